@@ -38,11 +38,13 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
     std::string list;
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
     const auto onReply = [this, onDone](const SFSObject& reply) {
-        constexpr int32_t isTaken = 0, isSignedUp = 1;
+        constexpr int32_t taken = 0, signedUp = 1;
         int32_t status = -1;
         reply.Take("sta", status);
-        if (status == isTaken || status == isSignedUp) onDone(status == isSignedUp);
-        if (status == isSignedUp) SendGetInfo();
+        if (status == taken) onDone(false);
+        if (status != signedUp) return;
+        onDone(true);
+        SendGetInfo();
     };
     Request("alliance.race.sign.up")
         .PutUtfString("r_id", periodId)
@@ -86,17 +88,19 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
     // Both of these come when an opponent is found. The first one also comes when an officer has signed up his
     // alliance, and refreshes the page.
-    AddPushHandler("push.alliance.arena.march.suc", {this, [this](const SFSObject& push) {
-                                                         push.Take("sid", Info.Sid);
-                                                         if (Page()) SendGetInfo();
-                                                     }});
-    AddPushHandler("alliance.arena.matching.finish.push", {this, [this](const SFSObject& push) {
-                                                               if (Model) push.Take("sid", Model->Sid);
-                                                           }});
-    AddPushHandler("push.alliance.arena.fight.result",
-                   {this, [](const SFSObject& push) {
-                        if (push.ContainsKey("suc")) AllianceBattleResultView::Open(push.EnsureGetInt("suc") == 1);
-                    }});
+    const auto onNews = [this](const SFSObject& push) {
+        push.Take("sid", Info.Sid);
+        if (Page()) SendGetInfo();
+    };
+    const auto onMatched = [this](const SFSObject& push) {
+        if (Model) push.Take("sid", Model->Sid);
+    };
+    AddPushHandler("push.alliance.arena.march.suc", {this, onNews});
+    AddPushHandler("alliance.arena.matching.finish.push", {this, onMatched});
+    const auto showResult = [](const SFSObject& push) {
+        if (push.ContainsKey("suc")) AllianceBattleResultView::Open(push.EnsureGetInt("suc") == 1);
+    };
+    AddPushHandler("push.alliance.arena.fight.result", {this, showResult});
 }
 
 }  // namespace AllianceBattles

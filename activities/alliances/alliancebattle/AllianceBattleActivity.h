@@ -23,6 +23,7 @@ public:
 
     void SendGetInfo();
     void SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> onDone);
+    // Calls back with false if the time slot was taken meanwhile.
     void SendSignUp(const std::string& periodId, const std::vector<std::string>& uids, Callback<bool> onDone);
     static void CrossBattlefield();  // to the battlefield, or home again
     static bool HasWounded();        // then he can't go to a battlefield

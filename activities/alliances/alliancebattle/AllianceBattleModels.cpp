@@ -27,13 +27,8 @@ void AllianceBattleSeasonMatchModel::ParseFrom(const SFSObject& data) {
 }
 
 void AllianceBattleInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("ap", Ap)
-        .Take("r", R)
-        .Take("m_n", MostMembers)
-        .Take("m_s", MatchState)
-        .Take("sid", Sid)
-        .Take("planetId", PlanetId)
-        .Take("t", T);
+    data.Take("ap", Ap).Take("r", R).Take("m_n", MostMembers).Take("m_s", MatchState);
+    data.Take("sid", Sid).Take("planetId", PlanetId).Take("t", T);
     WinnerRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("w_r"));
     OtherRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("f_r"));
     if (const SFSObject signedUp = data.GetSFSObject("s_u")) signedUp.Take("r_id", RId).Take("ps", Ps);

@@ -33,7 +33,7 @@ struct AllianceBattleSeasonMatchModel : ISFSModel {
 
     int32_t Id = 0;               // from 0
     int32_t Sid = 0, R = NotYet;  // R: a Result
-    std::string An, Icon;         // of the opponent; Sid is his kingdom
+    std::string An, Icon;         // name and flag of the opponent; Sid is its kingdom
     bool Over = false;
 };
 

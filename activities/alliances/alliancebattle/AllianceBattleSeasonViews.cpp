@@ -76,13 +76,8 @@ private:
     Ref<StyledText> mName, mPower;
 };
 
-}  // namespace
-
-// ---- the season ----
-
-void AllianceBattleSeasonView::OnBind(Binder& node) { node("mProgress", mProgress)("mMatches", mMatches); }
-
-void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
+// The season's rewards, each at the victories that it needs.
+std::vector<RewardBarMark> SeasonMarks(const AllianceBattleInfoModel& model) {
     constexpr size_t boxes = 4;
     std::vector<RewardBarMark> marks;
     for (const auto& [victories, rewards] : model.SeasonReward) {
@@ -95,9 +90,21 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
                          .IsClaimed = model.Wins() >= victories,  // the rewards come by themselves
                          .OnClick = showRewards});
     }
-    const int32_t maxVictories = marks.empty() ? 0 : static_cast<int32_t>(marks.back().Goal);
+    const int64_t maxVictories = marks.empty() ? 0 : marks.back().Goal;
     for (RewardBarMark& mark : marks)
-        if (maxVictories > 0) mark.At = static_cast<double>(mark.Goal) / maxVictories;
+        if (maxVictories > 0) mark.At = static_cast<double>(mark.Goal) / static_cast<double>(maxVictories);
+    return marks;
+}
+
+}  // namespace
+
+// ---- the season ----
+
+void AllianceBattleSeasonView::OnBind(Binder& node) { node("mProgress", mProgress)("mMatches", mMatches); }
+
+void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
+    const std::vector<RewardBarMark> marks = SeasonMarks(model);
+    const double maxVictories = marks.empty() ? 0 : static_cast<double>(marks.back().Goal);
     mProgress->ShowMarks(model.Wins(), marks, BarFill::Share(model.Wins(), maxVictories));
     ShowRows<AllianceBattleSeasonCell2>(
         mMatches, model.SeasonMatchsConfig.Values(),
@@ -117,7 +124,7 @@ void AllianceBattleDetailView::OnInitializeComponent() {
     mEmptyHint->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
     mEmptyHint->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
-    if (isMember)  // a press on a member opens his window, which looks for him in the saved list
+    if (isMember)  // a press on a row opens the member's window, which needs the saved list
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                               /*save=*/true);
 }

@@ -54,11 +54,11 @@ void AllianceBattleSignUpList::Refresh() {
     // The count is red if the limit has been lowered since they were picked.
     mPickedCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption,
                                  picked > MostPicked ? "#ff0000" : "#00ff00", picked, MostPicked));
-    ShowRows<AllianceBattleSignUpCell>(mMemberRows, mMembers,
-                                       [this](AllianceBattleSignUpCell& cell, const auto& member) {
-                                           cell.OnPress = {this, [this, member] { OnClickCell(member); }};
-                                           cell.Binding(*member, IsFixed);
-                                       });
+    const auto bind = [this](AllianceBattleSignUpCell& cell, const auto& member) {
+        cell.OnPress = {this, [this, member] { OnClickCell(member); }};
+        cell.Binding(*member, IsFixed);
+    };
+    ShowRows<AllianceBattleSignUpCell>(mMemberRows, mMembers, bind);
 }
 
 void AllianceBattleSignUpList::OnClickCell(const Ref<AllianceBattleMemberInfoModel>& member) {

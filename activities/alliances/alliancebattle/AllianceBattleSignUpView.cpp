@@ -53,11 +53,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mTableView", mSlots);
-        node("Bottom/mBtn", [this] {
-            if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
-            OnChosen(mChosenSlot);
-            CloseAlert();
-        });
+        node("Bottom/mBtn", &AllianceBattleChooseTimeView::OnClickConfirm);
+    }
+
+    void OnClickConfirm() {
+        if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
+        OnChosen(mChosenSlot);
+        CloseAlert();
     }
 
     void ChooseSlot(const RefList<AllianceBattlePeriodModel>& slots, const AllianceBattlePeriodModel& slot) {
@@ -94,12 +96,13 @@ void AllianceBattleSignUpView::ShowSlot() {
 }
 
 void AllianceBattleSignUpView::ChooseTime() {
+    const auto onChosen = [this](const std::string& slot) {
+        mChosenSlot = slot;
+        ShowSlot();
+    };
     const auto view = OpenAlert<AllianceBattleChooseTimeView>();
     view->SetData(mActivity->Model->T, mActivity->Model->RId);
-    view->OnChosen = {this, [this](const std::string& slot) {
-                          mChosenSlot = slot;
-                          ShowSlot();
-                      }};
+    view->OnChosen = {this, onChosen};
 }
 
 void AllianceBattleSignUpView::SignUp() {

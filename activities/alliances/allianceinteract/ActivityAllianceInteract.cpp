@@ -42,10 +42,11 @@ std::string ActivityAllianceInteract::GetTipStr() {
 
 // The dot also tells him of a charge that brings no reward yet. It then goes out when he opens the page.
 void ActivityAllianceInteract::OnAddPushCommandHandler() {
-    AddPushHandler("push.sponsor.daily.point", {this, [this] {
-                                                    Info.Bulb.SetValue(true);
-                                                    RefreshViewSubject.OnNext();
-                                                }});
+    const auto onCharged = [this] {
+        Info.Bulb.SetValue(true);
+        RefreshViewSubject.OnNext();
+    };
+    AddPushHandler("push.sponsor.daily.point", {this, onCharged});
 }
 
 void ActivityAllianceInteract::OnAllSystemInitEnd() {
@@ -61,33 +62,34 @@ void ActivityAllianceInteract::GetViewData() {
 
 void ActivityAllianceInteract::RechargeSelf() {
     if (ViewModel.CanRecharge()) return RechargeSomeOne(Me().Uid);
-    if (CheckAlliance())
-        UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),  // "You have charged as often as you..."
-                                      {this, &ActivityAllianceInteract::SendMsgToAlliance},
-                                      Lang::GetString("AllianceInteract_5"));  // "Ask for help"
+    if (!CheckAlliance()) return;
+    // "You have charged as often as you...", "Ask for help"
+    UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),
+                                  {this, &ActivityAllianceInteract::SendMsgToAlliance},
+                                  Lang::GetString("AllianceInteract_5"));
 }
 
 void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
     if (!CheckAlliance()) return;
+    const auto onCharged = [this] {
+        ToastOf("alliance_wepaon_charge_succeed");
+        RefreshViewSubject.OnNext();
+    };
     Request("sponsor.daily.doing")
         .PutUtfString("uid", uid)
         .Waiting()
         .OnErrorDetail(&ShowRefusal)
-        .Send({this, [this] {
-                   ToastOf("alliance_wepaon_charge_succeed");
-                   RefreshViewSubject.OnNext();
-               }});
+        .Send({this, onCharged});
 }
 
 void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    const auto tell = [](const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
-    UIManager::BackToUIMain();                                                              // the chat opens over it
+        return tell("AllianceInteract_8");  // "You have just called..."
+    UIManager::BackToUIMain();              // the chat opens over it
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
-    if (!next)
-        return void(
-            UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));  // "Your battery has all..."
+    if (!next) return tell("AllianceInteract_12");  // "Your battery has all..."
     // "My battery has {0} {0:charge|charges} and needs..."
     const std::string call = Lang::GetString("AllianceInteract_9", next->Process, next->Target - next->Process);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
@@ -117,10 +119,8 @@ void ActivityAllianceInteract::OnData(const SFSObject& reply) {
 }
 
 void ActivityAllianceInteract::OnAchievementClaimed(const std::string& achivementId) {
-    const auto& all = ViewModel.AchivementList;
-    if (const auto claimed = std::ranges::find(all, achivementId, &AllianceInteractAchivementModel::Id);
-        claimed != all.end())
-        (*claimed)->Status = EnumAllianceInteractRwdStatus::Received;
+    for (const Ref<AllianceInteractAchivementModel>& achievement : ViewModel.AchivementList)
+        if (achievement->Id == achivementId) achievement->Status = EnumAllianceInteractRwdStatus::Received;
     ViewModel.SortAchivements();
     RefreshRedDots();
 }

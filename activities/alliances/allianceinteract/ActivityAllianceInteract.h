@@ -32,7 +32,7 @@ private:
     void OnAchievementClaimed(const std::string& achivementId);
     void RefreshRedDots();
 
-    int32_t mLastRequestHelpTime = 0;
+    int32_t mLastRequestHelpTime = 0;  // world seconds
 };
 
 }  // namespace AllianceInteract

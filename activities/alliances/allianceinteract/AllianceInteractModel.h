@@ -1,4 +1,6 @@
 #pragma once
+// What the server sends about the alliance battery: its tasks, and who has helped.
+
 #include "activities/framework/views/ActivityRewardItem.h"
 #include "net/data/SFSObject.h"
 

@@ -20,7 +20,8 @@ namespace {
 class AllianceInteractHelpItem : public UIItem {
 public:
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
-        ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
+        constexpr float darkRow = 0.5f, lightRow = 0.3f;
+        ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? darkRow : lightRow);
         // "{0}  {1} has charged it, x{2}"
         mName->SetText(
             Lang::GetString("AllianceInteract_14", model->Time, AsTyped(model->PlayerName), model->HelpTimes));
@@ -83,18 +84,19 @@ void AllianceInteractView::RefreshView() {
 }
 
 void AllianceInteractView::ShowRedDots() {
-    mTabs->SetRedPoint(Battery, mActivity->TaskRedPoint && mTab != Battery);
-    mTabs->SetRedPoint(Achivements, mActivity->AchivementRedPoint && mTab != Achivements);
+    const int32_t tab = mTabs->SelectedIndex();
+    mTabs->SetRedPoint(Battery, mActivity->TaskRedPoint && tab != Battery);
+    mTabs->SetRedPoint(Achivements, mActivity->AchivementRedPoint && tab != Achivements);
     mRechargeRedDot->SetActive(mActivity->TaskRedPoint);
 }
 
 void AllianceInteractView::RefreshTask() {
-    constexpr size_t MaxCellNum = 5;
+    constexpr size_t maxShown = 5;
     const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
     mTaskName->SetText(Lang::GetString("AllianceInteract_3", task.Target));  // "Charge your battery {0}..."
     mProgressText->SetText(task.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(task.Process, task.Target));
-    mTaskRewards->SetRewards(task.Rwd, 88, MaxCellNum);
+    mTaskRewards->SetRewards(task.Rwd, 88, maxShown);
     mTaskRewards->SetGot(task.Status == Received);
 
     mRechargeEffect->SetActive(task.Status == CantReceive);
@@ -109,7 +111,6 @@ void AllianceInteractView::RefreshTask() {
 // ---- presses ----
 
 void AllianceInteractView::OnTabChanged(int32_t tab) {
-    mTab = tab;
     mBatteryPage->SetActive(tab == Battery);
     mAchievementsPage->SetActive(tab == Achivements);
     ShowRedDots();

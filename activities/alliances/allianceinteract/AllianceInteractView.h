@@ -29,7 +29,6 @@ private:
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    int32_t mTab = Battery;
     Ref<Node> mBatteryPage, mAchievementsPage;
     Ref<Node> mRechargeEffect, mFullEffect;
     Ref<StyledText> mTaskName, mProgressText;

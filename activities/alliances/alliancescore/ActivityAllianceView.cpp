@@ -45,8 +45,11 @@ void ActivityAllianceView::RefreshView() {
     mIsLoaded = true;
     ShowTab();
     ShowPhase(mAllianceActivity->PhaseModel);
-    EverySecond(
-        {this, [this] { ShowTimeTo(mAllianceActivity->PhaseModel.ReadyTime, mAllianceActivity->PhaseModel.EndTime); }});
+    const auto showTime = [this] {
+        const PhaseModel& phase = mAllianceActivity->PhaseModel;
+        ShowTimeTo(phase.ReadyTime, phase.EndTime);
+    };
+    EverySecond({this, showTime});
 }
 
 void ActivityAllianceView::ShowTab() {

@@ -34,16 +34,16 @@ AllianceActivity::AllianceActivity(const ActivityContext& context)
 void AllianceActivity::PrepareSelfData() {
     const RefList<RewardModel>& rewards = PhaseModel.TotalRankRewardModels;
     RefList<AllianceRankRewardModel> rows;
-    size_t index = 0;
+    int32_t place = 0;  // from 1
     for (const SFSValue& holder : DetailModel.AllianceRewardRank) {
-        const size_t i = index++;
+        ++place;
         if (!holder.Is<SFSObject>()) continue;
         AllianceRankRewardModel& row = *rows.emplace_back(Make<AllianceRankRewardModel>());
         holder.Fill(row);
         if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;  // nobody has this rank
         const SFSValue rank = holder.As<SFSObject>().GetData("i");  // from 0; only live servers send it
-        row.Rank = (rank ? rank.ToInt() : static_cast<int32_t>(i)) + 1;
-        row.Rewards = i < rewards.size() ? rewards[i]->Rewards : ItemPresenterInfoList();
+        row.Rank = rank ? rank.ToInt() + 1 : place;
+        row.Rewards = place <= std::ssize(rewards) ? rewards[place - 1]->Rewards : ItemPresenterInfoList();
     }
     AllianceModels.FinalRankRewards.Refill(std::move(rows));
     AllianceModels.InitSelf(static_cast<int32_t>(DetailModel.AlTotalRank), DetailModel.AlScore);

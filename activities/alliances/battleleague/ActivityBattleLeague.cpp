@@ -19,15 +19,29 @@ namespace BattleLeagues {
 
 ACTIVITY_MAKER(ActivityBattleLeague, ActivityBattleLeagueMainView)
 
+namespace {
+
+constexpr EnumRankType signUpRanking = EnumRankType::AllianceBattleLeagueRanking;
+
+Ref<RankingInfoModel> SignUpIn(const SFSObject& element) {
+    const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();
+    alliance->ParseFrom(element);
+    alliance->AllianceName = alliance->Name;  // which the rows of alliances show
+    alliance->RankType = signUpRanking;
+    return alliance;
+}
+
+}  // namespace
+
 // ---- the event ----
 
 void ActivityBattleLeague::OnAddPushCommandHandler() {
-    AddPushHandler("battle.league.start.fight.alert",
-                   {this, [](const SFSObject& push) {
-                        const int32_t left = push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec();
-                        // "The league's battle begins in {0} {0:minute|minutes}!"
-                        UIManager::CreateAnnounceToast(Lang::GetString("166036", left / 60));
-                    }});
+    const auto announceFight = [](const SFSObject& push) {
+        const int32_t secondsLeft = push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec();
+        // "The league's battle begins in {0} {0:minute|minutes}!"
+        UIManager::CreateAnnounceToast(Lang::GetString("166036", secondsLeft / 60));
+    };
+    AddPushHandler("battle.league.start.fight.alert", {this, announceFight});
 }
 
 std::string ActivityBattleLeague::GetTipStr() {
@@ -38,12 +52,8 @@ std::string ActivityBattleLeague::GetTipStr() {
 
 // ---- requests ----
 
-void ActivityBattleLeague::SendRequest(const char* command, Callback<SFSObject> onReply,
-                                       const std::function<void(Command&)>& fill) {
-    if (!Me().IsInAlliance()) return;
-    Command request = Request(command).Loading();
-    if (fill) fill(request);
-    request.Send(std::move(onReply));
+void ActivityBattleLeague::SendRequest(const char* command, Callback<SFSObject> onReply) {
+    if (Me().IsInAlliance()) Request(command).Loading().Send(std::move(onReply));
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
@@ -82,10 +92,11 @@ void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
-    SendRequest("battle.league.fight.detail", {this, [this, callback](const SFSObject& reply) {
-                                                   IsInBattleList = reply.EnsureGetBool("is_s");
-                                                   callback(reply);
-                                               }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        IsInBattleList = reply.EnsureGetBool("is_s");
+        callback(reply);
+    };
+    SendRequest("battle.league.fight.detail", {this, onReply});
 }
 
 void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
@@ -97,12 +108,13 @@ void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
 }
 
 void ActivityBattleLeague::GetBattleRankData() {
-    SendRequest("battle.league.league.rank", {this, [this](const SFSObject& reply) {
-                                                  reply.Take("a_rank", BattleRankList);
-                                                  WinCount = reply.EnsureGetInt("m_c");
-                                                  BattleCount = reply.EnsureGetInt("m_a");
-                                                  RewardsChanged.OnNext();
-                                              }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("a_rank", BattleRankList);
+        WinCount = reply.EnsureGetInt("m_c");
+        BattleCount = reply.EnsureGetInt("m_a");
+        RewardsChanged.OnNext();
+    };
+    SendRequest("battle.league.league.rank", {this, onReply});
 }
 
 // ---- the alliances that have signed up, page by page ----
@@ -115,42 +127,34 @@ void ActivityBattleLeague::ForgetSignUps() {
 }
 
 void ActivityBattleLeague::GetSignInList(Callback<> callback) {
-    if (mHasLastPage) return;
+    if (mHasLastPage || !Me().IsInAlliance()) return;
     // A mouse wheel asks for the same page several times before it comes.
     const auto onPage = [this, callback, page = mNextPage](const SFSObject& reply) {
         if (page == mNextPage && !mHasLastPage) AddSignUps(reply);
         callback();
     };
-    SendRequest("battle.league.sign.up.rank", {this, onPage},
-                [this](Command& request) { request.PutInt("page", mNextPage); });
+    Request("battle.league.sign.up.rank").PutInt("page", mNextPage).Loading().Send({this, onPage});
 }
 
 void ActivityBattleLeague::AddSignUps(const SFSObject& reply) {
     constexpr size_t countPerPage = 50;
-    constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
     const SFSArray page = reply.GetSFSArray("allianceRankReward");
-    const std::string ownAlliance = Me().AllianceId.Value();
-    size_t told = 0;
-    SignInData->RankType = type;
+    RefList<RankingInfoModel>& alliances = SignInData->RankingList;
+    const size_t countBefore = alliances.size();
+    SignInData->RankType = signUpRanking;
     if (page.Size() == 0) {
         mHasLastPage = true;
         return;
     }
+    for (const SFSObject& element : page.Objects()) alliances.push_back(SignUpIn(element));
+    // Only live servers may send such a row; it isn't counted.
+    std::erase_if(alliances, [](const Ref<RankingInfoModel>& alliance) { return alliance->Uid.empty(); });
     SignInData->MyRanking = 0;
-    for (const SFSObject& element : page.Objects()) {
-        const Ref<RankingInfoModel> alliance = Make<RankingInfoModel>();
-        alliance->ParseFrom(element);
-        alliance->AllianceName = alliance->Name;  // which the rows of alliances show
-        alliance->RankType = type;
-        if (alliance->Uid.empty()) continue;  // only live servers may send such a row; it isn't counted
-        SignInData->RankingList.push_back(alliance);
-        ++told;
-    }
-    for (const Ref<RankingInfoModel>& alliance : SignInData->RankingList)
-        if (alliance->Uid == ownAlliance) SignInData->MyRanking = alliance->Ranking;
+    for (const Ref<RankingInfoModel>& alliance : alliances)
+        if (alliance->Uid == Me().AllianceId.Value()) SignInData->MyRanking = alliance->Ranking;
     reply.Take("m_r", SignInData->MyRanking);  // his alliance may be on a later page
-    mHasLastPage = told < countPerPage;
-    mNextPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
+    mHasLastPage = alliances.size() - countBefore < countPerPage;
+    mNextPage = static_cast<int32_t>(alliances.size() / countPerPage);
 }
 
 // ---- tasks ----
@@ -207,19 +211,24 @@ void ActivityBattleLeague::ShowSignInPopup(bool toSignUp) {
     if (alliance.empty()) return;
     if (toSignUp && !IsLeader()) return ToastOf("season_pvp_2");  // "Only the leader of your..."
     const auto onMembers = [this, toSignUp](const auto& members) {
-        if (Page()) ShowMembers(toSignUp, *members);
+        if (!Page()) return;
+        if (toSignUp && !CheckCanSignUp(std::ssize(members->AllianceMemberList))) return;
+        ShowMembers(members->AllianceMemberList);
     };
     UIManager::ShowWaitInterface();
     Systems().Alliance()->MemberCtrl.RequestAllMemberList(alliance, {this, onMembers}, "",
                                                           {this, [] { UIManager::HideWaitInterface(); }});
 }
 
-void ActivityBattleLeague::ShowMembers(bool toSignUp, const AllianceMemberListData& data) {
-    RefList<AllianceMemberModel> members = data.AllianceMemberList;
-    if (toSignUp && !HasEnoughMembers(std::ssize(members)))
-        return void(
-            UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount)));  // "Your alliance..."
-    if (toSignUp && !CheckPower()) return;
+bool ActivityBattleLeague::CheckCanSignUp(int64_t memberCount) const {
+    if (HasEnoughMembers(memberCount)) return CheckPower();
+    // "Your alliance needs at least {0}..."
+    UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount));
+    return false;
+}
+
+// Before the sign-up all members, later those who fight; the strongest first.
+void ActivityBattleLeague::ShowMembers(RefList<AllianceMemberModel> members) {
     SortByKey(members, [](const auto& member) { return -member->Power; });
     RefList<AllianceBattles::AllianceBattleMemberInfoModel> rows;
     for (const Ref<AllianceMemberModel>& member : members) {

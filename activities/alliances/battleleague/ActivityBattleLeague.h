@@ -5,7 +5,7 @@
 #include "activities/alliances/battleleague/BattleLeagueModels.h"
 #include "activities/framework/GameActivity.h"
 
-class AllianceMemberListData;
+class AllianceMemberModel;
 
 namespace BattleLeagues {
 
@@ -58,9 +58,10 @@ public:
     void RefreshPage() override { GetTaskList(/*ofAchivements=*/true); }
 
 private:
-    void SendRequest(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
+    void SendRequest(const char* command, Callback<SFSObject> onReply);
     void AddSignUps(const SFSObject& reply);
-    void ShowMembers(bool toSignUp, const AllianceMemberListData& data);
+    bool CheckCanSignUp(int64_t memberCount) const;  // tells him why not
+    void ShowMembers(RefList<AllianceMemberModel> members);
     void RefreshBulb();
 
     // Numbers for its rules, as the server formats them.

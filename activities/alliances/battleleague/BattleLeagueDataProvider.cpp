@@ -99,8 +99,8 @@ std::vector<int32_t> BattleLeagueDataProvider::GetCurConnection(int32_t index) c
 std::pair<int32_t, int32_t> BattleLeagueDataProvider::GetItemCount() const {
     int32_t own = 0, enemy = 0;
     for (const auto& [index, area] : mAreas) {
-        own += area.IsOurs();
-        enemy += area.Status == EnumBattleLeagueStatus::PeaceTime && area.Owner == EnumTileOwnerType::PlayerOther;
+        if (area.IsOurs()) ++own;
+        if (area.Status == EnumBattleLeagueStatus::PeaceTime && area.Owner == EnumTileOwnerType::PlayerOther) ++enemy;
     }
     return {own, enemy};
 }
@@ -139,8 +139,8 @@ void BattleLeagueDataProvider::DrawRoad(const Road& road, bool isThere) const {
     const std::optional<int32_t> index = GetIndex(road.first);
     const int32_t border = index ? GetArea(*index)->Range / 2 : 0;
     const auto paint = [&](RapidVector2Int place) {
-        Systems().WorldMap()->TileOverrideController().OverrideTile(place,
-                                                                    isThere ? stoneGround : GroundWithoutRoad(place));
+        const uint32_t ground = isThere ? stoneGround : GroundWithoutRoad(place);
+        Systems().WorldMap()->TileOverrideController().OverrideTile(place, ground);
     };
     const auto [left, right] = std::minmax(start.x, end.x);
     for (int32_t x = left + border; x <= right - border; ++x) paint({x, start.y});

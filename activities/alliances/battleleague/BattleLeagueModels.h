@@ -35,7 +35,7 @@ struct ActivityBattleLeagueTaskModel : ISFSModel, IActivityRewardItemDataAdapter
     ItemPresenterInfoList AdapterItemList() const override { return Rwd; }
 
     int32_t Id = 0;
-    std::string LangId;
+    std::string LangId;  // of what it asks for
     int64_t Progress = 0, Target = 0;
     ItemPresenterInfoList Rwd;
     bool Received = false;

@@ -26,13 +26,12 @@ void ActivityBattleLeagueSignInView::OnInitializeComponent() {
 void ActivityBattleLeagueSignInView::RefreshView() {
     const bool isOpen = mActivity->CurStage == EnumActivityBattleLeagueStage::SignIn;
     const bool isSignedUp = mActivity->IsSignIn();
-    if (isOpen)
-        mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7"      // "Your alliance is signed up."
-                                                 : "season_pvp_49"));  // "Sign up your alliance..."
-    else  // "The sign-up is over.", "Be there for the next..."
-        mTip->SetText(Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
     mSignUpButton->SetButtonText(Lang::GetString(isSignedUp ? "season_pvp_10" : "sign_up"));  // "Who takes part"
     mSignUpButton->SetActive(isOpen);
+    if (!isOpen)  // "The sign-up is over.", "Be there for the next..."
+        return mTip->SetText(Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
+    // "Your alliance is signed up.", "Sign up your alliance..."
+    mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7" : "season_pvp_49"));
 }
 
 // ---- the members ----
@@ -46,8 +45,8 @@ void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
 
 void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
     const bool isSignedUp = mActivity->IsSignIn();
-    mTitle->SetText(
-        Lang::GetString(isSignedUp ? "guildbattle_18" : "season_pvp_18"));  // "Members who fight", "Participants"
+    // "Members who fight", "Participants"
+    mTitle->SetText(Lang::GetString(isSignedUp ? "guildbattle_18" : "season_pvp_18"));
     // "Your alliance is signed up.", "Choose who fights for your alliance."
     mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7" : "season_pvp_5"));
     mSignUpButton->SetButtonText(Lang::GetString(isSignedUp ? "sign_up2" : "sign_up"));  // "Signed up"
@@ -79,9 +78,9 @@ void ActivityBattleLeagueSignInDialog::AskToSignUp() {
         ToastOf("season_pvp_9");  // "Your alliance is in the league!"
         CloseAlert();
     };
-    UIManager::CreateConfirmAlert(
-        Lang::GetString("season_pvp_6"),  // "Sign up with these members? You can't change..."
-        {this, [this, onSignedUp] { mActivity->SignIn(mMembers->PickedUids(), {this, onSignedUp}); }});
+    const auto signUp = [this, onSignedUp] { mActivity->SignIn(mMembers->PickedUids(), {this, onSignedUp}); };
+    // "Sign up with these members? You can't change..."
+    UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_6"), {this, signUp});
 }
 
 // ---- the alliances ----

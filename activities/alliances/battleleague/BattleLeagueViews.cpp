@@ -92,9 +92,9 @@ private:
         mBattleButton->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         // The button is gray if he doesn't fight, but can be pressed: it shows who does.
         ImageExtension::SetGrayForUI(mBattleButton->GetNode(), !isMatching && !mActivity->IsInBattleList);
-        const char* draw =
-            reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33";  // "Opponents are being..."
-        isMatching ? mStage->SetText(Lang::GetString(draw)) : ShowStanding(reply);
+        if (!isMatching) ShowStanding(reply);
+        if (isMatching)  // "Your next opponent", "Opponents are being drawn"
+            mStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
         RefreshAlliances(reply.GetSFSArray("d"));
     }
 
@@ -217,6 +217,20 @@ private:
 
 // ---- the page ----
 
+namespace {
+
+// What stands before the time that is left.
+std::string StageTitle(Stage stage) {
+    switch (stage) {
+        case Stage::SignIn: return Lang::GetString("season_pvp_67") + " ";  // "Sign-up -"
+        case Stage::Match: return Lang::GetString("season_pvp_68") + " ";   // "Draw -"
+        case Stage::Battle: return Lang::GetString("season_pvp_69") + " ";  // "Battle -"
+        default: return "";
+    }
+}
+
+}  // namespace
+
 ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
@@ -247,17 +261,12 @@ void ActivityBattleLeagueMainView::AskForStage() {
 
 // When a stage ends, the page asks for the next one and shows its first tab.
 void ActivityBattleLeagueMainView::OnStage() {
-    static constexpr std::pair<Stage, const char*> words[] = {
-        {Stage::SignIn, "season_pvp_67"}, {Stage::Match, "season_pvp_68"}, {Stage::Battle, "season_pvp_69"}};
     const bool isSignUp = mActivity->CurStage == Stage::SignIn;
-    const bool isTimed = mActivity->StageEndTime > 0;
-    mTimeText->Pattern = Lang::GetString("challenge_attack_time");
-    for (const auto& [stage, word] : words)
-        if (isTimed && stage == mActivity->CurStage)
-            mTimeText->Pattern = Lang::GetString(word) + " " + mTimeText->Pattern;
-    if (!AskForNext(*mTimeText, mActivity->StageEndTime, *mActivity,
-                    {this, &ActivityBattleLeagueMainView::AskForStage}))
-        mTimeText->Until(mActivity->Info.EndTime);  // no stage comes after the last one
+    const std::string title = mActivity->StageEndTime > 0 ? StageTitle(mActivity->CurStage) : "";
+    mTimeText->Pattern = title + Lang::GetString("challenge_attack_time");  // "Time left: {0}"
+    const bool hasNextStage =
+        AskForNext(*mTimeText, mActivity->StageEndTime, *mActivity, {this, &ActivityBattleLeagueMainView::AskForStage});
+    if (!hasNextStage) mTimeText->Until(mActivity->Info.EndTime);
     // "Battle", "Participants", "Past battles"
     mTabs->InitTabs({Lang::GetString(isSignUp ? "sign_up" : "season_pvp_34"),
                      Lang::GetString(isSignUp ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});

@@ -18,6 +18,28 @@ namespace BigSmash {
 
 ACTIVITY_MAKER(BigSmashActivity)
 
+namespace {
+
+enum class FightAnswer { MembersFight = 0, NoFightsLeft = 1, Begins = 2, TroopsAreOut = 3 };
+
+// Only live servers refuse like this. Ours sends an error, whose text is shown by itself.
+const char* RefusalOf(FightAnswer answer) {
+    switch (answer) {
+        case FightAnswer::MembersFight: return "pve_event_45";  // "They are in another fight: {0}"
+        case FightAnswer::NoFightsLeft: return "pve_event_50";  // "They have no fights left: {0}"
+        case FightAnswer::TroopsAreOut: return "pve_event_53";  // "Their troops are still out: {0}"
+        default: return nullptr;
+    }
+}
+
+std::string MemberNames(const SFSValue& names) {
+    std::string text;
+    for (const SFSValue& name : names.Elements()) text += (text.empty() ? "" : ",") + AsTyped(name.ToUtfString());
+    return text;
+}
+
+}  // namespace
+
 Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     if (IsRefusedOnOtherServers()) return nullptr;
     return container.AddSubitemToNode<BigSmashMainView>(parent);
@@ -77,6 +99,16 @@ void BigSmashActivity::JoinTroop(const std::string& troopId, Callback<> then) {
                 std::move(then));
 }
 
+void BigSmashActivity::LeaveTroop() {
+    // "You have left the troop."
+    ChangeTroop(Request("big.smash.troop.left"), Lang::GetString("pve_event_41"));
+}
+
+void BigSmashActivity::DeleteTroop() {
+    // "Your troop is disbanded."
+    ChangeTroop(Request("big.smash.troop.delete"), Lang::GetString("pve_event_17"));
+}
+
 void BigSmashActivity::KickOutTroop(const BigSmashTroopMemberModel& member) {
     ChangeTroop(Request("big.smash.troop.kick").PutUtfString("uid_kicked", member.Uid),
                 Lang::GetString("pve_event_13", AsTyped(member.Name)));  // "{0} has left your troop."
@@ -98,26 +130,17 @@ void BigSmashActivity::OpenFight() {
 }
 
 void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
-    constexpr int32_t isOpen = 2;
     constexpr float secondsUntilItBegins = 10;  // at most
-    int32_t status = -1;
-    reply.Take("s", status);
-    if (status == isOpen) {
+    FightAnswer answer{-1};
+    reply.Take("s", answer);
+    if (answer == FightAnswer::Begins) {
         SetInCopy(true);
         // The screen opens in the next frame, as the request's own waiting screen closes first.
         mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(secondsUntilItBegins); });
         return;
     }
-    if (!reply.ContainsKey("n")) return;
-    std::string names;
-    for (const SFSValue& name : reply.GetData("n").Elements())
-        names += (names.empty() ? "" : ",") + AsTyped(name.ToUtfString());
-    // Only live servers refuse like this. Ours sends an error, whose text is shown by itself.
-    constexpr std::pair<int32_t, const char*> refusals[] = {{0, "pve_event_45"},   // "They are in another fight: {0}"
-                                                            {1, "pve_event_50"},   // "They have no fights left: {0}"
-                                                            {3, "pve_event_53"}};  // "Their troops are still out: {0}"
-    for (const auto& [refusal, text] : refusals)
-        if (refusal == status) ToastOf(text, names);
+    const char* refusal = RefusalOf(answer);
+    if (refusal && reply.ContainsKey("n")) ToastOf(refusal, MemberNames(reply.GetData("n")));
 }
 
 void BigSmashActivity::Restart() {
@@ -153,22 +176,24 @@ void BigSmashActivity::CrossBattlefield() {
 
 void BigSmashActivity::OnAddPushCommandHandler() {
     const auto toast = [](const char* key) { return Callback<SFSObject>([key] { ToastOf(key); }); };
-    const auto follow = [this](bool isFighting) {
-        mCover.Dispose();
-        UIManager::HideWaitInterface();
-        SetInCopy(isFighting);
-        RefreshSoon();  // how many fights are left, and stages won
+    const auto onBegun = [this] {
+        OnFightNews(/*isFighting=*/true);
+        MoveToCopy();
     };
-    AddPushHandler("push.big.smash.open", {this, [follow] {
-                                               follow(/*isFighting=*/true);
-                                               MoveToCopy();
-                                           }});
-    AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(/*isFighting=*/false); }});
+    AddPushHandler("push.big.smash.open", {this, onBegun});
+    AddPushHandler("push.big.smash.end.status", {this, [this] { OnFightNews(/*isFighting=*/false); }});
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
     // Live servers may send these. On ours, only the player sends others away or disbands his troop.
     AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));     // "You are no longer in a troop."
     AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));  // "Your troop is disbanded."
+}
+
+void BigSmashActivity::OnFightNews(bool isFighting) {
+    mCover.Dispose();
+    UIManager::HideWaitInterface();
+    SetInCopy(isFighting);
+    RefreshSoon();  // how many fights are left, and stages won
 }
 
 // Other players' troops that are full leave the list: nobody can join them.

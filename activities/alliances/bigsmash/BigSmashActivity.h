@@ -4,7 +4,6 @@
 
 #include "activities/alliances/bigsmash/BigSmashModels.h"
 #include "activities/framework/GameActivity.h"
-#include "app/localization/Lang.h"
 
 namespace BigSmash {
 
@@ -19,21 +18,18 @@ public:
     BigSmashTroopModel* MyTroop();                  // none while he is in no troop
     std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
 
-    // This opens no window: it asks the server for a new PanelModel.
-    void OpenPanel();
+    void OpenPanel();  // opens no window: it asks the server for a new PanelModel
     void CreateTroop(Callback<> then);
     void JoinTroop(const std::string& troopId, Callback<> then);
-    // "You have left the troop."
-    void LeaveTroop() { ChangeTroop(Request("big.smash.troop.left"), Lang::GetString("pve_event_41")); }
-    // "Your troop is disbanded."
-    void DeleteTroop() { ChangeTroop(Request("big.smash.troop.delete"), Lang::GetString("pve_event_17")); }
+    void LeaveTroop();
+    void DeleteTroop();  // disbands his own
     void KickOutTroop(const BigSmashTroopMemberModel& member);
     void InviteMembers();
     void OpenFight();
     void Restart();
-    // He is asked before his city moves to the "copy", which is his troop's own battlefield.
+    // The "copy" is his troop's own battlefield. He is asked before his city moves there.
     static void MoveToCopy();
-    static void CrossBattlefield();
+    static void CrossBattlefield();  // moves his city there, or home again, without asking
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
@@ -46,6 +42,7 @@ private:
     void OnTroop(const SFSObject& push);
     void OnTroopDeleted(const SFSObject& push);
     void OnFightAnswered(const SFSObject& reply);
+    void OnFightNews(bool isFighting);
     void SetInCopy(bool isFighting);
 
     Disposable mCover;  // opens a waiting screen, until the fight begins

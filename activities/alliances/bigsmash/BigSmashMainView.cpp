@@ -94,11 +94,11 @@ void BigSmashMainView::ShowTroops() {
     mNoTroops->SetActive(troops.empty());
     // "My troop", "Create a troop"
     mTroopButton->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
-    ShowRows<BigSmashTroopListCell>(mTroops, troops,
-                                    [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
-                                        row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
-                                        row.Binding(troop);
-                                    });
+    const auto bind = [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
+        row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
+        row.Binding(troop);
+    };
+    ShowRows<BigSmashTroopListCell>(mTroops, troops, bind);
     ScrollToInviter();
 }
 
@@ -125,12 +125,10 @@ void BigSmashMainView::OnClickBottom() {
 
 void BigSmashMainView::JoinTroop(const std::string& troopId) {
     const auto join = [event = mActivity.Raw(), troopId] { event->JoinTroop(troopId, &BigSmashTroopInfoView::Open); };
-    if (mActivity->MyTroop())
-        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join});  // "You leave your troop..."
-    else if (mActivity->PanelModel.HasChallenge())
-        join();
-    else
-        ToastOf("pve_event_49");  // "You have no fights left."
+    if (mActivity->MyTroop())  // "You leave your troop..."
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join}));
+    if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");  // "You have no fights left."
+    join();
 }
 
 }  // namespace BigSmash

@@ -48,16 +48,17 @@ public:
     Callback<> OnClick;
 
     void Binding(const BigSmashTroopMemberModel& member, const std::string& leader) {
-        const bool isFree = member.Uid.empty(), isSelf = member.Uid == Me().Uid;
+        const bool isFree = member.Uid.empty();
+        const bool isSelf = member.Uid == Me().Uid;
         mFreeSeat->SetActive(isFree);
         mPlayerHead->SetActive(!isFree);
         mPlayer->SetActive(!isFree);
         mInFight->SetActive(member.InCopy);
         mButton->SetActive(isFree || isSelf || leader == Me().Uid);
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
-        const char* part = isSelf ? "pve_event_11" : "pve_event_12";              // "Leave", "Dismiss"
-        mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : part));  // "Invite"
-        if (isFree) return;
+        if (isFree) return mButton->SetButtonText(Lang::GetString("pve_event_14"));  // "Invite"
+        // "Leave", "Dismiss"
+        mButton->SetButtonText(Lang::GetString(isSelf ? "pve_event_11" : "pve_event_12"));
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
         mName->SetText(AsTyped(member.Name));
         mLeader->SetActive(member.Uid == leader);
@@ -128,18 +129,19 @@ void BigSmashTroopInfoView::ShowStagesLeft() const {
 void BigSmashTroopInfoView::RefreshView() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return Close();
-    if (std::exchange(mStagesWon, troop->PointPass) != troop->PointPass) AskForStagesLeft();
+    const bool hasWonStage = troop->PointPass != std::exchange(mStagesWon, troop->PointPass);
+    if (hasWonStage) AskForStagesLeft();
     const int32_t places = mActivity->PanelModel.MaxMember;
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));
     ShowCheckPoints();
     mMemberCount->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
-    ShowRows<BigSmashTroopInfoCell>(
-        mMembers, members,
-        [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {
-            row.OnClick = {this, [this, member] { OnClickMember(member); }};
-            row.Binding(member, leader);
-        });
+    const auto bind = [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row,
+                                                        const BigSmashTroopMemberModel& member) {
+        row.OnClick = {this, [this, member] { OnClickMember(member); }};
+        row.Binding(member, leader);
+    };
+    ShowRows<BigSmashTroopInfoCell>(mMembers, members, bind);
     mDisbandButton->SetActive(troop->LeaderUid == Me().Uid);
     // "To the battlefield", "Fight"
     mFightButton->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
@@ -149,8 +151,8 @@ void BigSmashTroopInfoView::RefreshView() {
 void BigSmashTroopInfoView::ShowCheckPoints() {
     constexpr int32_t pointsOfAPage = 10;
     const BigSmashTroopModel& troop = *mActivity->MyTroop();
-    const int32_t last = std::max(troop.PointTotal - 1, 0),
-                  first = std::clamp(troop.PointPass, 0, last) / pointsOfAPage * pointsOfAPage;
+    const int32_t current = std::clamp(troop.PointPass, 0, std::max(troop.PointTotal - 1, 0));
+    const int32_t first = current / pointsOfAPage * pointsOfAPage;
     std::vector<CheckPoint> points;
     for (int32_t index = first; index < first + pointsOfAPage; ++index)
         points.push_back({index + 1, StateOf(index, troop)});
@@ -173,7 +175,8 @@ void BigSmashTroopInfoView::OnClickFight() {
 
 void BigSmashTroopInfoView::OnClickMember(const BigSmashTroopMemberModel& member) {
     if (member.Uid.empty()) return mActivity->InviteMembers();
-    member.Uid == Me().Uid ? mActivity->LeaveTroop() : mActivity->KickOutTroop(member);
+    if (member.Uid == Me().Uid) return mActivity->LeaveTroop();
+    mActivity->KickOutTroop(member);
 }
 
 }  // namespace BigSmash

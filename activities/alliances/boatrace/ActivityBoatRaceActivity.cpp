@@ -78,13 +78,14 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
     // The key has the alliance's name, so that a new one can be called at once. Devices have this time stored as text.
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
-    const int32_t left = NumberOrZero(UserDefaultSecured::GetStringForKey(key)) - TimeHelper::GetLocalTimestampInSec();
-    if (left > 0) return ToastOf("Boat_race_cd", left / 60);
+    const int32_t nextCallTime = NumberOrZero(UserDefaultSecured::GetStringForKey(key));
+    const int32_t secondsLeft = nextCallTime - TimeHelper::GetLocalTimestampInSec();
+    if (secondsLeft > 0) return ToastOf("Boat_race_cd", secondsLeft / 60);
     const auto call = [key] {
         const std::string text = SkinText("165185");  // "My boat can't sail alone. Who helps me?"
         if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_BOATRACE)) return;
-        UserDefaultSecured::SetStringForKey(key,
-                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls));
+        const int32_t next = TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls;
+        UserDefaultSecured::SetStringForKey(key, std::to_string(next));
         UserDefaultSecured::Flush();
     };
     SendAndParse(Request("get.help.user.boat.race").Waiting(), {this, call});

@@ -21,10 +21,7 @@ class ActivityBoatRaceHelpCell : public UIItem {
 public:
     void Binding(const ActivityBoatRaceRequesterModel& requester) {
         mUid = requester.Uid;
-        std::vector<SeatedPlayer> helpers;
-        for (const ActivityBoatRaceHelperModel& helper : requester.HelperList)
-            helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-        mHelpers->ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, helpers);
+        ShowHelpers(*mHelpers, requester.HelperList);
         mName->SetText(AsTyped(requester.Name));
         mHelpButton->SetActive(!requester.WasHelpedBy(Me().Uid));
     }
@@ -64,13 +61,11 @@ void ActivityBoatRaceView::OnInitializeComponent() {
     mAllianceBoat->GoCollect = {this, [this] { mTabs->Select(OwnBoat); }};
     mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
     mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::AskForTab}).AddTo(Disposables());
-    mActivity->LeftSecondsTillNextState
-        .Subscribe({this,
-                    [this](int64_t left) {
-                        // The last second counts as over.
-                        if (left <= 1) mTimeLeft->SetText(Lang::GetString("blog_event_end_text"));
-                    }})
-        .AddTo(Disposables());
+    const auto tellEnd = [this](int64_t secondsLeft) {
+        // The last second counts as over.
+        if (secondsLeft <= 1) mTimeLeft->SetText(Lang::GetString("blog_event_end_text"));
+    };
+    mActivity->LeftSecondsTillNextState.Subscribe({this, tellEnd}).AddTo(Disposables());
     ShowTab(OwnBoat);
     mActivity->SendGetUserBoatRaceCmd();
 }
@@ -107,7 +102,8 @@ void ActivityBoatRaceView::RefreshView() {
     ShowTime();
     if (tab == OwnBoat) mOwnBoat->ShowBoat();
     if (tab == AllianceBoat) mAllianceBoat->ShowBoat();
-    if (tab == Others) isPreparing ? ShowRequesters() : ShowRanks();
+    if (tab == Others && isPreparing) ShowRequesters();
+    if (tab == Others && !isPreparing) ShowRanks();
 }
 
 void ActivityBoatRaceView::ShowTime() {
@@ -115,9 +111,9 @@ void ActivityBoatRaceView::ShowTime() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     mTimeLeft->Pattern =
         Lang::GetString(Lang::Phase, race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
-    if (!AskForNext(*mTimeLeft, race.StageTime, *mActivity,
-                    {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd}))
-        mTimeLeft->Until(race.StageTime);  // no stage comes after the last one
+    const bool hasNextStage = AskForNext(*mTimeLeft, race.StageTime, *mActivity,
+                                         {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    if (!hasNextStage) mTimeLeft->Until(race.StageTime);
 }
 
 void ActivityBoatRaceView::ShowRequesters() {

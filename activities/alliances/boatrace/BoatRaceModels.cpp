@@ -68,19 +68,17 @@ std::string DurationsText(const SFSObject& times) {
     return text;
 }
 
+std::string ArgumentText(const SFSValue& argument, bool isTime) {
+    if (argument.Is<SFSArray>()) return GoodsText(argument.As<SFSArray>());
+    if (argument.Is<SFSObject>()) return DurationsText(argument.As<SFSObject>());
+    return isTime ? MinutesText(argument) : AsTyped(argument.ToUtfString());
+}
+
 std::string LogLine(const SFSValue& line) {
     std::vector<std::string> arguments;
-    for (const SFSValue& each : line.Elements()) {
-        std::string argument;
-        if (each.Is<SFSArray>())
-            argument = GoodsText(each.As<SFSArray>());
-        else if (each.Is<SFSObject>())
-            argument = DurationsText(each.As<SFSObject>());
-        else if (arguments.empty() && IsAboutTime(line.Key()))
-            argument = MinutesText(each);
-        else
-            argument = AsTyped(each.ToUtfString());
-        arguments.push_back("[color=FFB1FFAE]" + argument + "[/color]");
+    for (const SFSValue& argument : line.Elements()) {
+        const bool isTime = arguments.empty() && IsAboutTime(line.Key());  // only the first one
+        arguments.push_back("[color=FFB1FFAE]" + ArgumentText(argument, isTime) + "[/color]");
     }
     return FormatTexts(Lang::GetString(line.Key()), {arguments.begin(), arguments.end()}) + "\n";
 }
@@ -148,14 +146,19 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
         AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
-    // Until the server sends these values again, what he has won for the race raises them here. For an engine nothing
-    // changes on the page, which shows a speed that only the server knows. Our server has the two keys in "value", so
-    // that none of this applies: there he first has to give to the boat what he has won.
-    for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
-        for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
-            if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&
-                reward.EnsureGetInt("itemId") == static_cast<int32_t>(value.Type))
-                value.Count += reward.EnsureGetInt("rewardAdd");
+    AddWonResources(data.GetSFSArray("rewards"));
+}
+
+// Until the server sends the boat's values again, what he has won for the race raises them here. For an engine nothing
+// changes on the page, which shows a speed that only the server knows. Our server has "itemId" and "rewardAdd" in
+// "value", so that none of this applies: there he first has to give to the boat what he has won.
+void ActivityBoatRaceProvider::AddWonResources(const SFSArray& rewards) {
+    for (const SFSObject& reward : rewards.Objects()) {
+        if (reward.EnsureGetInt("type") != static_cast<int32_t>(EnumRewardType::R_BoatRaceRes)) continue;
+        const BoatRaceResType won{reward.EnsureGetInt("itemId")};
+        const auto value = std::ranges::find(AllianceResModels, won, &ActivityBoatRaceAllianceResModel::Type);
+        if (value != AllianceResModels.end()) value->Count += reward.EnsureGetInt("rewardAdd");
+    }
 }
 
 void ActivityBoatRaceProvider::ParseLog(const SFSArray& lines) {
@@ -207,8 +210,8 @@ bool IsDressed() {
 }
 
 std::string SkinText(const std::string& key) {
-    const std::string festive =
-        IsDressed() ? Lang::Find(Format("{0}_{1}", key, static_cast<int32_t>(Info().Skin))) : "";
+    if (!IsDressed()) return Lang::GetString(key);
+    const std::string festive = Lang::Find(Format("{0}_{1}", key, Info().Skin));
     return festive.empty() ? Lang::GetString(key) : festive;
 }
 

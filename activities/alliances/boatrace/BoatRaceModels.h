@@ -86,6 +86,7 @@ struct ActivityBoatRaceProvider {
 private:
     void ParseHeroes(const SFSArray& heroes);
     void ParseAllianceBoat(const SFSObject& data);
+    void AddWonResources(const SFSArray& rewards);
     void ParseLog(const SFSArray& lines);
 
     int64_t mStartTime = 0;     // when the alliance's boat set out

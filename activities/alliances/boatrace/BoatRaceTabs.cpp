@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/views/MultipleSelectableView.h"
 #include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSortHelper.h"
@@ -17,13 +18,20 @@
 
 namespace BoatRace {
 
+void ShowHelpers(HeadSeats& seats, const std::vector<ActivityBoatRaceHelperModel>& helpers) {
+    std::vector<SeatedPlayer> players;
+    for (const ActivityBoatRaceHelperModel& helper : helpers)
+        players.push_back({helper.Uid, helper.Name, helper.PicVer});
+    seats.ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, players);
+}
+
 // ---- a boat on its way ----
 
 void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mShipPicture)("mLabelSailingTime", mTimeLeft); }
 
 void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& onEnd) {
-    // A festival has one picture for all boats.
-    if (std::exchange(mShip, ship) != ship)
+    const bool isOtherShip = ship != std::exchange(mShip, ship);
+    if (isOtherShip)  // a festival has one picture for all boats
         mShipPicture->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
     mTimeLeft->OnTick = {this, [this](int32_t) { OnTick(); }};
     mTimeLeft->Until(end, onEnd);
@@ -47,11 +55,10 @@ public:
         mSelected->SetActive(choice.IsSelected);
         mDuration->SetText(TimeHelper::GetFullTimeStringBySeconds(choice.Boat.Time));
         constexpr const char* names[] = {"165207", "165208", "165209"};  // "Dinghy", "Cutter", "Schooner"
-        for (size_t kind = 0; kind < std::size(names); ++kind) {
-            if (choice.Boat.SpecId != std::to_string(kind + 1)) continue;
-            mName->SetText(SkinText(names[kind]));
-            mPicture->SetHotImageId("ship_ship0" + choice.Boat.SpecId);
-        }
+        const int32_t kind = NumberOrZero(choice.Boat.SpecId);           // from 1
+        if (kind < 1 || kind > std::ssize(names)) return;
+        mName->SetText(SkinText(names[kind - 1]));
+        mPicture->SetHotImageId(Format("ship_ship0{0}", kind));
     }
 
 private:
@@ -78,17 +85,12 @@ void BoatRaceOwnTab::OnBind(Binder& node) {
 }
 
 void BoatRaceOwnTab::ShowBoat() {
-    const ActivityBoatRaceProvider& race = mActivity->Provider;
     mBackground->SetHotImageId(SkinPicture("BoatRaceBg1"));
     ShowShips();
     ShowCrew();
     ShowButton();
-
     mHelperHint->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
-    std::vector<SeatedPlayer> helpers;
-    for (const ActivityBoatRaceHelperModel& helper : race.HelperModelList)
-        helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
-    mHelpers->ShowSeats(race.HelpersNeeded, helpers);
+    ShowHelpers(*mHelpers, mActivity->Provider.HelperModelList);
 }
 
 void BoatRaceOwnTab::ShowShips() {
@@ -273,11 +275,11 @@ void BoatRaceAllianceTab::ShowBoat() {
     mResources->SetActive(isPreparing);
     mBoatInfoPart->SetActive(!isPreparing);
     mBoatInfo->SetText(race.AllianceInfo);
-    ShowRows<ActivityBoatRaceCell>(mResources, race.ResInfoList,
-                                   [this](ActivityBoatRaceCell& row, const ActivityBoatRaceAllianceResModel& resource) {
-                                       row.ClickCallBack = GoCollect;
-                                       row.Binding(resource);
-                                   });
+    const auto bind = [this](ActivityBoatRaceCell& row, const ActivityBoatRaceAllianceResModel& resource) {
+        row.ClickCallBack = GoCollect;
+        row.Binding(resource);
+    };
+    ShowRows<ActivityBoatRaceCell>(mResources, race.ResInfoList, bind);
 }
 
 void BoatRaceAllianceTab::ShowValues() {

@@ -9,6 +9,9 @@ class HeadSeats;
 namespace BoatRace {
 
 class ActivityBoatRaceActivity;
+struct ActivityBoatRaceHelperModel;
+
+void ShowHelpers(HeadSeats& seats, const std::vector<ActivityBoatRaceHelperModel>& helpers);
 
 // A boat at sea, and how long it still sails.
 class ActivityBoatRacestart : public UIItem {

@@ -153,11 +153,14 @@ void BuildBoatLotteryView::RefreshView() {
 void BuildBoatLotteryView::RefreshCards() {
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
     const bool isPreview = board.LotteryState() == PreView;
-    ShowItems<BuildBoatLotteryItem>(
-        mCards, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
-            card.OnOpen = {this, [this, pos] { mIsShuffling ? void() : mActivity->Lottery(pos); }};
-            card.Binding(rewards, isPreview && pos == 0);
-        });
+    const auto bind = [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
+        const auto open = [this, pos] {
+            if (!mIsShuffling) mActivity->Lottery(pos);
+        };
+        card.OnOpen = {this, open};
+        card.Binding(rewards, /*isBigRwd=*/isPreview && pos == 0);
+    };
+    ShowItems<BuildBoatLotteryItem>(mCards, board.Cards(), bind);
 }
 
 // ---- presses ----

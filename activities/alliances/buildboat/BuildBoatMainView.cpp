@@ -24,7 +24,7 @@ void BuildBoatMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Task", "Help", "Prizes"
     mTabs->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
-    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::MayChangeTab};
+    mTabs->PreToggleOnCheck = {this, &BuildBoatMainView::CheckTabChange};
     mTabs->onTabChanged.AddListener({this, &BuildBoatMainView::ShowTab});
     mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabs->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
@@ -34,9 +34,10 @@ void BuildBoatMainView::OnInitializeComponent() {
 }
 
 void BuildBoatMainView::OnAlliance() {
-    mNoAlliance->SetActive(!Me().IsInAlliance());
-    if (!Me().IsInAlliance()) {
-        for (const Ref<Node>& content : mPages) content->SetActive(false);
+    const bool isInAlliance = Me().IsInAlliance();
+    mNoAlliance->SetActive(!isInAlliance);
+    if (!isInAlliance) {
+        for (const Ref<Node>& page : mPages) page->SetActive(false);
         return;
     }
     if (!mLotteryView) {
@@ -49,7 +50,7 @@ void BuildBoatMainView::OnAlliance() {
     ShowTab(first);
 }
 
-bool BuildBoatMainView::MayChangeTab(int32_t) {
+bool BuildBoatMainView::CheckTabChange(int32_t) {
     if (Me().IsInAlliance()) return !mActivity->IsInAni;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;

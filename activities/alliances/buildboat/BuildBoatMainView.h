@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnAlliance();
-    bool MayChangeTab(int32_t tab);
+    bool CheckTabChange(int32_t tab);  // whether he may leave this tab
     void ShowTab(int32_t tab);
     void ShowRedPoints();
 

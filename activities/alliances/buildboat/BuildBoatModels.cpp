@@ -101,20 +101,19 @@ ItemPresenterInfoList BuildBoatLotteryModel::ShownBigRwd() const {
 }
 
 std::vector<ItemPresenterInfoList> BuildBoatLotteryModel::Cards() const {
-    std::vector<ItemPresenterInfoList> cards;
-    if (LotteryState() == EnumBuildBoatLotteryState::PreView) {
-        cards.push_back(ShownBigRwd());
-        for (const BuildBoatLotteryItemModel& prize : LotteryPoolList)
-            for (int32_t i = 0; i < std::min(prize.Total, ItemCount); ++i) cards.push_back(prize.Rwd);
-    } else {
-        for (const auto& [pos, card] : GotRwd) {
-            if (pos < 0 || pos >= ItemCount) continue;
-            cards.resize(std::max<size_t>(cards.size(), pos + 1));
-            cards[pos] = card.Rwd;
-        }
-    }
-    cards.resize(ItemCount);
+    if (LotteryState() == EnumBuildBoatLotteryState::PreView) return PossiblePrizes();
+    std::vector<ItemPresenterInfoList> cards(ItemCount);
+    for (const auto& [pos, card] : GotRwd)
+        if (pos >= 0 && pos < ItemCount) cards[pos] = card.Rwd;
     return cards;
+}
+
+std::vector<ItemPresenterInfoList> BuildBoatLotteryModel::PossiblePrizes() const {
+    std::vector<ItemPresenterInfoList> prizes{ShownBigRwd()};
+    for (const BuildBoatLotteryItemModel& prize : LotteryPoolList)
+        prizes.insert(prizes.end(), std::clamp(prize.Total, 0, ItemCount), prize.Rwd);
+    prizes.resize(ItemCount);
+    return prizes;
 }
 
 // If the pool lacks the prize, he has to choose again.
@@ -128,7 +127,8 @@ void BuildBoatLotteryModel::TakeCard(int32_t pos, const ItemPresenterInfoList& r
     card.Pos = pos;
     card.Rwd = rewards;
     if (isHigh) GotBigRwd = rewards;
-    for (BuildBoatLotteryItemModel& prize : isHigh ? BigRwdPoolList : LotteryPoolList) prize.Got += prize.ID == id;
+    for (BuildBoatLotteryItemModel& prize : isHigh ? BigRwdPoolList : LotteryPoolList)
+        if (prize.ID == id) ++prize.Got;
 }
 
 void BuildBoatLotteryModel::Reset() {

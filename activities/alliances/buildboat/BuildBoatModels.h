@@ -50,7 +50,7 @@ struct BuildBoatHelpModel {
 // A kind of prize, or an opened card.
 struct BuildBoatLotteryItemModel {
     int32_t ID = -1, Pos = 0;    // Pos: the card's place
-    int32_t Total = 0, Got = 0;  // in this round, and those that were drawn
+    int32_t Total = 0, Got = 0;  // how many there are in this round, and how many he has drawn
     ItemPresenterInfoList Rwd;
 
     void ParseFrom(const SFSObject& data);
@@ -80,6 +80,7 @@ struct BuildBoatLotteryModel {
 
 private:
     const BuildBoatLotteryItemModel* BigRwd(int32_t id) const;
+    std::vector<ItemPresenterInfoList> PossiblePrizes() const;  // the great one first
 };
 
 struct BuildBoatDataProvider {

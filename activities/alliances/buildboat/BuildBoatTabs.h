@@ -20,6 +20,8 @@ private:
     void RefreshView();
     void RefreshAllianceTaskProgress();
     void RefreshTask();
+    void ShowProgress();
+    void ShowButtons();
     void ShowTime();
     void AskForHelp();
     void AskForAnotherTask();

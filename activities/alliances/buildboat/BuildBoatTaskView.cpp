@@ -18,8 +18,8 @@ BuildBoatTaskView::BuildBoatTaskView() : mActivity(GetActivity<ActivityBuildBoat
 void BuildBoatTaskView::OnBind(Binder& node) {
     const std::string page = "Scroll View/Viewport/Content/";
     node(page + "Poster/mBg", mBackground)(page + "Poster/mLblCountdown", mTimeLeft);
-    node(page + "Poster/NodeProgress/mProgress", mProgress)(page + "Poster/NodeProgress/mProgress/mLblProcess",
-                                                            mProgressText);
+    node(page + "Poster/NodeProgress/mProgress", mProgress);
+    node(page + "Poster/NodeProgress/mProgress/mLblProcess", mProgressText);
     node(page + "Poster/NodeProgress/mAllianceRwd", mAllianceBox, &BuildBoatTaskView::ShowAllianceRwd);
     node(page + "mTaskTitle/mLblTaskTitle", mTaskCount);
     node(page + "mTaskTitle/mBtnRefresh", mRefreshButton, &BuildBoatTaskView::AskForAnotherTask);
@@ -60,7 +60,7 @@ void BuildBoatTaskView::RefreshAllianceTaskProgress() {
 }
 
 void BuildBoatTaskView::RefreshTask() {
-    constexpr size_t MaxCellNum = 4;
+    constexpr size_t maxShown = 4;
     const BuildBoatDataProvider& data = mActivity->Provider;
     const BuildBoatTaskModel& task = data.Task;
     // "My task"
@@ -74,17 +74,27 @@ void BuildBoatTaskView::RefreshTask() {
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
     mTaskName->SetText(Lang::GetString(task.TaskName, task.Target));
-    // "Your allies have helped", "Now: "
-    mTaskProgress->SetText(
-        task.IsHelped()
-            ? Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget)
-            : Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
-    mTaskRewards->SetRewards(task.TaskRwd, 88, MaxCellNum);
+    mTaskRewards->SetRewards(task.TaskRwd, 88, maxShown);
     // "Brings your alliance {0:N0} {0:point|points}"
     mTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
                             ? Lang::GetString("buildboat_5", task.AllianceScore)
                             : Lang::GetString("buildboat_18"));  // "The boat is ready. Your rewards stay the same."
+    ShowProgress();
+    ShowButtons();
+}
 
+void BuildBoatTaskView::ShowProgress() {
+    const BuildBoatTaskModel& task = mActivity->Provider.Task;
+    if (task.IsHelped())  // "Your allies have helped"
+        return mTaskProgress->SetText(
+            Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget));
+    // "Now: "
+    mTaskProgress->SetText(
+        Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
+}
+
+void BuildBoatTaskView::ShowButtons() {
+    const BuildBoatTaskModel& task = mActivity->Provider.Task;
     mHelpButton->SetActive(!task.CanClaim());
     // "Asked", "Ask for help"
     mHelpButton->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));

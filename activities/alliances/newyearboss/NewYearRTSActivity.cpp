@@ -33,7 +33,9 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
 int32_t NewYearRTSCellModel::KeyCount() const { return Bag().GetItemCount(KeyItemId); }
 bool NewYearRTSCellModel::HasTimeLeft() const { return TimeHelper::GetWorldTimestampInMilliSec() < et; }
 bool NewYearRTSCellModel::HasSomethingToDo() const {
-    return Me().IsInAlliance() && (Open && HasTimeLeft() ? At > 0 : KeyCount() > 0);
+    if (!Me().IsInAlliance()) return false;
+    const bool canBeFought = Open && HasTimeLeft();
+    return canBeFought ? At > 0 : KeyCount() > 0;
 }
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {
@@ -64,10 +66,11 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string&
 std::string NewYearRTSActivity::GetTipStr() { return Lang::GetString(164664, Info.DescPara1); }
 
 void NewYearRTSActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {
-                                                       Info.HasNews = true;
-                                                       TellNews();
-                                                   }});
+    const auto onNews = [this] {
+        Info.HasNews = true;
+        TellNews();
+    };
+    AddPushHandler("push.rts.alliance.boss.bulb", {this, onNews});
 }
 
 // Until the giants have been loaded, the server decides about the red dot.
@@ -79,12 +82,12 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
         RefreshSoon();
     };
     Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(mSinceLogin);
-    AddSecondTickJob({this, [this] {
-                          if (!Info.ListDatas.empty())
-                              Info.Bulb.SetValue(
-                                  Info.HasNews ||
-                                  std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
-                      }});
+    const auto refreshDot = [this] {
+        if (Info.ListDatas.empty()) return;
+        const bool hasWork = std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo);
+        Info.Bulb.SetValue(Info.HasNews || hasWork);
+    };
+    AddSecondTickJob({this, refreshDot});
 }
 
 void NewYearRTSActivity::SendNewYearRTSInfoCommand() {

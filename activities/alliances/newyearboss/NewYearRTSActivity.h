@@ -9,16 +9,16 @@ enum class EnumRTSClimbAttack_Type;
 namespace NewYearRts {
 
 struct NewYearRTSCellModel : ISFSModel {
-    std::string Uuid, Id;  // his own id, and that of his kind
+    std::string Uuid, Id;  // the giant's own id, and that of its kind
     int32_t Level = 0;     // nothing shows it
-    int32_t Score = 0;     // what the alliance has earned by hurting him
-    float Hp = 0;          // how much of him is beaten, from 0 to 1
+    int32_t Score = 0;     // what the alliance has earned by hurting it
+    float Hp = 0;          // how much of it is beaten, from 0 to 1
     int32_t At = 0;        // attacks that the player has left
     bool Open = false;
     int64_t et = 0;                        // when it ends, in milliseconds
-    int32_t KeyItemId = 0;                 // opens him; 0: nothing does
+    int32_t KeyItemId = 0;                 // opens it; 0: nothing does
     int32_t ActivityType = 0;              // the event that sells it
-    ItemPresenterInfoList Ara, Pra, Psra;  // his rewards; the second are shown after a fight, the third nowhere
+    ItemPresenterInfoList Ara, Pra, Psra;  // its rewards; the second are shown after a fight, the third nowhere
     // Items dropped in a fight: at most MaxItemNum, each from one of these buildings with a chance of Prob percent.
     int32_t MaxItemNum = 0, Prob = 0, ItemId = 0;
     std::string Building_id;  // 1201;1202
@@ -27,8 +27,8 @@ struct NewYearRTSCellModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
     int32_t KeyCount() const;
-    bool HasTimeLeft() const;  // the list may be older than his end
-    bool HasSomethingToDo() const;
+    bool HasTimeLeft() const;                                            // the list may be older than its end
+    bool HasSomethingToDo() const;                                       // the player can attack or open it
     std::string TextKey() const { return "new_year_rts_customs" + Id; }  // also of its picture
 };
 

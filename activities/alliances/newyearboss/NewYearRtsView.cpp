@@ -52,12 +52,9 @@ private:
         node("Right/RewardList", mRewards);
         node("Right/NodeBtns/Left/BtnLeft", mFightButton, &NewYearRtsCell::OnClickLeft);
         node("Right/NodeBtns/Left/Dot", mRedDot);
-        node("Right/NodeBtns/Button", mButton, &NewYearRtsCell::OnClickInvite);
+        node("Right/NodeBtns/Button", mCallButton, &NewYearRtsCell::OnClickInvite);
         node("Right/NodeBtns/Button/Text", mCallText);
-        node("Left/mBossRecord", [this] {
-            if (!CheckMember()) return;
-            RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mBoss->Id);
-        });
+        node("Left/mBossRecord", &NewYearRtsCell::OnClickRecord);
     }
     void OnInitGuideObjIdentify() override {
         mGuide.AddIdentify(mFightButton->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
@@ -77,9 +74,9 @@ private:
     void ShowTime() {
         if (!mBoss->HasTimeLeft()) return mTimeLeft->SetText(Lang::GetString("new_year_rts_over"));
         mTimeLeft->Pattern = Lang::GetString("105806");  // "Ends in {0}"
-        if (!AskForNextMs(*mTimeLeft, mBoss->et, *mActivity,
-                          {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            mTimeLeft->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
+        const bool endsBeforeEvent = AskForNextMs(*mTimeLeft, mBoss->et, *mActivity,
+                                                  {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand});
+        if (!endsBeforeEvent) mTimeLeft->Until(mActivity->Info.EndTime);
     }
 
     void ShowRewards() {
@@ -97,14 +94,19 @@ private:
 
     // The button attacks, opens the giant, or leads to the keys.
     void RefreshLeftButton() {
-        using enum ButtonStyleEnum;
-        const bool isOpen = mBoss->Open;
-        mFightButton->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
-        mFightButton->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
-        isOpen ? mFightButton->SetIconSprite(nullptr) : mFightButton->SetIconItemId(mBoss->KeyItemId);
-        mFightButton->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mBoss->At)
-                                           : Format("{0}/1", mBoss->KeyCount()));
         mRedDot->SetActive(mBoss->HasSomethingToDo());
+        if (mBoss->Open) return OfferFight();
+        mFightButton->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+        mFightButton->SetButtonLabelString(Lang::GetString("artsmonster_open_button"));
+        mFightButton->SetIconItemId(mBoss->KeyItemId);
+        mFightButton->SetNumberText(Format("{0}/1", mBoss->KeyCount()));
+    }
+
+    void OfferFight() {
+        mFightButton->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed);
+        mFightButton->SetButtonLabelString(Lang::GetString("103600"));  // "Fight"
+        mFightButton->SetIconSprite(nullptr);
+        mFightButton->SetNumberText(Lang::GetString(Lang::LeftOver, mBoss->At));
     }
 
     static bool CheckMember() {
@@ -117,13 +119,19 @@ private:
     void OnClickLeft() {
         if (mBoss->Open) return Fight(Mode::Attack);
         if (!CheckMember()) return;
-        mBoss->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mBoss->Id) : OfferKeys();
+        if (mBoss->KeyCount() < 1) return OfferKeys();
+        mActivity->SendNewYearRtsOpenCommand(mBoss->Id);
     }
 
     void Fight(Mode mode) {
         if (!CheckMember()) return;
         if (mode == Mode::Attack && mBoss->At < 1) return ToastOf("new_year_rts_attack_num");
         mActivity->SendNewYearRTSScoutCommand(mBoss->Id, mode);
+    }
+
+    void OnClickRecord() {
+        if (!CheckMember()) return;
+        RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mBoss->Id);
     }
 
     void OfferKeys() {
@@ -144,7 +152,7 @@ private:
     void RefreshCall() {
         const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());
         const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
-        mButton->SetInteractable(!mustWait);
+        mCallButton->SetInteractable(!mustWait);
         if (mustWait)
             mCallText->Until(until, {this, &NewYearRtsCell::RefreshCall});
         else
@@ -176,7 +184,7 @@ private:
     Ref<RewardCardRow> mRewards;
     Ref<MoreItemCell> mMore;
     Ref<IconNumberButton> mFightButton;
-    Ref<StyledButton> mButton;
+    Ref<StyledButton> mCallButton;
     Ref<Node> mRedDot;
 };
 

@@ -31,6 +31,15 @@ void TellOutbid(const SmileyAuctionItemModel& item) {
         ToastOf("joker_37", item.Rewards.front()->Name());  // "You were outbid: {0}"
 }
 
+// Its entries in both auctions.
+RefList<SmileyAuctionItemModel> EntriesOf(SmileyModel& model, const std::string& uuid) {
+    RefList<SmileyAuctionItemModel> entries;
+    for (const EnumSmileyAuctionType type : auctions)
+        std::ranges::copy_if(model.Auction(type), std::back_inserter(entries),
+                             [&](const Ref<SmileyAuctionItemModel>& item) { return item->Uuid == uuid; });
+    return entries;
+}
+
 }  // namespace
 
 // ---- what the server tells ----
@@ -119,24 +128,21 @@ void SmileyTreasureActivity::OnAddPushCommandHandler() {
 void SmileyTreasureActivity::HandleBiddingChange(const SFSObject& pushed) {
     const auto changed = Make<SmileyAuctionItemModel>();
     changed->ParseFrom(pushed);
-    for (const EnumSmileyAuctionType type : auctions)
-        for (const Ref<SmileyAuctionItemModel>& item : Model.Auction(type)) {
-            if (item->Uuid != changed->Uuid) continue;
-            if (item->PlayerUid != changed->PlayerUid) TellOutbid(*item);
-            item->Price = changed->Price;
-            item->PlayerUid = changed->PlayerUid;
-            item->PlayerName = changed->PlayerName;
-        }
+    for (const Ref<SmileyAuctionItemModel>& item : EntriesOf(Model, changed->Uuid)) {
+        if (item->PlayerUid != changed->PlayerUid) TellOutbid(*item);
+        item->Price = changed->Price;
+        item->PlayerUid = changed->PlayerUid;
+        item->PlayerName = changed->PlayerName;
+    }
     AuctionChanged.OnNext();
 }
 
 void SmileyTreasureActivity::HandleBiddingDelete(const SFSObject& pushed) {
     const std::string uuid = pushed.EnsureGetUtfString("uuid");
+    if (uuid != mBought)
+        for (const Ref<SmileyAuctionItemModel>& item : EntriesOf(Model, uuid)) TellOutbid(*item);
     for (const EnumSmileyAuctionType type : auctions)
-        std::erase_if(Model.Auction(type), [&](const Ref<SmileyAuctionItemModel>& item) {
-            if (item->Uuid == uuid && uuid != mBought) TellOutbid(*item);
-            return item->Uuid == uuid;
-        });
+        std::erase_if(Model.Auction(type), [&](const auto& item) { return item->Uuid == uuid; });
     AuctionChanged.OnNext();
 }
 

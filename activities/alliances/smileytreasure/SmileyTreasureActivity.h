@@ -14,7 +14,7 @@ class MailMonsterReportInfoModel;
 namespace SmileyTreasure {
 
 enum class EnumSmileyStatus { None = 0, ReadyBattle, StartBattle, OverBattle, Auction };
-enum class EnumSmileyAuctionType { None = 0, Alliance, Server };
+enum class EnumSmileyAuctionType { None = 0, Alliance, Server };  // Server: the whole kingdom's
 enum PageTab { BossTab, TaskTab, AuctionTab };
 
 struct SmileyAuctionItemModel : ISFSModel {

@@ -26,7 +26,7 @@ public:
     SmileyTreasureAuctionCell() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
     void Binding(const Ref<SmileyAuctionItemModel>& item) {
-        const bool isHis = item->PlayerUid == Me().Uid;
+        const bool isOwnBid = item->PlayerUid == Me().Uid;
         mItem = item;
         mReward->SetRewards(item->Rewards.empty() ? ItemPresenterInfoList()
                                                   : ItemPresenterInfoList{item->Rewards.front()});
@@ -34,8 +34,8 @@ public:
         mBuyNowPrice->SetText(Format("{0:N0}", item->OnePrice));
         ShowCoin(*mBidCoin);
         ShowCoin(*mBuyNowCoin);
-        mOwnBidHint->SetActive(isHis);
-        mBidButton->SetActive(!isHis);
+        mOwnBidHint->SetActive(isOwnBid);
+        mBidButton->SetActive(!isOwnBid);
     }
 
 private:
@@ -43,13 +43,13 @@ private:
         node("RewardNode", mReward);
         node("DiscountNode/Price/lblDiscountValue", mBid);
         node("DiscountNode/Price/sprDiscountNode", mBidCoin);
-        node("DiscountNode/btnDiscount", mBidButton, &SmileyTreasureAuctionCell::OnClickDiscount);
+        node("DiscountNode/btnDiscount", mBidButton, &SmileyTreasureAuctionCell::OnClickBid);
         node("DiscountNode/OwnerDesc", mOwnBidHint);
         node("OriginalNode/Price/lblOriginalValue", mBuyNowPrice);
         node("OriginalNode/Price/sprOriginalNode", mBuyNowCoin);
-        node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::OnClickOriginal);
+        node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::OnClickBuyNow);
     }
-    void OnClickDiscount() {
+    void OnClickBid() {
         const int32_t bidStep = mItem->BidStep(mActivity->Model.AddRate);
         if (mActivity->Model.Coins() < mItem->Price + bidStep)
             return ToastOf("joker_32");  // "You don't have enough..."
@@ -62,11 +62,11 @@ private:
         // "Bid {0:N0} {0:coin|coins} more?"
         UIManager::CreateConfirmAlert(Lang::GetString("joker_35", bidStep), {mActivity, bid});
     }
-    void OnClickOriginal() {
+    void OnClickBuyNow() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
-        UIManager::CreateConfirmAlert(
-            Lang::GetString("joker_41", mItem->OnePrice),  // "Buy it at once for {0:N0} {0:coin|coins}?"
-            {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendOnePriceCommand(*item); }});
+        const auto buy = [item = mItem, event = mActivity.Raw()] { event->SendOnePriceCommand(*item); };
+        // "Buy it at once for {0:N0} {0:coin|coins}?"
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_41", mItem->OnePrice), {mActivity, buy});
     }
 
     const Ref<SmileyTreasureActivity> mActivity;
@@ -134,9 +134,10 @@ const char* SmileyTreasureAuctionView::WhyNoGoods(bool hasBegun, bool isOver) co
 }
 
 void SmileyTreasureAuctionView::ShowPhase() {
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = EndTime();
-    const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
-               isEmpty = mActivity->Model.Auction(mAuctionType).empty();
+    const int64_t end = EndTime();
+    const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction;
+    const bool isOver = end > 0 && end < TimeHelper::GetWorldTimestampInMilliSec();
+    const bool isEmpty = mActivity->Model.Auction(mAuctionType).empty();
     const bool isShown = hasBegun && !isOver && !isEmpty && !LacksAlliance();
     mCoinCount->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mTreasures->SetActive(isShown);

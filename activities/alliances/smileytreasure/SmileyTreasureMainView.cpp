@@ -37,13 +37,15 @@ class SmileyTreasureReadyView : public UIItem {
             return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));  // "Join an alliance first."
         if (player.AllianceRank <= AllianceRankType::Rank_3)
             return void(UIManager::CreateConfirmAlert(Lang::GetString(161079)));  // "Ask an officer of your..."
-        UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {  // "Call the Smiley now? It stays for a..."
-            if (const auto event = GetActivity<SmileyTreasureActivity>())
-                event->SendOpenBossCommand([] {
-                    ToastOf("joker_11");  // "Your alliance has called the Smiley."
-                    GetActivity<SmileyTreasureActivity>()->SendMainViewCommand();
-                });
-        });
+        // "Call the Smiley now? It stays for a..."
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), &SmileyTreasureReadyView::CallSmiley);
+    }
+    static void CallSmiley() {
+        const auto onCalled = [] {
+            ToastOf("joker_11");  // "Your alliance has called the Smiley."
+            GetActivity<SmileyTreasureActivity>()->SendMainViewCommand();
+        };
+        if (const auto event = GetActivity<SmileyTreasureActivity>()) event->SendOpenBossCommand(onCalled);
     }
 };
 
@@ -88,13 +90,13 @@ private:
 };
 
 class SmileyTreasureBattleOverView : public UIItem {
-    void OnBind(Binder& node) override { node("mlblDesc", mAttackCount)("Buttons/btnReport", &ShowReports); }
+    void OnBind(Binder& node) override { node("mlblDesc", mDamage)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
         // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
-        mAttackCount->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
+        mDamage->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
     }
 
-    Ref<StyledText> mAttackCount;
+    Ref<StyledText> mDamage;
 };
 
 }  // namespace
@@ -181,11 +183,15 @@ void SmileyTreasureMainView::WatchPhase() {
     if (!mActivity->Model.IsPhaseOver(TimeHelper::GetWorldTimestampInMilliSec())) {
         mSecondsToAsk = 0;
         mPause = firstPause;
-    } else if (--mSecondsToAsk < 0) {
-        mSecondsToAsk = mPause;
-        mPause *= 2;
-        mActivity->SendMainViewCommand();
+        return;
     }
+    if (mSecondsToAsk > 0) {
+        --mSecondsToAsk;
+        return;
+    }
+    mSecondsToAsk = mPause;
+    mPause *= 2;
+    mActivity->SendMainViewCommand();
 }
 
 }  // namespace SmileyTreasure

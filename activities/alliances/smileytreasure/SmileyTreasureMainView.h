@@ -16,7 +16,7 @@ public:
     SmileyTreasureMainView();
 
 private:
-    static constexpr int32_t firstPause = 5;
+    static constexpr int32_t firstPause = 5;  // seconds
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -33,7 +33,8 @@ private:
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTasks;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
-    int32_t mSecondsToAsk = 0, mPause = firstPause;  // what comes after this phase
+    // Once a phase is over: the seconds until the page asks for the next one, and the pause after that.
+    int32_t mSecondsToAsk = 0, mPause = firstPause;
 };
 
 }  // namespace SmileyTreasure

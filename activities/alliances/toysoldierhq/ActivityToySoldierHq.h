@@ -41,7 +41,7 @@ public:
     void DeclareWar(int32_t buildingId);
     void GotoFight();
 
-    // A building's name, by its place in the list.
+    // A building's name and its level, "III" to "I", by its place in `Buildings`.
     static std::string GetNames(int32_t index);
     static std::string GetLevels(int32_t index);
 

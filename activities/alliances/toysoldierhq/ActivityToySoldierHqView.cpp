@@ -21,13 +21,23 @@ namespace {
 // The first building of each tier, and the end of the last tier.
 constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};
 
+std::vector<int32_t> BuildingsOfTier(int32_t tier) {
+    std::vector<int32_t> indexes(firstOfTier[tier + 1] - firstOfTier[tier]);
+    std::iota(indexes.begin(), indexes.end(), firstOfTier[tier]);
+    return indexes;
+}
+
+std::string TimeLeftTo(int64_t worldSeconds) {
+    return TimeHelper::GetTimeStringBySeconds(worldSeconds - TimeHelper::GetWorldTimestampInSec());
+}
+
 class ToySoldierBuildingItem : public UIItem {
 public:
     Callback<> OnPress;
 
     void ShowBuilding(const ActivityToySoldierHq& event, int32_t index, int32_t tier) {
         const bool isDeclared = index + 1 == event.FightBuildingId;
-        const int32_t pictureId = isDeclared ? 2 : 1;
+        const int32_t pictureId = isDeclared ? 2 : 1;  // the second one is that of a building at war
         const auto building = index < std::ssize(event.Buildings) ? event.Buildings[index] : nullptr;
         std::string name = ActivityToySoldierHq::GetNames(index);
         if (event.GetPhase() == Phase::Ended && building)
@@ -121,7 +131,8 @@ void ActivityToySoldierHqView::OnInitializeComponent() {
 void ActivityToySoldierHqView::RefreshView() {
     mPhase = mActivity->GetPhase();
     RefreshBuildings();
-    RefreshRewards();
+    ShowTierRewards();
+    ShowGoals();
     mTimer = Timer::Every(1, {this, &ActivityToySoldierHqView::ShowPhase});
     ShowPhase();
 }
@@ -130,32 +141,28 @@ void ActivityToySoldierHqView::RefreshView() {
 
 void ActivityToySoldierHqView::ShowPhase() {
     const Phase phase = mActivity->GetPhase();
-    if (std::exchange(mPhase, phase) != phase) return mActivity->GetViewData();
-    const auto timeTo = [](int64_t time) {
-        return TimeHelper::GetTimeStringBySeconds(time - TimeHelper::GetWorldTimestampInSec());
-    };
-    const bool isOver = phase == Phase::Ended, isFight = phase == Phase::Fight;
-    mSignUpTimeLeft->SetText(phase == Phase::SignIn
-                                 ? Format("{0}{1}{2}", Lang::GetString("toy_soldier_sign_in"),
-                                          Lang::GetString("single_colon"), timeTo(mActivity->SignInTime))
-                                 : "");
-    mEndHint->SetActive(isOver);
-    mGoButton->SetActive(!isOver);
-    mGoButton->SetInteractable(isFight);
-    mGoButton->SetButtonText(isFight ? Lang::GetString("toy_soldier_go")
-                                     : Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),
-                                              timeTo(mActivity->FightStartTime)));
+    const bool hasChanged = phase != std::exchange(mPhase, phase);
+    if (hasChanged) return mActivity->GetViewData();
+    std::string signUpTimeLeft;
+    if (phase == Phase::SignIn)
+        signUpTimeLeft = Lang::GetString("toy_soldier_sign_in") + Lang::GetString("single_colon") +
+                         TimeLeftTo(mActivity->SignInTime);
+    mSignUpTimeLeft->SetText(signUpTimeLeft);
+    mEndHint->SetActive(phase == Phase::Ended);
+    mGoButton->SetActive(phase != Phase::Ended);
+    mGoButton->SetInteractable(phase == Phase::Fight);
+    if (phase == Phase::Fight) return mGoButton->SetButtonText(Lang::GetString("toy_soldier_go"));
+    mGoButton->SetButtonText(Format("{0}\n<color=\"red\">{1}</color>", Lang::GetString("toy_soldier_begins"),
+                                    TimeLeftTo(mActivity->FightStartTime)));
 }
 
 void ActivityToySoldierHqView::RefreshBuildings() {
     for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier) {
-        std::vector<int32_t> indexes(firstOfTier[tier + 1] - firstOfTier[tier]);
-        std::iota(indexes.begin(), indexes.end(), firstOfTier[tier]);
-        ShowItems<ToySoldierBuildingItem>(mTiers[tier], indexes,
-                                          [=, this](ToySoldierBuildingItem& item, int32_t index) {
-                                              item.OnPress = {this, [this, index] { OnClickSelectBuilding(index); }};
-                                              item.ShowBuilding(*mActivity, index, tier);
-                                          });
+        const auto bind = [=, this](ToySoldierBuildingItem& item, int32_t index) {
+            item.OnPress = {this, [this, index] { OnClickSelectBuilding(index); }};
+            item.ShowBuilding(*mActivity, index, tier);
+        };
+        ShowItems<ToySoldierBuildingItem>(mTiers[tier], BuildingsOfTier(tier), bind);
     }
 }
 
@@ -179,7 +186,7 @@ void ActivityToySoldierHqView::OnClickGo() {
 // ---- the rewards ----
 
 // Shows one building of each tier, the largest first.
-void ActivityToySoldierHqView::RefreshRewards() {
+void ActivityToySoldierHqView::ShowTierRewards() {
     RefList<BuildingModel> tiers;
     for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier)
         if (firstOfTier[tier] < std::ssize(mActivity->Buildings))
@@ -187,10 +194,12 @@ void ActivityToySoldierHqView::RefreshRewards() {
     ShowItems<ToySoldierTierItem>(
         mTierRewards, tiers,
         [](ToySoldierTierItem& item, const Ref<BuildingModel>& building, int tier) { item.ShowTier(*building, tier); });
+}
 
+// On the bar, each goal's mark stands in the middle of its part. The last goal fills the bar.
+void ActivityToySoldierHqView::ShowGoals() {
     const RefList<ScoreGoalModel>& goals = mActivity->PlayerGoals;
     const int64_t score = mActivity->PlayerScore;
-    // Each goal's mark stands in the middle of its part of the bar. The last goal fills the bar.
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points;
     for (const Ref<ScoreGoalModel>& goal : goals) {

@@ -22,7 +22,8 @@ private:
     void RefreshView();
     void ShowPhase();
     void RefreshBuildings();
-    void RefreshRewards();
+    void ShowTierRewards();
+    void ShowGoals();
     void OnClickSelectBuilding(int32_t index);
     void OnClickGo();
 

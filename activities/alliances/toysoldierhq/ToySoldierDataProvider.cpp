@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char* toyNamePattern = "K-{0} ({1}){2}";
 
+// "12,34"; without a place it lies off the map, where no line is drawn.
 RapidVector2Int PlaceOfLine(const SFSObject& line, const char* key) {
     const std::vector<int32_t> place = ParseNumbers(line.EnsureGetUtfString(key), ',');
     return place.size() == 2 ? RapidVector2Int{place[0], place[1]} : RapidVector2Int{-1, -1};
@@ -137,9 +138,14 @@ void ToySoldierDataProvider::RegisterObserveAdd() {
     marches.ObserveReplace().Subscribe({this, update}).AddTo(Disposables());
 }
 
-void ToySoldierDataProvider::ForgetOwnPoint() {
+// The next march begins outside, and needs no rest.
+void ToySoldierDataProvider::ForgetHeldTile() {
     for (const Ref<ToySoliderHqBaseTileModel>& tile : mTileModels.Values()) tile->AttackCdTime = 0;
     SelfOccupidIndex.SetValue(-1);
+}
+
+void ToySoldierDataProvider::ForgetOwnPoint() {
+    ForgetHeldTile();
     mOwnPointOccupants.Clear();
     ToySoldierHqNodeVisible.SetValue(false);
     UpdateTiles();
@@ -200,14 +206,11 @@ void ToySoldierDataProvider::UpdateTilesSoon() {
 void ToySoldierDataProvider::UpdateTiles() {
     mWillUpdate = false;
     const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
+    if (march && march->MarchState == EnumMarchState::StateReturn) ForgetHeldTile();
     const bool stands = march && march->MarchState == EnumMarchState::StateOccupy;
-    const bool goesHome = march && march->MarchState == EnumMarchState::StateReturn;
-    if (goesHome) SelfOccupidIndex.SetValue(-1);
     for (const auto& [index, tile] : mTileModels) {
-        if (goesHome) tile->AttackCdTime = 0;  // the next march needs no rest
-        const bool isHeld = stands && tile->LocationId == march->DstLocationId;
-        tile->SelfOccupid = isHeld;
-        if (!isHeld) continue;
+        tile->SelfOccupid = stands && tile->LocationId == march->DstLocationId;
+        if (!tile->SelfOccupid) continue;
         SelfOccupidIndex.SetValue(index);
         if (tile->CdTime != 0) LetNeighborsWait(*tile);  // the map tells it after his arrival
     }
@@ -232,11 +235,13 @@ void ToySoldierDataProvider::DrawLine(RapidVector2Int start, RapidVector2Int end
     WorldMapTileOverrideController& ground = Systems().WorldMap()->TileOverrideController();
     const RapidVector2Int maxTile = TileMapBridge::sWorldMax();
     const auto isOn = [](int32_t coordinate, int32_t max) { return coordinate >= 0 && coordinate <= max; };
+    const auto [left, right] = std::minmax(start.x, end.x);
+    const auto [low, high] = std::minmax(start.y, end.y);
     if (isOn(start.y, maxTile.y))
-        for (int32_t x = std::max(std::min(start.x, end.x), 0); x <= std::min(std::max(start.x, end.x), maxTile.x); ++x)
+        for (int32_t x = std::max(left, 0); x <= std::min(right, maxTile.x); ++x)
             ground.OverrideTile({x, start.y}, stoneTile);
     if (isOn(start.x, maxTile.x))
-        for (int32_t y = std::max(std::min(start.y, end.y), 0); y <= std::min(std::max(start.y, end.y), maxTile.y); ++y)
+        for (int32_t y = std::max(low, 0); y <= std::min(high, maxTile.y); ++y)
             ground.OverrideTile({start.x, y}, stoneTile);
 }
 

@@ -90,6 +90,7 @@ private:
     void AddOccupant(const SFSObject& occupant);
     void RemoveOccupant(const SFSObject& occupant);
     void OnBeaten();
+    void ForgetHeldTile();
     void ForgetOwnPoint();
     Ptr<ToySoliderHqBaseTileModel> HeldTile() const;
     static bool IsInReach(Ptr<ToySoliderHqBaseTileModel> heldTile, const ToySoliderHqBaseTileModel& tile);

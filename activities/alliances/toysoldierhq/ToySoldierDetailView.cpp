@@ -16,11 +16,11 @@ public:
     Callback<> OnSelect;
 
     static float HeightFor(const ToySoldierInfoModel& occupant, bool isOpen) {
-        constexpr float folded = 112, ofHeroes = 124, ofTwoKinds = 100;
+        constexpr float folded = 112, heroLine = 124, soldierLine = 100;
         if (!isOpen || !occupant.MemberModel) return folded;
-        const size_t lines = (TroopParts::Known(occupant.MemberModel->Soldiers).size() + 1) / 2;
-        return folded + (TroopParts::SeenCardsOf(occupant.MemberModel->Heroes).empty() ? 0 : ofHeroes) +
-               ofTwoKinds * static_cast<float>(lines);
+        const bool hasHeroes = !TroopParts::SeenCardsOf(occupant.MemberModel->Heroes).empty();
+        const size_t soldierLines = (TroopParts::Known(occupant.MemberModel->Soldiers).size() + 1) / 2;  // two in each
+        return folded + (hasHeroes ? heroLine : 0) + soldierLine * static_cast<float>(soldierLines);
     }
 
     void ShowOccupant(const ToySoldierInfoModel& occupant, bool isOpen) {
@@ -89,15 +89,16 @@ void ToySoldierDetailView::ShowOccupants() {
 }
 
 void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row) {
-    const Callback<> show{this,
-                          [this, row] { StayInPlace(*mOccupants, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
+    const auto showInPlace = [this, row] {
+        StayInPlace(*mOccupants, row, {this, &ToySoldierDetailView::ShowOccupants});
+    };
     const std::string uid = occupant->Uid;
     const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;  // news of the point fold all rows
     mOpenUid = isUnfolded ? "" : uid;
-    if (mOpenUid.empty() || occupant->MemberModel) return show();
-    const auto onReply = [this, uid, show](const SFSObject& reply) {
+    if (mOpenUid.empty() || occupant->MemberModel) return showInPlace();
+    const auto onReply = [this, uid, showInPlace](const SFSObject& reply) {
         ToySoldiers().UpdateDetailInfo(mLocationId, uid, reply);
-        show();
+        showInPlace();
     };
     Command("toy.soldier.hq.occupy.army.info")
         .PutLong("pid", mLocationId)

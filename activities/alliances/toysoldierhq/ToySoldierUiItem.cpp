@@ -16,7 +16,7 @@ std::string Grouped(int64_t number) { return number == 0 ? "" : Format("{0:N0}",
 class ToySoldierInfoItem : public UIItem {
 public:
     void Binding(const Ref<ToySoldierInfoModel>& occupant) {
-        mModel = occupant;
+        mOccupant = occupant;
         mName->SetText(AsTyped(occupant->FullName()));
         mPower->SetText(Grouped(occupant->Power));
         if (IsHimself()) return ShowAction();
@@ -24,7 +24,7 @@ public:
     }
 
 private:
-    bool IsHimself() const { return mModel->Uid == Me().Uid; }
+    bool IsHimself() const { return mOccupant->Uid == Me().Uid; }
 
     void OnBind(Binder& node) override {
         // Each row leads to his own point: all in the list stand there.
@@ -42,22 +42,21 @@ private:
 
     // A player who has just fought can't be attacked for a while.
     void WaitForAttack(int64_t until) {
-        const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
-        if (!mustWait) return ShowAction();
+        if (until <= TimeHelper::GetWorldTimestampInSec()) return ShowAction();
         mButton->SetInteractable(false);
         mWait->Write = [](int32_t seconds) { return std::to_string(seconds); };
         mWait->Until(until, {this, &ToySoldierInfoItem::ShowAction});
     }
 
     void OnClickButton() {
-        const auto act = [isHimself = IsHimself(), uid = mModel->Uid] {
-            isHimself ? ToySoldiers().Return() : ToySoldiers().Fight(uid);
-        };
-        // "Call your troops home from here?", "Attack this player?"
-        UIManager::CreateConfirmAlert(Lang::GetString(IsHimself() ? "toy_soldier_hq26" : "toy_soldier_hq6"), act);
+        if (IsHimself())  // "Call your troops home from here?"
+            return void(
+                UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), [] { ToySoldiers().Return(); }));
+        const auto attack = [uid = mOccupant->Uid] { ToySoldiers().Fight(uid); };
+        UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq6"), attack);  // "Attack this player?"
     }
 
-    Ref<ToySoldierInfoModel> mModel;
+    Ref<ToySoldierInfoModel> mOccupant;
     Ref<StyledText> mName, mPower;
     Ref<StyledButton> mButton;
     Ref<CountdownLabel> mWait;
@@ -130,10 +129,10 @@ void ToySoldierUiItem::ShowOccupants() {
 }
 
 void ToySoldierUiItem::Exit() {
-    UIManager::CreateConfirmAlert(
-        Lang::GetString("toy_soldier_hq25"),  // "Leave the battlefield? Your city goes home."
-        {this, [this] {
-             mExitButton->SetInteractable(false);
-             ToySoldierDataProvider::CrossBattlefield({this, [this] { mExitButton->SetInteractable(true); }});
-         }});
+    const auto leave = [this] {
+        mExitButton->SetInteractable(false);
+        ToySoldierDataProvider::CrossBattlefield({this, [this] { mExitButton->SetInteractable(true); }});
+    };
+    // "Leave the battlefield? Your city goes home."
+    UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq25"), {this, leave});
 }

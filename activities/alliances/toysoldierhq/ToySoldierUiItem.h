@@ -13,7 +13,7 @@ public:
 private:
     struct SidePanel {  // that an arrow slides off the screen
         Ref<Node> Root, Arrow;
-        float Away = 0;
+        float Away = 0;  // how far it then lies from its place, to the right
         bool IsOpen = true;
 
         void Slide();

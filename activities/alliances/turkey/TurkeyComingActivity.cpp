@@ -46,20 +46,19 @@ void TurkeyComingActivity::TakeChoice(const SFSObject& data) {
     Changed.OnNext();
 }
 
+Callback<SFSObject> TurkeyComingActivity::TakeChoiceThen(Callback<> callback) {
+    return {this, [this, callback](const SFSObject& reply) {
+                TakeChoice(reply);
+                callback();
+            }};
+}
+
 void TurkeyComingActivity::SendOpenCommand(int32_t difficulty, Callback<> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
-        TakeChoice(reply);
-        callback();
-    };
-    Request("turkey.coming.open").PutInt("dl", difficulty).Waiting().Send({this, onReply});
+    Request("turkey.coming.open").PutInt("dl", difficulty).Waiting().Send(TakeChoiceThen(std::move(callback)));
 }
 
 void TurkeyComingActivity::SendInfoCommand(Callback<> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
-        TakeChoice(reply);
-        callback();
-    };
-    Request("turkey.coming.info").Loading().Send({this, onReply});
+    Request("turkey.coming.info").Loading().Send(TakeChoiceThen(std::move(callback)));
 }
 
 void TurkeyComingActivity::SendSelfPointCommand() {

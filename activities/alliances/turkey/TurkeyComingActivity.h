@@ -64,6 +64,7 @@ public:
 
 private:
     void TakeChoice(const SFSObject& data);
+    Callback<SFSObject> TakeChoiceThen(Callback<> callback);
     template <class Ranks>
     void RequestRanks(const char* command, Ranks& ranks);
 };

@@ -33,8 +33,9 @@ public:
         mPlace->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         const int64_t next = model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0;
-        if (!AskForNext(*mTimeLeft, next, *GetActivity<TurkeyComingActivity>(), {this, [] { SendInfoCommand(); }}))
-            mTimeLeft->Until(0);  // no wave comes after the last one
+        const bool hasNextWave =
+            AskForNext(*mTimeLeft, next, *GetActivity<TurkeyComingActivity>(), {this, [] { SendInfoCommand(); }});
+        if (!hasNextWave) mTimeLeft->Until(0);
     }
 
 private:
@@ -168,11 +169,11 @@ private:
         node("Bottom/mBtnConfirm", &TurkeyComingChooseView::Confirm);
     }
     void ShowModes() {
-        ShowRows<TurkeyComingChooseCell>(mModeRows, mModes,
-                                         [this](TurkeyComingChooseCell& cell, const TurkeyComingChooseModel& mode) {
-                                             cell.Binding(mode);
-                                             cell.OnCellClicked = {this, &TurkeyComingChooseView::Choose};
-                                         });
+        const auto bind = [this](TurkeyComingChooseCell& cell, const TurkeyComingChooseModel& mode) {
+            cell.Binding(mode);
+            cell.OnCellClicked = {this, &TurkeyComingChooseView::Choose};
+        };
+        ShowRows<TurkeyComingChooseCell>(mModeRows, mModes, bind);
     }
     void Choose(int32_t type) {
         for (TurkeyComingChooseModel& mode : mModes) mode.IsCheck = mode.Type == type;
@@ -220,8 +221,15 @@ void TurkeyComingMainView::OnInitializeComponent() {
     Me().AllianceId.Subscribe({this, &TurkeyComingMainView::OnAlliance}).AddTo(Disposables());
 }
 
-void TurkeyComingMainView::OnAlliance() { Me().IsInAlliance() ? mActivity->SendInfoCommand() : ShowReady(); }
-void TurkeyComingMainView::Refresh() { Me().IsInAlliance() && mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
+void TurkeyComingMainView::OnAlliance() {
+    if (Me().IsInAlliance()) return mActivity->SendInfoCommand();
+    ShowReady();
+}
+
+void TurkeyComingMainView::Refresh() {
+    if (Me().IsInAlliance() && mActivity->ChooseModel.IsOpen) return ShowTab();
+    ShowReady();
+}
 
 // ---- before it is started ----
 
@@ -236,9 +244,8 @@ void TurkeyComingMainView::ShowReady() {
 }
 
 void TurkeyComingMainView::OnClickStart() {
-    const CurrentPlayerModel& player = Me();
     if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
-    if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);
+    if (Me().AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);
     OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
 }
 
@@ -254,28 +261,30 @@ void TurkeyComingMainView::OnTabChanged(int32_t index) {
     ShowTab();
 }
 
+// The part of a tab is created when it is first shown. Returns whether it is shown now.
+template <class PART>
+bool TurkeyComingMainView::ShowPart(Ref<PART>& part, bool isShown) {
+    if (isShown && !part) part = AddSubitemToNode<PART>(mContent);
+    if (part) part->SetActive(isShown);
+    return isShown;
+}
+
 void TurkeyComingMainView::ShowTab() {
     const int32_t tab = mTabs->SelectedIndex();
-    const auto part = [&](auto& view, int32_t itsTab, bool isKnown) {
-        using View = std::remove_reference_t<decltype(*view)>;
-        const bool isShown = tab == itsTab && isKnown;
-        if (isShown && !view) view = AddSubitemToNode<View>(mContent);
-        if (view) view->SetActive(isShown);
-        return isShown;
-    };
+    const PlayerRankModels& players = mActivity->PlayerDayModels;
+    const AllianceRankModels& alliances = mActivity->AllianceWeekModels;
     const auto showRanks = [](auto& view, const auto& ranks) {
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
         view.ShowHelp();
     };
     mPreviewPage->SetActive(false);
     mEventPage->SetActive(true);
-    const TurkeyComingActivity& event = *mActivity;
-    if (part(mDetail, WaveTab, /*isKnown=*/true)) mDetail->SetData(event.ChooseModel);
-    if (part(mScorePanel, ScoreTab, /*isKnown=*/true)) mScorePanel->ShowData(event.SelfPointModel);
-    if (part(mDayRankView, PlayerRankTab, bool(event.PlayerDayModels.SelfModel)))
-        showRanks(*mDayRankView, event.PlayerDayModels);
-    if (part(mWeekAllianceRankView, AllianceRankTab, bool(event.AllianceWeekModels.SelfModel)))
-        showRanks(*mWeekAllianceRankView, event.AllianceWeekModels);
+    if (ShowPart(mDetail, tab == WaveTab)) mDetail->SetData(mActivity->ChooseModel);
+    if (ShowPart(mScorePanel, tab == ScoreTab)) mScorePanel->ShowData(mActivity->SelfPointModel);
+    // Rankings are shown once they have come.
+    if (ShowPart(mDayRankView, tab == PlayerRankTab && players.SelfModel)) showRanks(*mDayRankView, players);
+    if (ShowPart(mWeekAllianceRankView, tab == AllianceRankTab && alliances.SelfModel))
+        showRanks(*mWeekAllianceRankView, alliances);
 }
 
 }  // namespace TurkeyComing

@@ -25,6 +25,8 @@ private:
     void Refresh();
     void ShowReady();
     void ShowTab();
+    template <class PART>
+    bool ShowPart(Ref<PART>& part, bool isShown);
     void OnTabChanged(int32_t index);
     void OnClickStart();
 
