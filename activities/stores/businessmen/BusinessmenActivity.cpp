@@ -38,9 +38,10 @@ namespace {
 // Keeps the values that the reply lacks, except a discount, which has then ended, and the id of goods of another type.
 void KeepUntold(const SFSObject& before, SFSObject& good) {
     const bool isSameKind = !good.ContainsKey("t_type") || good.EnsureGetInt("t_type") == before.EnsureGetInt("t_type");
-    for (const SFSValue& each : before)
-        if (!good.ContainsKey(each.Key()) && each.Key() != "discount" && (isSameKind || each.Key() != "t_id"))
-            good.PutData(each.Key(), each);
+    for (const SFSValue& each : before) {
+        const bool isOutdated = each.Key() == "discount" || (each.Key() == "t_id" && !isSameKind);
+        if (!isOutdated && !good.ContainsKey(each.Key())) good.PutData(each.Key(), each);
+    }
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #pragma once
 // "Trader": one comes to the city and sells for some hours on each day of the event, for resources and other
-// currencies. The player can replace his goods a few times.
+// currencies. The player can have the goods replaced a few times.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
@@ -28,7 +28,7 @@ class BusinessmenActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t Et = 0, EndTime = 0;  // world seconds: when he leaves today, and when the event ends
+    int64_t Et = 0, EndTime = 0;  // world seconds: when the trader leaves today, and when the event ends
     int32_t Rg = 0;               // price in gold for replacing the goods; below 1: free
     int32_t Rlt = 0, Rmt = 0;     // how often the player may still replace them, and in all
     int32_t UnlockLv = 0;         // level of the main building needed
@@ -55,7 +55,7 @@ private:
     void MarkAsBought(const std::string& id);
     void OnPush(const SFSObject& carriage);
 
-    bool mHasBuilding = false;  // the login's data mention him: he has a building, and pushes count
+    bool mHasBuilding = false;  // the login's data mention the trader; otherwise pushes don't count
 };
 
 }  // namespace Businessmen

@@ -1,5 +1,5 @@
 #pragma once
-// The merchant's goods: a window of its own, and a tab of the stores.
+// The trader's goods: a window of its own, and a tab of the stores.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

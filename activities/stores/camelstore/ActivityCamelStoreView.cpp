@@ -36,15 +36,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
     AskForNextMs(*mRefreshTimeLeft, panel.NextRefreshTime, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
-    std::string tiers;
-    for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
-        if (const PackOffer offer = tier->Offer(); offer.Pack()) {
-            const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
-            // "{0} of your choice: {1}"
-            tiers += (tiers.empty() ? "" : "\n") +
-                     Lang::GetString("Bujishangdian_8", tier->Count, price.Before.empty() ? price.Now : price.Before);
-        }
-    mTiers->SetText(tiers);
+    mTiers->SetText(TierPrices());
     const bool isFree = panel.CurrentFreeRefreshCount > 0;
     mFreeRefreshButton->SetActive(isFree);
     mRefreshButton->SetActive(!isFree);
@@ -54,22 +46,36 @@ void ActivityCamelStoreView::RefreshView() {
     ShowPicks();
 }
 
+std::string ActivityCamelStoreView::TierPrices() const {
+    std::string lines;
+    for (const Ref<ExchangeModel>& tier : mActivity->Panel.ExchangeItems) {
+        const PackOffer offer = tier->Offer();
+        if (!offer.Pack()) continue;
+        const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
+        const std::string fullPrice = price.Before.empty() ? price.Now : price.Before;
+        if (!lines.empty()) lines += "\n";
+        lines += Lang::GetString("Bujishangdian_8", tier->Count, fullPrice);  // "{0} of your choice: {1}"
+    }
+    return lines;
+}
+
 // ---- his picks ----
 
 void ActivityCamelStoreView::ShowGoods() {
-    ShowRows<ItemCardWithNumber>(
-        mGoods, mActivity->Panel.Items, [this](ItemCardWithNumber& card, const Ref<ItemModel>& good) {
-            card.SetContextScaleSize({110, 110});
-            card.SetContext(good->Item, EnumPresenterStyle::NormalStyle);
-            card.OnSelect = {this, [this, good] { OnPick(good); }};
-            card.SetSelectCallback();
-            std::ranges::count(mSelectedItems, good) ? card.PresentAsSelected() : card.PresentAsUnselected();
-        });
+    const auto bind = [this](ItemCardWithNumber& card, const Ref<ItemModel>& good) {
+        card.SetContextScaleSize({110, 110});
+        card.SetContext(good->Item, EnumPresenterStyle::NormalStyle);
+        card.OnSelect = {this, [this, good] { OnPick(good); }};
+        card.SetSelectCallback();
+        if (std::ranges::count(mSelectedItems, good)) return card.PresentAsSelected();
+        card.PresentAsUnselected();
+    };
+    ShowRows<ItemCardWithNumber>(mGoods, mActivity->Panel.Items, bind);
 }
 
 void ActivityCamelStoreView::OnPick(const Ref<ItemModel>& good) {
-    if (!std::erase(mSelectedItems, good) && mSelectedItems.size() < mActivity->Panel.MostPicks())
-        mSelectedItems.push_back(good);
+    const bool wasPicked = std::erase(mSelectedItems, good) > 0;
+    if (!wasPicked && mSelectedItems.size() < mActivity->Panel.MostPicks()) mSelectedItems.push_back(good);
     ShowPicks();
 }
 
@@ -94,15 +100,13 @@ void ActivityCamelStoreView::OnClickBuy(const PackOffer& pack) {
     if (picks < tier->Count)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_6", tier->Count - picks)));
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
-    const Callback<> buy{mActivity,
-                         [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
+    const auto buy = [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); };
+    if (picks > 1)  // "Buy these {1} goods for {0}?"
+        return void(
+            UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Bujishangdian_3", price, picks), {mActivity, buy}));
     // "Buy {1} for {0}?"
-    if (picks == 1)
-        UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_2", price, mSelectedItems.front()->Item->Name()),
-                                      buy, Lang::GetString("TradingLine_Buy"));
-    // "Buy these {1} goods for {0}?"
-    else
-        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Bujishangdian_3", price, picks), buy);
+    UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_2", price, mSelectedItems.front()->Item->Name()),
+                                  {mActivity, buy}, Lang::GetString("TradingLine_Buy"));
 }
 
 void ActivityCamelStoreView::OnClickCoinRefresh() {

@@ -20,6 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
+    std::string TierPrices() const;  // a line for each number of goods
     void ShowGoods();
     void OnPick(const Ref<ItemModel>& good);
     void ShowPicks();

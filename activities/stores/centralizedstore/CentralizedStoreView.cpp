@@ -34,12 +34,13 @@ void CentralizedStoreView::OnCreateProvider() {
 
 void CentralizedStoreView::OnBind(Binder& node) {
     node("Top/mTabs", mTabs)("mCenterNode", mStorePlace)("mCenterNode/mFailed", mFailed);
-    node("mCenterNode/mFailed/mBtnAgain", [this] { ShowStore(std::exchange(mShownStore, -1)); });
+    node("mCenterNode/mFailed/mBtnAgain", &CentralizedStoreView::TryAgain);
 }
 
 void CentralizedStoreView::OnInitializeComponent() {
     mStores = Systems().Activity()->GetCentralizedStoreController().GetShowList();
-    mStores.empty() ? Close() : ShowStore(0);
+    if (mStores.empty()) return Close();
+    ShowStore(0);
 }
 
 void CentralizedStoreView::OnResume() {
@@ -56,11 +57,16 @@ void CentralizedStoreView::ShowStore(int32_t index) {
     BeginPage();
     mStoreView = mStores[index].ShowView(*this, mStorePlace);
     if (!IsAlive()) return;  // the page may close all windows if its event has ended
-    ShowRows<CentralizedStoreItem>(mTabs, mStores,
-                                   [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
-                                       tab.Binding(store, place == mShownStore);
-                                       tab.OnClick = {this, [this, place] { ShowStore(place); }};
-                                   });
+    const auto bind = [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
+        tab.Binding(store, place == mShownStore);
+        tab.OnClick = {this, [this, place] { ShowStore(place); }};
+    };
+    ShowRows<CentralizedStoreItem>(mTabs, mStores, bind);
+}
+
+void CentralizedStoreView::TryAgain() {
+    const int32_t store = std::exchange(mShownStore, -1);
+    ShowStore(store);
 }
 
 // A store whose goods couldn't be loaded is hidden.

@@ -14,11 +14,12 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowStore(int32_t index);
+    void ShowStore(int32_t index);  // does nothing if it is shown already
+    void TryAgain();
 
     Ref<TableView> mTabs;
     Ref<Node> mStorePlace, mFailed;
     std::vector<CentralizedStoreInfo> mStores;
-    int32_t mShownStore = -1;
+    int32_t mShownStore = -1;  // its place in mStores
     Ref<UIItem> mStoreView;
 };

@@ -97,9 +97,8 @@ void ActivityChristmasStore::CmdGetWelfare() {
 
 void ActivityChristmasStore::TakeStore(const SFSObject& data, int32_t storeType) {
     if (!PanelModel) PanelModel.emplace();
-    ActivityChristmasStoreCellModel::AddStoreCell(
-        data, "s", storeType, PanelModel->CoinId,
-        storeType == Normal ? PanelModel->NormalStoreModels : PanelModel->VipStoreModels);
+    auto& goods = storeType == Normal ? PanelModel->NormalStoreModels : PanelModel->VipStoreModels;
+    ActivityChristmasStoreCellModel::AddStoreCell(data, "s", storeType, PanelModel->CoinId, goods);
     PanelChanged.OnNext();
 }
 
@@ -125,10 +124,10 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
 void ActivityChristmasStore::CmdBuyVip() {
     if (!PanelModel || PanelModel->IsVip) return;
     const PackOffer pass{.PackId = PanelModel->VipIap};
+    if (!pass.Pack()) return;
     // "Buy the store's pass for {0}?"
-    if (pass.Pack())
-        UIManager::CreateConfirmAlert(Format(GetLangString("shengdanshangdian_21"), pass.PriceIn(ActivityType()).Now),
-                                      [pass] { pass.Buy(); });
+    const std::string question = Format(GetLangString("shengdanshangdian_21"), pass.PriceIn(ActivityType()).Now);
+    UIManager::CreateConfirmAlert(question, [pass] { pass.Buy(); });
 }
 
 void ActivityChristmasStore::OperatorBuyVipGift() {

@@ -27,19 +27,27 @@ private:
     void OnClickCell() override {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
-        if (goods->StoreType == event->Normal || event->PanelModel->IsVip) {
-            if (goods->IsUnlock && goods->IsSoldOut()) return UIManager::CreateToast(mLimitText->GetText());
-            if (goods->IsUnlock) return StoreGoodsCell::OnClickCell();
-            // "You get this once you have {0}. Have a look?"
+        const bool needsPass = goods->StoreType != event->Normal && !event->PanelModel->IsVip;
+        if (needsPass)  // "Only holders of the store's pass may buy this. Get it now?"
+            return void(UIManager::CreateConfirmAlert(
+                Format(event->GetLangString("shengdanshangdian_28"), goods->GetUnlockStr()),
+                {event, &ActivityChristmasStore::CmdBuyVip}));
+        if (!goods->IsUnlock)  // "You get this once you have {0}. Have a look?"
             return void(UIManager::CreateConfirmAlert(
                 Format(event->GetLangString("shengdanshangdian_17"), goods->GetUnlockStr()),
                 [goods] { goods->OnJumpUnlock(); }));
-        }
-        // "Only holders of the store's pass may buy this. Get it now?"
-        UIManager::CreateConfirmAlert(Format(event->GetLangString("shengdanshangdian_28"), goods->GetUnlockStr()),
-                                      {event, &ActivityChristmasStore::CmdBuyVip});
+        if (goods->IsSoldOut()) return UIManager::CreateToast(mLimitText->GetText());
+        StoreGoodsCell::OnClickCell();
     }
 };
+
+// Empty for one that the table lacks.
+std::string EffectText(GameEffect effect, float value) {
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    if (!row) return "";
+    if (row->Desc.empty()) return GameEffects().GetGameEffectNameWithValue(effect, value);
+    return GameEffects().GetGameEffectDesc(effect, static_cast<int32_t>(value));
+}
 
 class ActivityChristmasStoreBuffCell : public UIItem {
 public:
@@ -59,9 +67,7 @@ void ActivityChristmasStoreView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mPostRoot/mPost", mPoster)("mTabs", mTabs);
     node("mPostRoot/Texts/mVipDesc", mPassText)("mPostRoot/Texts/mVipBuffActive", mPassRunsHint);
     node("mPostRoot/Texts/mNoVip", mNoPassPart)("mPostRoot/Texts/mNoVip/mBuyVipBtn", mBuyPassButton);
-    node("mPostRoot/mWelfare", mWelfare, [this] {
-        if (mActivity->PanelModel && mActivity->PanelModel->HasWelfare) mActivity->CmdGetWelfare();
-    });
+    node("mPostRoot/mWelfare", mWelfare, &ActivityChristmasStoreView::OnClickDailyGift);
     node("mPostRoot/mWelfare/mDailyWelfare", mWelfareIcon)("mPostRoot/mWelfare/mDailyWelfareRedPoint", mRedPoint);
     node("mCoinNode", mCoinPart)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
     node("mNormalStore", mGoods)("mWerfareNode", mPassPage)("mWerfareNode/mBuffDesc", mPassEffects);
@@ -87,21 +93,25 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
 
 void ActivityChristmasStoreView::RefreshView() {
     ShowTop();
+    ShowDailyGift();
     ShowCoin();
     ShowTab(mTabs->SelectedIndex());
 }
 
 void ActivityChristmasStoreView::ShowTop() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    const bool canBuyPass = !panel.IsVip && !panel.VipIap.empty();
     // "You hold the store's pass.", "With the store's pass you get its effects and..."
     mPassText->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
     mPassRunsHint->SetActive(panel.IsVip);
     mPassRunsHint->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
-    mNoPassPart->SetActive(!panel.IsVip && !panel.VipIap.empty());
-    // "Pass: {0}"
-    if (!panel.IsVip && !panel.VipIap.empty())
+    mNoPassPart->SetActive(canBuyPass);
+    if (canBuyPass)  // "Pass: {0}"
         mBuyPassButton->Show({.PackId = panel.VipIap, .Caption = mActivity->GetLangString("shengdanshangdian_7")});
+}
 
+void ActivityChristmasStoreView::ShowDailyGift() {
+    const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
     mWelfareIcon->SetSprite(SkinViewExtends::GetSkinSprite(
         *mActivity, panel.HasWelfare ? "christmas_store_welfare" : "christmas_store_welfare_gray"));
     mRedPoint->SetActive(panel.HasWelfare);
@@ -164,22 +174,21 @@ void ActivityChristmasStoreView::ShowPassBenefits() {
                       PackOffer{.PackId = panel.GiftIap}.PriceIn(mActivity->ActivityType()).Now);
         lines.push_back(gift);
     }
-    const GameEffectGeneralProvider& texts = GameEffects();
-    for (const auto& [effect, value] : panel.Effects) {
-        const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-        if (!row) continue;
-        const std::string line = row->Desc.empty() ? texts.GetGameEffectNameWithValue(effect, value)
-                                                   : texts.GetGameEffectDesc(effect, static_cast<int32_t>(value));
-        if (!line.empty()) lines.push_back(line);
-    }
+    for (const auto& [effect, value] : panel.Effects)
+        if (const std::string line = EffectText(effect, value); !line.empty()) lines.push_back(line);
     ShowItems<ActivityChristmasStoreBuffCell>(mPassEffects, lines);
     mPassGift->SetText(gift);
     mPassGiftButton->SetActive(!panel.IsVip || panel.HasVipGift);
 }
 
+void ActivityChristmasStoreView::OnClickDailyGift() {
+    if (mActivity->PanelModel && mActivity->PanelModel->HasWelfare) mActivity->CmdGetWelfare();
+}
+
 void ActivityChristmasStoreView::OnClickBuyVipGift() {
     if (!mActivity->PanelModel) return;
-    mActivity->PanelModel->IsVip ? mActivity->OperatorBuyVipGift() : OfferPass();
+    if (mActivity->PanelModel->IsVip) return mActivity->OperatorBuyVipGift();
+    OfferPass();
 }
 
 void ActivityChristmasStoreView::OfferPass() {

@@ -21,10 +21,12 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowTop();
+    void ShowDailyGift();
     void ShowCoin();
     void ShowTab(int32_t index);
     bool PreToggleOnCheck(int32_t index);
     void ShowPassBenefits();
+    void OnClickDailyGift();
     void OnClickBuyVipGift();
     void OfferPass();
 

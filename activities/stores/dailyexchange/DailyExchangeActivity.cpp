@@ -116,7 +116,7 @@ void DailyExchangeBase::OnClickRow(const ActivityTaskList::Task& row) {
 
 const DailyExchangeBase::ServerNames& DailyExchangeActivity::Names() const {
     static constexpr ServerNames names{"get.daily.exchange.info", "get.daily.exchange.reward",
-                                       "push.daily.exchange.bulb", true};
+                                       "push.daily.exchange.bulb", /*HasGrandTotals=*/true};
     return names;
 }
 
@@ -133,7 +133,7 @@ void DailyExchangeActivity::OnExitState(EnumActivityState state) { RemoveEntryIc
 
 const DailyExchangeBase::ServerNames& DailyRechargeActivity::Names() const {
     static constexpr ServerNames names{"get.daily.recharge.info", "get.daily.recharge.reward",
-                                       "push.daily.recharge.bulb", false};
+                                       "push.daily.recharge.bulb", /*HasGrandTotals=*/false};
     return names;
 }
 

@@ -19,21 +19,15 @@ class CrazyDiscountShopCell : public UIItem {
 public:
     CrazyDiscountShopCell() : mActivity(GetActivity<CrazyDiscountShopActivity>()) {}
 
-    void Binding(const Ref<CrazyDiscountShopItemModel>& model) {
+    void Binding(const Ref<CrazyDiscountShopItemModel>& pack) {
         constexpr float cardSide = 80;
         constexpr size_t maxCards = 6;
-        mModel = model;
+        mPack = pack;
         // "You may still buy {0} of these."
-        mPurchasesLeft->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", model->Left())));
-        const PackOffer offer{.PackId = model->ExchangeItemId, .ProductId = model->CurProductId, .Left = model->Left()};
+        mPurchasesLeft->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", pack->Left())));
+        const PackOffer offer{.PackId = pack->ExchangeItemId, .ProductId = pack->CurProductId, .Left = pack->Left()};
         mBuyButton->Show(offer);
-
-        const bool canBeCheaper = !model->TargetProductId.empty();
-        const std::string cheaper = canBeCheaper ? Lang::GetString(166109, TargetPrice()) : "";  // "Only {0}"
-        mDiscountButton->SetInteractable(canBeCheaper);
-        mDiscountButton->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));  // "Lowest price"
-        mDiscountCost->SetText(canBeCheaper ? Lang::GetString(Lang::Points, model->NeedPoint) : "");
-
+        ShowDiscount();
         mRewards->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mRewards->SetRewards(offer.Contents(), cardSide, maxCards);
     }
@@ -46,25 +40,33 @@ private:
     }
     void OnInitializeComponent() override { mBuyButton->SetUp(*mActivity); }
 
-    std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mModel->TargetProductId); }
+    std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mPack->TargetProductId); }
+
+    void ShowDiscount() {
+        const bool canBeCheaper = !mPack->TargetProductId.empty();
+        mDiscountButton->SetInteractable(canBeCheaper);
+        mDiscountCost->SetText(canBeCheaper ? Lang::GetString(Lang::Points, mPack->NeedPoint) : "");
+        if (!canBeCheaper) return mDiscountButton->SetButtonText(Lang::GetString(166110));  // "Lowest price"
+        mDiscountButton->SetButtonText(Lang::GetString(166109, TargetPrice()));             // "Only {0}"
+    }
+
+    void TellTooFewPoints() {
+        if (mActivity->SecondsForPoints() < 1)  // purchases no longer help
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore)));
+        UIManager::CreateConfirmAlert(Lang::GetString(166113),  // "You have too few points..."
+                                      [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
+    }
 
     void OnClickDiscount() {
-        if (mActivity->Model.CurTotalPoint < mModel->NeedPoint) {
-            if (mActivity->SecondsForPoints() < 1)  // purchases no longer help
-                return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore)));
-            return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),  // "You have too few points..."
-                                                      [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
-        }
-        const auto spend = [event = mActivity.Raw(), model = mModel] {
-            event->SendCrazyDiscountShopDiscountCmd(*model);
-        };
+        if (mActivity->Model.CurTotalPoint < mPack->NeedPoint) return TellTooFewPoints();
+        const auto spend = [event = mActivity.Raw(), pack = mPack] { event->SendCrazyDiscountShopDiscountCmd(*pack); };
         // "Spend {0:N0} {0:point|points}, so that this pack costs only {1}?"
-        UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166117, mModel->NeedPoint, TargetPrice()),
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166117, mPack->NeedPoint, TargetPrice()),
                                                {mActivity, spend});
     }
 
     const Ref<CrazyDiscountShopActivity> mActivity;
-    Ref<CrazyDiscountShopItemModel> mModel;
+    Ref<CrazyDiscountShopItemModel> mPack;
     Ref<StyledText> mPurchasesLeft, mDiscountCost;
     Ref<StyledButton> mDiscountButton;
     Ref<PackButton> mBuyButton;

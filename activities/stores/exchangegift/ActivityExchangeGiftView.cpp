@@ -25,7 +25,7 @@ public:
     void Binding(const Ref<ActivityExchangeGiftModel>& data) {
         constexpr float cardSide = 76;
         constexpr size_t maxCards = 4;
-        mModel = data;
+        mGift = data;
         mPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
         mExchangesLeft->SetText(data->Limit < 0 ? "" : Lang::GetString(Lang::Left, data->Limit - data->CurNum));
         mExchangeButton->SetButtonText(Lang::GetString(Lang::Points, PointsText(data->NeedPoint)));
@@ -37,40 +37,42 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", mBackground)("mNodeBox/mImgBox", mBox)("mNodeBox/mLblPrice", mPrice)("mNodeRwd", mRewards);
-        node("Right/mLblLimit", mExchangesLeft)("Right/mBtnGet", mExchangeButton,
-                                                &ActivityExchangeGiftCell::OnClickReward);
+        node("BG", mBackground)("mNodeBox/mImgBox", mBoxPicture)("mNodeBox/mLblPrice", mPrice)("mNodeRwd", mRewards);
+        node("Right/mLblLimit", mExchangesLeft);
+        node("Right/mBtnGet", mExchangeButton, &ActivityExchangeGiftCell::OnClickReward);
     }
 
     void ShowLevel() {
-        static constexpr Color grounds[] = {{59 / 255.f, 63 / 255.f, 93 / 255.f, 1},
-                                            {111 / 255.f, 52 / 255.f, 58 / 255.f, 1},
-                                            {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
-        const int32_t level = static_cast<int32_t>(mModel->Level);
-        if (level < 1 || level > std::ssize(grounds)) return;
-        mBackground->SetColor(grounds[level - 1]);
-        mBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
+        static constexpr Color backgrounds[] = {{59 / 255.f, 63 / 255.f, 93 / 255.f, 1},
+                                                {111 / 255.f, 52 / 255.f, 58 / 255.f, 1},
+                                                {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
+        const int32_t level = static_cast<int32_t>(mGift->Level);
+        if (level < 1 || level > std::ssize(backgrounds)) return;
+        mBackground->SetColor(backgrounds[level - 1]);
+        mBoxPicture->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
     }
 
     void OnClickReward() {
         const Ref<ActivityExchangeGift> event = GetActivity<ActivityExchangeGift>();
-        if (mModel->IsSoldOut()) return ToastOf("E100020");  // "This is sold out for now."
+        if (mGift->IsSoldOut()) return ToastOf("E100020");  // "This is sold out for now."
+        if (!mGift->CanBuy(event->CurPoint)) return TellTooFewPoints(event->IsRewardTime());
+        const auto open = [event = event.Raw(), id = mGift->Id] { event->GetRwd(id); };
         // "Do you want to open this box for {0:N0} {0:point|points}?"
-        if (mModel->CanBuy(event->CurPoint))
-            UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_4", mModel->NeedPoint),
-                                          {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});
-        else if (event->IsRewardTime())
-            UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore));
-        // "You don't have enough points. Do you want to see the packs that..."
-        else
-            UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
+        UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_4", mGift->NeedPoint), {event, open});
     }
 
-    Ref<AdvancedImage> mBackground, mBox;
+    static void TellTooFewPoints(bool isRewardTime) {
+        if (isRewardTime)  // purchases no longer help
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore)));
+        // "You don't have enough points. Do you want to see the packs that..."
+        UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
+    }
+
+    Ref<AdvancedImage> mBackground, mBoxPicture;
     Ref<StyledText> mPrice, mExchangesLeft;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mExchangeButton;
-    Ref<ActivityExchangeGiftModel> mModel;
+    Ref<ActivityExchangeGiftModel> mGift;
 };
 
 }  // namespace

@@ -119,8 +119,8 @@ void ActivityExchangeShopItemModel::UpdateHeld() {
         if (Sources[i].exchangeType != R_GOODS && Costs[i].Held) Costs[i].Held->Count.SetValue(Sources[i].GetCount());
 }
 
-void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
-    const auto key = [type](const char* name) { return name + std::to_string(type); };
+void ActivityExchangeShopList::ParseFrom(const SFSObject& data, EnumActivityExchangeShopType type) {
+    const auto key = [type](const char* name) { return name + std::to_string(static_cast<int32_t>(type)); };
     *this = {};
     data.Take(key("com"), Rows).Take(key("ft"), FreeRefreshCount);
     data.Take("fmax", FreeRefreshMax);  // the same for both lists
@@ -136,24 +136,35 @@ void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     data.Take(key("rcbm"), MostToday).Take(key("rcbc"), ExchangedToday);
 }
 
+namespace {
+
+using Amounts = std::map<std::pair<EnumRewardType, int32_t>, int64_t>;  // of things, by their type and id
+
+// How often he can pay `price` with what he holds.
+int64_t TimesPayable(const Amounts& price, const Amounts& held) {
+    int64_t times = std::numeric_limits<int32_t>::max();
+    for (const auto& [thing, number] : price)
+        if (number > 0) times = std::min(times, held.at(thing) / number);
+    return times;
+}
+
+}  // namespace
+
 // Rows with the same currency share what he has of it. Rows without a limit are left out: he decides on those himself.
 std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::GetAllCanExchangeItems() const {
-    using Thing = std::pair<EnumRewardType, int32_t>;
-    std::map<Thing, int64_t> owned;
+    Amounts held;
     std::vector<ExchangeItem> plan;
     for (const auto& row : Rows) {
-        int64_t count = std::max(row->Left, 0);
-        std::map<Thing, int64_t> needed;
+        Amounts price;
         for (const StructExchangeItem& source : row->Sources) {
-            const Thing thing{source.exchangeType, source.GetIdByType()};
-            owned.try_emplace(thing, source.GetCount());
-            needed[thing] += std::max<int64_t>(source.exchangeNum, 0);
+            const std::pair thing{source.exchangeType, source.GetIdByType()};
+            held.try_emplace(thing, source.GetCount());
+            price[thing] += std::max<int64_t>(source.exchangeNum, 0);
         }
-        for (const auto& [thing, number] : needed)
-            if (number > 0) count = std::min(count, owned[thing] / number);
-        if (count < 1) continue;
-        for (const auto& [thing, number] : needed) owned[thing] -= number * count;
-        plan.push_back({row->Place, static_cast<int32_t>(count)});
+        const int64_t times = std::min<int64_t>(row->Left, TimesPayable(price, held));
+        if (times < 1) continue;
+        for (const auto& [thing, number] : price) held[thing] -= number * times;
+        plan.push_back({row->Place, static_cast<int32_t>(times)});
     }
     return plan;
 }
@@ -183,7 +194,7 @@ void ActivityExchangeShop::OnAllSystemInitEnd() {
 }
 
 void ActivityExchangeShop::UpdateHeld() {
-    for (const ActivityExchangeShopList& list : mLists)
+    for (const auto& [type, list] : mLists)
         for (const auto& row : list.Rows) row->UpdateHeld();
 }
 
@@ -192,7 +203,7 @@ void ActivityExchangeShop::SendGetInfoCommand() {
 }
 
 void ActivityExchangeShop::OnData(const SFSObject& reply) {
-    for (int32_t type : {1, 2}) mLists[type - 1].ParseFrom(reply, type);
+    for (auto& [type, list] : mLists) list.ParseFrom(reply, type);
     ModelChanged.OnNext();
 }
 

@@ -2,6 +2,8 @@
 // "Exchange Shop": two lists of rows, each of which turns one or two things into another, a limited number of times. A
 // refresh brings new rows: a few are free and come back with time, others are paid.
 
+#include <map>
+
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/framework/GameActivity.h"
 
@@ -45,7 +47,7 @@ struct ActivityExchangeShopList {
     bool HasDailyLimit = false;
     int32_t ExchangedToday = 0, MostToday = 0;
 
-    void ParseFrom(const SFSObject& data, int32_t type);
+    void ParseFrom(const SFSObject& data, EnumActivityExchangeShopType type);  // `data` has both lists
     // May be below 0. A single exchange is refused only at exactly 0.
     int32_t ExchangesLeft() const { return MostToday - ExchangedToday; }
 
@@ -64,7 +66,7 @@ public:
     EnumActivityExchangeShopType CurType = EnumActivityExchangeShopType::Tool;  // the list on the page
     Subject<> ModelChanged;
 
-    const ActivityExchangeShopList& List() const { return mLists[static_cast<int32_t>(CurType) - 1]; }
+    const ActivityExchangeShopList& List() const { return mLists.at(CurType); }
     void UpdateHeld();  // in the rows of both lists
     void SendGetInfoCommand();
     void SendRefreshCommand();
@@ -79,7 +81,8 @@ private:
     void OnData(const SFSObject& reply);
     void OnExchanged(const SFSObject& reply);
 
-    ActivityExchangeShopList mLists[2];
+    std::map<EnumActivityExchangeShopType, ActivityExchangeShopList> mLists{{EnumActivityExchangeShopType::Tool, {}},
+                                                                            {EnumActivityExchangeShopType::Hero, {}}};
     bool mHasAskedForDot = false;
 };
 

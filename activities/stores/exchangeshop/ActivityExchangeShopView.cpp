@@ -47,14 +47,13 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
     mTabs->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
     mTabs->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabChanged});
-    ReactiveProperty<int64_t>& points = Me().ToyPoints;
-    const auto show = [this](int64_t held) {
-        // Some refreshes cost these points, which he gets in the two events.
-        mPointPart->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
-                              held > 0);
+    // Some refreshes cost these points, which he gets in the two events.
+    const auto showPoints = [this](int64_t held) {
+        const bool canGetSome = IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew);
+        mPointPart->SetActive(canGetSome || held > 0);
         mPoints->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
     };
-    points.Subscribe({this, show}).AddTo(Disposables());
+    Me().ToyPoints.Subscribe({this, showPoints}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::RefreshView}).AddTo(Disposables());
     Timer::Every(1, {mActivity, &ActivityExchangeShop::UpdateHeld}).AddTo(Disposables());  // he may buy gold meanwhile
     mActivity->SendGetInfoCommand();
@@ -78,17 +77,23 @@ void ActivityExchangeShopView::RefreshView() {
     RefreshBottomNode();
 }
 
-// The button offers free refreshes first, then paid ones. "Tomorrow" is when he can pay for more: a free one may come
-// back before that, as the countdown says.
-void ActivityExchangeShopView::RefreshBottomNode() {
+void ActivityExchangeShopView::ShowNextFreeRefresh() {
     const ActivityExchangeShopList& list = mActivity->List();
-    const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
     // Live servers may leave out how many there can be.
     const bool hasAllFree = list.FreeRefreshMax > 0 && list.FreeRefreshCount >= list.FreeRefreshMax;
     const bool isNextToCome = AskForNext(*mRefreshTimeLeft, hasAllFree ? 0 : list.RefreshTime, *mActivity,
                                          {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
     if (hasAllFree) mRefreshTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
     mRefreshHint->SetActive(hasAllFree || isNextToCome);  // the event may end first
+}
+
+// The button offers free refreshes first, then paid ones. "Tomorrow" is when he can pay for more: a free one may come
+// back before that, as the countdown says.
+void ActivityExchangeShopView::RefreshBottomNode() {
+    const ActivityExchangeShopList& list = mActivity->List();
+    const bool isFree = list.FreeRefreshCount > 0;
+    const bool isPaid = !isFree && list.RefreshCount < list.RefreshMax;
+    ShowNextFreeRefresh();
     mRedDot->SetActive(isFree);
     mRefreshButton->SetActive(isPaid);
     mRefreshButton->SetNumberText(std::to_string(list.RefreshCost));
@@ -96,19 +101,17 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     mFreeRefreshButton->SetActive(!isPaid);
     mFreeRefreshButton->SetInteractable(isFree);
     if (isFree)
-        mFreeRefreshButton->SetButtonText(
+        return mFreeRefreshButton->SetButtonText(
             Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"), list.FreeRefreshCount, list.FreeRefreshMax));
-    else
-        // "Tomorrow", "Sold out"
-        mFreeRefreshButton->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
+    // "Tomorrow", "Sold out"
+    mFreeRefreshButton->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
 }
 
 void ActivityExchangeShopView::OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row) {
     // "Do you want to exchange {0} for {1}? The plane...", "Do you want to exchange {0} for {1}?"
     const std::string question = ExchangeQuestion(row->TakesEquipment() ? "162376" : "162375", {{row, 1}});
-    UIManager::CreateConfirmAlert(question,
-                                  {mActivity, [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); }},
-                                  Lang::GetString("confirm"));
+    const auto exchange = [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); };
+    UIManager::CreateConfirmAlert(question, {mActivity, exchange}, Lang::GetString("confirm"));
 }
 
 void ActivityExchangeShopView::OnClickRefresh() {

@@ -22,6 +22,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void RefreshBottomNode();
+    void ShowNextFreeRefresh();
     void OnTabChanged(int32_t index);
     void OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row);
     void OnClickRefresh();

@@ -92,7 +92,7 @@ TEST_F(ExchangeShopTest, ThePlanNamesTheServersPlacesAndSpendsNothingTwice) {
         {"total_num": 1, "num": 0, "sources1": {"type": 5, "item_id": 9, "item_count": 1},
          "sources3": {"type": 0, "item_count": 1}}
     ]})");
-    list.ParseFrom(shop, 1);
+    list.ParseFrom(shop, ExchangeShop::EnumActivityExchangeShopType::Tool);
     EXPECT_EQ(list.Rows.size(), 2u);  // nobody knows what the first one brings
     const auto plan = list.GetAllCanExchangeItems();
     ASSERT_EQ(plan.size(), 1u);  // the next one takes all of his gold

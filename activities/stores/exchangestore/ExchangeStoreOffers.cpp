@@ -63,8 +63,8 @@ protected:
 class ActivityExchangeStoreBuyAlert : public OfferAlert {
 public:
     void SetData(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onBuy) {
-        mModel = offer;
-        mCallback = std::move(onBuy);
+        mOffer = offer;
+        mOnBuy = std::move(onBuy);
         ShowItem(offer->Item());
         mSellerName->SetText(AsTyped(offer->Nickname));
         mSellerServer->SetText(std::to_string(offer->ServerId));
@@ -75,7 +75,7 @@ public:
         mSilverPrice->SetText(Format("{0:N0}", offer->SilverPrice));
         mSilverPrice->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
         // Gold, unlike points, can be bought while this window is open.
-        const auto showGold = [this] { mGoldPrice->SetColorOverride(WarnIf(!mModel->IsGoldEnough())); };
+        const auto showGold = [this] { mGoldPrice->SetColorOverride(WarnIf(!mOffer->IsGoldEnough())); };
         Me().Gold.Subscribe({this, showGold}).AddTo(Disposables());
     }
 
@@ -86,24 +86,24 @@ private:
     }
 
     void OnClickConfirm() override {
-        if (!HasGoldOrOffersShop(mModel->GoldPrice)) return;
+        if (!HasGoldOrOffersShop(mOffer->GoldPrice)) return;
         // "You don't have enough exchange points."
-        if (!HasCoins(mModel->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
-        mCallback();
+        if (!HasCoins(mOffer->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
+        mOnBuy();
         CloseAlert();
     }
 
     Ref<StyledText> mSellerName, mSellerServer;
-    Ref<ActivityExchangeStoreCellModel> mModel;
-    Callback<> mCallback;
+    Ref<ActivityExchangeStoreCellModel> mOffer;
+    Callback<> mOnBuy;
 };
 
 // The server sets the price. A shelf holds one piece.
 class ActivityExchangeStoreSellAlert : public OfferAlert {
 public:
-    void SetData(const Ref<ItemPresenterInfo>& item, Callback<> refresh) {
+    void SetData(const Ref<ItemPresenterInfo>& item, Callback<> onSold) {
         mSoldItem = item;
-        mCallback = std::move(refresh);
+        mOnSold = std::move(onSold);
         ShowItem(item);
         mItem->SetNumberVisible(false);  // it would be the number in his bag
         mTax->SetText("?");
@@ -128,16 +128,16 @@ private:
             CloseAlert();
             return ToastOf(165605);  // "All your shelves are in use."
         }
-        const auto onSold = [this] {
+        const auto onDone = [this] {
             CloseAlert();
-            mCallback();
+            mOnSold();
         };
-        mActivity->CmdSellGood(mSoldItem->Id, {this, onSold});
+        mActivity->CmdSellGood(mSoldItem->Id, {this, onDone});
     }
 
     Ref<StyledText> mTax, mOffersOnSale;
     Ref<ItemPresenterInfo> mSoldItem;
-    Callback<> mCallback;
+    Callback<> mOnSold;
 };
 
 }  // namespace
@@ -152,8 +152,8 @@ void ActivityExchangeStoreCell::OnBind(Binder& node) {
 
 void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel>& offer, Callback<> onClick) {
     WhileBound().Clear();
-    mModel = offer;
-    mCallback = std::move(onClick);
+    mOffer = offer;
+    mOnClick = std::move(onClick);
     mItem->SetContextScaleSize({90, 90});
     mItem->SetContext(offer->Item());
     mName->SetText(offer->Item()->Name());
@@ -162,19 +162,19 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mSilver->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
     ShowExpired(offer->IsOutTime());
     if (offer->IsOutTime()) return;
-    const auto left = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
-    Timer::After(left, {this, [this] { ShowExpired(true); }}).AddTo(WhileBound());
+    const auto secondsLeft = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
+    Timer::After(secondsLeft, {this, [this] { ShowExpired(true); }}).AddTo(WhileBound());
 }
 
 void ActivityExchangeStoreCell::ShowExpired(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
-    mSilver->SetText(isOutTime ? Lang::GetString(165599) : Format("{0:N0}", mModel->SilverPrice));  // "Expired"
+    mSilver->SetText(isOutTime ? Lang::GetString(165599) : Format("{0:N0}", mOffer->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);
 }
 
 void ActivityExchangeStoreCell::OnClick() {
-    if (mModel->Self || !mModel->IsOutTime()) return mCallback();
+    if (mOffer->Self || !mOffer->IsOutTime()) return mOnClick();
     ToastOf(165599);  // "Expired"
 }
 
@@ -227,11 +227,13 @@ void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreL
 }
 
 void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& offer) {
-    const auto onBought = [this, type = mParent, id = offer.ItemId, count = offer.Count] {
+    const Ref<ActivityExchangeStoreLeafModel> type = mParent;
+    const auto onBought = [this, type, id = offer.ItemId, count = offer.Count] {
         UIManager::CreateGetRewardListAlert({RewardItemFactory::CreateRewardItem(id, count)});
         RefreshGoods(type);
     };
-    mActivity->CmdBuy(offer, mParent->Type, {this, onBought}, {this, [this, type = mParent] { OnClickLeaf(type); }});
+    const auto searchAgain = [this, type] { OnClickLeaf(type); };
+    mActivity->CmdBuy(offer, type->Type, {this, onBought}, {this, searchAgain});
 }
 
 // ---- he sells ----
@@ -265,12 +267,10 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
             items.emplace_back(item);
     // "Tap an item to put it on sale."
     mSellTip->SetText(Lang::GetString(items.empty() ? "exchange_store_nothing_to_sell" : "165600"));
-    ShowRows<ItemCardWithNumber>(mSellableItems, items, [this](ItemCardWithNumber& card, const auto& item) {
+    const Callback<> onSold{this, &ActivityExchangeStoreSellView::RefreshView};
+    ShowRows<ItemCardWithNumber>(mSellableItems, items, [this, onSold](ItemCardWithNumber& card, const auto& item) {
+        const auto sell = [item, onSold] { OpenAlert<ActivityExchangeStoreSellAlert>()->SetData(item, onSold); };
         card.SetContext(item);
-        const auto sell = [this, item] {
-            OpenAlert<ActivityExchangeStoreSellAlert>()->SetData(item,
-                                                                 {this, &ActivityExchangeStoreSellView::RefreshView});
-        };
         card.Presenter()->SetClickListener({this, sell});
     });
 }

@@ -19,8 +19,8 @@ private:
     Ref<StyledText> mName, mSilver, mGold;
     Ref<UIHotImage> mCoinIcon;
     Ref<Node> mPrices;
-    Ref<ActivityExchangeStoreCellModel> mModel;
-    Callback<> mCallback;
+    Ref<ActivityExchangeStoreCellModel> mOffer;
+    Callback<> mOnClick;
 };
 
 class ActivityExchangeStoreBuyView : public UIItem {
@@ -37,7 +37,7 @@ private:
     void CmdBuy(const ActivityExchangeStoreCellModel& offer);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<ActivityExchangeStoreLeafModel> mParent;  // the one whose kinds or goods are shown
+    Ref<ActivityExchangeStoreLeafModel> mParent;  // the kind whose kinds or goods are shown; null: the top kinds
     Ref<Node> mBackButton, mEmptyHint;
     Ref<StyledText> mTitle;
     Ref<TableView> mTypes, mGoods;

@@ -28,28 +28,28 @@ void HeroShopOperation::ShowView() { HeroShopView::Open(); }
 
 void HeroShopOperation::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    Systems()
-        .IAP()
-        ->DataProvider.OnDataChanagedListener.Subscribe({this, &HeroShopOperation::ShowEntry})
-        .AddTo(mSinceLogin);
+    const IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
+    catalogue.OnDataChanagedListener.Subscribe({this, &HeroShopOperation::ShowEntry}).AddTo(mSinceLogin);
     Entry = nullptr;  // after a short loss of the line, the icons of all events have been removed
     ShowEntry();
 }
 
 void HeroShopOperation::ShowEntry() {
-    const bool isOnSale = IsIapViewEnterShow();
-    if (isOnSale == (Entry != nullptr)) return;
-    if (!isOnSale) return Context.RemoveShortcut(std::exchange(Entry, nullptr));
+    const bool isOnSale = IsIapViewEnterShow(), isShown = Entry != nullptr;
+    if (isOnSale == isShown) return;
+    if (!isOnSale) return RemoveEntryIcon();
+    const auto secondsLeft = [] { return GetEndTime() - TimeHelper::GetWorldTimestampInSec(); };
+    const auto countDown = [this, secondsLeft] {
+        ShowEntry();  // removes the icon at the end
+        return secondsLeft();
+    };
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = "hero_shop_entrance";
     icon->DisplayName = Info.DisplayName();
     icon->Group = EnumShortcutGroup::Hot;
     icon->OnClick = [] { ShowView(); };
-    icon->OnCountDown = {this, [this] {
-                             ShowEntry();
-                             return GetEndTime() - TimeHelper::GetWorldTimestampInSec();
-                         }};
-    icon->LeftTimeSeconds.SetValue(GetEndTime() - TimeHelper::GetWorldTimestampInSec());
+    icon->OnCountDown = {this, countDown};
+    icon->LeftTimeSeconds.SetValue(secondsLeft());
     Entry = icon;
     Context.CreateShortcut(icon);
 }

@@ -16,7 +16,7 @@ namespace {
 
 struct HeroShopModel {
     int32_t HeroSpecId = 0;
-    Ref<GoldExchangeItem> Pack;  // the first one with this hero; his card shows its badge, such as "New"
+    Ref<GoldExchangeItem> Pack;  // the first one with this hero; the card shows its badge, such as "New"
 };
 
 // The id of the hero, or of the hero to whom the piece belongs; 0: neither.
@@ -31,10 +31,11 @@ int32_t HeroIn(const ItemPresenterInfo& reward) {
 std::vector<HeroShopModel> HeroesOnSale() {
     std::vector<HeroShopModel> heroes;
     for (const Ref<GoldExchangeItem>& pack : HeroShopOperation::GetIapList())
-        for (const Ref<ItemPresenterInfo>& reward : pack->ItemList())
-            if (const int32_t hero = HeroIn(*reward);
-                hero != 0 && std::ranges::count(heroes, hero, &HeroShopModel::HeroSpecId) == 0)
-                heroes.push_back({hero, pack});
+        for (const Ref<ItemPresenterInfo>& reward : pack->ItemList()) {
+            const int32_t hero = HeroIn(*reward);
+            const bool isListed = std::ranges::count(heroes, hero, &HeroShopModel::HeroSpecId) > 0;
+            if (hero != 0 && !isListed) heroes.push_back({hero, pack});
+        }
     return heroes;
 }
 

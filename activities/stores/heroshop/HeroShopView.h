@@ -1,5 +1,5 @@
 #pragma once
-// A card for each hero in the packs. A tap shows more about him, and where to get him.
+// A card for each hero in the packs. A tap shows the hero's details, and where to get such a hero.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -24,13 +24,16 @@ public:
                                : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mUsedUpMark->SetActive(step.LeftTimes < 1);
         mCurrentMark->SetActive(isCurrent);
-        // "{0} more at this price", "{0} more, then cheaper"
-        const char* untilNextStep = step.Type == EnumMysteryStoreType::UP ? "166041" : "166040";
-        const std::string tip = Lang::GetString(isLast ? "buy_limit_count" : untilNextStep);  // "You may buy {0} more."
-        mPurchasesLeft->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
+        mPurchasesLeft->SetText(isCurrent ? Format(Lang::GetString(LimitText(step, isLast)), step.LeftTimes) : "");
     }
 
 private:
+    static const char* LimitText(const MysteryStoreDiscountModel& step, bool isLast) {
+        if (isLast) return "buy_limit_count";  // "You may buy {0} more."
+        // "{0} more at this price", "{0} more, then cheaper"
+        return step.Type == EnumMysteryStoreType::UP ? "166041" : "166040";
+    }
+
     void OnBind(Binder& node) override {
         node("mLblDesc1", mDiscount)("mLblTip1", mPurchasesLeft)("mHighLight1", mCurrentMark)("mSprDot", mUsedUpMark);
     }
@@ -46,19 +49,20 @@ public:
         constexpr size_t maxCards = 5;
         constexpr double intoStep = 0.4;  // the bar ends a little before the middle of the current step
         const size_t current = model->CurrentStep(), steps = model->DiscountModels.size();
+        const bool isUsedUp = current == steps;
         mOffer = {.PackId = model->IapId, .ProductId = model->ProductId, .Dollar = model->Price};
-        if (steps > 0) mOffer.Left = current < steps ? model->DiscountModels[current]->LeftTimes : 0;
+        if (steps > 0) mOffer.Left = isUsedUp ? 0 : model->DiscountModels[current]->LeftTimes;
         mBuyButton->Show(mOffer);
         const Ref<GoldExchangeItem> pack = mOffer.Pack();
         mName->SetText(pack ? pack->IapName.Name : "");
         mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, maxCards);
         // When all steps are used up (each then has its tick), the bar is at the first one again.
-        mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
-        ShowItems<MysteryStoreItem>(mSteps, model->DiscountModels,
-                                    [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {
-                                        const size_t place = index;
-                                        item.Binding(*step, place == current, place + 1 == steps);
-                                    });
+        mProgress->SetValue(BarFill::Share((isUsedUp ? 0 : current) + intoStep, steps));
+        const auto bind = [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {
+            const size_t place = index;
+            item.Binding(*step, /*isCurrent=*/place == current, /*isLast=*/place + 1 == steps);
+        };
+        ShowItems<MysteryStoreItem>(mSteps, model->DiscountModels, bind);
     }
 
 private:

@@ -35,7 +35,7 @@ int64_t OptionalStoreActivity::SelectedGold(const OptionalStoreModel& pack) cons
     return gold;
 }
 
-Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const {
+SFSObject OptionalStoreActivity::CatalogueData(const OptionalStoreModel& pack) const {
     std::string contents;
     for (const int32_t id : SelectedIds)
         if (const Ref<OptionalStoreItemsModel> item = pack.Items.Get(id))
@@ -50,14 +50,18 @@ Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const Opt
     // The shop sells them without the event, too: then they have no end.
     data.PutLong("end", State() == EnumActivityState::Open ? Info.EndTime * 1000 : int64_t{0});
     if (!pack.OriginalProductId.empty()) data.PutUtfString("original_product_id", pack.OriginalProductId);
+    return data;
+}
 
+Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const {
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
-    Ref<GoldExchangeItem> item = catalogue.GetGoldExchangeItem(pack.PackId());
-    if (item)
-        item->ParseFrom(data);
-    else
-        catalogue.AddItem(item = Make<GoldExchangeItem>(data));
-    return item;
+    if (const Ref<GoldExchangeItem> known = catalogue.GetGoldExchangeItem(pack.PackId())) {
+        known->ParseFrom(CatalogueData(pack));
+        return known;
+    }
+    const auto added = Make<GoldExchangeItem>(CatalogueData(pack));
+    catalogue.AddItem(added);
+    return added;
 }
 
 // ---- requests ----

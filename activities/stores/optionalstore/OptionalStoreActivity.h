@@ -42,7 +42,7 @@ public:
     Subject<> PacksChanged;            // his picks are reset, too
 
     int64_t SelectedGold(const OptionalStoreModel& pack) const;
-    // The catalogue's pack, with his picks as its contents.
+    // The catalogue's pack, which gets his picks as its contents. It is added there if it's missing.
     Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const;
 
     void SendGetData(bool isInShop);
@@ -54,6 +54,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    SFSObject CatalogueData(const OptionalStoreModel& pack) const;
     void OnPacks(const SFSObject& reply);
     Command StoreRequest(const char* name, bool isInShop);
 

@@ -121,7 +121,8 @@ void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreIt
         if (isPress) ShowDetails(thing);
     };
     if (HasFilters()) card.ItemPresenter()->SetLongPressListener({this, showDetails});
-    std::ranges::count(mActivity->SelectedIds, item.Id) ? card.PresentAsSelected() : card.PresentAsUnselected();
+    if (std::ranges::count(mActivity->SelectedIds, item.Id)) return card.PresentAsSelected();
+    card.PresentAsUnselected();
 }
 
 // A tab's index is the value of the column Page in the goods table.
@@ -134,7 +135,8 @@ bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
 
 void OptionalStoreView::OnPick(int32_t id) {
     std::vector<int32_t>& picks = mActivity->SelectedIds;
-    if (!std::erase(picks, id)) picks.push_back(id);
+    const bool wasPicked = std::erase(picks, id) > 0;
+    if (!wasPicked) picks.push_back(id);
     mItems->RefreshDisplay();
     RefreshView();
 }
@@ -158,8 +160,9 @@ bool OptionalStoreView::TellIfNothingPicked() const {
 void OptionalStoreView::OnClickContents() {
     const Ref<OptionalStoreModel> pack = Selected();
     if (TellIfNothingPicked() || !pack) return;
-    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mActivity->ConvertToGoldExchangeItem(*pack),
-                                                                Lang::GetString(115814),  // "Your pack"
+    const Ref<GoldExchangeItem> item = mActivity->ConvertToGoldExchangeItem(*pack);
+    // "Your pack"
+    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(item, Lang::GetString(115814),
                                                                 {this, &OptionalStoreView::OnClickBuy});
 }
 

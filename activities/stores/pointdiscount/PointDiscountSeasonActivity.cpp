@@ -27,29 +27,28 @@ DiscountSteps StepsOf(const SFSObject& row) {
     return steps;
 }
 
+// The rows of a list that have all of these keys.
+std::vector<SFSObject> CompleteRows(const SFSObject& data, const char* list, std::initializer_list<const char*> keys) {
+    std::vector<SFSObject> rows = data.GetSFSArray(list).Objects();
+    for (const char* key : keys) std::erase_if(rows, [key](const SFSObject& row) { return !row.ContainsKey(key); });
+    return rows;
+}
+
 }  // namespace
 
+// Lists that the data lack stay as they are.
 void PointDiscountSeasonDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
     data.Take("p", CurPoint);
-    if (data.ContainsKey("d_a")) {
-        CurItemDiscountDic.Clear();
-        for (const SFSObject& row : data.GetSFSArray("d_a").Objects())
-            if (row.ContainsKey("e_id") && row.ContainsKey("p_id"))
-                CurItemDiscountDic[row.EnsureGetUtfString("e_id")] = row.EnsureGetUtfString("p_id");
-    }
-    if (data.ContainsKey("p_a")) {
-        ProductIdPointDic.Clear();
-        for (const SFSObject& row : data.GetSFSArray("p_a").Objects())
-            if (row.ContainsKey("p_id") && row.ContainsKey("a_p"))
-                ProductIdPointDic[row.EnsureGetUtfString("p_id")] = row.EnsureGetInt("a_p");
-    }
-    if (data.ContainsKey("c_a")) {
-        ProductDiscountConfig.Clear();
-        for (const SFSObject& row : data.GetSFSArray("c_a").Objects())
-            if (row.ContainsKey("o_p_id") && row.ContainsKey("ps") && row.ContainsKey("ss"))
-                ProductDiscountConfig[row.EnsureGetUtfString("o_p_id")] = StepsOf(row);
-    }
+    if (data.ContainsKey("d_a")) CurItemDiscountDic.Clear();
+    for (const SFSObject& row : CompleteRows(data, "d_a", {"e_id", "p_id"}))
+        CurItemDiscountDic[row.EnsureGetUtfString("e_id")] = row.EnsureGetUtfString("p_id");
+    if (data.ContainsKey("p_a")) ProductIdPointDic.Clear();
+    for (const SFSObject& row : CompleteRows(data, "p_a", {"p_id", "a_p"}))
+        ProductIdPointDic[row.EnsureGetUtfString("p_id")] = row.EnsureGetInt("a_p");
+    if (data.ContainsKey("c_a")) ProductDiscountConfig.Clear();
+    for (const SFSObject& row : CompleteRows(data, "c_a", {"o_p_id", "ps", "ss"}))
+        ProductDiscountConfig[row.EnsureGetUtfString("o_p_id")] = StepsOf(row);
 }
 
 void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId,
@@ -69,12 +68,12 @@ void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t nee
 // Lists how low each price can get.
 std::string PointDiscountSeasonActivity::Rules() const {
     std::string lines;
-    // "{0} can fall to {1}."
-    for (const auto& [product, steps] : Info.ProductDiscountConfig)
-        if (!steps.empty())
-            lines += Lang::GetString(166123, IAPDataProvider::GetDisplayPrice(product),
-                                     IAPDataProvider::GetDisplayPrice(steps.back().ProductId)) +
-                     "\n";
+    for (const auto& [product, steps] : Info.ProductDiscountConfig) {
+        if (steps.empty()) continue;
+        const std::string fullPrice = IAPDataProvider::GetDisplayPrice(product);
+        const std::string lowestPrice = IAPDataProvider::GetDisplayPrice(steps.back().ProductId);
+        lines += Lang::GetString(166123, fullPrice, lowestPrice) + "\n";  // "{0} can fall to {1}."
+    }
     return lines + Lang::GetString(166128);  // "A pack that you have made cheaper stays so..."
 }
 

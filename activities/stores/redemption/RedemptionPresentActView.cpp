@@ -30,25 +30,25 @@ void RedemptionPresentActView::RefreshView() {
     mTickets->SetText("");
     mCards.Dispose();
     if (card) {
-        mTicketIcon->SetHotImageId(card->Icon());
-        mCards = card->Count.Subscribe(
-            {this, [this, name = card->Name()](int64_t held) { mTickets->SetText(Format("{0}: {1}", name, held)); }});
-    }
-    ShowRows<StoreGoodsCell>(mPresents, mActivity->Presents, [this](StoreGoodsCell& cell, const auto& present) {
-        const auto exchange = [event = mActivity.Raw()](const Ref<StoreGoods>& goods, int32_t count,
-                                                        Callback<bool> onDone) {
-            event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, onDone);
+        const auto showHeld = [this, name = card->Name()](int64_t held) {
+            mTickets->SetText(Format("{0}: {1}", name, held));
         };
+        mTicketIcon->SetHotImageId(card->Icon());
+        mCards = card->Count.Subscribe({this, showHeld});
+    }
+    const auto exchange = [event = mActivity.Raw()](const Ref<StoreGoods>& goods, int32_t count,
+                                                    Callback<bool> onDone) {
+        event->SendRedemptionPresentExchangeCmd(*Cast<RedemptionPresentActModel>(goods), count, onDone);
+    };
+    ShowRows<StoreGoodsCell>(mPresents, mActivity->Presents, [=, this](StoreGoodsCell& cell, const auto& present) {
         cell.Binding(present, StoreCoin::OfItem(mActivity->GoodsId), {mActivity, exchange});
     });
 }
 
 void RedemptionPresentActView::OnClickGo() {
     const auto source = static_cast<EnumActivityEventType>(mActivity->JumpActID);
-    if (IsActivityOpen(source))
-        Systems().Activity()->ShowActivityView(source);
-    else
-        ToastOf(161546);  // "That event isn't running."
+    if (!IsActivityOpen(source)) return ToastOf(161546);  // "That event isn't running."
+    Systems().Activity()->ShowActivityView(source);
 }
 
 }  // namespace RedemptionPresent

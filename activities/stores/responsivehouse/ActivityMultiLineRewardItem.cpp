@@ -58,25 +58,24 @@ void ActivityMultiLineRewardItem::OnClickDiscount() {
                                   {mActivity, onConfirm});
 }
 
-bool ActivityMultiLineRewardItem::CanPayOrSaysWhyNot() const {
-    const CurrentPlayerModel& player = Me();
-    if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
-        ToastOf(Lang::TooFewVouchers);
-        return false;
-    }
-    return mModel->TypeEnum != ResponsiveHouseRewardModel::GOLD ||
-           Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
+bool ActivityMultiLineRewardItem::CheckCanPay() const {
+    if (mModel->TypeEnum == ResponsiveHouseRewardModel::GOLD)
+        return Systems().IAP()->ChecGoldAndShowGoToPay(mModel->Price);
+    const bool lacksVouchers =
+        mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && Me().ToyPoints.Value() < mModel->Price;
+    if (lacksVouchers) ToastOf(Lang::TooFewVouchers);
+    return !lacksVouchers;
 }
 
 void ActivityMultiLineRewardItem::OnClickBuy() {
-    if (!CanPayOrSaysWhyNot()) return;
+    if (!CheckCanPay()) return;
     const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);
-    UIManager::CreateConfirmAlert(
-        Lang::GetString("season_consum21", mModel->Price, currency),  // "Buy this pack for {0} {1}?"
-        {mActivity, [activity = mActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
-        Lang::GetString("TradingLine_Buy"));
+    const auto buy = [activity = mActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); };
+    // "Buy this pack for {0} {1}?"
+    UIManager::CreateConfirmAlert(Lang::GetString("season_consum21", mModel->Price, currency), {mActivity, buy},
+                                  Lang::GetString("TradingLine_Buy"));
 }
 
 }  // namespace ResponsiveHouse

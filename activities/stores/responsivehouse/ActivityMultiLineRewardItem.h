@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnClickDiscount();
-    bool CanPayOrSaysWhyNot() const;
+    bool CheckCanPay() const;  // tells him why not
     void OnClickBuy();
 
     Ref<StyledText> mTitle, mPurchasesLeft;

@@ -31,9 +31,8 @@ void ResponsiveHouseView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
     mTabs->onTabChanged.AddListener({this, &ResponsiveHouseView::ShowTab});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::RefreshView}).AddTo(Disposables());
-    mActivity->BoolNotify()
-        .Subscribe({this, [this](bool hasReward) { mTabs->SetRedPoint(TasksTab, hasReward); }})
-        .AddTo(Disposables());
+    const auto showDot = [this](bool hasReward) { mTabs->SetRedPoint(TasksTab, hasReward); };
+    mActivity->BoolNotify().Subscribe({this, showDot}).AddTo(Disposables());
     ShowTab(PacksTab);
 }
 
@@ -42,19 +41,25 @@ void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabs->Select(index, /*f
 void ResponsiveHouseView::ShowTab(int32_t index) {
     mPacksTab->SetActive(index == PacksTab);
     mTasks->Root()->SetActive(index == TasksTab);
-    index == PacksTab ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
+    if (index == PacksTab) mActivity->SendRewardPanelCmd();
+    if (index == TasksTab) mActivity->SendTaskPanelCmd();
 }
 
 void ResponsiveHouseView::RefreshView() {
     constexpr float oneLine = 276, twoLines = 376;
     constexpr size_t cardsInALine = 5;
-    const ResponsiveHouseActivity& house = *mActivity;
     RowList packs;
-    for (const Ref<ResponsiveHouseRewardModel>& pack : house.RewardModels)
+    for (const Ref<ResponsiveHouseRewardModel>& pack : mActivity->RewardModels)
         packs.Add<ActivityMultiLineRewardItem>(pack).Height(pack->Rewards.size() > cardsInALine ? twoLines : oneLine);
-    const bool isFree = house.RefreshGold == 0;
     ShowRows(mPacks, packs);
-    mTasks->ShowTasks(house.TaskModels);
+    mTasks->ShowTasks(mActivity->TaskModels);
+    ShowRefreshes();
+    ShowItem();
+}
+
+void ResponsiveHouseView::ShowRefreshes() {
+    const ResponsiveHouseActivity& house = *mActivity;
+    const bool isFree = house.RefreshGold == 0;
     // "Changes left"
     mRefreshesLeft->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
     mFreeRefreshButton->SetActive(isFree);
@@ -62,7 +67,6 @@ void ResponsiveHouseView::RefreshView() {
     mRefreshButton->SetSpriteName("ui_gold");
     mRefreshButton->SetNumberText(std::to_string(house.RefreshGold));
     mRefreshButton->SetInteractable(house.RefreshNum > 0);
-    ShowItem();
 }
 
 void ResponsiveHouseView::ShowItem() {

@@ -21,6 +21,7 @@ private:
     void OnInitializeComponent() override;
     void ShowTab(int32_t index);
     void RefreshView();
+    void ShowRefreshes();
     void ShowItem();
     void OnClickRefresh();
 

@@ -26,9 +26,9 @@ class DonationChoice : public Counted {
 public:
     Subject<> SelectItemObserver;
 
-    // Uses single precision and truncates the points of each kind, as the server does.
+    // Uses single precision and truncates the points of each kind, as the server does. -1: no key is left out.
     int32_t GetPointCount(int32_t withoutKey = -1) const;
-    int32_t UnitsThatFill(int32_t key, int32_t needPoint) const;  // what the other keys leave open
+    int32_t UnitsThatFill(int32_t key, int32_t needPoint) const;  // how many of `key` bring the points still missing
     int64_t GetSelectItemCountByKey(int32_t key) const { return SelectItem.Get(key); }
     void SetSelectItem(int32_t key, int64_t count);
 

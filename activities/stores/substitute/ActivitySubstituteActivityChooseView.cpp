@@ -65,21 +65,22 @@ public:
 private:
     void OnBind(Binder& node) override { node("Top/mNodeItem", mItemPlace)("Top/mLblName", mName)("Bar", mBar); }
 
-    // Limits the amount to what fills the bar. The slider snaps to its steps, so it may show less, and then calls this
-    // again.
     void OnSliderSlide(int32_t value) {
-        if (std::exchange(mChosenCount, value) == value) return;
-        const int32_t neededCount = mChoice->UnitsThatFill(mResourceType, mPointsNeeded),
-                      allowedCount = std::min(value, neededCount);
-        if (neededCount < value && mMayWarn) ToastOf("substitute_20");  // "This is as much as you need."
-        // At exactly `neededCount` it stays as it is: the slider may be there only because SetValue below has put it
-        // back.
-        if (neededCount != value) mMayWarn = value < neededCount;
-        if (allowedCount != value) {
-            mBar->SetValue(allowedCount);
-            mMayWarn = false;  // only once for each time that he drags it too far
-        }
-        mChoice->SetSelectItem(mResourceType, allowedCount);
+        if (value == mChosenCount) return;
+        mChosenCount = value;
+        const int32_t neededCount = mChoice->UnitsThatFill(mResourceType, mPointsNeeded);
+        if (value > neededCount) return PutBackTo(neededCount);
+        // At exactly `neededCount` the slider may be only because it was put back there.
+        if (value < neededCount) mMayWarn = true;
+        mChoice->SetSelectItem(mResourceType, value);
+    }
+
+    // He is told only once for each time that he drags it too far.
+    void PutBackTo(int32_t neededCount) {
+        if (std::exchange(mMayWarn, false)) ToastOf("substitute_20");  // "This is as much as you need."
+        mBar->SetValue(neededCount);  // snaps to a step, perhaps to a lower one, and then calls OnSliderSlide again
+        mMayWarn = false;
+        mChoice->SetSelectItem(mResourceType, neededCount);
     }
 
     Ref<DonationChoice> mChoice;
@@ -123,13 +124,7 @@ void ActivitySubstituteActivityChooseView::OnCreateProvider() {
 }
 
 void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
-    node("TopNode/mGiftIcon", mGiftIcon, [this] {
-        const PackOffer offer = mModel->Offer();
-        const Ref<GoldExchangeItem> pack = offer.PricedPack();
-        if (!pack) return;
-        if (offer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents());
-        GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
-    });
+    node("TopNode/mGiftIcon", mGiftIcon, &ActivitySubstituteActivityChooseView::ShowContents);
     node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mPoints);
     node("TopNode/Goal/mLblPrice", mPrice);
     node("TopNode/mBtnBuy", mBuyButton, &ActivitySubstituteActivityChooseView::OnClickBuy);
@@ -151,7 +146,7 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
 }
 
 void ActivitySubstituteActivityChooseView::ShowGift(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
-    mModel = gift;
+    mGift = gift;
     const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
     mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));
     mPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
@@ -160,17 +155,25 @@ void ActivitySubstituteActivityChooseView::ShowGift(const Ref<ActivitySubstitute
     for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
     ShowRows<ActivitySubstituteActivityChooseResCell>(
         mResources, resources, [this](ActivitySubstituteActivityChooseResCell& cell, int32_t type) {
-            cell.Show(type, mModel->NeedPoint, mChoice);
+            cell.Show(type, mGift->NeedPoint, mChoice);
         });
     RefreshProgress();
     ShowTab(ResourcesTab);
     ShowItemsOfType(0);
 }
 
+void ActivitySubstituteActivityChooseView::ShowContents() {
+    const PackOffer offer = mGift->Offer();
+    const Ref<GoldExchangeItem> pack = offer.PricedPack();
+    if (!pack) return;
+    if (offer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents());
+    GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
+}
+
 void ActivitySubstituteActivityChooseView::RefreshProgress() {
     const int32_t points = mChoice->GetPointCount();
-    mProgress->SetValue(BarFill::Share(points, mModel->NeedPoint));
-    mPoints->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
+    mProgress->SetValue(BarFill::Share(points, mGift->NeedPoint));
+    mPoints->SetText(Format("{0}/{1}", points, mGift->NeedPoint));
 }
 
 void ActivitySubstituteActivityChooseView::ShowTab(int32_t index) {
@@ -194,18 +197,19 @@ void ActivitySubstituteActivityChooseView::ShowItemsOfType(int32_t index) {
 }
 
 void ActivitySubstituteActivityChooseView::OnClickItem(const Ref<ItemInfo>& item) {
-    const int32_t key = item->Id, most = mChoice->UnitsThatFill(key, mModel->NeedPoint);
-    const int32_t owned = static_cast<int32_t>(std::min<int64_t>(item->Count.Value(), INT32_MAX)),
-                  chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));
+    const int32_t key = item->Id;
+    const int32_t needed = mChoice->UnitsThatFill(key, mGift->NeedPoint);
+    const int32_t owned = static_cast<int32_t>(std::min<int64_t>(item->Count.Value(), INT32_MAX));
+    const int32_t chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));
     const auto choose = [this, key](int32_t count) {
         mChoice->SetSelectItem(key, count);
         mItems->RefreshDisplay();
     };
     // "This is as much as you need." Also for a chosen item: to take it back, he first gives less of another.
-    if (most < 1) return ToastOf("substitute_20");
+    if (needed < 1) return ToastOf("substitute_20");
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
-    question->OnClicked = {this, [choose, most](int32_t count) { choose(std::min(count, most)); }};
+    question->OnClicked = {this, [choose, needed](int32_t count) { choose(std::min(count, needed)); }};
     question->SetContentSecondTextDisplay(false);
     question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, /*isSell=*/false);
     question->SetContentText(Lang::GetString("substitute_23"));  // "How many do you give?"
@@ -215,20 +219,20 @@ void ActivitySubstituteActivityChooseView::OnClickItem(const Ref<ItemInfo>& item
 
 // First shows the contents of the pack in a window.
 void ActivitySubstituteActivityChooseView::OnClickBuy() {
-    const PackOffer offer = mModel->Offer();
+    const PackOffer offer = mGift->Offer();
     // "This is sold out for now.", which is also said of a pack that the catalogue no longer has
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
     const Ref<GoldExchangeItem> pack = offer.PricedPack();
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(
-        pack, pack->IapName.Name, [gift = mModel, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
+        pack, pack->IapName.Name, [gift = mGift, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
 }
 
 void ActivitySubstituteActivityChooseView::OnClickDonate() {
     const int32_t points = mChoice->GetPointCount();
     // "What you have chosen isn't worth enough points yet."
-    if (points < mModel->NeedPoint) return void(UIManager::CreateConfirmAlert(Lang::GetString("substitute_12")));
+    if (points < mGift->NeedPoint) return void(UIManager::CreateConfirmAlert(Lang::GetString("substitute_12")));
     const auto donate = [this] {
-        mActivity->SendDonateCmd(mModel->Id, *mChoice);
+        mActivity->SendDonateCmd(mGift->Id, *mChoice);
         Close();
     };
     const std::string question = QuestionBeforeDonating(points);
@@ -239,19 +243,26 @@ void ActivitySubstituteActivityChooseView::OnClickDonate() {
 // Says whether he gives too much, or resources as well as items.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
-    if (points > mModel->NeedPoint) return Lang::GetString("substitute_21", points);
-    std::string resources;
-    for (const auto& [type, perUnit] : mActivity->mPointMap)
-        if (const int64_t count = mChoice->GetSelectItemCountByKey(type); count > 0)
-            resources += (resources.empty() ? "" : std::string(Lang::Comma())) +
-                         Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
+    if (points > mGift->NeedPoint) return Lang::GetString("substitute_21", points);
+    const std::string resources = ChosenResources();
     const bool hasItems = std::ranges::any_of(mChoice->SelectItem, [this](const auto& chosen) {
         return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
     });
     if (resources.empty() && !hasItems) return "";  // the pack needs no points
-    // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"
-    return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
-                                          : Lang::GetString("substitute_16", resources);
+    if (resources.empty() || !hasItems)
+        return Lang::GetString("substitute_9");          // "Nothing that you give comes back..."
+    return Lang::GetString("substitute_16", resources);  // "You also give {0}. Go on?"
+}
+
+std::string ActivitySubstituteActivityChooseView::ChosenResources() const {
+    std::string resources;
+    for (const auto& [type, perUnit] : mActivity->mPointMap) {
+        const int64_t count = mChoice->GetSelectItemCountByKey(type);
+        if (count < 1) continue;
+        if (!resources.empty()) resources += Lang::Comma();
+        resources += Format("{0}*{1}", RewardSpec::GetNameByType(EnumRewardType{type}, -1), count);
+    }
+    return resources;
 }
 
 }  // namespace Substitute

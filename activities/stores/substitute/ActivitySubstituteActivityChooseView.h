@@ -24,6 +24,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowGift(const Ref<ActivitySubstituteActivityGiftModel>& gift);
+    void ShowContents();  // of the pack
     void RefreshProgress();
     void ShowTab(int32_t index);
     void ShowItemsOfType(int32_t index);
@@ -31,10 +32,11 @@ private:
     void OnClickBuy();
     void OnClickDonate();
     std::string QuestionBeforeDonating(int32_t points) const;  // empty: he needn't give anything
+    std::string ChosenResources() const;                       // "Oil*500, Steel*20"
 
     const Ref<ActivitySubstituteActivity> mActivity;
     const Ref<DonationChoice> mChoice;
-    Ref<ActivitySubstituteActivityGiftModel> mModel;
+    Ref<ActivitySubstituteActivityGiftModel> mGift;
     Ref<UIHotImage> mGiftIcon;
     Ref<Slider> mProgress;
     Ref<StyledText> mPoints, mPrice;

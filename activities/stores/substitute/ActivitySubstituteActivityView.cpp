@@ -23,13 +23,14 @@ public:
         mGift = gift;
         mName->SetText(gift->Name);
         mPurchasesLeft->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::LeftBefore), gift->Left(), gift->LimitNum));
-        mRewards->OnMore = [offer = gift->Offer()] {
+        const PackOffer offer = gift->Offer();
+        mRewards->OnMore = [offer] {
             if (const Ref<GoldExchangeItem> pack = offer.Pack())
                 GoldExchangeMoreListView::ShowNormalItemListInfo(Systems().IAP()->DataProvider.ContentsWithGold(*pack));
         };
-        mRewards->SetRewards(gift->Offer().Contents(), cardSide, maxCards);
-        mDonateButton->SetInteractable(!gift->IsDonated && !gift->Offer().IsSoldOut());
-        mBuyButton->Show(gift->Offer());
+        mRewards->SetRewards(offer.Contents(), cardSide, maxCards);
+        mDonateButton->SetInteractable(!gift->IsDonated && !offer.IsSoldOut());
+        mBuyButton->Show(offer);
     }
 
 private:

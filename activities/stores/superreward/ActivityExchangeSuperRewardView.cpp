@@ -36,15 +36,19 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     const auto showGo = [this] { mGoButton->SetActive(IsActivityOpen(trainingCamp)); };
     showGo();
     Timer::Every(1, {this, showGo}).AddTo(Disposables());
-    if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId)) {
-        mTicketIcon->SetHotImageId(card->Icon());
-        const auto show = [this, name = card->Name()](int64_t count) {
-            mTickets->SetText(Format("{0}: {1}", name, count));
-        };
-        card->Count.Subscribe({this, show}).AddTo(Disposables());
-    }
+    ShowHeldCards();
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeSuperRewardView::RefreshView}).AddTo(Disposables());
     mActivity->SendNewThanksgivingRechargeGetDataCommand();
+}
+
+void ActivityExchangeSuperRewardView::ShowHeldCards() {
+    const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId);
+    if (!card) return;
+    const auto showCount = [this, name = card->Name()](int64_t count) {
+        mTickets->SetText(Format("{0}: {1}", name, count));
+    };
+    mTicketIcon->SetHotImageId(card->Icon());
+    card->Count.Subscribe({this, showCount}).AddTo(Disposables());
 }
 
 void ActivityExchangeSuperRewardView::RefreshView() {
@@ -59,10 +63,8 @@ void ActivityExchangeSuperRewardView::RefreshView() {
 }
 
 void ActivityExchangeSuperRewardView::OnClickGo() {
-    if (IsActivityOpen(trainingCamp))
-        Systems().Activity()->ShowActivityView(trainingCamp);
-    else
-        ToastOf("blog_activity_not_open");
+    if (!IsActivityOpen(trainingCamp)) return ToastOf("blog_activity_not_open");
+    Systems().Activity()->ShowActivityView(trainingCamp);
 }
 
 // ---- the question ----
@@ -95,11 +97,13 @@ void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel
 void ActivityExchangeItemDialog::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Content/m_nodeIcon", mExchangeItem)("Content/m_itemDesc", mItemDescription);
     node("Content/m_lblDesc", mDescription);
-    node("Bottom/mBtnBuy", mBuyButton, [this] {
-        if (!mBuyButton->CheckPrice()) return;
-        mOnBuy();
-        CloseAlert();
-    });
+    node("Bottom/mBtnBuy", mBuyButton, &ActivityExchangeItemDialog::OnClickBuy);
+}
+
+void ActivityExchangeItemDialog::OnClickBuy() {
+    if (!mBuyButton->CheckPrice()) return;
+    mOnBuy();
+    CloseAlert();
 }
 
 }  // namespace SuperReward

@@ -19,6 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowHeldCards();
     void RefreshView();
     void OnClickGo();
 
@@ -51,6 +52,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnClickBuy();
 
     Ref<StyledText> mTitle, mItemDescription, mDescription;
     Ref<ItemCardWithNumber> mExchangeItem;

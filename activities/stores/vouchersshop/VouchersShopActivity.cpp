@@ -1,5 +1,7 @@
 #include "activities/stores/vouchersshop/VouchersShopActivity.h"
 
+#include <ranges>
+
 #include "activities/stores/vouchersshop/VouchersShopView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -18,9 +20,10 @@ void VouchersShopDataCom::ParseFrom(const SFSObject& data) {
     if (!data.ContainsKey("product")) return;
     VouchersShopData.clear();
     const std::string products = data.EnsureGetUtfString("product");
-    for (std::string_view entry : Split(products, '|'))
-        if (const std::vector<std::string_view> words = Split(entry, ';'); words.size() > 1)
-            VouchersShopData.push_back({std::string(words[0]), NumberOrZero(words[1])});
+    for (std::string_view entry : Split(products, '|')) {  // "PRODUCT;VOUCHERS"
+        const std::vector<std::string_view> words = Split(entry, ';');
+        if (words.size() > 1) VouchersShopData.push_back({std::string(words[0]), NumberOrZero(words[1])});
+    }
 }
 
 VoucherStep VouchersShopDataCom::StepBelow(const std::string& productId) const {
@@ -64,11 +67,11 @@ void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
 std::string VouchersShopActivity::GetTipStr() {
     constexpr size_t prices = 5;
     std::array<std::string, 2 * prices - 1> words;
-    const std::vector<VoucherStep>& steps = Info.VouchersShopData;
-    for (size_t i = 0; i < std::min(prices, steps.size()); ++i) {
-        const VoucherStep& step = steps[steps.size() - 1 - i];
-        words[i] = IAPDataProvider::GetDisplayPrice(step.ProductId);
-        if (i + 1 < prices) words[prices + i] = std::to_string(step.NeedVouchers);
+    size_t place = 0;
+    for (const VoucherStep& step : Info.VouchersShopData | std::views::reverse | std::views::take(prices)) {
+        words[place] = IAPDataProvider::GetDisplayPrice(step.ProductId);
+        if (place + 1 < prices) words[prices + place] = std::to_string(step.NeedVouchers);
+        ++place;
     }
     // "Pack Vouchers make a pack cheaper, a step at a time..."
     return std::apply([](const auto&... each) { return Lang::GetString("vouchers_shop_desc5", each...); }, words);

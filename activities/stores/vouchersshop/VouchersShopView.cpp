@@ -60,10 +60,13 @@ void VouchersShopView::RefreshView() {
     mGold->SetText(NumberText(item->GoldDoller, "N0"));
     ShowRows<GoldExchangeItemInfoCell>(mContents, item->ItemList());
     ShowSale(*pack);
+    ShowPurchase(*pack);
+}
 
-    const bool isLimited = pack->Times > 0;
-    const int32_t left = pack->Times - pack->UserTimes;
-    PackOffer offer{.PackId = pack->Id, .ProductId = pack->UserProductId, .Dollar = pack->UserDollar};
+void VouchersShopView::ShowPurchase(const VouchersShopModel& pack) {
+    const bool isLimited = pack.Times > 0;
+    const int32_t left = pack.Times - pack.UserTimes;
+    PackOffer offer{.PackId = pack.Id, .ProductId = pack.UserProductId, .Dollar = pack.UserDollar};
     if (isLimited) offer.Left = left;
     mBuyButton->Show(offer);
     mPurchasesLeft->SetActive(isLimited);
@@ -85,9 +88,9 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
 void VouchersShopView::OnClickSale() {
     const Ref<VouchersShopModel> pack = Selected();
     if (!pack || !mDiscountButton->CheckPrice()) return;
-    const std::string tips = mDiscountTip->GetText();  // empty if the store hasn't named the lower price
-    UIManager::CreateConfirmAlert(tips.empty() ? Lang::GetString("vouchers_shop_desc4") : tips,
-                                  {mActivity, [event = mActivity.Raw(), pack] { event->SendUseItem(pack); }});
+    const std::string tip = mDiscountTip->GetText();  // empty if the store hasn't named the lower price
+    const auto useVouchers = [event = mActivity.Raw(), pack] { event->SendUseItem(pack); };
+    UIManager::CreateConfirmAlert(tip.empty() ? Lang::GetString("vouchers_shop_desc4") : tip, {mActivity, useVouchers});
 }
 
 }  // namespace VouchersShop

@@ -21,7 +21,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshTabs();
     void RefreshView();
-    void ShowSale(const VouchersShopModel& pack);
+    void ShowSale(const VouchersShopModel& pack);  // the button that makes it cheaper
+    void ShowPurchase(const VouchersShopModel& pack);
     void OnClickSale();
     Ref<VouchersShopModel> Selected() const;  // null before the packs have come
 
