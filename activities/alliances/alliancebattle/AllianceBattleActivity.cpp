@@ -86,8 +86,8 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 // ---- pushes ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
-    // Both of these come when an opponent is found. The first one also comes when an officer has signed up his
-    // alliance, and refreshes the page.
+    // Both of these come when an opponent is found. The first one also comes when an officer of his alliance has signed
+    // it up, and refreshes the page.
     const auto onNews = [this](const SFSObject& push) {
         push.Take("sid", Info.Sid);
         if (Page()) SendGetInfo();

@@ -61,9 +61,9 @@ private:
     void ShowButton() {
         if (!mActivity->Model) return;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
+        const bool canAct = isComing ? HasRank() : BattleNow() == Battle::HasOpponent;
         mActionButton->SetButtonText(Lang::GetString(isComing ? SignUpText() : BattleText()));
-        ImageExtension::SetGrayForUI(mActionButton->GetNode(),
-                                     isComing ? !HasRank() : BattleNow() != Battle::HasOpponent);
+        ImageExtension::SetGrayForUI(mActionButton->GetNode(), !canAct);
     }
 
     const char* SignUpText() const {

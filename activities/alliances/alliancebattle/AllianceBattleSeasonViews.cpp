@@ -28,7 +28,8 @@ public:
         mNotYet->SetActive(result == NotYet);
         mTie->SetActive(result == Tie);
         mNumber->SetText(Lang::GetString("guildbattle_23", match.Id + 1));  // "Battle {0}"
-        const Ref<AllianceBattleSeasonMatchModel> fought = match.Over || result != NotYet ? own : nullptr;
+        const bool isDecided = match.Over || result != NotYet;
+        const Ref<AllianceBattleSeasonMatchModel> fought = isDecided ? own : nullptr;
         mOpponent->SetText(fought ? OpponentIn(*fought) : NoOpponentIn(match));
         const bool hasIcon = fought && !fought->Icon.empty();
         mAllianceIcon->SetActive(hasIcon);

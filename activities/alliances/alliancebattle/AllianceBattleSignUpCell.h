@@ -3,7 +3,7 @@
 // empty column:
 //
 //   mMembers->MostPicked = model.MostMembers;
-//   mMembers->ShowMembers(members);          S of each says whether he is picked
+//   mMembers->ShowMembers(members);          S of each says whether it is picked
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "ui/core/UIObject.h"

@@ -29,7 +29,7 @@ struct AllianceInteractHelpModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string PlayerName;
-    std::string Time;       // of his last charge, as it is shown: "14:05"
+    std::string Time;       // of the ally's last charge, as it is shown: "14:05"
     int32_t HelpTimes = 0;  // today
 };
 

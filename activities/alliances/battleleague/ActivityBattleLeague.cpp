@@ -165,8 +165,10 @@ void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
         auto& list = ofAchivements ? AchivementList : SingleTaskList;
         reply.Take("l", list);
         for (const auto& task : list) task->IsAchivement = ofAchivements;
-        if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
-        if (ofAchivements) RefreshBulb();
+        if (ofAchivements) {
+            SortByKey(list, [](const auto& task) { return task->Received; });
+            RefreshBulb();
+        }
         RewardsChanged.OnNext();
     };
     Request("battle.league.task.info.get").PutInt("t", ofAchivements ? 0 : 1).Loading().Send({this, onTasks});

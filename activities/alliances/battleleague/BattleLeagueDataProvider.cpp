@@ -112,18 +112,22 @@ std::pair<int32_t, int32_t> BattleLeagueDataProvider::GetItemCount() const {
 void BattleLeagueDataProvider::RedrawGround(bool isNew) {
     if (!AreAllAreasKnown()) return;
     mOwnGround.clear();
-    std::set<Road> roads;
-    for (const auto& [index, area] : mAreas) {
-        if (!area.IsOurs()) continue;
-        AddOwnGround(area);
-        for (int32_t neighbour : GetCurConnection(index))
-            roads.insert(std::minmax(area.Location, GetArea(neighbour)->Location));
-    }
+    for (const auto& [index, area] : mAreas)
+        if (area.IsOurs()) AddOwnGround(area);
+    const std::set<Road> roads = OwnRoads();
     for (const Road& road : mRoads)
         if (!roads.contains(road)) DrawRoad(road, /*isThere=*/false);
     for (const Road& road : roads)
         if (isNew || !mRoads.contains(road)) DrawRoad(road, /*isThere=*/true);
-    mRoads = std::move(roads);
+    mRoads = roads;
+}
+
+std::set<BattleLeagueDataProvider::Road> BattleLeagueDataProvider::OwnRoads() const {
+    std::set<Road> roads;
+    for (const auto& [index, area] : mAreas)
+        for (int32_t neighbour : GetCurConnection(index))
+            roads.insert(std::minmax(area.Location, GetArea(neighbour)->Location));
+    return roads;
 }
 
 // Own ground reaches one tile further on the low sides: a city at that edge has its other tiles there.

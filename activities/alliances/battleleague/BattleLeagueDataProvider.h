@@ -59,13 +59,14 @@ private:
 
     bool AreAllAreasKnown() const { return std::cmp_equal(mAreas.Count(), TileCount); }
     void RedrawGround(bool isNew);
+    std::set<Road> OwnRoads() const;
     void AddOwnGround(const Area& area);
     void DrawRoad(const Road& road, bool isThere) const;
     uint32_t GroundWithoutRoad(RapidVector2Int place) const;
 
     int32_t mMaxMarches = 0;
-    int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;
-    std::vector<int32_t> mStartAttackAreas;  // areas beside his side's base, where it may always strike
+    int32_t mMinX = 0, mMaxX = 0, mMinY = 0, mMaxY = 0;  // the border of his alliance's base
+    std::vector<int32_t> mStartAttackAreas;              // areas beside his side's base, where it may always strike
     OrderedMap<int32_t, Area> mAreas;
     std::unordered_set<RapidVector2Int> mOwnGround;
     std::set<Road> mRoads;  // the painted ones

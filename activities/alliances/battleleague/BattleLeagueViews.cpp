@@ -123,22 +123,23 @@ private:
     }
 
     void RefreshAlliances(const SFSArray& pairing) {
-        const std::string colon = Lang::GetString("single_colon");
         const std::vector<SFSObject> drawn = pairing.Objects();
         mAlliances->SetActive(!drawn.empty());
         for (size_t i = 0; i < std::size(mSides); ++i) {
-            const Side& side = mSides[i];
-            side.Root->SetActive(i < drawn.size());
-            if (i >= drawn.size()) continue;
-            const SFSObject alliance = drawn[i].GetSFSObject("ainfo");
-            if (!alliance) continue;
-            side.Icon->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
-            side.Name->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
-            // "Victories"
-            side.Desc->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
-                                      drawn[i].EnsureGetInt("c"), Lang::GetString(Lang::Power),
-                                      drawn[i].EnsureGetLong("p")));
+            mSides[i].Root->SetActive(i < drawn.size());
+            if (i < drawn.size()) ShowSide(mSides[i], drawn[i]);
         }
+    }
+
+    static void ShowSide(const Side& side, const SFSObject& drawn) {
+        const SFSObject alliance = drawn.GetSFSObject("ainfo");
+        if (!alliance) return;
+        side.Icon->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
+        side.Name->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+        // "Victories"
+        side.Desc->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"),
+                                  Lang::GetString("single_colon"), drawn.EnsureGetInt("c"),
+                                  Lang::GetString(Lang::Power), drawn.EnsureGetLong("p")));
     }
 
     void OnClickBattle() {

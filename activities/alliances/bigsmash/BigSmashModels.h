@@ -9,15 +9,11 @@ struct BigSmashTroopMemberModel {
     std::string Uid, Name, Pic;
     int32_t PicVer = 0;
     int64_t Power = 0;
-    bool InCopy = false;  // he is on the battlefield
+    bool InCopy = false;  // this member is on the battlefield
 
     void ParseFrom(const SFSObject& data) {
-        data.Take("uid", Uid)
-            .Take("name", Name)
-            .Take("pic", Pic)
-            .Take("picVer", PicVer)
-            .Take("p", Power)
-            .Take("in_copy", InCopy);
+        data.Take("uid", Uid).Take("name", Name).Take("pic", Pic).Take("picVer", PicVer);
+        data.Take("p", Power).Take("in_copy", InCopy);
     }
 };
 

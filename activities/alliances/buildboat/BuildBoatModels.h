@@ -9,6 +9,7 @@
 namespace BuildBoat {
 
 enum class EnumBuildBoatAllianceRwdState { CantReceive = 0, CanReceive = 1, Received = 2 };
+// PreView: he has yet to choose the great prize. CanReset: he has won it, and may begin a new round.
 enum class EnumBuildBoatLotteryState { PreView = 0, Lottery = 1, CanReset = 2 };
 
 struct BuildBoatTaskModel {

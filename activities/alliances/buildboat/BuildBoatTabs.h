@@ -20,6 +20,7 @@ private:
     void RefreshView();
     void RefreshAllianceTaskProgress();
     void RefreshTask();
+    void ShowTask();
     void ShowProgress();
     void ShowButtons();
     void ShowTime();

@@ -60,17 +60,21 @@ void BuildBoatTaskView::RefreshAllianceTaskProgress() {
 }
 
 void BuildBoatTaskView::RefreshTask() {
+    const BuildBoatDataProvider& data = mActivity->Provider;
+    const bool hasTask = data.Task.IsThere();
+    // "My task"
+    mTaskCount->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
+    mNoTask->SetActive(!hasTask);
+    // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
+    mNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
+    for (const Ref<Node>& part : {mTask, mDifficulty, mRefreshButton, mButtons}) part->SetActive(hasTask);
+    if (hasTask) ShowTask();
+}
+
+void BuildBoatTaskView::ShowTask() {
     constexpr size_t maxShown = 4;
     const BuildBoatDataProvider& data = mActivity->Provider;
     const BuildBoatTaskModel& task = data.Task;
-    // "My task"
-    mTaskCount->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
-    mNoTask->SetActive(!task.IsThere());
-    // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
-    mNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
-    for (const Ref<Node>& part : {mTask, mDifficulty, mRefreshButton, mButtons}) part->SetActive(task.IsThere());
-    if (!task.IsThere()) return;
-
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
     mTaskName->SetText(Lang::GetString(task.TaskName, task.Target));

@@ -39,7 +39,7 @@ public:
         mName->SetText(Lang::GetString(boss->TextKey()));
         boss->RefreshInfo.Subscribe({this, &NewYearRtsCell::Refresh}).AddTo(WhileBound());
         if (const Ptr<ItemInfo> key = Key())
-            key->Count.Subscribe({this, &NewYearRtsCell::RefreshLeftButton}).AddTo(WhileBound());
+            key->Count.Subscribe({this, &NewYearRtsCell::ShowFightButton}).AddTo(WhileBound());
         Refresh();
         RefreshCall();
     }
@@ -50,7 +50,7 @@ private:
         node("Right/LblName", mName);
         node("Right/LblTimeValue", mTimeLeft)("Right/Progress/LblProgressNum", mHealth);
         node("Right/RewardList", mRewards);
-        node("Right/NodeBtns/Left/BtnLeft", mFightButton, &NewYearRtsCell::OnClickLeft);
+        node("Right/NodeBtns/Left/BtnLeft", mFightButton, &NewYearRtsCell::OnClickFightButton);
         node("Right/NodeBtns/Left/Dot", mRedDot);
         node("Right/NodeBtns/Button", mCallButton, &NewYearRtsCell::OnClickInvite);
         node("Right/NodeBtns/Button/Text", mCallText);
@@ -68,7 +68,7 @@ private:
         mHealth->SetText(Format("{0:F2}%", mBoss->Open ? mBoss->Hp * percent : 0));
         ShowRewards();
         ShowTime();
-        RefreshLeftButton();
+        ShowFightButton();
     }
 
     void ShowTime() {
@@ -93,7 +93,7 @@ private:
     }
 
     // The button attacks, opens the giant, or leads to the keys.
-    void RefreshLeftButton() {
+    void ShowFightButton() {
         mRedDot->SetActive(mBoss->HasSomethingToDo());
         if (mBoss->Open) return OfferFight();
         mFightButton->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
@@ -116,7 +116,7 @@ private:
         return isMember;
     }
 
-    void OnClickLeft() {
+    void OnClickFightButton() {
         if (mBoss->Open) return Fight(Mode::Attack);
         if (!CheckMember()) return;
         if (mBoss->KeyCount() < 1) return OfferKeys();

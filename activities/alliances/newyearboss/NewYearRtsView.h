@@ -1,5 +1,5 @@
 #pragma once
-// The page of a new year's giants: each with his progress, and the ranking of alliances.
+// The page of a new year's giants: each with its progress, and the ranking of alliances.
 
 #include "ui/core/UIObject.h"
 

@@ -13,6 +13,7 @@ class MailMonsterReportInfoModel;
 
 namespace SmileyTreasure {
 
+// ReadyBattle: the alliance can call the smiley. StartBattle: it is there. OverBattle: it is gone.
 enum class EnumSmileyStatus { None = 0, ReadyBattle, StartBattle, OverBattle, Auction };
 enum class EnumSmileyAuctionType { None = 0, Alliance, Server };  // Server: the whole kingdom's
 enum PageTab { BossTab, TaskTab, AuctionTab };
@@ -24,7 +25,7 @@ struct SmileyAuctionItemModel : ISFSModel {
     std::string Uuid;
     ItemPresenterInfoList Rewards;
     int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;  // the first bid, the present one, and to buy it at once
-    std::string PlayerUid, PlayerName;                  // the highest bidder; nothing shows his name
+    std::string PlayerUid, PlayerName;                  // the highest bidder; nothing shows the name
 };
 
 struct SmileyTreasureTaskItemData : GoalTaskModel {

@@ -20,7 +20,9 @@ namespace SmileyTreasure {
 
 namespace {
 
-enum SecondTab { TasksOrAlliance, RanksOrKingdom };  // below the tasks' tab, or the auctions'
+// The tabs below that of the tasks, and below that of the auctions.
+enum TaskPageTab { TaskList, Ranking };
+enum AuctionPageTab { AllianceAuction, KingdomAuction };
 
 void ShowReports() {
     GetActivity<SmileyTreasureActivity>()->SendGetReportCommand(&Mail::MailMonsterReportView::OpenSmileTreasure);
@@ -134,20 +136,19 @@ void SmileyTreasureMainView::ShowTab(int32_t tab) {
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
     if (tab == AuctionTab)
         mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});  // "Alliance", "Kingdom"
-    ShowSecondTab(TasksOrAlliance);
+    ShowSecondTab(/*tab=*/0);
 }
 
 void SmileyTreasureMainView::ShowSecondTab(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
+    const bool showsTasks = first == TaskTab && tab == TaskList;
+    const auto auction = tab == KingdomAuction ? EnumSmileyAuctionType::Server : EnumSmileyAuctionType::Alliance;
     RemoveSubitemsFromNode(mContent);
-    const bool hasTasks = first == TaskTab && tab == TasksOrAlliance;
-    mContent->SetActive(!hasTasks);
-    mTasks->SetActive(hasTasks);
+    mContent->SetActive(!showsTasks);
+    mTasks->SetActive(showsTasks);
     if (first == BossTab) return mActivity->SendMainViewCommand();
-    if (first == AuctionTab)
-        return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
-            tab == TasksOrAlliance ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
-    if (hasTasks) return mActivity->SendTaskViewCommand();
+    if (first == AuctionTab) return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(auction);
+    if (showsTasks) return mActivity->SendTaskViewCommand();
     mActivity->Request("smiling.face.att.rank").Loading().Send({this, &SmileyTreasureMainView::ShowRanks});
 }
 
@@ -167,7 +168,7 @@ void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
     ownRow->ParseFrom(reply.GetSFSObject("mine"));  // none until he has struck
     mRanks.Clear();
     AddRankedPlayers(reply, mRanks);
-    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == TasksOrAlliance) return;
+    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() != Ranking) return;
     RemoveSubitemsFromNode(mContent);
     const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
     view->Look.ScorePicName = "smile_treasure_score_icon";

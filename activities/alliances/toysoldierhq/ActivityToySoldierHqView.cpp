@@ -202,10 +202,11 @@ void ActivityToySoldierHqView::ShowGoals() {
     const int64_t score = mActivity->PlayerScore;
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points;
-    for (const Ref<ScoreGoalModel>& goal : goals) {
-        const double middle = (static_cast<double>(marks.size()) + 0.5) / static_cast<double>(goals.size());
-        marks.push_back({.Goal = goal->Score, .At = middle});
-        points.push_back({static_cast<double>(goal->Score), marks.size() == goals.size() ? 1 : middle});
+    for (size_t i = 0; i < goals.size(); ++i) {
+        const double middle = (static_cast<double>(i) + 0.5) / static_cast<double>(goals.size());
+        const bool isLast = i + 1 == goals.size();
+        marks.push_back({.Goal = goals[i]->Score, .At = middle});
+        points.push_back({static_cast<double>(goals[i]->Score), isLast ? 1 : middle});
     }
     mProgress->ShowMarks(score, marks, BarFill::Steps(static_cast<double>(score), points));
     ShowItems<ToySoldierGoalItem>(mGoals, goals, [score](ToySoldierGoalItem& item, const Ref<ScoreGoalModel>& goal) {

@@ -258,8 +258,8 @@ void ToySoldierDataProvider::ParseDetailInfo(const SFSObject& data) {
 }
 
 void ToySoldierDataProvider::UpdateDetailInfo(int64_t locationId, const std::string& uid, const SFSObject& data) {
-    const Models& models = IsSelfOccupidLoaction(locationId) ? mOwnPointOccupants : mOtherPointOccupants;
-    if (const Ref<ToySoldierInfoModel> occupant = models.Get(uid)) occupant->ParseFrom(data);
+    const OccupantsByUid& occupants = IsSelfOccupidLoaction(locationId) ? mOwnPointOccupants : mOtherPointOccupants;
+    if (const Ref<ToySoldierInfoModel> occupant = occupants.Get(uid)) occupant->ParseFrom(data);
 }
 
 void ToySoldierDataProvider::AddOccupant(const SFSObject& occupant) {

@@ -23,8 +23,8 @@ struct ToySoldierInfoModel : ISFSModel {
     int32_t Server = 0, PicVer = 0;
     int64_t Power = 0;
     int64_t StartTime = 0;                      // as sent; shown nowhere
-    ReactiveProperty<int64_t> AttackCdTime;     // when he can be attacked again: world seconds
-    Ref<MassMarchTeamMemberModel> MemberModel;  // his troop; none until it was asked for
+    ReactiveProperty<int64_t> AttackCdTime;     // when this player can be attacked again: world seconds
+    Ref<MassMarchTeamMemberModel> MemberModel;  // this player's troop; none until it was asked for
 
     std::string FullName() const;  // as it was typed
 };
@@ -85,7 +85,7 @@ public:
     Occupants GetDetailInfoModelList() const;
 
 private:
-    using Models = OrderedMap<std::string, Ref<ToySoldierInfoModel>>;  // by uid
+    using OccupantsByUid = OrderedMap<std::string, Ref<ToySoldierInfoModel>>;
 
     void AddOccupant(const SFSObject& occupant);
     void RemoveOccupant(const SFSObject& occupant);
@@ -100,7 +100,7 @@ private:
     void DrawLine(RapidVector2Int start, RapidVector2Int end);
 
     OrderedMap<int32_t, Ref<ToySoliderHqBaseTileModel>> mTileModels;  // by index
-    Models mOwnPointOccupants, mOtherPointOccupants;
+    OccupantsByUid mOwnPointOccupants, mOtherPointOccupants;
     std::vector<std::pair<RapidVector2Int, RapidVector2Int>> mLines;
     SerialDisposable mUpdate;
     bool mObservesMarches = false, mWillUpdate = false;

@@ -194,7 +194,7 @@ private:
 // ---- the page ----
 
 namespace {
-enum TabOfTurkeys { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
+enum TurkeyTab { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
 }  // namespace
 
 TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) {}

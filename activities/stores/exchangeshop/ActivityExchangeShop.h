@@ -31,8 +31,8 @@ struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
     // How often he can pay for it, and with `isLimit` no more often than it can still be exchanged.
     int64_t GetExchangeMaxNum(bool isLimit) const;
 
-    int32_t mExchangeId = 0;
-    int32_t Place = 0;  // in the server's list
+    int32_t mExchangeId = 0;  // by which a single exchange names the row
+    int32_t Place = 0;        // in the server's list, by which several are named
     std::vector<StructExchangeItem> Sources;
 };
 

@@ -64,8 +64,8 @@ struct ActivityExchangeStoreRecordModel : ISFSModel {
     std::string Name() const;  // the other side of the trade, ready for a label: a player, or the goods of a shop
 
     int32_t Recordtype = 0, Gold = 0, Silver = 0;
-    std::string NickName;
-    int64_t Time = 0;  // milliseconds
+    std::string NickName;  // the player's, or the id of a shop's goods
+    int64_t Time = 0;      // milliseconds
 };
 
 class ActivityExchangeStore : public GameActivity<DefaultActivityInfo> {
@@ -74,7 +74,7 @@ public:
     using Offers = RefList<ActivityExchangeStoreCellModel>;
     static constexpr size_t ShelvesCount = 4;
 
-    ReactiveProperty<int64_t> CoinCount;
+    ReactiveProperty<int64_t> CoinCount;  // his exchange points
     ActivityExchangeStoreTreeModel TreeModel;
     Offers BuyShelves, SellShelves;    // what the last search has found; his own
     std::vector<int32_t> SellItemIds;  // items that can be sold
@@ -87,7 +87,7 @@ public:
     void CmdGetGoods(const std::string& type, Callback<> callback);
     void CmdGetSellPanel(Callback<> callback);
     void CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback);
-    void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);
+    void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);  // the price that it would have, and the tax
     void CmdSellGood(int32_t itemId, Callback<> callback);
     // `onRefused` is called if somebody was faster: then what he sees is outdated.
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);

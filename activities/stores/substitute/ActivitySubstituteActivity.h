@@ -17,8 +17,8 @@ struct ActivitySubstituteActivityGiftModel : ISFSModel {
     std::string GiftId;                    // of the pack
     std::string Discount, DiscountDollar;  // the cheaper product, and its price
     int32_t NeedPoint = 0, LimitNum = 0, BoughtNum = 0;
-    int32_t GiftPic = 3;  // 1 to 3
-    bool IsDonated = false;
+    int32_t GiftPic = 3;     // 1 to 3
+    bool IsDonated = false;  // he has lowered its price
 };
 
 // What he wants to give: a number for each key, which is a reward type or an item id.
