@@ -86,6 +86,7 @@ void BoatRaceOwnTab::OnBind(Binder& node) {
 
 void BoatRaceOwnTab::ShowBoat() {
     mBackground->SetHotImageId(SkinPicture("BoatRaceBg1"));
+    ShowVoyage();
     ShowShips();
     ShowCrew();
     ShowButton();
@@ -93,12 +94,15 @@ void BoatRaceOwnTab::ShowBoat() {
     ShowHelpers(*mHelpers, mActivity->Provider.HelperModelList);
 }
 
-void BoatRaceOwnTab::ShowShips() {
+void BoatRaceOwnTab::ShowVoyage() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isSailing = race.HasLeft() && !race.HasArrived();
     mSailing->SetActive(false);
     if (isSailing) mSailing->Begin(race.SelectBoat, race.RewardTime, {this, &BoatRaceOwnTab::ShowBoat});
+}
 
+void BoatRaceOwnTab::ShowShips() {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
     std::vector<ShipChoice> choices;
     if (!race.HasLeft() && race.Stage.Value() < race.Results)
         for (const ActivityBoatRaceBoatModel& boat : race.BoatModelList)
@@ -146,16 +150,24 @@ const char* BoatRaceOwnTab::ButtonText() const {
 
 // ---- who sails with it ----
 
+namespace {
+
+// The server's cards are copies.
+ItemPresenterInfoList OwnCardsOf(const ItemPresenterInfoList& crew) {
+    ItemPresenterInfoList cards;
+    for (const Ref<ItemPresenterInfo>& hero : crew)
+        if (const auto ownHero = OwnHeroes().GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID)) cards.push_back(ownHero);
+    return cards;
+}
+
+}  // namespace
+
 void BoatRaceOwnTab::ChooseCrew() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     // While his boat is at sea, he chooses for its next voyage.
     if (race.Stage.Value() > race.Preparing) return ToastOf("165217");  // "The crew can't change any more."
     HeroCards heroes = OwnHeroes().GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
-    ItemPresenterInfoList chosen;  // his own cards: the server's are copies
-    for (const Ref<ItemPresenterInfo>& hero : race.HeroCardInfoList)
-        if (const auto ownHero = OwnHeroes().GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID)) chosen.push_back(ownHero);
-
     MultipleSelectableView* picker =
         UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
     picker->SetTitle(Lang::GetString("boat_race_crew"));
@@ -164,7 +176,7 @@ void BoatRaceOwnTab::ChooseCrew() {
     picker->Grid().SetSelectCondition(race.MostHeroes, [](bool isFull) {
         if (isFull) UIManager::CreateToast(SkinText("165211"));  // "There is room for 4 heroes."
     });
-    picker->Grid().SetDatalist({heroes.begin(), heroes.end()}, chosen);
+    picker->Grid().SetDatalist({heroes.begin(), heroes.end()}, OwnCardsOf(race.HeroCardInfoList));
     picker->OnSelectConfirm.AddListener({this, &BoatRaceOwnTab::OnCrewChosen});
     picker->OnSelectConfirm.AddListener({picker, &MultipleSelectableView::Close});
 }

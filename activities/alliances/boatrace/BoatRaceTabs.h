@@ -34,7 +34,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowShips();
+    void ShowVoyage();  // while his boat is at sea
+    void ShowShips();   // to choose from
     void ShowCrew();
     void ShowButton();
     const char* ButtonText() const;

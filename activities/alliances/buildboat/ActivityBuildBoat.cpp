@@ -131,17 +131,19 @@ void ActivityBuildBoat::GetLotteryData() {
 void ActivityBuildBoat::Lottery(int32_t pos) {
     const BuildBoatLotteryModel& board = Provider.Lottery;
     if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
-    if (!board.HasItems()) {
-        const std::string item = Lang::GetString("buildboat_item");
-        const auto toTasks = [this] { JumpToTabEvent.OnNext(Tasks); };  // whose rewards are these items
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", item),  // "You don't have enough..."
-                                                  {this, toTasks}));
-    }
+    if (!board.HasItems()) return OfferTasks();
     const auto onCard = [this, pos](const SFSObject& reply) { OnCard(pos, reply); };
     Request("build.boat.lottery")
         .PutInt("pos", pos)
         .Waiting()
         .Send(Rewarding("ra", {this, onCard}, EnumRewardAlertType::None));  // the card shows it
+}
+
+// Their rewards are the items that he lacks.
+void ActivityBuildBoat::OfferTasks() {
+    const auto toTasks = [this] { JumpToTabEvent.OnNext(Tasks); };
+    // "You don't have enough..."
+    UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", Lang::GetString("buildboat_item")), {this, toTasks});
 }
 
 // The reply doesn't say how many items he has left, so the price is subtracted here.

@@ -47,6 +47,7 @@ private:
     void OnData(const SFSObject& reply);
     void OnHelpAsked();
     void OnHelped(const std::string& uid, const SFSObject& reply);
+    void OfferTasks();
     void OnCard(int32_t pos, const SFSObject& reply);
     void RefreshRedPoint();
 };

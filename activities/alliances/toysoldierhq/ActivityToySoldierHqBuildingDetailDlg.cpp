@@ -69,17 +69,24 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
     ShowRows<ActivityToySoldierHqAllianceCell>(mAlliances, listed);
 }
 
-void ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar() {
-    const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
-    const CurrentPlayerModel& player = Me();
+bool ActivityToySoldierHqBuildingDetailDlg::CheckCanDeclareWar() const {
+    const auto refuse = [](const std::string& why) {
+        UIManager::CreateConfirmAlert(why);
+        return false;
+    };
     const AllianceModel& ownAlliance = *Systems().Alliance()->AllianceMgr.MyAlliance;
-    if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
-    if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
+    if (!Me().IsInAlliance()) return refuse(Lang::GetString(Lang::JoinAnAllianceFirst));
+    if (Me().AllianceRank != AllianceRankType::Rank_5) return refuse(Lang::GetString(Lang::NoRight));
     if (ownAlliance.CurMember < mActivity->MinMemberCount || ownAlliance.Fightpower < mActivity->MinAlliancePower)
-        return tell(Lang::GetString("toy_soldier_hq1",  // "Only an alliance with a power of {0} and {1}..."
-                                    Format("{0:N0}", mActivity->MinAlliancePower), mActivity->MinMemberCount));
+        return refuse(Lang::GetString("toy_soldier_hq1",  // "Only an alliance with a power of {0} and {1}..."
+                                      Format("{0:N0}", mActivity->MinAlliancePower), mActivity->MinMemberCount));
     if (mActivity->GetPhase() != Phase::SignIn)
-        return tell(Lang::GetString("toy_soldier_hq29"));  // "The time to declare war is over."
+        return refuse(Lang::GetString("toy_soldier_hq29"));  // "The time to declare war is over."
+    return true;
+}
+
+void ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar() {
+    if (!CheckCanDeclareWar()) return;
     const auto declare = [this] {
         mActivity->DeclareWar(mBuildingId);
         CloseAlert();

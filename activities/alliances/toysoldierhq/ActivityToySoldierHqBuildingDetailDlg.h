@@ -16,10 +16,11 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    bool CheckCanDeclareWar() const;  // tells him why not
     void OnClickDeclareWar();
 
     const Ref<ActivityToySoldierHq> mActivity;
-    int32_t mBuildingId = -1;
+    int32_t mBuildingId = -1;  // from 1
     Ref<StyledText> mBuildingName, mBuildingLevel;
     Ref<StyledButton> mDeclareWarButton;
     Ref<Node> mNoAlliance;

@@ -48,6 +48,19 @@ int32_t PointsOf(int32_t key, int64_t count) {
     return Truncate32(points);
 }
 
+// As the request lists them.
+SFSArray ItemsOf(const DonationChoice& choice) {
+    SFSArray items;
+    for (const auto& [key, count] : choice.SelectItem) {
+        if (count < 1) continue;
+        SFSObject item;
+        item.PutUtfString("i", std::to_string(key));
+        item.PutInt("c", static_cast<int32_t>(count));
+        items.AddSFSObject(item);
+    }
+    return items;
+}
+
 }  // namespace
 
 int32_t DonationChoice::GetPointCount(int32_t withoutKey) const {
@@ -95,14 +108,6 @@ void ActivitySubstituteActivity::SendGetViewInfoCmd() {
 }
 
 void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const DonationChoice& choice) {
-    SFSArray items;
-    for (const auto& [key, count] : choice.SelectItem) {
-        if (count < 1) continue;
-        SFSObject item;
-        item.PutUtfString("i", std::to_string(key));
-        item.PutInt("c", static_cast<int32_t>(count));
-        items.AddSFSObject(item);
-    }
     const auto onGiven = [this, points = choice.GetPointCount()](const SFSObject& reply) {
         ToastOf("substitute_13", points);  // "You have given goods worth {0:N0}..."
         for (const SFSObject& spent : reply.GetSFSArray("items").Objects()) Bag().HandleUpdateResAndItem(spent);
@@ -112,7 +117,7 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
     };
     Request("donate.good.discount.handle")
         .PutUtfString("id", giftId)
-        .PutSFSArray("items", items)
+        .PutSFSArray("items", ItemsOf(choice))
         .Waiting()
         .Send({this, onGiven});
 }
