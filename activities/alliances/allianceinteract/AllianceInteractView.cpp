@@ -91,12 +91,13 @@ void AllianceInteractView::ShowRedDots() {
 }
 
 void AllianceInteractView::RefreshTask() {
-    constexpr size_t maxShown = 5;
+    constexpr float cardSide = 88;
+    constexpr size_t maxCards = 5;
     const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
     mTaskName->SetText(Lang::GetString("AllianceInteract_3", task.Target));  // "Charge your battery {0}..."
     mProgressText->SetText(task.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(task.Process, task.Target));
-    mTaskRewards->SetRewards(task.Rwd, 88, maxShown);
+    mTaskRewards->SetRewards(task.Rwd, cardSide, maxCards);
     mTaskRewards->SetGot(task.Status == Received);
 
     mRechargeEffect->SetActive(task.Status == CantReceive);

@@ -25,8 +25,8 @@ public:
     void DeleteTroop();  // disbands his own
     void KickOutTroop(const BigSmashTroopMemberModel& member);
     void InviteMembers();
-    void OpenFight();
-    void Restart();
+    void OpenFight();  // for the leader of a troop, as the next
+    void Restart();    // begins anew with the first stage
     // The "copy" is his troop's own battlefield. He is asked before his city moves there.
     static void MoveToCopy();
     static void CrossBattlefield();  // moves his city there, or home again, without asking

@@ -130,17 +130,18 @@ void BuildBoatLotteryView::OnInitializeComponent() {
 // ---- what it shows ----
 
 void BuildBoatLotteryView::RefreshView() {
+    constexpr float heldSide = 48, prizeSide = 88;
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(board.LotteryConsumeId);
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
     mCost->SetText(Lang::GetString("buildboat_31",  // "A card costs {0}"
                                    RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
-    mHeldItem->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
+    mHeldItem->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), heldSide);
     for (const Ref<ItemCardWithNumber>& card : mHeldItem->Cards()) card->SetNumberVisible(false);
     mHeldCount->SetText(Format("x{0}", item ? item->Count.Value() : 0));
 
-    mBigPrize->SetRewards(prize, 88, 1);
+    mBigPrize->SetRewards(prize, prizeSide, 1);
     // "Choose your great prize first.", "Great prize"
     mBigPrizeHint->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
     mBigPrizeButton->SetActive(state == PreView);

@@ -20,7 +20,7 @@ private:
     void RefreshView();
     void RefreshAllianceTaskProgress();
     void RefreshTask();
-    void ShowTask();
+    void ShowTaskDetails();
     void ShowProgress();
     void ShowButtons();
     void ShowTime();

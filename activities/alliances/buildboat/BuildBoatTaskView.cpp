@@ -68,17 +68,18 @@ void BuildBoatTaskView::RefreshTask() {
     // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
     mNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
     for (const Ref<Node>& part : {mTask, mDifficulty, mRefreshButton, mButtons}) part->SetActive(hasTask);
-    if (hasTask) ShowTask();
+    if (hasTask) ShowTaskDetails();
 }
 
-void BuildBoatTaskView::ShowTask() {
-    constexpr size_t maxShown = 4;
+void BuildBoatTaskView::ShowTaskDetails() {
+    constexpr float cardSide = 88;
+    constexpr size_t maxCards = 4;
     const BuildBoatDataProvider& data = mActivity->Provider;
     const BuildBoatTaskModel& task = data.Task;
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
     mTaskName->SetText(Lang::GetString(task.TaskName, task.Target));
-    mTaskRewards->SetRewards(task.TaskRwd, 88, maxShown);
+    mTaskRewards->SetRewards(task.TaskRwd, cardSide, maxCards);
     // "Brings your alliance {0:N0} {0:point|points}"
     mTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
                             ? Lang::GetString("buildboat_5", task.AllianceScore)

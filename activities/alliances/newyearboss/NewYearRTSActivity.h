@@ -37,10 +37,10 @@ public:
     static Ptr<NewYearRTSActivityInfo> Find();           // none without the event
     static Ptr<NewYearRTSCellModel> FindAttackedCell();  // none without the event
 
-    std::string AttackUuid, AttackId;
-    int32_t AttackFlyBoxNum = 0;  // items dropped in this attack
-    int32_t DescPara1 = 0;        // attacks that each member has on a giant
-    bool HasNews = false;         // something has happened since the list came, such as an ally's fight
+    std::string AttackUuid, AttackId;  // the giant that he scouted or attacked last
+    int32_t AttackFlyBoxNum = 0;       // items dropped in this attack
+    int32_t DescPara1 = 0;             // attacks that each member has on a giant
+    bool HasNews = false;              // something has happened since the list came, such as an ally's fight
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 

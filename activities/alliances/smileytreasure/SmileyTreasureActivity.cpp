@@ -51,7 +51,8 @@ void SmileyAuctionItemModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
-    return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + 99) / 100);  // rounded up
+    constexpr int32_t percent = 100;
+    return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + percent - 1) / percent);  // rounded up
 }
 
 void SmileyTreasureTaskItemData::Go() const {

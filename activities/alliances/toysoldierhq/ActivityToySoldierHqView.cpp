@@ -130,7 +130,7 @@ void ActivityToySoldierHqView::OnInitializeComponent() {
 
 void ActivityToySoldierHqView::RefreshView() {
     mPhase = mActivity->GetPhase();
-    RefreshBuildings();
+    ShowBuildings();
     ShowTierRewards();
     ShowGoals();
     mTimer = Timer::Every(1, {this, &ActivityToySoldierHqView::ShowPhase});
@@ -156,7 +156,7 @@ void ActivityToySoldierHqView::ShowPhase() {
                                     TimeLeftTo(mActivity->FightStartTime)));
 }
 
-void ActivityToySoldierHqView::RefreshBuildings() {
+void ActivityToySoldierHqView::ShowBuildings() {
     for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier) {
         const auto bind = [=, this](ToySoldierBuildingItem& item, int32_t index) {
             item.OnPress = {this, [this, index] { OnClickSelectBuilding(index); }};

@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowPhase();
-    void RefreshBuildings();
+    void ShowBuildings();
     void ShowTierRewards();
     void ShowGoals();
     void OnClickSelectBuilding(int32_t index);

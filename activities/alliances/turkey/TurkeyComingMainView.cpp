@@ -70,10 +70,12 @@ struct TurkeyComingScoreModel {
 class TurkeyComingStageCell : public UIItem {
 public:
     void Binding(const TurkeyComingScoreModel& stage) {
+        constexpr float cardSide = 80;
+        constexpr size_t maxCards = 3;
         mStage->SetText(Lang::GetString(Lang::Stage, stage.Stage));
         ShowScore(mPlayerPoints, mPlayerGoal, stage.PersonalScore, stage.Needed.NeedSelfScore);
         ShowScore(mAlliancePoints, mAllianceGoal, stage.GroupScore, stage.Needed.NeedAllianceScore);
-        mRewards->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
+        mRewards->SetRewards(stage.Needed.TotalRankRewardModels, cardSide, maxCards);
     }
 
 private:

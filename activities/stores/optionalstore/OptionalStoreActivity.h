@@ -28,7 +28,7 @@ struct OptionalStoreModel : ISFSModel {
 
 class OptionalStoreDataCom : public ActivityInfo {
 public:
-    bool IsNewUser = false;
+    bool IsNewUser = false;  // as sent; nobody reads it
 
     void ParseFrom(const SFSObject& data) override;
 };
