@@ -34,8 +34,8 @@ public:
     std::vector<BuildManualModel> BuildManualDict;
     ::ProduceBluePrintCtrl ProduceBluePrintCtrl;
 
-    ReactiveProperty<int32_t> BaseLevel{1};  // of the main building
-    ReactiveMap<EnumBuildingType, int32_t> BuildMaxLevelDict;
+    ReactiveProperty<int32_t> BaseLevel{1};                    // of the main building
+    ReactiveMap<EnumBuildingType, int32_t> BuildMaxLevelDict;  // the highest level of each kind, without packed ones
 
     const Ref<BigBookDataProvider> BigBook;
 
@@ -45,6 +45,7 @@ public:
     // ---- changes ----
     void AddBuildingModel(const Ref<BuildingModel>& model);  // does nothing if there is one at its place
     void RemoveBuilding(int32_t buildingKey);
+    // Both add a building without data if there is none yet.
     Ref<BuildingModel> EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type);
     Ref<BuildingModel> EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type);
     void UpdateBuildMaxLevelDictWhenAddBuild(const BuildingModel& model);

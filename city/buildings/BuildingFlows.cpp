@@ -20,12 +20,14 @@
 
 namespace {
 
+int32_t TipAtLevel(int32_t level) {
+    if (level <= BuildingConstDefines::ExpandBaseLv) return 137480;        // "{0} has reached{1}"
+    if (BuildingUtils::GetExpandReConstructLv(level) == 0) return 163140;  // "The {0} has been rebuilt!"
+    return 163139;  // "The rebuilding of the {0} has gone a step..."
+}
+
 void ShowUpgradeTip(const BuildingModel& model) {
-    int32_t text = 137480;  // "{0} has reached{1}"
-    // "The {0} has been rebuilt!", "The rebuilding of the {0} has gone a step..."
-    if (model.Level > BuildingConstDefines::ExpandBaseLv)
-        text = BuildingUtils::GetExpandReConstructLv(model.Level) == 0 ? 163140 : 163139;
-    ToastOf(text, model.DisplayName(), Format(" Lv{0} ", model.Level));
+    ToastOf(TipAtLevel(model.Level), model.DisplayName(), Format(" Lv{0} ", model.Level));
 }
 
 }  // namespace
@@ -72,7 +74,10 @@ void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {
         if (PublishHelper::IsKEL_ThirdChannel_Android_CN())
             if (auto channel = ThirdChannelLoginHelper::ChannelLogin()) channel->DoChannelSDKReportPlayerInfo({});
     }
-    model->Level == 1 ? OnBuildingCreateFinished(*model) : AddPowerOf(*model);
+    if (model->Level == 1)
+        OnBuildingCreateFinished(*model);
+    else
+        AddPowerOf(*model);
 }
 
 void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) {

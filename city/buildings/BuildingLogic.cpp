@@ -17,6 +17,15 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/main/HudBuildingItems.h"
 
+namespace {
+
+// In Chinese the names of all buildings are hidden while a menu is open, in other languages only that of its building.
+Ptr<HomeLayer> HomeThatHidesAllNames() {
+    return LocalizationService::Instance().IsChinese() ? Systems().Building()->LogicCtrl().Home() : nullptr;
+}
+
+}  // namespace
+
 BuildingLogic::BuildingLogic()
     : mConditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, /*selfTick=*/false)) {}
 
@@ -143,7 +152,7 @@ void BuildingLogic::ShowMenu() {
     if (!mModel || !BuildingRenderer()) return;
     CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", mModel->Pos,
                                                        mModel->Config ? mModel->Config->Id : 0, mModel->Level));
-    MoveNameToHead(/*isMenuShown=*/true);
+    MoveNameToHead();
     const BuildingSpec& spec = BuildingSpecs::GetSpec(mModel->Type);
     if (const RefList<BuildingMenuEntry> entries = spec.GetMenuEntries(*this); !entries.empty()) {
         if (Ptr<HudBuildingMenu> menu = Huds.TryGetMenu()) menu->ShowMenus(*this, entries);
@@ -160,21 +169,26 @@ void BuildingLogic::ShowMenu() {
 
 void BuildingLogic::HideMenu() {
     Huds.RemoveHud(HomeBuildingHudType::Body_Menu);
-    MoveNameToHead(/*isMenuShown=*/false);
+    MoveNameToFeet();
     mJumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
-// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
-void BuildingLogic::MoveNameToHead(bool isMenuShown) {
+void BuildingLogic::MoveNameToHead() {
     using enum HomeBuildingHudType;
-    if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();
-        home && LocalizationService::Instance().IsChinese())
-        home->EntityMgr().Foreach([&](BuildingLogic& each) {
-            isMenuShown ? each.Huds.HideHudBuyType(Foot_Name) : each.Huds.ResumeShowHudByType(Foot_Name);
-        });
+    if (Ptr<HomeLayer> home = HomeThatHidesAllNames())
+        home->EntityMgr().Foreach([](BuildingLogic& each) { each.Huds.HideHudBuyType(Foot_Name); });
     else
-        isMenuShown ? Huds.RemoveHud(Foot_Name) : Huds.ShowHud(Foot_Name);
-    isMenuShown ? Huds.ShowHud(Head_Name) : Huds.RemoveHud(Head_Name);
+        Huds.RemoveHud(Foot_Name);
+    Huds.ShowHud(Head_Name);
+}
+
+void BuildingLogic::MoveNameToFeet() {
+    using enum HomeBuildingHudType;
+    if (Ptr<HomeLayer> home = HomeThatHidesAllNames())
+        home->EntityMgr().Foreach([](BuildingLogic& each) { each.Huds.ResumeShowHudByType(Foot_Name); });
+    else
+        Huds.ShowHud(Foot_Name);
+    Huds.RemoveHud(Head_Name);
 }
 
 void BuildingLogic::SendJumperEvent() {

@@ -103,7 +103,8 @@ private:
     bool IsSelected() const;
     void ShowMenu();
     void HideMenu();
-    void MoveNameToHead(bool isMenuShown);  // and back to its feet
+    void MoveNameToHead();  // where it stays while the menu is open
+    void MoveNameToFeet();
     void SendJumperEvent();
     void UpdateMoveSkill();
 

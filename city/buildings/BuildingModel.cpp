@@ -94,6 +94,35 @@ std::string KeyOfEffect(int32_t effect) {
     return line != nullptr ? std::string(line->Name) : "";
 }
 
+// ---- what the next level improves: each reads the texts of both levels in its own way ----
+
+void ReadNumber(BuildUpgradeEffectParams& improvement) {
+    improvement.CurrentLevelValue = NumberOrZero(improvement.CurrentLevelData);
+    improvement.NextLevelValue = NumberOrZero(improvement.NextLevelData);
+    improvement.LanguageKey = improvement.Config->Languagekey;
+}
+
+void ReadFirstNumber(BuildUpgradeEffectParams& improvement) {
+    const std::vector<int32_t> current = ParseNumbers(improvement.CurrentLevelData, ';');
+    const std::vector<int32_t> next = ParseNumbers(improvement.NextLevelData, ';');
+    if (current.empty() || next.empty()) return;
+    improvement.CurrentLevelValue = current[0];
+    improvement.NextLevelValue = next[0];
+    improvement.LanguageKey = improvement.Config->Languagekey;
+}
+
+// Both texts list effects with their values. Of several that are in both, the last one is shown.
+void ReadEffect(BuildUpgradeEffectParams& improvement) {
+    const auto nextEffects = ParsePairs(improvement.NextLevelData);
+    for (auto [effect, value] : ParsePairs(improvement.CurrentLevelData)) {
+        const auto next = std::ranges::find(nextEffects, effect, &std::pair<int32_t, int32_t>::first);
+        if (next == nextEffects.end()) continue;
+        improvement.CurrentLevelValue = value;
+        improvement.NextLevelValue = next->second;
+        improvement.LanguageKey = KeyOfEffect(effect);
+    }
+}
+
 }  // namespace
 
 bool BuildingTypeGroups::IsInGroup(EnumBuildingType buildingType, TGroup group) {
@@ -154,35 +183,16 @@ void BuildingModel::MakeBuildParamsInfo(const SFSObject& data) {
     const std::string nextLevel = data.GetData("nextLevelParas").ToUtfString();
     const std::vector<std::string_view> next = Split(nextLevel, ',');
     for (Ptr<const Buildeffectparaminfo_Line> line : lines) {
-        BuildUpgradeEffectParams each{.Config = line};
-        each.CurrentLevelData = data.GetData(line->Parakey).ToUtfString();
-        size_t index = static_cast<size_t>(line->Nextparaindex) - 1;
-        if (index < next.size()) each.NextLevelData = next[index];
+        BuildUpgradeEffectParams improvement{.Config = line};
+        improvement.CurrentLevelData = data.GetData(line->Parakey).ToUtfString();
+        const size_t index = static_cast<size_t>(line->Nextparaindex) - 1;
+        if (index < next.size()) improvement.NextLevelData = next[index];
         switch (line->Buildeffectparaminfo_Otherflag_Mask) {
-            case Otherflag_Enum::Nextsplitsemicolon: {
-                std::vector<int32_t> currentNumbers = ParseNumbers(each.CurrentLevelData, ';');
-                std::vector<int32_t> nextNumbers = ParseNumbers(each.NextLevelData, ';');
-                if (currentNumbers.empty() || nextNumbers.empty()) break;
-                each.CurrentLevelValue = currentNumbers[0];
-                each.NextLevelValue = nextNumbers[0];
-                each.LanguageKey = line->Languagekey;
-                break;
-            }
-            case Otherflag_Enum::Effectvalue:
-                for (auto [effect, now] : ParsePairs(each.CurrentLevelData))
-                    for (auto [nextEffect, then] : ParsePairs(each.NextLevelData)) {
-                        if (effect != nextEffect) continue;
-                        each.CurrentLevelValue = now;
-                        each.NextLevelValue = then;
-                        each.LanguageKey = KeyOfEffect(effect);
-                    }
-                break;
-            default:
-                each.CurrentLevelValue = NumberOrZero(each.CurrentLevelData);
-                each.NextLevelValue = NumberOrZero(each.NextLevelData);
-                each.LanguageKey = line->Languagekey;
+            case Otherflag_Enum::Nextsplitsemicolon: ReadFirstNumber(improvement); break;
+            case Otherflag_Enum::Effectvalue: ReadEffect(improvement); break;
+            default: ReadNumber(improvement);
         }
-        BuildParamsInfo.push_back(std::move(each));
+        BuildParamsInfo.push_back(std::move(improvement));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "config/general/PlayerTables.h"
 #include "config/types/AttributeType.h"
 #include "config/types/ItemIds.h"
+#include "config/types/ResourceType.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -44,11 +45,33 @@ AssetBundleCacheContext MainBuildingModel(int32_t level, int32_t shownSkinId, co
     return SceneModel(name, prefix + name);
 }
 
+// Each model is used from its level up to the next model's; the last one only at its own level.
+std::optional<int32_t> ModelUsedAt(int32_t level, const Buildleveldisplay_Line& line) {
+    const std::vector<int32_t>&firstLevels = line.Displaylevel, &models = line.Artconfiglevel;
+    int32_t model = 1;
+    for (size_t i = 0; i < firstLevels.size(); ++i) {
+        if (i < models.size()) model = models[i];
+        const int32_t lastLevel = i + 1 < firstLevels.size() ? firstLevels[i + 1] - 1 : firstLevels[i];
+        if (firstLevels[i] <= level && level <= lastLevel) return model;
+    }
+    return {};
+}
+
+// As the server told it; 0 if it didn't.
+int32_t ToldUnlockLevel(EnumUnlockType feature) {
+    Ptr<PlayerSystem> player = Systems().Player();
+    if (!player) return 0;
+    const auto& levels = player->UnlockDataProvider.UnlockData;
+    const auto level = levels.find(UnlockTypeHelper::FindUnlockShortName(feature));
+    return level == levels.end() ? 0 : std::max(0, level->second);
+}
+
 }  // namespace
 
 int32_t BuildingConstDefines::MaxExpandLevel() {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;  // one round less
+    const bool hasLastRound = player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74;
+    return hasLastRound ? highestLevel : highestLevel - ExpandReconstructionLv;
 }
 
 // ---- levels ----
@@ -105,18 +128,8 @@ int32_t BuildingUtils::GetBuildRenderLevelKey(int32_t level) { return level - Ge
 int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level) {
     const auto& lines = Buildleveldisplay::GetLineGroupData_Buildid(buildingId);
     if (lines.empty()) return 1;
-    const std::vector<int32_t>&from = lines[0]->Displaylevel, &models = lines[0]->Artconfiglevel;
-    // Each model is used from its level up to the next model's; the last one only at its own level.
-    auto modelOf = [&](int32_t wanted) -> std::optional<int32_t> {
-        int32_t model = 1;
-        for (size_t i = 0; i < from.size(); ++i) {
-            if (i < models.size()) model = models[i];
-            if (wanted >= from[i] && (i + 1 < from.size() ? wanted < from[i + 1] : wanted == from[i])) return model;
-        }
-        return {};
-    };
-    if (std::optional<int32_t> model = modelOf(level)) return *model;
-    return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;
+    if (std::optional<int32_t> model = ModelUsedAt(level, *lines[0])) return *model;
+    return level > ExpandBaseLv ? ModelUsedAt(ExpandBaseLv, *lines[0]).value_or(0) : 1;
 }
 
 AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level) {
@@ -175,23 +188,22 @@ const BuildingBaseModel& BuildingUtils::BaseValues() {
 int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
     const BuildingDataProvider& city = City();
     Ptr<PlayerSystem> player = Systems().Player();
-    auto toldFor = [&](EnumUnlockType feature) {
-        if (!player) return 0;
-        const auto& levels = player->UnlockDataProvider.UnlockData;
-        const auto level = levels.find(UnlockTypeHelper::FindUnlockShortName(feature));
-        return level == levels.end() ? 0 : std::max(0, level->second);
-    };
     switch (model.Type) {
-        case EnumBuildingType::AIRPORT_TERMINAL: return toldFor(EnumUnlockType::FJSD);
-        case EnumBuildingType::MODEL_TABLE: return toldFor(EnumUnlockType::GZZX);
+        case EnumBuildingType::AIRPORT_TERMINAL: return ToldUnlockLevel(EnumUnlockType::FJSD);
+        case EnumBuildingType::MODEL_TABLE: return ToldUnlockLevel(EnumUnlockType::GZZX);
         case EnumBuildingType::BATTLE_FLAG: return model.Config != nullptr ? model.Config->UnlockBaseLevel() : 0;
         case EnumBuildingType::SAND_ARENA:
             return player ? player->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS) : 0;
         // Not asked for at present: the models of these two are SpeBuildingModels, which have a level of their own.
-        case EnumBuildingType::HeroPlace: return toldFor(EnumUnlockType::ZONGBU);
+        case EnumBuildingType::HeroPlace: return ToldUnlockLevel(EnumUnlockType::ZONGBU);
         case EnumBuildingType::FlyFish: return city.ProduceBluePrintCtrl.MainCityUnlockLv();
         default: return std::max(0, city.UnlockData.Get(model.Type));
     }
+}
+
+int32_t BuildingUtils::UnlockLevelOf(EnumWorldResourceType resource) {
+    if (resource == EnumWorldResourceType::Iron) return BaseValues().K3;
+    return resource == EnumWorldResourceType::Stone ? BaseValues().K4 : 0;
 }
 
 Ref<IBuildDisplayModel> BuildingUtils::GetBuildDisplayModel(const BuildingLogic& logic, EnumBuildingType type) {

@@ -15,6 +15,7 @@ struct AssetBundleCacheContext;
 struct BuildingBaseModel;
 enum class AttributeType : int32_t;
 enum class EnumBuildingType : int32_t;
+enum class EnumWorldResourceType : int32_t;
 
 namespace BuildingConstDefines {
 constexpr int32_t ExpandBaseLv = 30, ExpandReconstructionLv = 11;
@@ -54,6 +55,7 @@ std::string GetPlaneSkinPrefab(int32_t planeType);                            //
 // ---- data ----
 const BuildingBaseModel& BaseValues();                       // the server's tuning values for buildings
 int32_t GetBuildingUnlockLevel(const BuildingModel& model);  // of the main building
+int32_t UnlockLevelOf(EnumWorldResourceType resource);       // of the main building; 0: known from the start
 Ref<IBuildDisplayModel> GetBuildDisplayModel(const BuildingLogic& logic,
                                              EnumBuildingType type);  // for a seat: a model of `type`
 AttributeType OutputAttrTypeByBuildingType(EnumBuildingType type);

@@ -7,7 +7,7 @@
 
 struct GetPlayerVisitInfoCommand : SFSCommand {
     std::string Uid;
-    int64_t LocationId;  // -1, as all callers say: the place where this player is
+    int64_t LocationId;  // of the city on the world map; with -1, which all callers leave, the server looks for it
     explicit GetPlayerVisitInfoCommand(std::string uid, int64_t locationId = -1)
         : SFSCommand("get.user.visit.info"), Uid(std::move(uid)), LocationId(locationId) {}
     void OnConstructBody(SFSObject& body) override;
@@ -25,7 +25,7 @@ public:
     int32_t ShowPlaneId = -1;  // not seen at present: SpeBuildings has no plane
     int32_t SkinHome = 0;      // of the ground
     std::string CrazyRobotId;  // the skin of his robot
-    bool IsNew = false;        // not shown yet
+    bool IsNew = false;        // the data have come, but no scene shows them yet
 
     void SendVisitInHomeCommand(const std::string& uid);
     bool IsInBirthDay() const;

@@ -48,6 +48,28 @@ Ptr<const AwakeskillConfigLine> AwakeSkillOfBook(const GoodsConfigLine& book) {
     return nullptr;
 }
 
+// True while the super rewards' event has its festival look: its item has another description then.
+bool IsOfAnniversary() {
+    const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
+    return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;
+}
+
+// Some descriptions have a place for a value. None: this one hasn't.
+std::optional<std::string> DescWithValue(const GoodsConfigLine& row, const std::string& text) {
+    constexpr int32_t firstWithHisName = 213415, lastWithHisName = 213417;
+    constexpr int32_t firstWithRobotLevel = 211737, lastWithRobotLevel = 211740;  // the main building's, for a robot
+    if (row.Id >= firstWithHisName && row.Id <= lastWithHisName) return Format(text, AsTyped(Me().Name.Value()));
+    if (row.Id >= firstWithRobotLevel && row.Id <= lastWithRobotLevel) {
+        const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
+        return Format(text, robot ? robot->Mlv : 30);  // 30: its event's data are missing
+    }
+    if (const auto skill = AwakeSkillOfBook(row)) {
+        const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);
+        return Format(text, HeroSkillSpec::GetAwakeSkillValue(skill->Skill_Id, effect).FormatValue);
+    }
+    return {};
+}
+
 }  // namespace
 
 bool ItemSpec::IsItemGoods(int32_t id) { return bool(GoodsConfig::GetDataById(id)); }
@@ -72,33 +94,13 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     return name;
 }
 
-namespace {
-
-// True while the super rewards' event has its festival look: its item has another description then.
-bool IsOfAnniversary() {
-    const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
-    return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;
-}
-
-}  // namespace
-
 std::string ItemSpec::GetDesc(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;
     if (row.Description.empty()) return "";
     std::string text = Lang::GetString(row.Description);
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");  // " It can be traded."
     if (row.Id == ItemIds::RewardCard && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
-    constexpr int32_t firstToHim = 213415, lastToHim = 213417;      // these call him by his name
-    constexpr int32_t firstOfRobot = 211737, lastOfRobot = 211740;  // these name the main building's level for a robot
-    if (row.Id >= firstToHim && row.Id <= lastToHim) return Format(text, AsTyped(Me().Name.Value()));
-    if (row.Id >= firstOfRobot && row.Id <= lastOfRobot) {
-        const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
-        return Format(text, robot ? robot->Mlv : 30);  // 30: its event's data are missing
-    }
-    if (const auto skill = AwakeSkillOfBook(row)) {
-        const float effect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skill->Skill_Id, 1);
-        return Format(text, HeroSkillSpec::GetAwakeSkillValue(skill->Skill_Id, effect).FormatValue);
-    }
+    if (const std::optional<std::string> filled = DescWithValue(row, text)) return *filled;
     if (IsReplaced(row.GiftMonsterItems_NewDesc, row.Description))
         return Lang::GetString(std::string(row.Description) + "_tmp");
     if (!row.Is_Gift()) text += Lang::GetString(165418);  // " It can't be given away."

@@ -18,6 +18,31 @@
 #include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+
+void OnItemsAdded(const SFSArray& stacks, bool flash) {
+    ItemSystem& items = *Systems().Item();
+    ItemPresenterInfoList gains;
+    for (const SFSObject& stack : stacks.Objects()) {
+        const int32_t id = stack.EnsureGetInt("itemId");
+        const int32_t had = items.BagItemManager().GetItemCount(id);
+        items.BagItemManager().UpdateItemInfo(id, stack);
+        if (flash) gains.push_back(Make<ItemInfo>(id, stack.EnsureGetLong("count") - had));
+    }
+    if (!gains.empty()) items.FlyRewardItemWithAni(gains);
+}
+
+// On a new day the store and the alliance's shop sell as many as the day before.
+void RenewDailyLimits(const BagItemMgr& bag) {
+    for (const Ref<ItemInfo>& item : bag.AllItems()) {
+        ShopSaleConfig& sale = *item->SaleConfig();
+        if (bag.IsDailyLimitInShop(item->Id)) sale.CurLimit.SetValue(sale.MaxLimit.Value());
+        if (sale.IsAllianceShopLimit) sale.AllianceShopCurLimit.SetValue(sale.AllianceShopMaxLimit.Value());
+    }
+}
+
+}  // namespace
+
 ItemSystem::ItemSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
       mBag(AddController<BagItemMgr>(this)),
@@ -42,23 +67,6 @@ void ItemSystem::UpadteCriticalData(const SFSObject* data) {
     if (data) mBag->UpdateCriticalData(*data);
 }
 
-// ---- pushes ----
-
-namespace {
-
-void OnItemsAdded(const SFSArray& stacks, bool flash) {
-    ItemSystem& items = *Systems().Item();
-    ItemPresenterInfoList gains;
-    for (const SFSObject& stack : stacks.Objects()) {
-        const int32_t id = stack.EnsureGetInt("itemId"), had = items.BagItemManager().GetItemCount(id);
-        items.BagItemManager().UpdateItemInfo(id, stack);
-        if (flash) gains.push_back(Make<ItemInfo>(id, stack.EnsureGetLong("count") - had));
-    }
-    if (!gains.empty()) items.FlyRewardItemWithAni(gains);
-}
-
-}  // namespace
-
 void ItemSystem::OnAddPushCommandHandler() {
     Ptr<NetSystem> net = Systems().Net();
     if (!net) return;
@@ -76,14 +84,8 @@ void ItemSystem::OnAddPushCommandHandler() {
     handlePush("push.reward.item", [this](const SFSObject& push) {
         mRewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
     });
-    const auto beginDay = [this] {  // the store and the alliance's shop sell as many as the day before
-        for (const Ref<ItemInfo>& item : mBag->AllItems()) {
-            ShopSaleConfig& sale = *item->SaleConfig();
-            if (mBag->IsDailyLimitInShop(item->Id)) sale.CurLimit.SetValue(sale.MaxLimit.Value());
-            if (sale.IsAllianceShopLimit) sale.AllianceShopCurLimit.SetValue(sale.AllianceShopMaxLimit.Value());
-        }
-    };
-    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
+    const auto onNewDay = [this] { RenewDailyLimits(*mBag); };
+    User().Tomorrow.ObserveChange().Subscribe({this, onNewDay}).AddTo(Disposables());
 }
 
 // ---- windows ----

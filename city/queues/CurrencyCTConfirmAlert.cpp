@@ -4,8 +4,6 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/IconType.h"
 
@@ -42,12 +40,9 @@ private:
         });
     }
 
-    void ShowTimeLeft(int64_t time) {
-        if (time < 0) return CloseAlert();  // it ended while he was away
-        const auto seconds = static_cast<int32_t>(time);
-        const int32_t free = mQueue->Handler ? mQueue->Handler->GetSpeedUpFreeTime() : 0;
-        const int32_t price =
-            Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, /*isInstant=*/false);
+    void ShowTimeLeft(int64_t seconds) {
+        if (seconds < 0) return CloseAlert();  // it ended while he was away
+        const int32_t price = GoldToFinish(*mQueue, /*isInstant=*/false);
         mTimeLeft->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
         mPriceButton->SetNumberText(std::to_string(price));
         mPriceButton->SetActive(price >= 1);

@@ -8,8 +8,6 @@
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
-#include "player/models/GoldConvertions.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
@@ -76,11 +74,9 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
     // "Finish this research now?"
-    UIManager::CreateCurrencyCTConfirmAlert(
-        Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), mQueue, [queue = mQueue] {
-            const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
-            const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
-            const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false);
-            if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
-        });
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), mQueue,
+                                            [queue = mQueue] {
+                                                const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
+                                                if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
+                                            });
 }

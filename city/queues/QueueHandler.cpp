@@ -6,6 +6,8 @@
 #include "city/buildings/BuildingModel.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/GoldConvertions.h"
 
 void AbsQueueHandler::OnQueueUpdate() {
     const bool isRunning = TargetQueue.IsRunning();
@@ -45,3 +47,12 @@ bool AbsQueueHandler::CanAttachHandlerToBuilding(Ptr<BuildingModel> building) co
 }
 
 void AbsQueueHandler::updateItemCount(const SFSObject& record) { Bag().UpdateItemCount(record); }
+
+int64_t SecondsToPay(const QueueInfo& queue) {
+    return queue.LeftTimeSeconds.Value() - (queue.Handler ? queue.Handler->GetSpeedUpFreeTime() : 0);
+}
+
+int32_t GoldToFinish(const QueueInfo& queue, bool isInstant) {
+    const auto seconds = static_cast<int32_t>(std::clamp<int64_t>(SecondsToPay(queue), 0, INT32_MAX));
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, isInstant);
+}

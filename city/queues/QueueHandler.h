@@ -44,6 +44,11 @@ private:
     bool mLastIsRunning = false;
 };
 
+// ---- the price of finishing a job now: its last seconds are free ----
+int64_t SecondsToPay(const QueueInfo& queue);  // below 1: it can be finished for free
+// With `isInstant` it is at least 1, otherwise 0 when nothing is left to pay.
+int32_t GoldToFinish(const QueueInfo& queue, bool isInstant);
+
 class DefaultQueueHandler : public AbsQueueHandler {
 public:
     using AbsQueueHandler::AbsQueueHandler;

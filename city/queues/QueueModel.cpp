@@ -124,14 +124,18 @@ void QueueInfo::SetLeftTime(int64_t milliseconds, int64_t seconds) {
 }
 
 void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) {
-    const bool wasRunning = IsRunning(), isMoved = std::exchange(FinishTimeMillSeconds, finishTime) != finishTime;
+    const bool wasRunning = IsRunning(), isMoved = FinishTimeMillSeconds != finishTime;
+    FinishTimeMillSeconds = finishTime;
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(mOriginalUpdateTime - mLastStartTime);
         // For others OnTick sets the time. This one was first sent with an end before its start, which no server
         // should do: its time stands still until the next record.
-        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
-            SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
+        if (Duration <= 0) {
+            const int64_t seconds = SecondsRoundedUp(left);
+            const bool isNearlyWhole = seconds * 1000 - left <= 500;
+            SetLeftTime(isNearlyWhole ? left : seconds * 1000, seconds);
+        }
     } else {
         if (finishTime == 0 || !isHelp) Duration = 0;  // if help has ended the job, OnTick still finishes it
         SetLeftTime(0, 0);
@@ -146,13 +150,14 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
 void QueueInfo::OnTick() {
     if (Duration > 0) {
         const int64_t left = FinishTimeMillSeconds - TimeHelper::GetWorldTimestampInMilliSec();
+        const bool endsByRequest = Handler && Handler->IsFinishCmdAutoSend();
         // Without a line the server wouldn't hear of the end: the job waits in its last moment.
-        if (left <= 0 && Handler && Handler->IsFinishCmdAutoSend() && !Systems().Net()->SFS().IsConnected()) return;
+        if (left <= 0 && endsByRequest && !Systems().Net()->SFS().IsConnected()) return;
         SetLeftTime(left, left / 1000);
         if (Handler) Handler->OnTick();
         if (left <= 0) {
             if (Handler) Handler->OnQueueTickFinish();
-            if (Handler && Handler->IsFinishCmdAutoSend() && IsRunning()) Queues().FinishQueue(Uuid);
+            if (endsByRequest && IsRunning()) Queues().FinishQueue(Uuid);
             Duration = 0;
         }
         CheckCanHelp();

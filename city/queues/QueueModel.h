@@ -85,7 +85,7 @@ public:
 private:
     void SetLeftTime(int64_t milliseconds, int64_t seconds);
 
-    int64_t mLastStartTime = 0, mOriginalUpdateTime = 0;  // as first sent for this job
+    int64_t mLastStartTime = 0, mOriginalUpdateTime = 0;  // its start and end as first sent for this job
 };
 
 namespace QueueHelper {

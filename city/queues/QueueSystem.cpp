@@ -17,6 +17,24 @@
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 
+namespace {
+
+bool QueueIs(Ptr<QueueInfo> queue, bool (QueueInfo::*state)() const) { return queue && (*queue.*state)(); }
+
+// Replaces the default handler, as the reply to using a second builder contains a queue.
+class QueueUnlockItemUseHandler : public DefaultItemUseHandler {
+public:
+    using DefaultItemUseHandler::DefaultItemUseHandler;
+
+    void HandleResponseUseItem(const SFSObject& reply) override {
+        DefaultItemUseHandler::HandleResponseUseItem(reply);
+        if (reply.EnsureGetInt("itemId") == ItemIds::SecondBuilder)
+            Queues().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
+    }
+};
+
+}  // namespace
+
 // ---- questions ----
 
 Ptr<QueueInfo> QueueController::TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const {
@@ -49,17 +67,13 @@ Ptr<QueueInfo> QueueController::GetAnyValidQueueByType(EnumQueueType type) const
 Ptr<QueueInfo> QueueController::GetMinLeftTimeQueueByType(EnumQueueType type) const {
     Ptr<QueueInfo> soonest;
     for (const Ref<QueueInfo>& queue : GetValidQueueListByType(type)) {
+        if (!queue->IsRunning()) continue;
         const int64_t left = queue->LeftTimeSeconds.Value();
-        if (queue->IsRunning() && (soonest ? left < soonest->LeftTimeSeconds.Value() : left > 0)) soonest = queue;
+        const bool isSooner = soonest ? left < soonest->LeftTimeSeconds.Value() : left > 0;
+        if (isSooner) soonest = queue;
     }
     return soonest;
 }
-
-namespace {
-
-bool QueueIs(Ptr<QueueInfo> queue, bool (QueueInfo::*state)() const) { return queue && (*queue.*state)(); }
-
-}  // namespace
 
 bool QueueController::IsQueueInCollectState(const std::string& uuid) const {
     return uuid.empty() || QueueIs(GetQueue(uuid), &QueueInfo::IsInCollectState);
@@ -258,27 +272,29 @@ void QueueController::OnFinished(const SFSObject& reply) {
     ParseOneQueueAndStartHandle(reply);
 }
 
-// After a short loss of the line. The same queues go on, as bars and buttons watch them. The line may have taken along
-// the request for what a job has made, or its reply: only if the data still show that job, the server is asked again.
+// After a short loss of the line. The same queues go on, as bars and buttons watch them.
 void QueueController::ReadAgain(const SFSArray& records) {
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    for (const SFSObject& record : records.Objects()) {
-        Ptr<QueueInfo> queue = GetQueue(record.EnsureGetUtfString("uuid"));
-        const int64_t end = record.EnsureGetLong("updateTime");
-        const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
-        const bool wasAskedFor = queue && !queue->IsRunning() && !queue->IsInCollectState();
-        if (hasRunOut && end <= now && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) {
-            // One that ended without a line is finished by the next tick. Of others the data tell what the reply would
-            // have told, once all systems have them.
-            if (wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
-        } else {
-            if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
-            queue = ParseQueue(record);
-            if (queue) queue->Handler = nullptr;  // it may still be about another job
-            EnsureQueueHandlerWork(queue, record);
-        }
-        if (wasAskedFor && end > 0 && end <= now) AskForProduct(*queue);
+    for (const SFSObject& record : records.Objects()) ReadRecordAgain(record);
+}
+
+// The line may have taken along the request for what a job has made, or its reply: only if the record still shows that
+// job, the server is asked again.
+void QueueController::ReadRecordAgain(const SFSObject& record) {
+    Ptr<QueueInfo> queue = GetQueue(record.EnsureGetUtfString("uuid"));
+    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = record.EnsureGetLong("updateTime");
+    const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
+    const bool wasAskedFor = queue && !queue->IsRunning() && !queue->IsInCollectState();
+    if (hasRunOut && end <= now && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) {
+        // One that ended without a line is finished by the next tick. Of others the record tells what the reply would
+        // have told, once all systems have their data.
+        if (wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
+    } else {
+        if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
+        queue = ParseQueue(record);
+        if (queue) queue->Handler = nullptr;  // it may still be about another job
+        EnsureQueueHandlerWork(queue, record);
     }
+    if (wasAskedFor && end > 0 && end <= now) AskForProduct(*queue);
 }
 
 void QueueController::AskForProduct(QueueInfo& queue) {
@@ -317,22 +333,6 @@ void QueueController::CollectQueue(const std::string& uuid) {
 }
 
 // ---- the system ----
-
-namespace {
-
-// Replaces the default handler, as the reply to using a second builder contains a queue.
-class QueueUnlockItemUseHandler : public DefaultItemUseHandler {
-public:
-    using DefaultItemUseHandler::DefaultItemUseHandler;
-
-    void HandleResponseUseItem(const SFSObject& reply) override {
-        DefaultItemUseHandler::HandleResponseUseItem(reply);
-        if (reply.EnsureGetInt("itemId") == ItemIds::SecondBuilder)
-            Queues().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
-    }
-};
-
-}  // namespace
 
 QueueSystem::QueueSystem(KelSystemManager& manager)
     : KelBaseSystem(manager), mController(AddController<QueueController>(this)) {}

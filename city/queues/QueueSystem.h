@@ -77,6 +77,7 @@ private:
     void SendSpeedUp(Command& command, int32_t costGold);
     void OnSpeedUp(const SFSObject& reply);
     void OnFinished(const SFSObject& reply);
+    void ReadRecordAgain(const SFSObject& record);
     void AskForProduct(QueueInfo& queue);
     void OnCancelled(const SFSObject& reply);
 

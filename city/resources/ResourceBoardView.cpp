@@ -48,13 +48,9 @@ std::string BoardTitle() {
     return main ? main->DisplayName() + " " + BuildingUtils::GetBuildLevelDisplayText(main->Level) : "";
 }
 
-int32_t UnlockLevelOf(EnumWorldResourceType type) {
-    switch (type) {
-        case EnumWorldResourceType::Iron: return Tuning().BuildingBase.K3;
-        case EnumWorldResourceType::Stone: return Tuning().BuildingBase.K4;
-        case EnumWorldResourceType::ArmyCrystal: return 17;  // as for its building, on all servers
-        default: return 0;
-    }
+int32_t LevelForOutput(EnumWorldResourceType type) {
+    constexpr int32_t levelOfCrystalWorks = 17;  // on all servers
+    return type == EnumWorldResourceType::ArmyCrystal ? levelOfCrystalWorks : BuildingUtils::UnlockLevelOf(type);
 }
 
 // Percentages of the base output, except `items`, which is an amount.
@@ -93,7 +89,7 @@ class ResourceBoardCell : public UIItem {
 public:
     void Binding(const OutputKind& kind) {
         mResourceType = kind.type;
-        const int32_t level = UnlockLevelOf(mResourceType);
+        const int32_t level = LevelForOutput(mResourceType);
         mIsUnlocked = BaseLevel() >= level;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
         mName->SetText(mIsUnlocked ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
@@ -159,9 +155,11 @@ public:
         mBuildingIcon->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
         mValue->SetText(NumberText(base, "N0"));
-        mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
-                       : extra >= 1 ? Format("+{0:N0}", extra)
-                                    : "");
+        mMore->SetText("");
+        if (isUpgrading)
+            mMore->SetText("->" + building.BuildParamsInfo[0].NextLevelData);
+        else if (extra >= 1)
+            mMore->SetText(Format("+{0:N0}", extra));
     }
 
 private:

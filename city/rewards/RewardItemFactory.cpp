@@ -174,7 +174,7 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
     if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
     const SFSValue total = FirstOf(value, {"count", "c", "num"});
     int64_t gain = total.ToLong();
-    if (isMyGotReward && total) {  // without it, a push brings his new stack
+    if (isMyGotReward && total) {  // if the record has none, a push brings his new stack
         BagItemMgr& bag = Bag();
         SFSObject stack = value;
         stack.PutLong("count", gain);
@@ -191,7 +191,8 @@ Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32
     using enum EnumRewardType;
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
-    if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
+    const bool isKnown = type == R_GOODS ? ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) > 0;
+    if (!isKnown) return nullptr;
     // The caller sets the count, except for pilots: there is always one.
     return RewardItemFactory::CreateRewardItem(type, type == R_AirplanePilot ? 1 : 0, std::to_string(rewardId));
 }
@@ -200,7 +201,7 @@ Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32
 
 namespace {
 
-void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
+ItemPresenterInfoList ParseKeyedAmounts(const SFSObject& rewards) {
     using enum EnumRewardType;
     constexpr std::pair<const char*, EnumRewardType> keys[] = {
         {"money", R_SILVER},
@@ -217,19 +218,22 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
+    ItemPresenterInfoList amounts;
     // Servers send his new totals, also under the keys named "..._add". Only honour is shown as a gain.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);
-        Ref<RewardInfo> amount =
-            RewardItemFactory::MakeAmount(type, type == R_HONOR && oldHonor < total ? total - oldHonor : total);
+        const bool isGainKnown = type == R_HONOR && oldHonor < total;
+        Ref<RewardInfo> amount = RewardItemFactory::MakeAmount(type, isGainKnown ? total - oldHonor : total);
         amount->HandleGetReward(total);
-        list.push_back(amount);
+        amounts.push_back(amount);
     }
+    return amounts;
 }
 
-void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
+ItemPresenterInfoList ParseKeyedGoods(const SFSArray& goods, bool isSum) {
     BagItemMgr& bag = Bag();
+    ItemPresenterInfoList gains;
     for (SFSObject stack : goods.Objects()) {
         const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();
         const int64_t had = bag.GetItemCount(id);
@@ -237,8 +241,9 @@ void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& l
         if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;  // a reward never takes items
         stack.PutLong("count", had + gain);
         bag.UpdateItemInfo(id, stack);
-        list.push_back(Make<ItemInfo>(id, gain));
+        gains.push_back(Make<ItemInfo>(id, gain));
     }
+    return gains;
 }
 
 SFSObject RecordAround(const SFSValue& value) {
@@ -250,8 +255,7 @@ SFSObject RecordAround(const SFSValue& value) {
 }  // namespace
 
 ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards, bool isSum) {
-    ItemPresenterInfoList list;
-    ParseKeyedAmounts(rewards, list);
+    ItemPresenterInfoList list = ParseKeyedAmounts(rewards);
     for (const SFSValue& part : rewards.GetSFSArray("tetris"))
         if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), /*isMyGotReward=*/true))
             list.push_back(component);
@@ -260,7 +264,8 @@ ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards,
     if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
         for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))
             list.push_back(piece);
-    ParseKeyedGoods(rewards.GetSFSArray("goods"), isSum, list);
+    const ItemPresenterInfoList goods = ParseKeyedGoods(rewards.GetSFSArray("goods"), isSum);
+    list.insert(list.end(), goods.begin(), goods.end());
     return list;
 }
 

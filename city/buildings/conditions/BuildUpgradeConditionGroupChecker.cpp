@@ -17,7 +17,7 @@ RefList<QueueInfo> BuildingQueues() {
     return queues ? queues->Controller().GetValidQueueListByType(EnumQueueType::BUILDING) : RefList<QueueInfo>();
 }
 
-AttributeType WhatSavesGoods(int32_t goodsId) {
+AttributeType SavingOfGoods(int32_t goodsId) {
     if (goodsId == BuildController::SeatItemId) return AttributeType::REFORM_SHOVEL_EXPEND_REDUCE;
     return goodsId == ItemIds::BuildingPlans ? AttributeType::DRAWING_EXPEND_REDUCE : AttributeType();
 }
@@ -68,12 +68,12 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
     for (const Ref<QueueInfo>& queue : BuildingQueues())
         mConditions.push_back(Make<UpgradeConditionQueue>(
             queue, Function<bool, EnumBuildingType>(this, &BuildUpgradeConditionGroupChecker::IsWaitingFor)));
-    const auto afterQueues = std::ssize(mConditions);
+    const auto afterQueues = std::ssize(mConditions);  // the last building of the list comes first
     for (const auto& [type, level] : mModel->UpgradeConditionBuild)
         mConditions.insert(mConditions.begin() + afterQueues,
                            Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));
     for (auto [id, count] : ParsePairs(mModel->ToolNeed))
-        mConditions.push_back(Make<UpgradeConditionGoodsItem>(id, count, WhatSavesGoods(id)));
+        mConditions.push_back(Make<UpgradeConditionGoodsItem>(id, count, SavingOfGoods(id)));
     auto need = [&](EnumWorldResourceType resource, int32_t amount, AttributeType saving) {
         if (amount > 0) mConditions.push_back(Make<UpgradeConditionRes>(resource, amount, saving));
     };
@@ -83,9 +83,9 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
     need(EnumWorldResourceType::Stone, mModel->StoneNeed, AttributeType::BuildReduceCostStone);
 
     // In the main building's panel a hand points at the first one that isn't met.
-    const auto met = std::stable_partition(mConditions.begin(), mConditions.end(),
-                                           [](const auto& condition) { return !condition->IsConditionOk; });
-    if (mModel->Type == EnumBuildingType::MAIN && met != mConditions.begin()) mConditions[0]->ShowBtnGuide = true;
+    const auto firstMet = std::stable_partition(mConditions.begin(), mConditions.end(),
+                                                [](const auto& condition) { return !condition->IsConditionOk; });
+    if (mModel->Type == EnumBuildingType::MAIN && firstMet != mConditions.begin()) mConditions[0]->ShowBtnGuide = true;
 }
 
 void BuildUpgradeConditionGroupChecker::OnTick() {

@@ -54,6 +54,15 @@ bool AskToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> act
     return !missing.empty();
 }
 
+void AskToFinishAtOnce(const IBuildDisplayModel& building, int32_t buttonText, int32_t gold, Callback<> finish) {
+    const auto pay = [=] {
+        if (HasGoldOrOffersShop(gold)) finish();
+    };
+    // "Spend gold to finish the {0} at once?"
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building.DisplayName()), Lang::GetString(buttonText),
+                                          gold, pay);
+}
+
 Ptr<QueueInfo> StartQueueOf(const SFSObject& reply) {
     Ptr<QueueSystem> queues = Systems().Queue();
     return queues ? queues->Controller().ParseOneQueueAndStartHandle(reply) : nullptr;
@@ -108,7 +117,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     // No caller passes BuyResCreateBuild yet: it follows from the question below.
-    if (const int64_t lack = showGold - Me().Gold.Value(); payment == CreateBuildType::BuyResCreateBuild && lack > 0) {
+    if (payment == CreateBuildType::BuyResCreateBuild && showGold > Me().Gold.Value()) {
         Systems().Resource()->Controller().AlertLackGoldDialog();
         return callback();
     }
@@ -118,20 +127,14 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
         DoBuild(type, pos, paid, gold, costs);
         callback();
     };
-    if (payment != CreateBuildType::Instant) {
-        if (AskToBuyMissing(costs, 102313,  // "You lack these resources. Buy them and build?"
-                            {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
-            return;
-    } else if (showGold >= 1) {
-        const auto pay = [=] {
-            if (HasGoldOrOffersShop(showGold)) build(payment, showGold);
-        };
-        // "Spend gold to finish the {0} at once?", "Build now"
-        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building->DisplayName()), Lang::GetString(102128),
-                                              showGold, {this, pay});
-        return;
+    const auto buildAsPaid = [=] { build(payment, showGold); };
+    if (payment == CreateBuildType::Instant) {
+        if (showGold < 1) return buildAsPaid();
+        return AskToFinishAtOnce(*building, 102128, showGold, {this, buildAsPaid});  // "Build now"
     }
-    build(payment, showGold);
+    const auto buyAndBuild = [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); };
+    // "You lack these resources. Buy them and build?"
+    if (!AskToBuyMissing(costs, 102313, {this, buyAndBuild})) buildAsPaid();
 }
 
 void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType payment, int32_t showGold,
@@ -173,31 +176,29 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
                                  Callback<> onApplied, Callback<> finally) {
     const Ref<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithUuid(uuid);
     if (uuid.empty() || !model) return;
-    auto upgrade = [=, this] {
-        TryTriggerCollectArmyClick(*model);
-        PlayStartSound();
-        Command command = Command("build.upgrade")
-                              .PutUtfString("uuid", uuid)
-                              .PutInt("show_gold", gold)
-                              .PutInt("gold", static_cast<int32_t>(type))
-                              .PutInt("subtype", 0)
-                              .PutInt("upStar", 0);
-        if (type == BuildCommandType::ITEM_INSTANT)
-            command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
-        if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // else the button shows a sign
-        command.Finally(finally).Send({this, [=, this](const SFSObject& reply) {
-                                           onReply();
-                                           OnUpgraded(reply, model, type, onApplied);
-                                       }});
-        if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
-    };
+    const auto upgrade = [=, this] { DoUpgrade(model, type, gold, onReply, onApplied, finally); };
     if (type != BuildCommandType::GOLD_INSTANT || gold < 1) return upgrade();
-    auto pay = [=] {
-        if (HasGoldOrOffersShop(gold)) upgrade();
+    AskToFinishAtOnce(*model, 102127, gold, {this, upgrade});  // "Upgrade now"
+}
+
+void BuildController::DoUpgrade(const Ref<BuildingModel>& model, BuildCommandType type, int32_t gold,
+                                const Callback<>& onReply, const Callback<>& onApplied, const Callback<>& finally) {
+    TryTriggerCollectArmyClick(*model);
+    PlayStartSound();
+    Command command = Command("build.upgrade")
+                          .PutUtfString("uuid", model->UUID)
+                          .PutInt("show_gold", gold)
+                          .PutInt("gold", static_cast<int32_t>(type))
+                          .PutInt("subtype", 0)
+                          .PutInt("upStar", 0);
+    if (type == BuildCommandType::ITEM_INSTANT) command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
+    if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // else the button shows a sign
+    const auto upgraded = [=, this](const SFSObject& reply) {
+        onReply();
+        OnUpgraded(reply, model, type, onApplied);
     };
-    // "Spend gold to finish the {0} at once?"
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, model->DisplayName()), Lang::GetString(102127), gold,
-                                          {this, pay});  // "Upgrade now"
+    command.Finally(finally).Send({this, upgraded});
+    if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
 }
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
@@ -241,7 +242,10 @@ void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
     Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
     if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;
     const Ref<BSDetector> bubble = logic->HudStateChecker().TryGetDetector(DetectorKind::CollectArmy);
-    bubble ? bubble->Click() : TryCollectAnything(model);
+    if (bubble)
+        bubble->Click();
+    else
+        TryCollectAnything(model);
 }
 
 void BuildController::TryCollectAnything(BuildingModel& model) {

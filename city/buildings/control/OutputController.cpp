@@ -21,8 +21,9 @@ namespace {
 
 constexpr int64_t secondsBetweenCollections = 2, secondsOfCachedOutput = 10;
 
+// The sound of collecting, and the reply's keys: for what bonuses added, its list of buildings, and what each gave.
 struct Harvest {
-    const char *sound, *extraKey;
+    const char *sound, *extraKey, *buildingsKey = "buildings", *amountKey = "o";
 };
 
 Harvest HarvestOf(EnumBuildingType type) {
@@ -31,7 +32,7 @@ Harvest HarvestOf(EnumBuildingType type) {
         case EnumBuildingType::WOOD: return {"paint_get", "wood_extra"};
         case EnumBuildingType::IRON: return {"battery_get", "iron_extra"};
         case EnumBuildingType::FOOD: return {"plastic_get", "food_extra"};
-        default: return {"spray_get", "extra_num"};
+        default: return {"spray_get", "extra_num", "outputs", "out_put"};
     }
 }
 
@@ -70,33 +71,32 @@ void OutputController::TryCollectResource(ResBuilding& building) {
     };
     mLastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
     Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
-    const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
-    Command command = isSpray ? Command("collect.spray")
-                              : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
+    Command command = building.Type == EnumBuildingType::SPRAY_PAINT_CAN
+                          ? Command("collect.spray")
+                          : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
     command.OnError({&building, onRefused});
-    command.Send({this, [this, isSpray](const SFSObject& reply) { OnCollected(reply, isSpray); }});
+    command.Send({this, [this, kind = building.Type](const SFSObject& reply) { OnCollected(reply, kind); }});
 }
 
-void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
-    EnumWorldResourceType resource = EnumWorldResourceType::Wood;
+void OutputController::OnCollected(const SFSObject& reply, EnumBuildingType kind) {
+    const Harvest harvest = HarvestOf(kind);
     int64_t total = 0, extraTotal = 0;
-    for (const SFSObject& output : reply.GetSFSArray(isSpray ? "outputs" : "buildings").Objects()) {
+    for (const SFSObject& output : reply.GetSFSArray(harvest.buildingsKey).Objects()) {
         Ptr<ResBuilding> building =
             Cast<ResBuilding>(mParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
-        const int64_t collected = output.EnsureGetLong(isSpray ? "out_put" : "o");
+        const int64_t collected = output.EnsureGetLong(harvest.amountKey);
         if (!building || collected == 0) continue;
         building->LastCollectTimestamp = TimeHelper::GetWorldTimestampInSec();
         if (OutputModel* cached = mOutputs.Find(building->BuildingKey))
             cached->Output = std::max<int64_t>(cached->Output - collected, 0);
-        const int32_t extra = output.EnsureGetInt(HarvestOf(building->Type).extraKey);
-        resource = ResourceSpec::GetResTypeByBuildingType(building->Type);
+        const int32_t extra = output.EnsureGetInt(harvest.extraKey);
         total += collected;
         extraTotal += extra;
         PlayFlyEffect(*building, collected, extra);
         mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
     }
-    // The bar doesn't show how much spray paint he has.
-    if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
+    if (kind != EnumBuildingType::SPRAY_PAINT_CAN)  // the bar doesn't show how much of that he has
+        FlyCell::FlyOutputTextOnBar(ResourceSpec::GetResTypeByBuildingType(kind), total, extraTotal);
     Resources().SyncResourceFromSfsObject(reply);
 }
 

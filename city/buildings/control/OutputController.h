@@ -12,7 +12,7 @@ class OutputController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t GetOutput(const ResBuilding& building);                          // up to ten seconds old
+    int64_t GetOutput(const ResBuilding& building);                          // up to ten seconds old; 0 at first
     bool HaveUnCollectResource(const ResBuilding& building);                 // enough to be worth a bubble
     int64_t GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const;  // per hour
     void TryCollectResource(ResBuilding& building);                          // collects from all buildings of its kind
@@ -26,7 +26,7 @@ private:
         int64_t UpdateTime = 0, Output = 0;  // world seconds when it was worked out, and what was ready then
     };
 
-    void OnCollected(const SFSObject& reply, bool isSpray);
+    void OnCollected(const SFSObject& reply, EnumBuildingType kind);
     void OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item);
 
     OrderedMap<int32_t, OutputModel> mOutputs;            // by building key

@@ -59,9 +59,9 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
         // "Trade tax", "So much of what you send is lost on the way."
         {Kind::TaxRate, "102220", 6, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
-        {Kind::TDDamage, "td_10000012", 1, {}, nullptr, Shown::Percent},  // "Gun damage"
-        {Kind::TDFieldNumber, "td_10000002", 1},                          // "More seats for waiting towers"
-        {Kind::TDSynthesisTime, "td_10000010", 1},                        // "Seconds of merging"
+        {Kind::TDDamage, nullptr, 1, {}, nullptr, Shown::Percent},  // DamageOfTower names it
+        {Kind::TDFieldNumber, "td_10000002", 1},                    // "More seats for waiting towers"
+        {Kind::TDSynthesisTime, "td_10000010", 1},                  // "Seconds of merging"
         // "Beds of all hospitals", "Wounded soldiers who find no bed are lost."
         {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
         {Kind::TotalTrainNumber, "102214"},  // "Soldiers trained at once, all tents"
@@ -74,7 +74,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
     BuffLineModel line;
     for (const auto& row : rows) {
         if (row.kind != kind) continue;
-        line.Name = Lang::GetString(row.name);
+        if (row.name) line.Name = Lang::GetString(row.name);
         line.BasicValue = model.Para(row.para);
         line.BuffValue = AddedBy(row.attribute, line.BasicValue);
         line.DisplayType = row.display;
@@ -89,31 +89,38 @@ void SetBasic(BuffLineModel& line, int64_t basic, Attribute attribute) {
     line.BuffValue = AddedBy(attribute, basic);
 }
 
+const char* DamageOfTower(EnumBuildingType type) {
+    switch (type) {
+        case EnumBuildingType::TD_TOWER2: return "td_10000017";  // "Rocket damage"
+        case EnumBuildingType::TD_TOWER3: return "td_10000019";  // "Flame damage"
+        case EnumBuildingType::TD_TOWER4: return "td_10000021";  // "Frost damage"
+        default: return "td_10000012";                           // "Gun damage"
+    }
+}
+
 // The traps that the wall allows, whichever building shows them.
 void SetTrapLimit(BuffLineModel& line, int32_t paraOfWall, Attribute attribute) {
     SetBasic(line, City().ParaOfHighest(EnumBuildingType::WALL, paraOfWall), attribute);
 }
 
 // A tent shows its own number. A barracks adds the base number, and has its own name, icon and limit.
-void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTotal) {
-    if (isTotal) {
-        line.BasicValue =
-            City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
-        line.Tips = Lang::GetString(102181);  // "Military Tents let you train more soldiers at once."
-        if (!Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
-            line.Tips += Lang::GetString("tile_need_hero_station_text");  // "\nHeroes in office raise it..."
-    }
+void FillTrainNumber(BuffLineModel& line, EnumBuildingType type, Attribute limitOfTents, const char* nameOfBarracks) {
     line.Icon = "icon_soldier_1";
-    const TroopClass* troops = TroopClass::Of(model.Type);
-    if (!troops)
-        return SetBasic(line, line.BasicValue,
-                        isTotal ? Attribute::ArmyTrainMaxCount : Attribute::BarrackTrainMaxCount);
-
-    line.Name = Lang::GetString(
-        Format(isTotal ? "training_total_num_{0}" : "training_num_{0}", static_cast<int32_t>(model.Type)));
+    const TroopClass* troops = TroopClass::Of(type);
+    if (!troops) return SetBasic(line, line.BasicValue, limitOfTents);
+    line.Name = Lang::GetString(Format(nameOfBarracks, static_cast<int32_t>(type)));
     line.Icon = Format("icon_soldier_{0}", troops->Index() + 1);
     SetBasic(line, line.BasicValue + BuildingUtils::BaseValues().K2, troops->TrainLimit);
-    if (isTotal) line.BuffValue = OwnTroops().GetMaxSoldierTrain(troops->Type) - line.BasicValue;
+}
+
+void FillTotalTrainNumber(BuffLineModel& line, EnumBuildingType type) {
+    line.BasicValue = City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
+    line.Tips = Lang::GetString(102181);  // "Military Tents let you train more soldiers at once."
+    if (!Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
+        line.Tips += Lang::GetString("tile_need_hero_station_text");  // "\nHeroes in office raise it..."
+    FillTrainNumber(line, type, Attribute::ArmyTrainMaxCount, "training_total_num_{0}");
+    if (const TroopClass* troops = TroopClass::Of(type))
+        line.BuffValue = OwnTroops().GetMaxSoldierTrain(troops->Type) - line.BasicValue;
 }
 
 void FillOutput(BuffLineModel& line, const BuildingModel& model) {
@@ -132,8 +139,8 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
     const auto next = BuildingDataProvider::GetBarracksNextUnlock(model);
     if (next.Name.empty()) return {};
     const int32_t round = BuildingUtils::GetExpandReBuildLv(next.Level);
-    // "Level {0} unlocks {1}", "Rebuilding {0} unlocks {1}"
-    return {{.Name = Lang::GetString(round < 1 ? "102262" : "102262_1", round < 1 ? next.Level : round, next.Name),
+    return {{.Name = round > 0 ? Lang::GetString("102262_1", round, next.Name)      // "Rebuilding {0} unlocks {1}"
+                               : Lang::GetString("102262", next.Level, next.Name),  // "Level {0} unlocks {1}"
              .DisplayType = Shown::UnLockText,
              .OwnBasicText = ""}};
 }
@@ -176,18 +183,18 @@ Lines PrisonEffectLines(const BuildingModel& model) {
 }
 
 Lines ProtectionLines(const BuildingModel& model) {
-    const struct {
+    constexpr struct {
         EnumWorldResourceType resource;
-        int32_t name, para, fromLevel;
+        int32_t name, para;
     } rows[] = {
-        {EnumWorldResourceType::Wood, 107511, 1, 0},                                // "Wood"
-        {EnumWorldResourceType::Food, 107514, 4, 0},                                // "Food"
-        {EnumWorldResourceType::Stone, 107512, 2, BuildingUtils::BaseValues().K4},  // "Stone"
-        {EnumWorldResourceType::Iron, 102210, 3, BuildingUtils::BaseValues().K3},   // "Iron"
+        {EnumWorldResourceType::Wood, 107511, 1},   // "Wood"
+        {EnumWorldResourceType::Food, 107514, 4},   // "Food"
+        {EnumWorldResourceType::Stone, 107512, 2},  // "Stone"
+        {EnumWorldResourceType::Iron, 102210, 3},   // "Iron"
     };
     Lines lines;
     for (const auto& row : rows)
-        if (BaseLevel() >= row.fromLevel)
+        if (BaseLevel() >= BuildingUtils::UnlockLevelOf(row.resource))
             lines.push_back({.Name = Lang::GetString(row.name),
                              .BasicValue = model.Para(row.para),
                              .BuffValue = AddedBy(Attribute::ProtectedResource, model.Para(row.para)),
@@ -236,22 +243,17 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
                 city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
             line.BuffValue = OwnTroops().GetAllHospitalMaxCureCapacity() - line.BasicValue;
             break;
-        case Kind::SingleTrainNumber: FillTrainNumber(line, model, /*isTotal=*/false); break;
-        case Kind::TotalTrainNumber: FillTrainNumber(line, model, /*isTotal=*/true); break;
+        case Kind::SingleTrainNumber:
+            FillTrainNumber(line, model.Type, Attribute::BarrackTrainMaxCount, "training_num_{0}");
+            break;
+        case Kind::TotalTrainNumber: FillTotalTrainNumber(line, model.Type); break;
         case Kind::TotalTrainSpeed:
             line.BasicValue =
                 city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainSpeed);
             break;
         // What lowers it is a negative bonus, which isn't shown: only the trade's own page has the tax that he pays.
         case Kind::TaxRate: line.BuffConnectedString = "-"; break;
-        case Kind::TDDamage:
-            // "Rocket damage"
-            if (model.Type == EnumBuildingType::TD_TOWER2) line.Name = Lang::GetString("td_10000017");
-            // "Flame damage"
-            if (model.Type == EnumBuildingType::TD_TOWER3) line.Name = Lang::GetString("td_10000019");
-            // "Frost damage"
-            if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
-            break;
+        case Kind::TDDamage: line.Name = Lang::GetString(DamageOfTower(model.Type)); break;
         case Kind::TrapTotalCapacity:
             SetTrapLimit(line, BuildingPara::WallTrapCapacity, Attribute::WallTrapMaxCapacity);
             break;

@@ -10,6 +10,32 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
+namespace {
+
+// The config has tenths, or tenths of a percent.
+float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
+    return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
+}
+
+// An entry is an effect, the level of the building that gives it, and its value.
+size_t EntriesIn(const Building_Level_EffectConfigLine& row) {
+    return std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()});
+}
+
+// The effects of a kind's entries up to the one of this level; none when the level has no entry.
+std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingType type, int32_t level) {
+    auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(type));
+    if (!row) return {};
+    std::vector<std::pair<BuildLevelEffect, int32_t>> effects;
+    for (size_t i = 0; i < EntriesIn(*row); ++i) {
+        effects.emplace_back(static_cast<BuildLevelEffect>(row->Effect[i]), row->Effect_Value[i]);
+        if (row->Level[i] == level) return effects;
+    }
+    return {};
+}
+
+}  // namespace
+
 void BuildEffectProvider::OnLoaded() {
     Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation();
     if (effects == nullptr) return;
@@ -26,15 +52,6 @@ void BuildEffectProvider::OnUnloaded() {
 
 // ---- by the levels of buildings ----
 
-namespace {
-
-// The config has tenths, or tenths of a percent.
-float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
-    return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
-}
-
-}  // namespace
-
 bool BuildEffectProvider::IsAbsoluteAValue(BuildLevelEffect effect) {
     switch (effect) {
         case BuildLevelEffect::WORLD_MARCH_SOLDIER:
@@ -49,37 +66,20 @@ bool BuildEffectProvider::IsAbsoluteAValue(BuildLevelEffect effect) {
 }
 
 EffectValue BuildEffectProvider::GetEffectValue(BuildLevelEffect effect, const AbsBuffParam*) {
+    const BuildingDataProvider& city = mParentSystem.DataProvider();
     int32_t sum = 0;
     for (const Building_Level_EffectConfigLine& row : Building_Level_EffectConfig::DataList()) {
-        const size_t entries = std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()});
-        for (size_t i = 0; i < entries; ++i)
-            if (row.Effect[i] == static_cast<int32_t>(effect) &&
-                mParentSystem.DataProvider().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(row.Id)) >=
-                    row.Level[i])
+        const auto kind = static_cast<EnumBuildingType>(row.Id);
+        for (size_t i = 0; i < EntriesIn(row); ++i)
+            if (row.Effect[i] == static_cast<int32_t>(effect) && city.GetMaxLvOfBuildByType(kind) >= row.Level[i])
                 sum += row.Effect_Value[i];
     }
     return EffectValue(LevelEffectAmount(effect, sum));
 }
 
-namespace {
-
-// The entries of a kind's row up to the one of this level; none when the level has no entry.
-std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingType type, int32_t level) {
-    auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(type));
-    if (!row) return {};
-    std::vector<std::pair<BuildLevelEffect, int32_t>> entries;
-    for (size_t i = 0; i < std::min({row->Effect.size(), row->Level.size(), row->Effect_Value.size()}); ++i) {
-        entries.emplace_back(static_cast<BuildLevelEffect>(row->Effect[i]), row->Effect_Value[i]);
-        if (row->Level[i] == level) return entries;
-    }
-    return {};
-}
-
-}  // namespace
-
 float BuildEffectProvider::GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level) {
-    const auto entries = LevelEffectsUpTo(buildType, level);
-    return entries.empty() ? 0 : LevelEffectAmount(entries.back().first, entries.back().second);
+    const auto effects = LevelEffectsUpTo(buildType, level);
+    return effects.empty() ? 0 : LevelEffectAmount(effects.back().first, effects.back().second);
 }
 
 float BuildEffectProvider::GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level,
@@ -210,18 +210,18 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
 // bonuses, too: there are none now, so nothing reads it.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
     Ptr<PlayerSystem> player = mParentSystem.Manager().Player();
-    const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
+    const float boost = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
     auto isBoosted = [](const BuildingModel& building) {
         return BuildingTypeGroups::IsInGroup(building.Type, ResGroup) && building.IsEffectActive();
     };
     if (param.IsSingleBuild) {
         Ptr<BuildingModel> building = mParentSystem.DataProvider().TryGetModelWithBuildingKey(param.BuildingKey);
-        return building && isBoosted(*building) ? EffectValue(k * param.OriginalValue) : EffectValue();
+        return building && isBoosted(*building) ? EffectValue(boost * param.OriginalValue) : EffectValue();
     }
     float sum = 0;
     for (const auto& [key, building] : mParentSystem.DataProvider().AllBuildingModel)
         if (building->Type == param.BuildingType && isBoosted(*building))
-            sum += k * static_cast<float>(building->Para(BuildingPara::Output));
+            sum += boost * static_cast<float>(building->Para(BuildingPara::Output));
     return EffectValue(sum);
 }
 

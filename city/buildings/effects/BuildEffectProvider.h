@@ -23,7 +23,7 @@ public:
     static float GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level);  // what this level adds
     static float GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level, BuildLevelEffect type);
     static std::vector<BuildLevelEffect> GetBuildLevelEffectTypes(BuildLevelEffect type);  // some combine three
-    // The key of its name, with a placeholder for the value or without; empty if it has none.
+    // The key of its name; empty if it has none. `hasParms`: of the name with a place for the value.
     static std::string GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms);
 
 protected:

@@ -38,7 +38,12 @@ bool BSDetector::IsClickedAway() const {
 }
 
 void BSDetector::SetShown(bool show) {
-    if (std::exchange(mIsShown, show) != show) show ? Show() : Remove();
+    if (mIsShown == show) return;
+    mIsShown = show;
+    if (show)
+        Show();
+    else
+        Remove();
 }
 
 void BSDetector::Reset() {
@@ -79,27 +84,27 @@ namespace RTSBubbleChecker {
 namespace {
 
 struct Clicks {
-    std::set<RtsBuildingBubbleType> ClickStatus;
-    std::map<RtsBuildingBubbleType, std::string> CacheSaveValue;  // the days of the last clicks
+    std::set<RtsBuildingBubbleType> SinceCreation;
+    std::map<RtsBuildingBubbleType, std::string> LastDays;  // as far as they were read from the device
 };
 Slot<Clicks> clicks;
 
-std::string GetSaveKey(RtsBuildingBubbleType type) { return Format("Bubble_{0}", EnumText(type)); }
+std::string KeyOfLastDay(RtsBuildingBubbleType type) { return Format("Bubble_{0}", EnumText(type)); }
 
 }  // namespace
 
-bool GetClickBubbleStatus(RtsBuildingBubbleType type) { return clicks->ClickStatus.contains(type); }
+bool GetClickBubbleStatus(RtsBuildingBubbleType type) { return clicks->SinceCreation.contains(type); }
 
 bool GetClickBubbleFlag(RtsBuildingBubbleType type) {
-    const auto [known, isNew] = clicks->CacheSaveValue.try_emplace(type);
-    if (isNew) known->second = UserDefaultSecured::GetStringForKey(GetSaveKey(type));
-    return known->second == HudRules::GameDay();
+    const auto [lastDay, isNew] = clicks->LastDays.try_emplace(type);
+    if (isNew) lastDay->second = UserDefaultSecured::GetStringForKey(KeyOfLastDay(type));
+    return lastDay->second == HudRules::GameDay();
 }
 
 void SaveClickBubbleFlag(RtsBuildingBubbleType type) {
-    clicks->CacheSaveValue.erase(type);
-    clicks->ClickStatus.insert(type);
-    UserDefaultSecured::SetStringForKey(GetSaveKey(type), HudRules::GameDay());
+    clicks->LastDays.erase(type);
+    clicks->SinceCreation.insert(type);
+    UserDefaultSecured::SetStringForKey(KeyOfLastDay(type), HudRules::GameDay());
     UserDefaultSecured::Flush();
 }
 

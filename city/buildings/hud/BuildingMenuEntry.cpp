@@ -34,7 +34,6 @@
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/UnlockDataProvider.h"
-#include "player/models/GoldConvertions.h"
 #include "player/ranks/Questionnaire.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -47,19 +46,16 @@ Ptr<QueueInfo> QueueOnBuilding(const BuildingLogic& logic) {
     return logic.BModel() ? ModelQueueAttacher::QueueOf(*logic.BModel()) : nullptr;
 }
 
-int32_t GoldToFinish(const QueueInfo& queue, bool isInstant) {
-    const int64_t seconds = queue.LeftTimeSeconds.Value() - (queue.Handler ? queue.Handler->GetSpeedUpFreeTime() : 0);
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(static_cast<int32_t>(seconds), isInstant);
-}
-
 namespace HudRules {
 
 void TellTrainingTime(int32_t seconds) {
     ToastOf("airforce_tech_cant_train_tip", TimeSpec::SecondsToTimeString(seconds));
 }
 
-// "No vote is running."
-void OpenVote() { IsActivityOpen(kEventTypeVote) ? GetActivity<Votes::ActivityVote>()->ShowView() : ToastOf("bbs6"); }
+void OpenVote() {
+    if (!IsActivityOpen(kEventTypeVote)) return ToastOf("bbs6");  // "No vote is running."
+    GetActivity<Votes::ActivityVote>()->ShowView();
+}
 
 namespace {
 
@@ -124,8 +120,8 @@ void SetVaryingTexts(BuildingMenuEntry& entry) {
 
 void OpenUpgrade(BuildingLogic& logic) {
     const BuildingModel& model = *logic.BModel();
-    model.Level < model.MaxLevel ? Buildings().BuildController().OpenUpgrade(&logic)
-                                 : ToastOf(Lang::HighestLevelReached);
+    if (model.Level >= model.MaxLevel) return ToastOf(Lang::HighestLevelReached);
+    Buildings().BuildController().OpenUpgrade(&logic);
 }
 
 // The price is computed when he agrees, for the job that he was asked about.
@@ -165,11 +161,12 @@ void OpenStorage(BuildingLogic& logic) {
 
 void TrainPilots(BuildingLogic&) {
     AirforceSystem& airforce = *Systems().Airforce();
-    const int32_t wait = Truncate32(airforce.AfScienceDataProvider.AirforceTrainTime.Value());
+    const int32_t secondsToWait = Truncate32(airforce.AfScienceDataProvider.AirforceTrainTime.Value());
     if (User().IsInAnyCrossServerState()) return ToastOf("w10036");  // "This can be used only in your own kingdom."
     if (airforce.AfScienceDataProvider.AirforceChance.Value() > 0)
         return airforce.CommandControl.SendScienceTrainCommand();
-    wait > 0 ? TellTrainingTime(wait) : ToastOf(Lang::Left, 0);
+    if (secondsToWait > 0) return TellTrainingTime(secondsToWait);
+    ToastOf(Lang::Left, 0);
 }
 
 void EnterCampaign(BuildingLogic&) {
@@ -193,7 +190,13 @@ void OpenBuffs(BuildingLogic&) {
 
 void OpenNotices(BuildingLogic&) {
     NoticeController& notices = Systems().Activity()->GetNoticeController();
-    notices.Models.empty() ? ToastOf("kings_announcement_none") : notices.ShowView();
+    if (notices.Models.empty()) return ToastOf("kings_announcement_none");
+    notices.ShowView();
+}
+
+void OpenBigBookIfUnlocked(BuildingLogic&) {
+    if (!ServerSwitches().BigBookModel.IsUnlock()) return ToastOf("bigbook_5", Lang::GetString("science_name_878000"));
+    BigBookMainView::Open();
 }
 
 // Whether he is in an alliance. If he isn't, a notice tells him to join one.
@@ -259,7 +262,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},  // "Boosts"
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},
-        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : ToastOf("bigbook_5", Lang::GetString("science_name_878000"))), T::BigBook},
+        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, OpenBigBookIfUnlocked, T::BigBook},
         {Faq, "Faq", "icon_FAQ", nullptr, city, DO(GameHelpSpec::ShowFaq())},
         {Questionnaire, "QuestionnaireEntry", "icon_question_enter", "quizz_event", city, DO(ShowQuestionnaireView())},
         // ---- heroes ----

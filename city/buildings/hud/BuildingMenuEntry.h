@@ -55,6 +55,4 @@ public:
     void OnClickCallback();            // runs its action and deselects the building
 };
 
-// ---- what menus and bubbles share ----
-Ptr<QueueInfo> QueueOnBuilding(const BuildingLogic& logic);
-int32_t GoldToFinish(const QueueInfo& queue, bool isInstant);  // the last seconds are free
+Ptr<QueueInfo> QueueOnBuilding(const BuildingLogic& logic);  // null if it has none

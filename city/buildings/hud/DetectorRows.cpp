@@ -47,7 +47,10 @@ BuildingModel& ModelOf(const BSDetector& detector) { return *detector.Target.BMo
 
 template <EnumBuildingEffectType effect>
 void SwitchEffect(BuildingLogic& logic, bool on) {
-    on ? void(logic.PlayEffect(effect)) : logic.StopEffect(effect);
+    if (on)
+        logic.PlayEffect(effect);
+    else
+        logic.StopEffect(effect);
 }
 
 template <int32_t count>
@@ -218,9 +221,14 @@ bool HasFreeEquipment(BSDetector& detector) {
            Systems().Airforce()->AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Value() <= 0;
 }
 
-int32_t PilotsWait() {
+int32_t SecondsUntilTraining() {
     const auto& science = Systems().Airforce()->AfScienceDataProvider;
     return science.AirforceChance.Value() > 0 ? 0 : Truncate32(science.AirforceTrainTime.Value());
+}
+
+void TrainPilotsOrTellTime(BSDetector&) {
+    if (const int32_t seconds = SecondsUntilTraining(); seconds > 0) return TellTrainingTime(seconds);
+    Systems().Airforce()->CommandControl.SendScienceTrainCommand();
 }
 
 // ---- the alliance ----
@@ -264,13 +272,20 @@ bool HasSandCoins(BSDetector& detector) {
     return *detector.mHadSandCoins;
 }
 
-// An event's building and its name are shown only while the event runs.
-bool StandsWhileOpen(BSDetector& detector, bool isOpen) {
+// Shows an event's building and its name only while the event runs. Returns whether it does.
+bool ShowWhileOpen(BSDetector& detector, bool isOpen) {
     detector.Target.Render()->SetActive(isOpen);
     HomeBuildingHudMgr& huds = detector.Target.Huds;
-    isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
-           : huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);
+    if (isOpen)
+        huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name);
+    else
+        huds.HideHudBuyType(HomeBuildingHudType::Foot_Name);
     return isOpen;
+}
+
+void OpenHalloweenCollection(BSDetector&) {
+    if (!IsActivityOpen(kEventTypeHalloweenCollection)) return ToastOf("blog_activity_not_open");
+    HalloweenCollection::HalloweenCollectionView::Open();
 }
 
 bool HasVoteNews(BSDetector&) {
@@ -349,8 +364,8 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {OfficerBigBook, WHILE(ServerSwitches().BigBookModel.IsUnlock() && ServerSwitches().BigBookModel.Bulb), {{"icon_bigbook", B::BigBook}}, OpenBigBook, never},
         {Prison, HasNewPrisoner, {{"ico_prison", B::Prison}}, OpenPrison},
         {AirforceFreeLotteryTime, HasFreeEquipment, {{"icon_equip_sales", B::BuildingStorage}}, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales))},
-        {.Kind = AirforceTrain, .CanShow = WHILE(ModelOf(d).IsUnlock() && PilotsWait() <= 0), .Bubble = {{"icon_airforce_train_point2", B::BuildingStorage}},
-         .Click = DO(PilotsWait() > 0 ? TellTrainingTime(PilotsWait()) : Systems().Airforce()->CommandControl.SendScienceTrainCommand()), .Switch = SwitchOwnEffects<3>},
+        {.Kind = AirforceTrain, .CanShow = WHILE(ModelOf(d).IsUnlock() && SecondsUntilTraining() <= 0), .Bubble = {{"icon_airforce_train_point2", B::BuildingStorage}},
+         .Click = TrainPilotsOrTellTime, .Switch = SwitchOwnEffects<3>},
         {GameBox, WHILE(Systems().TDSys()->TDShopCtrl->CanFreeLottery()), {{"towerDefenceShop", B::Recruit, golden}}, DO(Systems().TDSys()->OpenTDShopView())},
         {TDAssemblyPlant, WHILE(Systems().TDSys()->BuildingDataProvider->CanTowerCenterUpgrade()), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerCenterMainView(ModelOf(d).Type, ModelOf(d).UUID))},
         {TDTower, WHILE(Systems().TDSys()->BuildingDataProvider->CanTowerBaseUpgrade(ModelOf(d).Type)), {{"icon_Tower", B::None}}, DO(Systems().TDSys()->OpenTowerBaseMainView(ModelOf(d).Type, ModelOf(d).UUID))},
@@ -360,10 +375,10 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
-        {HalloweenCollection, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeHalloweenCollection)) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
-        WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeLinkCollection))), nullptr),
+        {HalloweenCollection, WHILE(ShowWhileOpen(d, IsActivityOpen(kEventTypeHalloweenCollection)) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, OpenHalloweenCollection, EnumIgnoreTime::None},
+        WithoutBubble(LinkCollection, G::Default, WHILE(ShowWhileOpen(d, IsActivityOpen(kEventTypeLinkCollection))), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mHadSandCoins = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
-        {StoryBook, WHILE(StandsWhileOpen(d, StoryBook::LeftTime().has_value()) && ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
+        {StoryBook, WHILE(ShowWhileOpen(d, StoryBook::LeftTime().has_value()) && ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----
         CampaignRow<R::FirstWin, J::Normal>(RTSFirstWin, "bubble_rts_first_reward"),

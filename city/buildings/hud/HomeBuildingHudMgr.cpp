@@ -47,10 +47,10 @@ HomeBuildingHudMgr::HomeBuildingHudMgr(BuildingLogic& target) : Target(target) {
 // ---- making ----
 
 Ptr<Node> HomeBuildingHudMgr::GetBindingTransform(HomeBuildingHudType type) const {
-    Ptr<HomeRenderer> renderer = Target.BuildingRenderer();
-    if (renderer)
-        for (const Ref<Node>& node : {*renderer.*hudPlaces[static_cast<size_t>(type)].Anchor, renderer->Root})
-            if (node) return node;
+    if (Ptr<HomeRenderer> renderer = Target.BuildingRenderer()) {
+        if (const Ref<Node>& anchor = (*renderer).*hudPlaces[static_cast<size_t>(type)].Anchor) return anchor;
+        if (renderer->Root) return renderer->Root;
+    }
     CriticalEvent::Trace(CriticalEventType::Debug, Format("{0} BuildingRenderer.Root is null",
                                                           Target.BModel() ? Target.BModel()->ToString() : ""));
     return nullptr;

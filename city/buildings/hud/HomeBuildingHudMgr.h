@@ -30,7 +30,7 @@ public:
 
     void ShowHud(HomeBuildingHudType type);  // in his own city and a visited one
     void RemoveHud(HomeBuildingHudType type);
-    void HideHudBuyType(HomeBuildingHudType type);
+    void HideHudBuyType(HomeBuildingHudType type);  // by its type, until ResumeShowHudByType
     void ResumeShowHudByType(HomeBuildingHudType type);
     void Refresh();  // updates the level
     void Clear(bool shouldClearInputState);

@@ -35,8 +35,8 @@ AssetBundleCacheContext ModelOf(Type type, int32_t level) {
 // Shown while the model of the new level downloads.
 AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
     if (level > 1) {  // above level 30 only barracks have models of their own
-        const auto before =
-            ModelOf(type, (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1);
+        const int32_t ownLevel = IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv);
+        const auto before = ModelOf(type, ownLevel - 1);
         if (!AssetDownloader::NeedDownload(before.Loader, before.Locator)) return before;
     }
     // This event's building has a stand-in of its own.
@@ -48,6 +48,17 @@ int32_t SkinOfShownCity() {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;  // tests show buildings without it
     auto skin = player ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin) : nullptr;
     return skin ? skin->CId : 0;
+}
+
+struct ModelAndStandIn {
+    AssetBundleCacheContext Model, StandIn;
+};
+
+ModelAndStandIn ModelsAtLevel(Type type, int32_t level) {
+    if (type != Type::MAIN) return {ModelOf(type, level), DefaultModel(type, level)};
+    const int32_t skin = SkinOfShownCity();
+    return {BuildingUtils::GetMainBuildRenderBundleAssetName_Home(level, skin),
+            BuildingUtils::GetMasterPlaceholder(level, skin)};
 }
 
 // Event buildings are shown only while their event runs.
@@ -87,11 +98,7 @@ BuildingRenderParam BuildingSpecs::GetRenderParam(const BuildingEntity& entity) 
                        CrazyRobotAssetMap::GetAssetName(robot, CrazyRobotAssetMap::AssetType::Home));
         return param;
     }
-    const int32_t level = entity.BuildingLevel(), skin = type == Type::MAIN ? SkinOfShownCity() : 0;
-    const auto model =
-        type == Type::MAIN ? BuildingUtils::GetMainBuildRenderBundleAssetName_Home(level, skin) : ModelOf(type, level);
-    const auto standIn =
-        type == Type::MAIN ? BuildingUtils::GetMasterPlaceholder(level, skin) : DefaultModel(type, level);
+    const auto [model, standIn] = ModelsAtLevel(type, entity.BuildingLevel());
     param.SetModel(model.Locator, LowerAscii(model.AssetName));
     if (type == Type::RTS_CLIMB) {  // its sign turns; the animation is an asset of its own
         param.RuntimeAnimatorControllerABN = param.AssetBundleLocator;

@@ -89,7 +89,8 @@ void TellAirportLevel() {
 
 template <EnumActivityEventType event, void (*open)()>
 void OpenWhileItRuns() {
-    IsActivityOpen(event) ? open() : ToastOf("blog_activity_not_open");
+    if (!IsActivityOpen(event)) return ToastOf("blog_activity_not_open");
+    open();
 }
 
 // The campaign's transport plane flies while its building is selected: before the first time there is none. A building
@@ -101,6 +102,14 @@ void FlyTransport(BuildingEntity* building, const char* trigger) {
 }
 void TransportUp(BuildingEntity* building) { FlyTransport(building, "fly_up"); }
 void TransportDown(BuildingEntity* building) { FlyTransport(building, "fly_down"); }
+
+// May be called at each selection: it listens only once.
+void LetTransportFlyWhileSelected(BuildingLogic& campaign) {
+    campaign.OnSelected.RemoveListener(&TransportUp);
+    campaign.OnUnSelected.RemoveListener(&TransportDown);
+    campaign.OnSelected.AddListener(&TransportUp);
+    campaign.OnUnSelected.AddListener(&TransportDown);
+}
 
 const std::vector<BuildingSpec>& AllSpecs() {
     using B = EnumBuildingType;
@@ -188,12 +197,7 @@ const BuildingSpec& BuildingSpecs::GetSpec(EnumBuildingType type) {
 RefList<BuildingMenuEntry> BuildingSpec::GetMenuEntries(BuildingLogic& logic) const {
     const EnumBuildingType type = logic.BModel()->Type;
     if (type == EnumBuildingType::SAND_ARENA && !CheckUnlocked(EnumUnlockType::SCZBMBS)) return {};
-    if (type == EnumBuildingType::RTS_CLIMB) {  // called at each selection, before OnSelected: adds them only once
-        logic.OnSelected.RemoveListener(&TransportUp);
-        logic.OnUnSelected.RemoveListener(&TransportDown);
-        logic.OnSelected.AddListener(&TransportUp);
-        logic.OnUnSelected.AddListener(&TransportDown);
-    }
+    if (type == EnumBuildingType::RTS_CLIMB) LetTransportFlyWhileSelected(logic);  // OnSelected comes after this
     std::vector<Entry> offered;
     if (logic.HomeThingType == EnumHomeThingType::Building)
         offered = {MenuEntryKind::Info, MenuEntryKind::Upgrade, MenuEntryKind::GoldSpeedUp, MenuEntryKind::CardSpeedUp};

@@ -12,6 +12,16 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+// Live servers name a resource by its own number, ours by the reward's.
+EnumWorldResourceType ResourceOf(EnumRewardType type) {
+    return RewardSpec::IsWorldResource(type) ? RewardSpec::GetWorldResTypeByRewardType(type)
+                                             : EnumWorldResourceType{static_cast<int32_t>(type)};
+}
+
+}  // namespace
+
 Ptr<ItemInfo> BagItemMgr::EnsureGetItemById(int32_t id) {
     if (const auto found = mEntries.find(id); found != mEntries.end()) return found->second.item;
     const auto row = GoodsConfig::GetDataById(id);
@@ -72,7 +82,9 @@ void BagItemMgr::OnCountChanged(int32_t id) {
     Entry& entry = mEntries.at(id);
     if (entry.item->IsShowUseAni) AwaitAnimation(id);
     const bool isOwned = entry.item->Count.Value() > 0;
-    if (std::exchange(entry.isOwned, isOwned) != isOwned) RefreshItem(entry.item);
+    if (entry.isOwned == isOwned) return;
+    entry.isOwned = isOwned;
+    RefreshItem(entry.item);
 }
 
 void BagItemMgr::RefreshItem(Ptr<ItemInfo> item) {
@@ -89,10 +101,10 @@ void BagItemMgr::Announce(int32_t id) {
 }
 
 BagItemMgr::Animation& BagItemMgr::AwaitAnimation(int32_t id) {
-    constexpr double longestAnimation = 1.5;
+    constexpr double longestAnimationSeconds = 1.5;
     if (mAnimationCheck.IsDisposed()) mAnimationCheck = Timer::EveryFrame({this, &BagItemMgr::CheckAnimations});
     Animation& animation = mAnimations[id];
-    animation.givenUpAt = Clock::RealTime() + longestAnimation;
+    animation.givenUpAt = Clock::RealTime() + longestAnimationSeconds;
     return animation;
 }
 
@@ -136,11 +148,8 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
         UpdateItemCount(record.EnsureGetInt("item_id"), count.ToLong());
     else if (type == EnumRewardType::R_PrerechargePoints)
         record.Take("item_count", Me().ToyPoints);
-    else if (count)  // live servers name a resource by its own number, ours by the reward's
-        Resources().SetResPropertyByType(RewardSpec::IsWorldResource(type)
-                                             ? RewardSpec::GetWorldResTypeByRewardType(type)
-                                             : EnumWorldResourceType{record.EnsureGetInt("type")},
-                                         count.ToLong());
+    else if (count)
+        Resources().SetResPropertyByType(ResourceOf(type), count.ToLong());
 }
 
 void BagItemMgr::ParseItems(const SFSObject& data) {

@@ -105,7 +105,7 @@ private:
         Disposable watching;
     };
     struct Animation {
-        double givenUpAt = 0;  // after this time the animation is no longer awaited
+        double givenUpAt = 0;  // real time in seconds, after which the animation is no longer awaited
         bool refreshes = false;
     };
 

@@ -53,23 +53,23 @@ Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& rewa
 
 void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
     mDailyLimited.clear();
-    const auto forEachLimit = [&](const char* key, auto take) {
-        for (const SFSObject& limit : storeInfo.GetSFSArray(key).Objects()) {
-            if (Ptr<ItemInfo> item = EnsureGetItemById(limit.EnsureGetInt("item_id")))
-                take(limit, *item->SaleConfig(), item->Id);
-        }
-    };
-    forEachLimit("store_limit", [&](const SFSObject& limit, ShopSaleConfig& sale, int32_t id) {
+    for (const SFSObject& limit : storeInfo.GetSFSArray("store_limit").Objects()) {
+        Ptr<ItemInfo> item = EnsureGetItemById(limit.EnsureGetInt("item_id"));
+        if (!item) continue;
+        ShopSaleConfig& sale = *item->SaleConfig();
         sale.IsLimit = true;
         limit.Read("max", sale.MaxLimit).Read("limit", sale.CurLimit);
         // Nobody reads it: the limits begin anew at midnight (ItemSystem.cpp).
         sale.NextRefreshTime.SetValue(storeInfo.EnsureGetLong("next_day_time") / 1000);
-        mDailyLimited.insert(id);
-    });
-    forEachLimit("alliance_store_limit", [](const SFSObject& limit, ShopSaleConfig& sale, int32_t) {
+        mDailyLimited.insert(item->Id);
+    }
+    for (const SFSObject& limit : storeInfo.GetSFSArray("alliance_store_limit").Objects()) {
+        Ptr<ItemInfo> item = EnsureGetItemById(limit.EnsureGetInt("item_id"));
+        if (!item) continue;
+        ShopSaleConfig& sale = *item->SaleConfig();
         sale.IsAllianceShopLimit = true;
         limit.Read("max", sale.AllianceShopMaxLimit).Read("limit", sale.AllianceShopCurLimit);
-    });
+    }
 }
 
 EnumHotGroup BagItemMgr::EnumHot() const {

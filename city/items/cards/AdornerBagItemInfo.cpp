@@ -12,6 +12,21 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 
+namespace {
+
+// `secondsLeft`: of the decoration that he has. `givenDays`: what the item gives; 0: the decoration for good.
+void AskToReplaceDecoration(int64_t secondsLeft, int64_t givenDays, const Callback<>& use) {
+    if (givenDays != 0 && secondsLeft >= givenDays * TimeSpec::secsInOneDay)
+        return ToastOf(166037);  // "Your decoration lasts longer than this item..."
+    const auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };  // "d"
+    const std::string left = inDays(secondsLeft / TimeSpec::secsInOneDay + 1);  // the day that has begun counts
+    const std::string given = givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever");
+    // "Your decoration has {0} left. Replace that with {1}?"
+    UIManager::CreateConfirmAlert(Lang::GetString(166038, left, given), use);
+}
+
+}  // namespace
+
 void AdornerBagItemInfo::OnBind(Binder& node) {
     node("Widget/Head/m_nameLabel", mName);
     node("Widget/Head/m_lblVanishTime", mTimeLeft);
@@ -109,20 +124,12 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
         Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
     const auto deco =
         std::ranges::find_if(ownDecorations, [&](const auto& each) { return each->Config->Id == row->Id; });
-    const int64_t left =
-        deco == ownDecorations.end() ? 0 : (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
-    if (left <= 0) return false;  // he hasn't got it, or no longer
-
-    const int64_t givenDays = NumberOrZero(mItem->Para2);
-    auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };  // "d"
+    if (deco == ownDecorations.end()) return false;
+    const int64_t secondsLeft = (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
+    if (secondsLeft <= 0) return false;
     if ((*deco)->IsForever())
         ToastOf(165409);  // "You own this decoration for good already."
-    else if (givenDays != 0 && left >= givenDays * TimeSpec::secsInOneDay)
-        ToastOf(166037);  // "Your decoration lasts longer than this item..."
-    // "Your decoration has {0} left. Replace that with {1}?" The day that has begun counts.
     else
-        UIManager::CreateConfirmAlert(Lang::GetString(166038, inDays(left / TimeSpec::secsInOneDay + 1),
-                                                      givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),
-                                      use);
+        AskToReplaceDecoration(secondsLeft, NumberOrZero(mItem->Para2), use);
     return true;
 }

@@ -12,6 +12,28 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
+namespace {
+
+// An amount, a percentage or a time; empty for most items.
+std::string TextOfValue(const ItemInfo& item) {
+    const GoodsConfigLine& row = *item.Config;
+    const int32_t savedSeconds = item.GetTimeDisplayWithSpeedUp();
+    // Speed-ups for marches save a share of the time.
+    if (row.IsSpeedUpCard() && savedSeconds > 0 &&
+        ItemType2Spec::Type2ToSpeedUpUsingGroup(item) != SpeedUpUsingGroup::Troop)
+        return TimeHelper::FormatDisplayTimeInSec(savedSeconds);
+    if (row.ParaType() != ParasType::IntValue) return "";
+    const int32_t number = row.Para2Num();
+    if (ItemType2Spec::Type2ToEnumResItemType(item) == EnumResItemType::ResItem_VipActive)
+        return TimeHelper::FormatDisplayTimeInSec(number);
+    if (row.Type() == EnumItemType::Res) return ResourcePresentSpec::GetFormattedResourceString(number);
+    // A shield's number is its duration, in seconds.
+    const bool isPercentage = row.IsBuffItem() && !row.IsProtectItem() && number > 0;
+    return isPercentage ? Format("{0}%", number) : "";
+}
+
+}  // namespace
+
 void ItemCard::OnBind(Binder& node) {
     node("CCNode/mItemBg", mBackground);
     node("CCNode/ActiveGo/mItemQualityBg", mQualityBackground);
@@ -43,7 +65,9 @@ void ItemCard::TakePresenterStyle(EnumPresenterStyle style) {
 }
 
 void ItemCard::SetCardStyle(EnumItemCardStyle style) {
-    if (std::exchange(mCardStyle, style) != style) ShowStyle();
+    if (mCardStyle == style) return;
+    mCardStyle = style;
+    ShowStyle();
 }
 
 void ItemCard::ShowStyle() {
@@ -72,23 +96,8 @@ void ItemCard::SetGot(bool isGot) {
     mGotMark->SetActive(isGot);
 }
 
-// Shows an amount, a percentage or a time.
 void ItemCard::SetDesc() {
-    std::string text;
-    if (mItem && mItem->Config->ParaType() == ParasType::IntValue) {
-        const int32_t number = mItem->Config->Para2Num();
-        if (ItemType2Spec::Type2ToEnumResItemType(*mItem) == EnumResItemType::ResItem_VipActive)
-            text = TimeHelper::FormatDisplayTimeInSec(number);
-        else if (mItem->Config->Type() == EnumItemType::Res)
-            text = ResourcePresentSpec::GetFormattedResourceString(number);
-        else if (mItem->Config->IsBuffItem() && !mItem->Config->IsProtectItem() &&
-                 number > 0)  // a shield's number is its duration, in seconds
-            text = Format("{0}%", number);
-    }
-    // Those for marches save a share of the time.
-    if (mItem && mItem->Config->IsSpeedUpCard() && mItem->GetTimeDisplayWithSpeedUp() > 0 &&
-        ItemType2Spec::Type2ToSpeedUpUsingGroup(*mItem) != SpeedUpUsingGroup::Troop)
-        text = TimeHelper::FormatDisplayTimeInSec(mItem->GetTimeDisplayWithSpeedUp());
+    const std::string text = mItem ? TextOfValue(*mItem) : "";
     mDescriptionPart->SetActive(!text.empty());
     mDescription->SetText(text);
     mDescriptionBackground->SetColor(ItemSpec::GetItemQualityColor(mContext->Color()));

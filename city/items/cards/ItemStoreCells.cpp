@@ -122,7 +122,10 @@ void ItemPresenterWithPrice::OnBuy() {
 
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     auto buy = [this, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
-        TryBuy(count) ? panel->CloseAlert() : answer(false);
+        if (TryBuy(count))
+            panel->CloseAlert();
+        else
+            answer(false);
     };
     panel->InitBuyArgs(mModel->Info, mItemPresenter->Root()->Position(),
                        RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,

@@ -50,10 +50,23 @@ void GoToBuilding(EnumBuildingType type) {
     }
 }
 
-void GoToBattles(int32_t kind) {
-    if (kind == 1 || kind == 3) RTSJumper(EnumRTSJumperType::Normal).Goto();
-    if (kind == 2) RTSJumper(EnumRTSJumperType::ResAttacked).Goto();
-    if (kind == 4) RTSJumper(EnumRTSJumperType::GVE).Goto();
+// `battles` is a number of the places' table.
+void GoToBattles(int32_t battles) {
+    switch (battles) {
+        case 1:
+        case 3: return RTSJumper(EnumRTSJumperType::Normal).Goto();
+        case 2: return RTSJumper(EnumRTSJumperType::ResAttacked).Goto();
+        case 4: return RTSJumper(EnumRTSJumperType::GVE).Goto();
+        default: return;
+    }
+}
+
+void EnterFoundPlace(const SFSObject& reply) {
+    const int64_t locationId = FindResultModel::FoundOrTold(reply);
+    if (!locationId) return;
+    const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+    UIManager::BackToUIMain();
 }
 
 }  // namespace
@@ -109,7 +122,9 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
     CurrentGoToId = place->Id;
     Ptr<ActivitySystem> events = Systems().Activity();
     switch (ApproachOfAchievingGotoType{place->Type}) {
-        case WorldMap: return type2 == -1 ? GoToWorldMap(place->Goto) : FindWorldMapTarget(place->Goto, type2);
+        case WorldMap:
+            if (type2 == -1) return GoToWorldMap(place->Goto);
+            return FindWorldMapTarget(place->Goto, type2);
         case MainCity: return GoToBuilding(EnumBuildingType{place->Goto});
         case RTS: return GoToBattles(place->Goto);
         case DailyQuest:
@@ -128,7 +143,10 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
 void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
     const EnumTileType kind{target};
     const bool isSearched = kind == EnumTileType::FieldMonster || kind == EnumTileType::LargeMonster;
-    if (!IsInScene(SceneType::Home)) return isSearched ? ShowHandOnWorldFind() : void();
+    if (!IsInScene(SceneType::Home)) {
+        if (isSearched) ShowHandOnWorldFind();
+        return;
+    }
     if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit()) return;
     if (const std::string& uid = Me().Uid; !Settings::GetInt(uid + "firstandguide")) {
         Settings::SetInt(uid + "firstandguide", 1);  // nobody reads these marks
@@ -148,11 +166,5 @@ void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32
     find->ResType = isResource ? type : 0;
     find->Al = true;
     find->ShowWaitingInterface = true;
-    find->Send({this, [](const SFSObject& reply) {
-                    const int64_t locationId = FindResultModel::FoundOrTold(reply);
-                    if (!locationId) return;
-                    const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-                    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
-                    UIManager::BackToUIMain();
-                }});
+    find->Send({this, &EnterFoundPlace});
 }

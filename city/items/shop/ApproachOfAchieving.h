@@ -51,5 +51,5 @@ public:
 
 private:
     void GoToWorldMap(int32_t target);
-    void FindWorldMapTarget(int32_t targetType, int32_t type);
+    void FindWorldMapTarget(int32_t targetType, int32_t type);  // `type`: the kind of resource, if that is the target
 };

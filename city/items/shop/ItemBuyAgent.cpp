@@ -126,7 +126,8 @@ void ItemBuyAgent::BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buy
 // The toast names how many have come, as an offer can hold several of an item.
 void ItemBuyAgent::TakeStack(const SFSObject& stack) {
     BagItemMgr& bag = mParentSystem.BagItemManager();
-    const int32_t id = stack.EnsureGetInt("itemId"), had = bag.GetItemCount(id);
+    const int32_t id = stack.EnsureGetInt("itemId");
+    const int32_t had = bag.GetItemCount(id);
     bag.UpdateItemInfo(stack);
     ItemDefaultTipsHandler::ShowBought(id, bag.GetItemCount(id) - had);
 }

@@ -7,6 +7,7 @@
 #include "app/platform/DeviceExtension.h"
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -29,13 +30,9 @@
 
 namespace {
 
+// Tells him why, and returns false.
 bool RefuseUse(const std::string& toast, const std::string& icon = "") {
     UIManager::CreateToast(toast, icon);
-    return false;
-}
-
-bool RefuseUseByAlert(const std::string& text) {
-    UIManager::CreateConfirmAlert(text);
     return false;
 }
 
@@ -46,18 +43,11 @@ bool IsOverflowRes(const ItemUse& use) {
     return Resources().GetCurResourceByType(resource) + int64_t{use.Count} * row.Para2Num() > INT32_MAX;
 }
 
-// The level of the main building from which such resources can be used.
-int32_t LevelFor(EnumResItemType kind) {
-    if (kind == EnumResItemType::ResItem_Iron) return Tuning().BuildingBase.K3;
-    return kind == EnumResItemType::ResItem_Stone ? Tuning().BuildingBase.K4 : 0;
-}
-
 // The level of the main building that the item needs, if the player hasn't reached it; else 0.
 int32_t LackingLevel(const GoodsConfigLine& row) {
     const int32_t level = BaseLevel();
     if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
-    if (row.Type() != EnumItemType::Res) return 0;
-    const int32_t needed = LevelFor(EnumResItemType{row.Type2});
+    const int32_t needed = BuildingUtils::UnlockLevelOf(ItemType2Spec::BasicResourceIn(row));
     return level < needed ? needed : 0;
 }
 
@@ -68,6 +58,33 @@ bool ExceedsGoldLimit(const ItemUse& use) {
     const bool isGold = item.Id == otherGoldPack || (item.Id >= ItemIds::Gold100 && item.Id <= largestGoldPack);
     const int64_t each = ParseNumber<int32_t>(item.Para1).value_or(item.Config->Para2Num());
     return isGold && PublishHelper::IsJapanChannel() && Me().GetOutLimitGold(each * use.Count) > 0;
+}
+
+// The letter is spent when the mail is sent.
+void WriteMailWith(int32_t letterId) {
+    if (letterId == ItemIds::AllianceGiftLetter && !Me().IsInAlliance()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(101016));  // "You must be in an alliance to do that."
+        return;
+    }
+    if (letterId == ItemIds::AllianceGiftLetter && User().IsInAnyCrossServerState()) {
+        UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
+        return;
+    }
+    Systems().Mail()->ShowMailWriteView(letterId, "", "");
+}
+
+// Live servers send these three, which have no texts of their own.
+std::string TextOfRefusal(const std::string& code) {
+    if (code == "E40032") return "101439";  // "This item can't be used at the moment."
+    if (code == "W0001") return "164631";   // "This item can't be used here."
+    if (code != "E000000") return code;
+    if (User().IsCrossingArena()) return "161059";          // "This item can't be used in the arena."
+    if (User().IsInAnyCrossServerState()) return "w10036";  // "This can be used only in your own kingdom."
+    return "item_use_error";
+}
+
+std::string Times(const std::string& text, int32_t count) {
+    return count > 1 ? Format("{0} x {1}", text, count) : text;
 }
 
 }  // namespace
@@ -81,26 +98,22 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
     const GoodsConfigLine& row = *item.Config;
     if (!row.Version.empty() && DeviceExtension::IsGreaterthanAppVersion(row.Version))
         return RefuseUse(Lang::GetString(104956));  // "Update the game to use this item."
-    // "This event isn't running."
-    if (row.IsNewYearStickerItem())
-        return IsActivityOpen(EnumActivityEventType::kEventNewYearSticker) || RefuseUse(Lang::GetString("E000003"));
+    if (row.IsNewYearStickerItem()) {
+        if (IsActivityOpen(EnumActivityEventType::kEventNewYearSticker)) return true;
+        return RefuseUse(Lang::GetString("E000003"));  // "This event isn't running."
+    }
     if (IsOverflowRes(use)) return RefuseUse(Lang::GetString("resource_value_max"), item.Icon());
     if (const int32_t level = LackingLevel(row))
         return RefuseUse(Lang::GetString(104917, level, item.Name()), item.Icon());  // "{1} needs a Command..."
-    if (item.Id == ItemIds::AllianceGiftLetter) {
-        // "You must be in an alliance to do that."
-        if (!Me().IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
-        // "This works only in your own kingdom."
-        if (User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
-    }
-    if (item.Id == ItemIds::AllianceGiftLetter ||
-        item.Id == ItemIds::GiftLetter) {  // it is spent when the mail is sent
-        Systems().Mail()->ShowMailWriteView(item.Id, "", "");
+    if (item.Id == ItemIds::AllianceGiftLetter || item.Id == ItemIds::GiftLetter) {
+        WriteMailWith(item.Id);
         return false;
     }
     if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
+    if (!ExceedsGoldLimit(use)) return true;
     // Refused, so that nothing of it is lost.
-    return !ExceedsGoldLimit(use) || RefuseUseByAlert(Format(JapanLanguage::japan42, Me().JapanMaxGoldNumber));
+    UIManager::CreateConfirmAlert(Format(JapanLanguage::japan42, Me().JapanMaxGoldNumber));
+    return false;
 }
 
 // ---- asking, sending, and the answer ----
@@ -137,29 +150,31 @@ void ItemUseBaseHandler::SendItemUseCommand(const ItemUse& use) {
 
 void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse) {
     if (!CanUsingCondition(use)) return;  // he knows why
+    const auto refused = [onResponse](const std::string& code) {
+        HandleErrorCode(code);
+        onResponse(false);
+    };
+    const auto used = [this, onResponse, item = use.Item, bought = use.Count](const SFSObject& reply) {
+        HandleResponseUseItem(reply);
+        ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
+        if (reply.ContainsKey("costGold") && left.Value() > 0) left.SetValue(std::max(0, left.Value() - bought));
+        onResponse(true);
+    };
     Command("item.use")
         .PutInt("bu_id", use.Item->Id)
         .PutInt("num", use.Count)
         .PutUtfString("ref", use.Reffer)
-        .OnError([onResponse](const std::string& code) {
-            HandleErrorCode(code);
-            onResponse(false);
-        })
+        .OnError(refused)
         .Waiting()
-        .Send({this, [this, onResponse, item = use.Item, bought = use.Count](const SFSObject& reply) {
-                   HandleResponseUseItem(reply);
-                   if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
-                       reply.ContainsKey("costGold") && left.Value() > 0)
-                       left.SetValue(std::max(0, left.Value() - bought));
-                   onResponse(true);
-               }});
+        .Send({this, used});
 }
 
 void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     Me().UpdateRemainGold(reply);
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(reply.EnsureGetInt("itemId"));
     if (!item) return;
-    const int32_t had = Bag().GetItemCount(item->Id), count = reply.EnsureGetInt("count");
+    const int32_t had = Bag().GetItemCount(item->Id);
+    const int32_t count = reply.EnsureGetInt("count");
     for (const SFSObject& related : reply.GetSFSArray("relativeItems").Objects()) {
         Bag().UpdateItemCount(related.EnsureGetInt("id"), related.EnsureGetInt("count"));
     }
@@ -172,20 +187,6 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     ItemDefaultTipsHandler::ShowTips(item->Id, had - count);
     OnAfterUseItem(*item);
 }
-
-namespace {
-
-// Live servers send these three, which have no texts of their own.
-std::string TextOfRefusal(const std::string& code) {
-    if (code == "E40032") return "101439";  // "This item can't be used at the moment."
-    if (code == "W0001") return "164631";   // "This item can't be used here."
-    if (code != "E000000") return code;
-    if (User().IsCrossingArena()) return "161059";          // "This item can't be used in the arena."
-    if (User().IsInAnyCrossServerState()) return "w10036";  // "This can be used only in your own kingdom."
-    return "item_use_error";
-}
-
-}  // namespace
 
 void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
     if (!code.empty()) ToastError(TextOfRefusal(code));
@@ -202,14 +203,6 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
         ToastOf("tool_cannot_use_tips");
 }
 
-namespace {
-
-std::string Times(const std::string& text, int32_t count) {
-    return count > 1 ? Format("{0} x {1}", text, count) : text;
-}
-
-}  // namespace
-
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
     // "In your bag: {0}"
     if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId))
@@ -217,10 +210,9 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
-    // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its
-    // own.
-    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
-                      masterPlan = 211030;
+    // No toast for items of air attacks (BigMapMonsterView.cpp), nor for the wall's kit, which has one of its own.
+    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit};
+    constexpr int32_t masterPlan = 211030;
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item) return;
     const EnumItemType type = item->Config->Type();

@@ -34,7 +34,8 @@ public:
     virtual void HandleResponseUseItem(const SFSObject& reply);
     virtual void OnAfterUseItem(ItemInfo& item) {}
 
-    static bool CanUsingCondition(const ItemUse& use);  // if not, tells him why
+    // If not, tells him why. A letter can't be used here, either: this opens the mail that it is for.
+    static bool CanUsingCondition(const ItemUse& use);
     static void HandleErrorCode(const std::string& code);
     // Applies an "itemEffectObj": the changes that the item has made outside the bag.
     static void HandleUseBuffItem(ItemInfo& item, const SFSObject& effects);

@@ -4,9 +4,11 @@
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
+#include "city/buildings/control/BuildingCommands.h"
 #include "city/buildings/control/OutputController.h"
+#include "city/buildings/effects/BuildEffectProvider.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -43,10 +45,16 @@ public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
     void OnReadyUseOne(const ItemUse& use) override {
-        use.Item->Count.Value() == 1 ? OnConfrimUsing(use) : AskCount(use);
+        if (use.Item->Count.Value() == 1)
+            OnConfrimUsing(use);
+        else
+            AskCount(use);
     }
     void OnReadyUseItem(const ItemUse& use) override {
-        use.Item->Count.Value() < use.Count ? AskCount(use) : OnConfrimUsing(use);
+        if (use.Item->Count.Value() < use.Count)
+            AskCount(use);
+        else
+            OnConfrimUsing(use);
     }
 };
 
@@ -64,11 +72,13 @@ public:
 
         ItemUse fewer = use;
         fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);
-        if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
+        if (fewer.Count < 1) {
+            UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
+            return;
+        }
         // "Your stock has room for only {0} x {1}. Use so many?"
-        else
-            UIManager::CreateConfirmAlert(Lang::GetString(165525, fewer.Count, use.Item->Name()),
-                                          {this, [this, fewer] { SendIfUsable(fewer); }});
+        UIManager::CreateConfirmAlert(Lang::GetString(165525, fewer.Count, use.Item->Name()),
+                                      {this, [this, fewer] { SendIfUsable(fewer); }});
     }
 
 private:
@@ -96,16 +106,21 @@ public:
     void OnConfrimUsing(const ItemUse& use) override { SendItemUseCommand(use); }
 };
 
+// A status lasts for a time, or for a number of uses.
+bool IsStatusRunning(const StatusConfigLine& status) {
+    if (status.Effect_Times < 1) return GameEffects().IsActivedStatus(status.Id);
+    return Systems().Buff()->DataController().GetLeftEffectCountsToolStatus(status.Id) > 0;
+}
+
 // The first running status of the same group. In a Group number the hundreds are the group, the rest is the rank.
 Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
-    Ptr<BuffSystem> buffs = Systems().Buff();
-    for (const StatusConfigLine& other : StatusConfig::DataList()) {
-        if (other.Group / 100 != status.Group / 100) continue;
-        if (other.Effect_Times < 1 ? GameEffects().IsActivedStatus(other.Id)
-                                   : buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
-            return &other;
-    }
+    for (const StatusConfigLine& other : StatusConfig::DataList())
+        if (other.Group / 100 == status.Group / 100 && IsStatusRunning(other)) return &other;
     return nullptr;
+}
+
+bool IsOwnCityInRelic() {
+    return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId));
 }
 
 class ItemUseCityDefenseWallHandler : public ItemUseBaseHandler {
@@ -139,9 +154,8 @@ private:
     }
 
     static int32_t MaxDefence() {
-        const int64_t ofWall = City().ParaOfHighest(EnumBuildingType::WALL, BuildingPara::WallDefence);
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
-                                                              static_cast<int32_t>(ofWall));
+                                                              static_cast<int32_t>(BasicWallDefense()));
     }
 };
 
@@ -158,17 +172,10 @@ public:
     }
 
 private:
-    static EnumBuildingType GetBuildingTypeById(int32_t id) {
-        switch (id) {
-            case ItemIds::WoodBoost:
-            case ItemIds::OtherWoodBoost: return EnumBuildingType::WOOD;
-            case ItemIds::FoodBoost: return EnumBuildingType::FOOD;
-            case ItemIds::IronBoost: return EnumBuildingType::IRON;
-            case ItemIds::StoneBoost: return EnumBuildingType::STONE;
-            case ItemIds::CrystalBoost: return EnumBuildingType::SPRAY_PAINT_CAN;
-            case ItemIds::HospitalBoost: return EnumBuildingType::HOSPITAL;
-            default: return EnumBuildingType::_None;
-        }
+    static EnumBuildingType GetBuildingTypeById(int32_t boostId) {
+        for (EnumBuildingType type : EnumValues<EnumBuildingType>())
+            if (std::ranges::count(BuildingUtils::GetBoostItemIdByBuildingType(type), boostId)) return type;
+        return EnumBuildingType::_None;
     }
 
     void OnSecondConfirm(const Ref<ItemInfo>& item) {
@@ -189,12 +196,7 @@ private:
             building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;
             Bag().ConsumeOneItem(item->Id);
         };
-        Command("building.addOutPut")
-            .PutUtfString("uuid", building->UUID)
-            .PutUtfString("goods", item->UUID)
-            .OnError(&HandleErrorCode)
-            .Waiting()
-            .Send({this, boosted});
+        AddOutputCmd(building->UUID, item->UUID).OnError(&HandleErrorCode).Waiting().Send({this, boosted});
     }
 };
 
@@ -270,7 +272,10 @@ public:
             mBefore = Pass().BattlefieldPassInfoModel->Progress;
             SendItemUseCommand(use);
         });
-        Pass().BattlefieldPassInfoModel ? send() : Pass().SendBattlefieldPassPanelInfoGetCommand(send);
+        if (Pass().BattlefieldPassInfoModel)
+            send();
+        else
+            Pass().SendBattlefieldPassPanelInfoGetCommand(send);
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
@@ -363,8 +368,7 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
     const int32_t overlap = status->Overlap;
     const auto rival = overlap == Ranked || overlap == Stacks || overlap == Excludes ? RunningRival(*status) : nullptr;
     if (rival && overlap == Stacks) return false;
-    if (item.Config->IsProtectItem() &&
-        WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId))) {
+    if (item.Config->IsProtectItem() && IsOwnCityInRelic()) {
         ToastOf("E40018");  // "No shield can be raised on this ground."
         return true;
     }

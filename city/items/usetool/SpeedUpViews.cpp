@@ -12,7 +12,6 @@
 #include "config/guide/GuideTables.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
-#include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -97,31 +96,21 @@ bool UseSpeedCardToolQueue::HasFreeTime() const {
     return mQueue->Type == EnumQueueType::BUILDING || mQueue->Type == EnumQueueType::SCIENCE;
 }
 
-int64_t UseSpeedCardToolQueue::TimeAfterFree() const {
-    return mQueue->LeftTimeSeconds.Value() - (mQueue->Handler ? mQueue->Handler->GetSpeedUpFreeTime() : 0);
-}
-
-int32_t UseSpeedCardToolQueue::TimeToPay() const { return std::clamp<int64_t>(TimeAfterFree(), 0, INT32_MAX); }
-
-int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);  // never 0
-}
-
 void UseSpeedCardToolQueue::ShowTimeLeft(int64_t leftTime) {
     mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueue->Duration));
-    const int32_t toPay = TimeToPay();
+    const int64_t toPay = SecondsToPay(*mQueue);
     if (HasFreeTime())
         mTopView->ShowNote(toPay < 1 ? ""
                                      : Lang::GetString("vipfree_time") + ": " + TimeSpec::SecondsToTimeString(toPay));
-    mTopView->ShowFinish(toPay < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
+    mTopView->ShowFinish(toPay < 1 ? std::nullopt : std::optional(GoldToFinish(*mQueue, /*isInstant=*/true)));
 }
 
 // The price keeps falling while he decides.
 void UseSpeedCardToolQueue::OnFinishForGold() {
-    if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueue->Uuid);
+    if (SecondsToPay(*mQueue) < 1) return Queues().SpeedUpFree(mQueue->Uuid);
     const auto pay = [this] {
-        if (const int32_t price = GetRemainTimeGold(); HasGoldOrOffersShop(price))
-            Queues().SpeedUp(mQueue->Uuid, price);
+        const int32_t price = GoldToFinish(*mQueue, /*isInstant=*/true);
+        if (HasGoldOrOffersShop(price)) Queues().SpeedUp(mQueue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
                                             mQueue, {this, pay});
@@ -147,24 +136,25 @@ void UseSpeedCardToolQueue::ListItems() {
 
 auto UseSpeedCardToolQueue::Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp) -> Suggestion {
     if (secondsEach <= 0 || remaining <= 0) return {1, 1};
-    const int64_t lower = remaining / secondsEach, rest = remaining % secondsEach, upper = lower + (rest > 0);
-    roundUp = roundUp || (secondsEach < 3600 && rest * 5 >= secondsEach * 4);
-    return {static_cast<int32_t>(std::min(roundUp ? upper : lower, owned)),
-            static_cast<int32_t>(std::min(upper, owned))};
+    const int64_t withoutWaste = remaining / secondsEach, rest = remaining % secondsEach;
+    const int64_t enough = rest > 0 ? withoutWaste + 1 : withoutWaste;
+    const bool wastesLittle = secondsEach < 3600 && rest * 5 >= secondsEach * 4;
+    const int64_t suggested = roundUp || wastesLittle ? enough : withoutWaste;
+    return {static_cast<int32_t>(std::min(suggested, owned)), static_cast<int32_t>(std::min(enough, owned))};
 }
 
 void UseSpeedCardToolQueue::OnUse(const Ref<ItemInfo>& info) {
-    constexpr int32_t toleratedWaste = 600;
+    constexpr int32_t toleratedWasteInSeconds = 600;
     if (info->Count.Value() < 1) return ListItems();
     const int32_t seconds = info->GetTimeDisplayWithSpeedUp();
     const Callback<> useOne(this, [this, info] { UseItems(info, 1); });
-    if (seconds > TimeAfterFree() + toleratedWaste) {
+    const int64_t secondsToSave = SecondsToPay(*mQueue);
+    if (seconds > secondsToSave + toleratedWasteInSeconds) {
         UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);  // "This item saves far more time than is..."
         return;
     }
     // In the second lesson the suggested number finishes the upgrade, whatever is wasted.
-    const Suggestion suggested =
-        Suggest(TimeAfterFree(), seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
+    const Suggestion suggested = Suggest(secondsToSave, seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
     if (suggested.Max <= 1) return useOne();
     auto use = [this, info](int32_t count) { UseItems(info, count); };
     ItemViews::Items().ShowToolNumSelectItem(info, {this, use}, suggested.Count, suggested.Max);
@@ -206,8 +196,8 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
     };
     SetItems(Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
 
-    constexpr double atOnce = 0.1;  // he sees what he has used before he presses again
-    mCountdown = Timer::Every(atOnce, {this, &UseSpeedCardToolMarch::ShowTimeLeft});
+    constexpr double secondsBetweenUpdates = 0.1;  // so that he sees what an item saved before he presses again
+    mCountdown = Timer::Every(secondsBetweenUpdates, {this, &UseSpeedCardToolMarch::ShowTimeLeft});
     ShowTimeLeft();
 }
 

@@ -25,9 +25,6 @@ private:
     void ShowTop();
     void ShowTimeLeft(int64_t leftTime);
     bool HasFreeTime() const;
-    int64_t TimeAfterFree() const;
-    int32_t TimeToPay() const;
-    int32_t GetRemainTimeGold() const;
     void OnFinishForGold();
     void ListItems();
     void OnUse(const Ref<ItemInfo>& info);

@@ -73,27 +73,31 @@ void UseItemStatusTool::RefreshTop() {
     if (canAppoint && !mAppointmentProtection) mAppointmentProtection = AddSubitemToNode<AppointmentProtectNode>(mTop);
     if (mAppointmentProtection) mAppointmentProtection->SetActive(canAppoint);
 
-    const int32_t left = Statuses().GetLeftTimeToolStatus(mItemStatusType);
-    const bool runs = left > 0 && Statuses().GetLeftEffectCountsToolStatus(mItemStatusType) < 1;
+    const int32_t secondsLeft = Statuses().GetLeftTimeToolStatus(mItemStatusType);
+    const bool runs = secondsLeft > 0 && Statuses().GetLeftEffectCountsToolStatus(mItemStatusType) < 1;
     mTopView->SetActive(runs);
     mTop->SetActive(runs || canAppoint);
-    if (runs)
-        mTopView->ShowTime(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)),
-                           static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));
+    if (!runs) return;
+    const int32_t wholeSeconds = std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1);
+    mTopView->ShowTime(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(secondsLeft)),
+                       static_cast<float>(secondsLeft) / wholeSeconds);
 }
 
 // Asks first whether to free his captives, and whether to replace the running status.
 void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
     auto goOn = [item, use] { ItemViews::CheckUseItemStatus(item, use); };
-    IsShield() && ItemViews::HoldsCaptives() ? ItemViews::AskToUse(*item, /*isShield=*/true, goOn) : goOn();
+    if (!IsShield() || !ItemViews::HoldsCaptives()) return goOn();
+    ItemViews::AskToUse(*item, /*isShield=*/true, goOn);
 }
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
     if (item->Id == ItemIds::StealthScout) return ToastOf(164634);  // "This item can't be used here."
     AfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
-        isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)
-                 : agent.OnReadyUseItem(item, "UseItemStatusView");
+        if (isShield)
+            agent.DoUseItem(item, "UseItemStatusView", listener);
+        else
+            agent.OnReadyUseItem(item, "UseItemStatusView");
     });
 }
 

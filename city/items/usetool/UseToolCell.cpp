@@ -176,7 +176,10 @@ void UseToolCell::ShowAdOffer() {
     // "Saves between {0} and {1} {1:minute|minutes}."
     mAdSaving->SetText(Lang::GetString("jiliguanggao02", RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
     mAdButtonText->Write = &TimeHelper::GetTimeStringBySeconds;
-    TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdButtonText->Until(offer.CdTime, ready) : ready();
+    if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime)
+        mAdButtonText->Until(offer.CdTime, ready);
+    else
+        ready();
     mAdButton->SetGray(offer.Count < 1);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/usetool/UseToolTops.h"
 #include "city/items/views/ItemViewParts.h"
@@ -28,6 +29,27 @@ namespace {
 bool IsShopIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
 
 ItemList ItemsAddingTo(EnumResItemType group) { return Bag().GetBagItemsByGroup(group, BaseLevel()); }
+
+constexpr struct ResTab {
+    EnumResItemType group;
+    const char* buyText;
+    bool isGathered;  // on the map
+} resTabs[] = {
+    {EnumResItemType::ResItem_Wood, "buy_res_wood", true},
+    {EnumResItemType::ResItem_Food, "buy_res_food", false},
+    {EnumResItemType::ResItem_Iron, "buy_res_iron", true},
+    {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
+    {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
+};
+constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;
+
+class UseToolTopTabs : public UIItem {
+public:
+    Ref<StyledTabView> Tabs;
+
+private:
+    void OnBind(Binder& node) override { node("", Tabs); }
+};
 
 }  // namespace
 
@@ -137,31 +159,6 @@ void UseToolViewCommon::OnGet() {
 
 // ---- resources ----
 
-namespace {
-
-constexpr struct ResTab {
-    EnumResItemType group;
-    const char* buyText;
-    bool isGathered;
-} resTabs[] = {
-    {EnumResItemType::ResItem_Wood, "buy_res_wood", true},
-    {EnumResItemType::ResItem_Food, "buy_res_food", false},
-    {EnumResItemType::ResItem_Iron, "buy_res_iron", true},
-    {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
-    {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
-};
-constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;
-
-class UseToolTopTabs : public UIItem {
-public:
-    Ref<StyledTabView> Tabs;
-
-private:
-    void OnBind(Binder& node) override { node("", Tabs); }
-};
-
-}  // namespace
-
 void UseResToolView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
@@ -179,8 +176,8 @@ void UseResToolView::InitTabs() {
         Resources().GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
     }
     auto onMainCityLv = [this](int32_t level) {
-        mTabs->SetTabActive(ironTab, level >= Tuning().BuildingBase.K3);
-        mTabs->SetTabActive(stoneTab, level >= Tuning().BuildingBase.K4);
+        mTabs->SetTabActive(ironTab, level >= BuildingUtils::UnlockLevelOf(EnumWorldResourceType::Iron));
+        mTabs->SetTabActive(stoneTab, level >= BuildingUtils::UnlockLevelOf(EnumWorldResourceType::Stone));
     };
     City().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
     const ItemList copperItems = Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, BaseLevel());
@@ -263,8 +260,11 @@ void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& march
         Close();
     };
     SetItems(RefList<ItemInfo>{recall}, {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
+    CloseOnceNotNeeded(marchUuid);
+}
 
-    // Troops that have arrived or turned back meanwhile need no recall.
+// Troops that have arrived or turned back meanwhile need no recall.
+void UseToolMarchCancelView::CloseOnceNotNeeded(const std::string& marchUuid) {
     const WorldMapMarchController* marches = &Systems().WorldMap()->MarchController();
     const Ptr<MarchQueueEntry> march = marches->GetMarchByUuid(marchUuid);
     if (!march) return;
@@ -284,5 +284,6 @@ void UseToolKingScoreView::OnCreateProvider() {
 void UseToolKingScoreView::OnInitializeComponent() {
     const ItemList items = Bag().GetBagItemsAsFilter(
         [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == ItemType2Spec::KingScore; });
-    items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
+    if (items.IsEmpty()) return ShowTips(Lang::GetString("throneopt_buff_score_tip"));
+    SetItems(items.Items());
 }

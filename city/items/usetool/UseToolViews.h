@@ -97,6 +97,7 @@ public:
 
 private:
     void OnCreateProvider() override;
+    void CloseOnceNotNeeded(const std::string& marchUuid);
 };
 
 class UseToolKingScoreView : public UseToolView {

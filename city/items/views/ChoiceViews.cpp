@@ -107,8 +107,8 @@ void FindPlayerView::OnResource(int index) {
 
 void FindPlayerView::OnSearch() {
     if (mCanUseCount < 1) {
-        const int32_t wait = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
-        return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));  // "Nothing is left for today. Come back in {0}."
+        // "Nothing is left for today. Come back in {0}."
+        return ToastOf(164029, TimeSpec::SecondsToTimeString(BagItemMgr::GetRefreshSaleConfigCD()));
     }
     UIManager::CreateConfirmAlert(
         Lang::GetString("new_goods_confirm", mItem->Name()),
@@ -129,14 +129,15 @@ void HeroMaterialInfoDlg::OnBind(Binder& node) {
     node("Compose/Recipe/Product/Numbers/mLabelNum4", mProductMade);
     node("Compose/m_Lbl_Info", mRecipeText);
     node("Amount/m_nodeSlider", mSlider);
-    node("Amount/m_lblNum1", mMost);
+    node("Amount/m_lblNum1", mMaxText);
     node("m_btnCompose", mComposeButton, &HeroMaterialInfoDlg::OnClickConfirmBtn);
 }
 
 void HeroMaterialInfoDlg::SetData(const Ref<ItemInfo>& info) {
     const GoodsConfigLine& row = *info->Config;
     Ref<ItemInfo> product = Bag().EnsureGetItemById(row.Target_Id);
-    product ? ShowRecipe(info, row.Compose_Num, product, row.Target_Num) : CloseAlert();
+    if (!product) return CloseAlert();
+    ShowRecipe(info, row.Compose_Num, product, row.Target_Num);
 }
 
 void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum,
@@ -154,7 +155,7 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
     mProductHeld->SetText(std::to_string(product->Count.Value()));
 
     const auto maxProducts = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
-    mMost->SetText(Format("/{0}", maxProducts));
+    mMaxText->SetText(Format("/{0}", maxProducts));
     mSlider->SetSliderRange(0, maxProducts);
     mSlider->SetValue(maxProducts);
     mSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});

@@ -67,7 +67,7 @@ protected:
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mCard, mRecipeMaterial, mRecipeProduct;
-    Ref<StyledText> mMaterialName, mMaterialDescription, mRecipeText, mMost, mMaterialHeld, mMaterialSpent,
+    Ref<StyledText> mMaterialName, mMaterialDescription, mRecipeText, mMaxText, mMaterialHeld, mMaterialSpent,
         mProductHeld, mProductMade;
     Ref<SlideBarWithButton> mSlider;
     Ref<StyledButton> mComposeButton;

@@ -103,8 +103,10 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t balance = IconInfo::GetIconValueByType(CurrencyOf(sale));
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        isHotShop ? mBuyAgent->BuyHotItem(item, count, balance, answer)
-                  : mBuyAgent->Buy(item, count, balance, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
+        if (isHotShop)
+            mBuyAgent->BuyHotItem(item, count, balance, answer);
+        else
+            mBuyAgent->Buy(item, count, balance, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale),

@@ -73,16 +73,16 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
     if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
-    // The panel appears shortly before the card arrives.
-    mPanelDelay = Timer::After(0.4, {this, [this] { mPanel->SetActive(true); }});
+    constexpr double secondsBeforeCardArrives = 0.4;
+    mPanelDelay = Timer::After(secondsBeforeCardArrives, {this, [this] { mPanel->SetActive(true); }});
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
     const int64_t affordable = mPrice > 0 ? mCurrencyCount / mPrice : 1;
     // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
-    mMostToBuy = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
-    const bool isLocked = mMostToBuy == 1 && mMaxCountIsOne;
-    mSlider->SetSliderRange(isLocked ? 0 : 1, mMostToBuy);  // from 0 to 1 the locked bar is full
+    mMaxToBuy = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
+    const bool isLocked = mMaxToBuy == 1 && mMaxCountIsOne;
+    mSlider->SetSliderRange(isLocked ? 0 : 1, mMaxToBuy);  // from 0 to 1 the locked bar is full
     mSlider->SetSliderInteractable(!isLocked);
     mSlider->SetValue(mCount);
     mSlider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});
@@ -104,7 +104,7 @@ void ItemStoreBuy::ShowSlider(bool show) { mSlider->SetActive(show); }
 // ---- buying ----
 
 void ItemStoreBuy::OnBuy() {
-    if (!IsShowSecondConfirm || mMostToBuy < 2) return Buy();
+    if (!IsShowSecondConfirm || mMaxToBuy < 2) return Buy();
     std::string currency;
     for (IconType type : {IconType::Gold, IconType::VoucherCoins, IconType::AllianceHonor})
         if (mIconName == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
@@ -121,8 +121,9 @@ void ItemStoreBuy::Buy() {
         return CloseAlert();
     }
     if (!mBuy) return;
+    constexpr double longestWaitInSeconds = 5;
     mBuyButton->SetInteractable(false);
-    mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
+    mUnlock = Timer::After(longestWaitInSeconds, {this, [this] { mBuyButton->SetInteractable(true); }});
     mBuy(mCount, {this, &ItemStoreBuy::OnBought});  // if he has too little, the opener refuses
     if (mCurrencyCount >= Total()) return;
     OfferRecharge();

@@ -60,7 +60,7 @@ private:
 
     Ref<ItemPresenterInfo> mOffer;
     std::string mIconName;
-    int32_t mPrice = 0, mMostToBuy = 1, mCount = 1;
+    int32_t mPrice = 0, mMaxToBuy = 1, mCount = 1;
     int64_t mCurrencyCount = 0, mPiecesInOffer = 1;
     bool mMaxCountIsOne = false;
     BuyAction mBuy;

@@ -142,8 +142,8 @@ void ItemView::InitDropBox() {
 // If no item is given, the bag opens on the last tab or page.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
-    const BagItemGroup lastGroup =
-        index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
+    const bool opensWhereHeWas = index == BagTab && selectedId == 0;
+    const BagItemGroup lastGroup = opensWhereHeWas ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
     const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPages.empty());
     if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
@@ -183,7 +183,10 @@ void ItemView::OnTypeTabChange(int32_t tabIndex) {
     mPage = -1;
     SetDropBoxHighlight(false);
     ActionProvider->SetShowSafeBound(EShowSafeBound::enUpSafeBound);
-    mTopIndex == BagTab ? ShowBagGroup(tabIndex) : ShowStoreGroup(tabIndex);
+    if (mTopIndex == BagTab)
+        ShowBagGroup(tabIndex);
+    else
+        ShowStoreGroup(tabIndex);
 }
 
 void ItemView::SetDropBoxHighlight(bool isOn) {
@@ -195,12 +198,14 @@ void ItemView::SetDropBoxHighlight(bool isOn) {
 
 void ItemView::ShowBagGroup(int32_t tabIndex) {
     BagItemMgr& bag = Bag();
-    const auto group = static_cast<BagItemGroup>(mBagGroup = tabIndex);
+    const auto group = static_cast<BagItemGroup>(tabIndex);
+    mBagGroup = tabIndex;
     mListening.Clear();
     bag.RefreshDispNew();
     bag.ClearNewTags();
     // The group that opens first isn't remembered, as he hasn't chosen it himself.
-    if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
+    if (!mIsFirstShow) bag.BagViewLastSelectIndex = group;
+    mIsFirstShow = false;
     Follow(bag.GetBagItemsByGroup(group));
     mItemRows->ScrollToCellIndex(0);
     if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
@@ -227,7 +232,9 @@ void ItemView::Follow(const ReactiveCollection<Ref<ItemInfo>>& items) {
     mItems = items;
     mWatchedItems.clear();
     const Callback<> changed(this, [this] {
-        if (!std::exchange(mRowsAreStale, true)) Timer::EndOfFrame({this, &ItemView::ShowFollowed}).AddTo(mListening);
+        if (mRowsAreStale) return;
+        mRowsAreStale = true;
+        Timer::EndOfFrame({this, &ItemView::ShowFollowed}).AddTo(mListening);
     });
     items.ObserveCountChanged().Subscribe([changed] { changed(); }).AddTo(mListening);
     items.ObserveReplace().Subscribe([changed] { changed(); }).AddTo(mListening);
@@ -299,7 +306,8 @@ void ItemView::ScrollToDetails() {
 // ---- the store ----
 
 void ItemView::ShowStoreGroup(int32_t tabIndex) {
-    const auto group = static_cast<ShopItemGroup>(mShopGroup = tabIndex);
+    const auto group = static_cast<ShopItemGroup>(tabIndex);
+    mShopGroup = tabIndex;
     const EnumHotGroup hotGroup = Bag().EnumHot();
     const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
     mListening.Clear();
@@ -313,8 +321,8 @@ void ItemView::ShowStoreGroup(int32_t tabIndex) {
 
 void ItemView::ShowHotShopExtras(bool isHot) {
     BagItemMgr& bag = Bag();
-    const bool inToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
-    mToyCoinPart->SetActive(inToyPoints);
+    const bool isForToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
+    mToyCoinPart->SetActive(isForToyPoints);
     mToyRefreshPart->SetActive(false);
     mTimeLeft->SetActive(isHot);
     mTimeLeft->Stop();
@@ -322,26 +330,33 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     if (!isHot) return;
     mTimeLeft->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mListening); };
-    follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
+    const auto showWaiting = [this, &bag](bool isAsking) {
         mAwaitsOffers->SetActive(isAsking && bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()).IsEmpty());
-    });
-    if (!inToyPoints)
-        return follow(User().Tomorrow, [this, &bag] {
-            mTimeLeft->For(bag.GetRefreshSaleConfigCD());
-            bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel());  // asks for those of a new day
-        });
+    };
+    bag.IsAskingForOffers.Subscribe({this, showWaiting}).AddTo(mListening);
+    if (isForToyPoints) return ShowToyPointExtras();
+    const auto beginDay = [this, &bag] {
+        mTimeLeft->For(bag.GetRefreshSaleConfigCD());
+        bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel());  // asks for those of a new day
+    };
+    User().Tomorrow.Subscribe({this, beginDay}).AddTo(mListening);
+}
 
-    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
-    follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshPart->SetActive(shown == 1); });
-    follow(bag.PrepayShopData.RefreshTime,
-           [this](int64_t time) { mTimeLeft->AskAt(time, [] { Bag().RequestShopHotItems(); }); });
-    follow(bag.PrepayShopData.RefreshCostToyPoint,
-           [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
-    follow(Me().ToyPoints, [this](int64_t points) {
+// His toy points, and when the offers are renewed: by itself, or at once for some points.
+void ItemView::ShowToyPointExtras() {
+    const PrepayShopData& shop = Bag().PrepayShopData;
+    const auto showTime = [this](int64_t time) { mTimeLeft->AskAt(time, [] { Bag().RequestShopHotItems(); }); };
+    const auto showButton = [this](int32_t shown) { mToyRefreshPart->SetActive(shown == 1); };
+    const auto showCost = [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); };
+    const auto showPoints = [this](int64_t points) {
         mToyCoinText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
-    });
+    };
+    ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    shop.ShowRefreshBtn.Subscribe({this, showButton}).AddTo(mListening);
+    shop.RefreshTime.Subscribe({this, showTime}).AddTo(mListening);
+    shop.RefreshCostToyPoint.Subscribe({this, showCost}).AddTo(mListening);
+    Me().ToyPoints.Subscribe({this, showPoints}).AddTo(mListening);
 }
 
 void ItemView::OnPaidRefresh() {

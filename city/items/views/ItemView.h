@@ -39,6 +39,7 @@ private:
     // ---- the store ----
     void ShowStoreGroup(int32_t tabIndex);
     void ShowHotShopExtras(bool isHot);
+    void ShowToyPointExtras();
     void OnPaidRefresh();
 
     Ref<StyledTabView> mTopTab, mTypeTab;
