@@ -206,10 +206,12 @@ EnumBuildingType BuildingDataProvider::ConvertWorldResToBuildingType(EnumWorldRe
 }
 
 RefList<ResBuilding> BuildingDataProvider::GetResBuildingsByWorldResType(EnumWorldResourceType type) const {
+    const EnumBuildingType kind = ConvertWorldResToBuildingType(type);
     RefList<ResBuilding> producers;
-    for (const auto& [key, model] : AllBuildingModel)
-        if (model->Type == ConvertWorldResToBuildingType(type))
-            if (Ptr<ResBuilding> producer = Cast<ResBuilding>(model)) producers.push_back(producer);
+    for (const auto& [key, model] : AllBuildingModel) {
+        Ptr<ResBuilding> producer = model->Type == kind ? Cast<ResBuilding>(model) : nullptr;
+        if (producer) producers.push_back(producer);
+    }
     return producers;
 }
 

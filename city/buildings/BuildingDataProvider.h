@@ -15,10 +15,10 @@ enum class EnumWorldResourceType : int32_t;
 
 enum class PosAttribute { Inside = 1, Outside = 2, All = 3 };  // seats within the wall, or beyond it
 
-// An entry of the building manual.
+// A page of the building manual: what a level of the main building unlocks.
 struct BuildManualModel {
     int32_t Level = 0;
-    std::string Unlock;
+    std::string Unlock;  // ids of New_Solider_ManualConfig: 1,2
 };
 
 class BuildingDataProvider : public KelSystemController<BuildingSystem> {

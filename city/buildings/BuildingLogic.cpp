@@ -76,18 +76,20 @@ void BuildingLogic::OnDestoryRender() {
 
 void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     Huds.Clear(/*shouldClearInputState=*/assetBundleUpdate && IsSelected());
-    if (mModel) {
-        // It has only just got the model: entering its next state reloads all this.
-        if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
-        Huds.ShowHud(HomeBuildingHudType::Foot_Name);
-        // In a visited city the player's own level doesn't matter.
-        const bool isOpen = Systems().Scene()->IsInVisitLayer() || mModel->IsUnlock();
-        if (!isOpen) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
-        if (mModel->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
-        if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(mModel->Level);
-        if (mModel->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
-    }
+    // It has only just got the model: entering its next state reloads all this.
+    if (mModel && StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
+    if (mModel) ShowHudsOfModel();
     mHudStateChecker.ResetDetector();
+}
+
+void BuildingLogic::ShowHudsOfModel() {
+    Huds.ShowHud(HomeBuildingHudType::Foot_Name);
+    // In a visited city the player's own level doesn't matter.
+    const bool isOpen = Systems().Scene()->IsInVisitLayer() || mModel->IsUnlock();
+    if (!isOpen) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
+    if (mModel->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
+    if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(mModel->Level);
+    if (mModel->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
 }
 
 // The move skill has no hero. It grows like a hero's skill, with the building in place of his rank. Game servers add

@@ -101,6 +101,7 @@ private:
     friend class BuildingStateMgr;
 
     bool IsSelected() const;
+    void ShowHudsOfModel();
     void ShowMenu();
     void HideMenu();
     void MoveNameToHead();  // where it stays while the menu is open

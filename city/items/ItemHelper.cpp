@@ -7,6 +7,12 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 
+namespace {
+
+constexpr double flightSeconds = 0.5, shrinkingSeconds = 0.3;
+
+}  // namespace
+
 void ItemHelper::AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border) {
     if (!child || !parent) return;
     const auto factor = [border](float room, float size) { return room < size - border ? room / (size - border) : 1; };
@@ -28,15 +34,16 @@ void ItemHelper::AutoScaleBySize(Ptr<Image> image, Vector2 size) {
 
 void ItemHelper::BeginMove(Ptr<Node> card, Vector3 from, Vector3 to) {
     card->SetPosition(from);
-    Tween::Move(card, to, 0.5)->SetEase(Ease::OutQuart);
+    Tween::Move(card, to, flightSeconds)->SetEase(Ease::OutQuart);
 }
 
 void ItemHelper::EndMove(Ptr<Node> card, Callback<> onComplete) {
     Vector3 middle = Agent::GetUICamera()->ScreenToWorld({Screen::Size().x / 2, Screen::Size().y / 2, 0});
     middle.z = 0;
-    Ref<Tween> flight = Tween::Move(card, middle, 0.5);
+    Ref<Tween> flight = Tween::Move(card, middle, flightSeconds);
     flight->SetEase(Ease::OutQuart);
-    Tween::Sequence()->Append(flight)->Append(Tween::Scale(card, {0, 0, 0}, 0.3))->OnComplete(std::move(onComplete));
+    Ref<Tween> shrinking = Tween::Scale(card, {0, 0, 0}, shrinkingSeconds);
+    Tween::Sequence()->Append(flight)->Append(shrinking)->OnComplete(std::move(onComplete));
 }
 
 void ItemHelper::CloneCardAndEndMove(Ptr<Node> card) {

@@ -110,9 +110,9 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
 }
 
 Color ItemSpec::GetItemQualityColor(int32_t color) {
-    constexpr uint32_t colors[] = {0xe3e3e3, 0x24ff00, 0x0084ff, 0xf600ff, 0xff8a00, 0xff0000, 0xff0000};
-    const uint32_t rgb = color >= 0 && color < std::ssize(colors) ? colors[color] : 0xffffff;
-    return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, 1};
+    constexpr uint32_t colors[] = {0xe3e3e3ff, 0x24ff00ff, 0x0084ffff, 0xf600ffff, 0xff8a00ff, 0xff0000ff, 0xff0000ff};
+    constexpr uint32_t white = 0xffffffff;
+    return Color::FromHex(color >= 0 && color < std::ssize(colors) ? colors[color] : white);
 }
 
 const char* ItemSpec::GetItemQualityBg(int32_t color) {

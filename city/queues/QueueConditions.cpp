@@ -73,10 +73,10 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
 }
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
+    const auto pay = [queue = mQueue] {
+        const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
+        if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
+    };
     // "Finish this research now?"
-    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), mQueue,
-                                            [queue = mQueue] {
-                                                const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
-                                                if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
-                                            });
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), mQueue, pay);
 }

@@ -53,6 +53,16 @@ int64_t SecondsRoundedUp(int64_t milliseconds) {
     return static_cast<int64_t>(std::ceil(static_cast<double>(milliseconds) / 1000));
 }
 
+bool HoldsProduct(const QueueInfo& queue) { return queue.IsCanCollectType() && queue.FinishTimeMillSeconds > 0; }
+bool IsRented(const QueueInfo& queue) { return queue.Index >= 2; }
+
+EnumQueueState StateAfterIdle(const QueueInfo& queue, int64_t now) {
+    if (IsRented(queue) && queue.ExpireTimeMillSeconds < now && queue.Duration <= 0) return EnumQueueState::Invalid;
+    if (queue.LeftTimeMillSeconds.Value() > 0) return EnumQueueState::Working;
+    const bool hasEnded = HoldsProduct(queue) && queue.FinishTimeMillSeconds < now;
+    return hasEnded ? EnumQueueState::CanCollect : EnumQueueState::Idle;
+}
+
 // The icon of the queue that trains such troops.
 const char* IconOfPromotion(int32_t armsId) {
     const auto arms = ArmsConfig::GetDataById(armsId);
@@ -73,19 +83,14 @@ EnumQueueState QueueStateMgr::OnDecide() {
     using enum EnumQueueState;
     const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};
     const int64_t left = mQueue.LeftTimeMillSeconds.Value();
-    const bool holdsProduct = mQueue.IsCanCollectType() && mQueue.FinishTimeMillSeconds > 0;
-    const bool isRented = mQueue.Index >= 2;
     switch (CurState()) {
-        case Idle:
-            if (isRented && mQueue.ExpireTimeMillSeconds < now && mQueue.Duration <= 0) return Invalid;
-            if (left > 0) return Working;
-            return holdsProduct && mQueue.FinishTimeMillSeconds < now ? CanCollect : Idle;
+        case Idle: return StateAfterIdle(mQueue, now);
         // A job that ended before this moment becomes idle first, and can be collected at the next decision.
         case Working:
             if (left > 0) return Working;
-            return holdsProduct && left == 0 ? CanCollect : Idle;
+            return HoldsProduct(mQueue) && left == 0 ? CanCollect : Idle;
         case CanCollect: return mQueue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
-        case Invalid: return isRented && now < mQueue.ExpireTimeMillSeconds ? Idle : Invalid;
+        case Invalid: return IsRented(mQueue) && now < mQueue.ExpireTimeMillSeconds ? Idle : Invalid;
         default: return CurState();
     }
 }
@@ -148,21 +153,29 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
 }
 
 void QueueInfo::OnTick() {
-    if (Duration > 0) {
-        const int64_t left = FinishTimeMillSeconds - TimeHelper::GetWorldTimestampInMilliSec();
-        const bool endsByRequest = Handler && Handler->IsFinishCmdAutoSend();
-        // Without a line the server wouldn't hear of the end: the job waits in its last moment.
-        if (left <= 0 && endsByRequest && !Systems().Net()->SFS().IsConnected()) return;
-        SetLeftTime(left, left / 1000);
-        if (Handler) Handler->OnTick();
-        if (left <= 0) {
-            if (Handler) Handler->OnQueueTickFinish();
-            if (endsByRequest && IsRunning()) Queues().FinishQueue(Uuid);
-            Duration = 0;
-        }
-        CheckCanHelp();
-    }
+    if (Duration > 0 && IsWaitingForLine()) return;
+    if (Duration > 0) RunDown();
     State.Decide();
+}
+
+bool QueueInfo::EndsByRequest() const { return Handler && Handler->IsFinishCmdAutoSend(); }
+
+// Without a line the server wouldn't hear of the end: the job waits in its last moment.
+bool QueueInfo::IsWaitingForLine() const {
+    return FinishTimeMillSeconds <= TimeHelper::GetWorldTimestampInMilliSec() && EndsByRequest() &&
+           !Systems().Net()->SFS().IsConnected();
+}
+
+void QueueInfo::RunDown() {
+    const int64_t left = FinishTimeMillSeconds - TimeHelper::GetWorldTimestampInMilliSec();
+    SetLeftTime(left, left / 1000);
+    if (Handler) Handler->OnTick();
+    if (left <= 0) {
+        if (Handler) Handler->OnQueueTickFinish();
+        if (EndsByRequest() && IsRunning()) Queues().FinishQueue(Uuid);
+        Duration = 0;
+    }
+    CheckCanHelp();
 }
 
 void QueueInfo::CheckCanHelp() {

@@ -79,11 +79,14 @@ public:
     bool IsCanCollectType() const;  // the product waits in the queue until he collects it
     bool IsCanHelpedType() const;
     bool CanFreeSpeedup() const;
-    bool IsValid() const;  // it can be used, or is still working
+    bool EndsByRequest() const;  // the client has to ask the server for the end of the job
+    bool IsValid() const;        // it can be used, or is still working
     std::string ToString() const;
 
 private:
     void SetLeftTime(int64_t milliseconds, int64_t seconds);
+    bool IsWaitingForLine() const;
+    void RunDown();
 
     int64_t mLastStartTime = 0, mOriginalUpdateTime = 0;  // its start and end as first sent for this job
 };

@@ -231,17 +231,7 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         const Ref<AbsQueueHandler> handler = queue->Handler;
         if (handler) handler->OnQueueSpeedUp(reply);
         ParseQueue(reply);
-        // A reply without the key "finished" says so by a time that has passed.
-        const int64_t end = reply.EnsureGetLong("updateTime");
-        const bool isFinished = reply.EnsureGetBool("finished") || end == 0;
-        if (handler && (isFinished || end < TimeHelper::GetWorldTimestampInMilliSec())) {
-            // If its last moments passed on the reply's way, the server still has to be asked for the end.
-            if (!isFinished && reply.ContainsKey("finished") && handler->IsFinishCmdAutoSend())
-                FinishQueue(queue->Uuid);
-            else
-                handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
-            handler->OnQueueTickFinish();
-        }
+        if (handler) EndJobIfOver(*handler, reply);
         EnsureQueueHandlerWork(queue, reply);
     }
     // Some handlers have written it to the bag already: it is what is left, so that a second time changes nothing.
@@ -250,6 +240,19 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_speedup");
     }
     Me().UpdateRemainGold(reply);
+}
+
+void QueueController::EndJobIfOver(AbsQueueHandler& handler, const SFSObject& reply) {
+    // A reply without the key "finished" says so by a time that has passed.
+    const int64_t end = reply.EnsureGetLong("updateTime");
+    const bool isFinished = reply.EnsureGetBool("finished") || end == 0;
+    if (!isFinished && end >= TimeHelper::GetWorldTimestampInMilliSec()) return;
+    // If its last moments passed on the reply's way, the server still has to be asked for the end.
+    if (!isFinished && reply.ContainsKey("finished") && handler.IsFinishCmdAutoSend())
+        FinishQueue(handler.TargetQueue.Uuid);
+    else
+        handler.OnNetBackFinish(/*isSpeedUpFinish=*/true);
+    handler.OnQueueTickFinish();
 }
 
 void QueueController::FinishQueue(const std::string& uuid) {
@@ -281,20 +284,23 @@ void QueueController::ReadAgain(const SFSArray& records) {
 // job, the server is asked again.
 void QueueController::ReadRecordAgain(const SFSObject& record) {
     Ptr<QueueInfo> queue = GetQueue(record.EnsureGetUtfString("uuid"));
+    if (!queue) return ReadAsAtLogin(record);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = record.EnsureGetLong("updateTime");
-    const bool hasRunOut = queue && queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
-    const bool wasAskedFor = queue && !queue->IsRunning() && !queue->IsInCollectState();
-    if (hasRunOut && end <= now && queue->Handler && queue->Handler->IsFinishCmdAutoSend()) {
-        // One that ended without a line is finished by the next tick. Of others the record tells what the reply would
-        // have told, once all systems have their data.
-        if (wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
-    } else {
-        if (queue) queue->ParsedCount = 0;  // as at a login, no menu opens for it
-        queue = ParseQueue(record);
-        if (queue) queue->Handler = nullptr;  // it may still be about another job
-        EnsureQueueHandlerWork(queue, record);
-    }
+    const bool hasRunOut = queue->FinishTimeMillSeconds > 0 && queue->FinishTimeMillSeconds <= now;
+    const bool wasAskedFor = !queue->IsRunning() && !queue->IsInCollectState();
+    const bool isOver = hasRunOut && end <= now && queue->EndsByRequest();
+    if (!isOver) ReadAsAtLogin(record);
+    // A job that ended without a line is finished by the next tick. Of others the record tells what the reply would
+    // have told, once all systems have their data.
+    if (isOver && wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
     if (wasAskedFor && end > 0 && end <= now) AskForProduct(*queue);
+}
+
+void QueueController::ReadAsAtLogin(const SFSObject& record) {
+    if (Ptr<QueueInfo> known = GetQueue(record.EnsureGetUtfString("uuid"))) known->ParsedCount = 0;  // no menu opens
+    Ptr<QueueInfo> queue = ParseQueue(record);
+    if (queue) queue->Handler = nullptr;  // it may still be about another job
+    EnsureQueueHandlerWork(queue, record);
 }
 
 void QueueController::AskForProduct(QueueInfo& queue) {

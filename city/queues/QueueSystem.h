@@ -76,8 +76,10 @@ private:
     void EnsurePlaceholder(EnumQueueType type, int32_t index);
     void SendSpeedUp(Command& command, int32_t costGold);
     void OnSpeedUp(const SFSObject& reply);
+    void EndJobIfOver(AbsQueueHandler& handler, const SFSObject& reply);
     void OnFinished(const SFSObject& reply);
     void ReadRecordAgain(const SFSObject& record);
+    void ReadAsAtLogin(const SFSObject& record);
     void AskForProduct(QueueInfo& queue);
     void OnCancelled(const SFSObject& reply);
 

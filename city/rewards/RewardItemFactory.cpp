@@ -112,6 +112,15 @@ Reward WithACount(const Reward& reward, const auto& inOtherForm) {
     return otherReward && otherReward->Count.Value() != 0 ? otherReward : reward;
 }
 
+Reward ReadReward(const SFSObject& record, bool isMyGotReward) {
+    const EnumRewardType type{record.EnsureGetInt("type")};
+    if (!IsNamed(type)) return nullptr;
+    const Reward reward = CreateRewardItem(type, record, isMyGotReward);
+    const RewardKind* kind = KindOfReward(type);
+    const bool mayBeShort = !isMyGotReward && (!kind || kind->ofId);
+    return mayBeShort ? WithACount(reward, [&] { return ShortRecord(type, record); }) : reward;
+}
+
 }  // namespace
 
 ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotReward) {
@@ -119,14 +128,7 @@ ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotRewa
     rewards.reserve(records.Size());
     for (const SFSValue& each : records)
         Guard("a reward", [&] {  // an invalid one doesn't affect the others
-            const SFSObject record = each.As<SFSObject>();
-            const EnumRewardType type{record.EnsureGetInt("type")};
-            if (!IsNamed(type)) return;
-            Reward reward = CreateRewardItem(type, record, isMyGotReward);
-            const RewardKind* kind = KindOfReward(type);
-            if (!isMyGotReward && (!kind || kind->ofId))
-                reward = WithACount(reward, [&] { return ShortRecord(type, record); });
-            if (reward) rewards.push_back(reward);
+            if (const Reward reward = ReadReward(each.As<SFSObject>(), isMyGotReward)) rewards.push_back(reward);
         });
     return rewards;
 }

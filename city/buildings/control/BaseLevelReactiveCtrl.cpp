@@ -20,10 +20,12 @@ void BaseLevelReactiveCtrl::OnBaseLevel(int32_t level) {
     const int32_t before = std::exchange(mLastBaseLevel, level);
     for (const auto& [reaction, needed] : mNeededLevels)
         if (before < needed && level >= needed) React(reaction);
-    for (const Ref<BuildingModel>& model : mParentSystem.DataProvider().ModelCollection())
-        if (const int32_t needed = model->UnlockLevel(); before < needed && needed <= level)
-            if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
-                logic->ReloadHud(/*assetBundleUpdate=*/false);
+    for (const Ref<BuildingModel>& model : mParentSystem.DataProvider().ModelCollection()) {
+        const int32_t needed = model->UnlockLevel();
+        if (before >= needed || level < needed) continue;
+        if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
+            logic->ReloadHud(/*assetBundleUpdate=*/false);
+    }
 }
 
 void BaseLevelReactiveCtrl::React(BaseLevelUpHandlers type) {

@@ -202,7 +202,7 @@ void BuildController::DoUpgrade(const Ref<BuildingModel>& model, BuildCommandTyp
 }
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
-                                 const Callback<>& done) {
+                                 const Callback<>& onApplied) {
     Me().UpdateRemainGold(reply);
     if (const SFSObject item = reply.GetSFSObject("up_item"))
         SetBagCount(item.EnsureGetInt("itemId"), item.EnsureGetInt("count"));
@@ -216,7 +216,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
     }
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format(isQueued ? "Upgrade {0} with CD" : "Upgrade {0} instant", model->BuildingKey));
-    done();
+    onApplied();
 }
 
 void BuildController::CancelBuildUpgrade(const BuildingModel& model) {

@@ -80,7 +80,7 @@ private:
     void DoUpgrade(const Ref<BuildingModel>& model, BuildCommandType type, int32_t gold, const Callback<>& onReply,
                    const Callback<>& onApplied, const Callback<>& finally);
     void OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
-                    const Callback<>& done);
+                    const Callback<>& onApplied);
     void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs);
     void OpenSeat(int32_t pos);
     std::vector<int32_t> EmptySeats(EnumPosState state, EnumBuildingType forType = {}) const;  // _None: for any type

@@ -145,11 +145,11 @@ void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
 }
 
 void BuildingDataParser::AddPushCommandHandler() {
-    auto& line = Systems().Net()->SFS();
-    line.AddPushCommandHandler("resource.time.refresh", {this, &BuildingDataParser::HandleResBuildingsPush})
+    auto& server = Systems().Net()->SFS();
+    server.AddPushCommandHandler("resource.time.refresh", {this, &BuildingDataParser::HandleResBuildingsPush})
         .AddTo(Disposables());
     // Our game server tells of a boost only in the reply to its order (OutputController).
-    line.AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
+    server.AddPushCommandHandler("push.building.buff", {this, &BuildingDataParser::HandleBuildingBuffPush})
         .AddTo(Disposables());
 }
 

@@ -18,7 +18,7 @@ public:
     Ptr<BuildingLogic> GetAssociateLogic() override;
 
 protected:
-    Ref<BuildingModel> EndJob();
+    Ref<BuildingModel> EndJob();  // returns its building; null if that is gone
 };
 
 // Builds or upgrades. A queue has one handler for both: only the building's level shows which of them a job is.

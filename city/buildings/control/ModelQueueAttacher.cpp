@@ -17,7 +17,6 @@ Ptr<QueueInfo> QueueThatNames(const BuildingModel& model) {
 }
 
 Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues) {
-    auto ifRunning = [](Ptr<QueueInfo> queue) { return queue && queue->IsRunning() ? queue : nullptr; };
     switch (model.OperationType) {
         case EnumServerOpType::UPGRADE: return QueueThatNames<UpgradeQueueHandler>(model);
         case EnumServerOpType::PACKING:
@@ -27,14 +26,16 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
     }
     if (BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) {
         Ptr<QueueInfo> queue = queues.GetQueueByTypeAndIndex(QueueHelper::GetQueueTypeByBuildingType(model.Type), 1);
-        return queue && queue->CanCollect() ? queue : ifRunning(queue);
+        return queue && (queue->CanCollect() || queue->IsRunning()) ? queue : nullptr;
     }
     if (model.Type == EnumBuildingType::SCIENCE) {
         Ptr<QueueInfo> soonest = queues.GetMinLeftTimeQueueByType(EnumQueueType::SCIENCE);
         return soonest ? soonest : queues.GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 1);
     }
-    if (model.Type == EnumBuildingType::HOSPITAL)
-        return ifRunning(queues.GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1));
+    if (model.Type == EnumBuildingType::HOSPITAL) {
+        Ptr<QueueInfo> queue = queues.GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1);
+        return queue && queue->IsRunning() ? queue : nullptr;
+    }
     return nullptr;
 }
 

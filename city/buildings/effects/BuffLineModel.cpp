@@ -30,6 +30,7 @@ int64_t AddedBy(Attribute attribute, int64_t basic, const AbsBuffParam* param = 
 
 // The line of most kinds: a para, and what an attribute adds to it. The others start with it and change it.
 BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
+    using namespace BuildingPara;
     static constexpr struct {
         Kind kind;
         const char* name;
@@ -39,26 +40,28 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         Shown display;
         const char* tips;
     } rows[] = {
-        {Kind::AggregationTroopsNumber, "102311", 1, Attribute::AllianceTeamMax},  // "Rally size"
-        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},       // "More goods at the black market"
-        {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},                    // "Flag duration, in seconds"
-        {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},           // "Trade capacity"
-        {Kind::DefenseValue, "ship_prop_sheild", 2},
-        {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},  // "Seconds saved by help"
-        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},     // "Times of help"
-        {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},          // "March size"
-        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},  // "Execution after"
+        {Kind::AggregationTroopsNumber, "102311", StableRallySize, Attribute::AllianceTeamMax},  // "Rally size"
+        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},  // "More goods at the black market"
+        {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},               // "Flag duration, in seconds"
+        {Kind::CaravanWeight, "102219", StableTradeCapacity, Attribute::AllianceTradeMax},  // "Trade capacity"
+        {Kind::DefenseValue, "ship_prop_sheild", WallDefence},
+        {Kind::HelpReduceTime, "102221", StableHelpSeconds, Attribute::AllianceHelpTime},  // "Seconds saved by help"
+        {Kind::HelpTimes, "ranking_3", StableHelps, Attribute::AllianceHelpNum},           // "Times of help"
+        {Kind::MarchArmyNumber, "city_office_effect_name_31", TrainFieldMarchSize},        // "March size"
+        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},                  // "Execution after"
         {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},
-        {Kind::ReinforcementsCapacity, "102258", 4, Attribute::AllianceMemberMax},         // "Allied troops"
-        {Kind::ResCapacity, "info_panel_capacity", 2, {}, "icon_deposit", {}, "102111"},   // "Production stops when..."
-        {Kind::ResOutput, "102122", 1},                                                    // "Output per hour"
-        {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},              // "Arena bonus"
-        {Kind::SingleHospitalCapacity, "102215", 1, {}, "science_icon2"},                  // "Beds of this hospital"
-        {Kind::SingleTrainNumber, "102213", 1},                                            // "Most at a time"
-        {Kind::SingleTrainSpeed, "build_soldier_speed1", 2, {}, nullptr, Shown::Percent},  // "Training speed"
+        {Kind::ReinforcementsCapacity, "102258", StableGuests, Attribute::AllianceMemberMax},  // "Allied troops"
+        // "Production stops when..."
+        {Kind::ResCapacity, "info_panel_capacity", OutputStorage, {}, "icon_deposit", {}, "102111"},
+        {Kind::ResOutput, "102122", Output},                                              // "Output per hour"
+        {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},             // "Arena bonus"
+        {Kind::SingleHospitalCapacity, "102215", HospitalCapacity, {}, "science_icon2"},  // "Beds of this hospital"
+        {Kind::SingleTrainNumber, "102213", BarrackTrainCount},                           // "Most at a time"
+        // "Training speed"
+        {Kind::SingleTrainSpeed, "build_soldier_speed1", BarrackTrainSpeed, {}, nullptr, Shown::Percent},
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
         // "Trade tax", "So much of what you send is lost on the way."
-        {Kind::TaxRate, "102220", 6, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
+        {Kind::TaxRate, "102220", StableTradeTax, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
         {Kind::TDDamage, nullptr, 1, {}, nullptr, Shown::Percent},  // DamageOfTower names it
         {Kind::TDFieldNumber, "td_10000002", 1},                    // "More seats for waiting towers"
         {Kind::TDSynthesisTime, "td_10000010", 1},                  // "Seconds of merging"
@@ -66,7 +69,8 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
         {Kind::TotalTrainNumber, "102214"},  // "Soldiers trained at once, all tents"
         {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},  // "Training speed, all tents"
-        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},  // "Traps per order"
+        // "Traps per order"
+        {Kind::TrapNumSingleFight, "160737", WallTrapsPerOrder, Attribute::DefenseFacilityBattleCapcity},
         {Kind::TrapTotalCapacity, "skill_short_label_TrapCapacity"},
         {Kind::TrapTrainNumber, "102213"},                               // "Most at a time"
         {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},  // "Safe from raids"

@@ -22,7 +22,7 @@ void BSDetector::Decide() { SetShown(OnDecide()); }
 
 bool BSDetector::OnDecide() {
     if (!Target.BModel() || !Target.BuildingRenderer() || Systems().Scene()->IsInVisitLayer()) return false;
-    if (mRow.Ignore && mRow.Ignore(*this)) return mIsShown;
+    if (mRow.KeepsState && mRow.KeepsState(*this)) return mIsShown;
     if (!mRow.CanShow(*this)) return false;
     const Ref<BSDetector> rival = Target.HudStateChecker().CurrentActiveDetector(mRow.Group);
     if (!rival || rival.Raw() == this) return !IsClickedAway();

@@ -127,7 +127,8 @@ bool IsResearching(BSDetector& detector) {
 }
 
 void SwitchResearchEffects(BuildingLogic& logic, bool on) {
-    logic.SetCustomEffectShow(logic.BuildingLevel() >= 6 && logic.BuildingLevel() <= 11 ? 2 : 1, on);
+    const bool hasTwoEffects = logic.BuildingLevel() >= 6 && logic.BuildingLevel() <= 11;
+    logic.SetCustomEffectShow(hasTwoEffects ? 2 : 1, on);
 }
 
 // ---- the building itself ----
@@ -350,7 +351,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
          .Dress = [](BuildingLogic& logic, HudBuildingBubble& bubble) { bubble.SetIcon(logic.BModel()->Type == EnumBuildingType::FORT ? "icon_trap" : "shangBing"); }},
         {.Kind = CollectResource, .CanShow = HasOutput, .Bubble = {{"", B::CollectRes, lower}}, .Click = CollectOutput,
          .Dress = [](BuildingLogic& logic, HudBuildingBubble& bubble) { bubble.SetIcon(ResourceSpec::GetResourceIconByBuildingType(logic.BModel()->Type)); bubble.SetScale(0.75f); },
-         .Ignore = HadOutputJustNow},
+         .KeepsState = HadOutputJustNow},
         {RebuildProduction, HasProduct, {{"tile_pop_icon39", B::RebuildProduct, normal, swallows}}, TakeProduct},
         {BluePrint, MayDrawBluePrint, {{"iconBluePrint", B::FlyFish}}, DO(Buildings().DataProvider().ProduceBluePrintCtrl.ShowMainView(EnumProduceBluePrintMainViewTabType::Get)), never},
         {.Kind = WallFire, .CanShow = IsWallBurning, .Bubble = {{"wall_13", B::WallFire}},

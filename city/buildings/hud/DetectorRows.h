@@ -50,7 +50,7 @@ struct DetectorRow {
     StateCheckerGroup Group = StateCheckerGroup::Bubble;
     void (*Switch)(BuildingLogic&, bool on) = nullptr;  // shows something else than a bubble, or in addition
     void (*Dress)(BuildingLogic&, HudBuildingBubble&) = nullptr;
-    bool (*Ignore)(BSDetector&) = nullptr;  // true: keep the current state without a check
+    bool (*KeepsState)(BSDetector&) = nullptr;  // true: it stays shown or hidden, without a check
 
     static const DetectorRow& Of(DetectorKind kind);
 };

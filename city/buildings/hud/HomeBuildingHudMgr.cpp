@@ -40,6 +40,12 @@ Ptr<HudView> GetHudView() {
     return layer ? layer->HudView() : nullptr;
 }
 
+bool IsCityShown() {
+    Ptr<SceneSystem> scenes = Systems().Scene();
+    const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+    return scene == SceneType::Home || scene == SceneType::Visit;
+}
+
 }  // namespace
 
 HomeBuildingHudMgr::HomeBuildingHudMgr(BuildingLogic& target) : Target(target) {}
@@ -95,9 +101,7 @@ Ptr<HudBuildingMenu> HomeBuildingHudMgr::TryGetMenu() {
 
 void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
     using enum HomeBuildingHudType;
-    Ptr<SceneSystem> scenes = Systems().Scene();
-    const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
-    if (scene != SceneType::Home && scene != SceneType::Visit) return;
+    if (!IsCityShown()) return;
     const Ptr<BuildingModel> model = Target.BModel();
     // An empty seat can have only a hand and a bubble.
     if (!model && type != Guide_Build && type != Head_Clickable_Bubble) return;

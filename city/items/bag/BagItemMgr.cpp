@@ -90,12 +90,12 @@ void BagItemMgr::OnCountChanged(int32_t id) {
 void BagItemMgr::RefreshItem(Ptr<ItemInfo> item) {
     if (!item || item != EnsureGetItemById(item->Id)) return;
     if (item->IsShowUseAni)
-        AwaitAnimation(item->Id).refreshes = true;
+        AwaitAnimation(item->Id).notifiesLists = true;
     else
-        Announce(item->Id);
+        NotifyLists(item->Id);
 }
 
-void BagItemMgr::Announce(int32_t id) {
+void BagItemMgr::NotifyLists(int32_t id) {
     const Entry& entry = mEntries.at(id);
     mAllItems.Set(entry.index, entry.item);
 }
@@ -115,7 +115,7 @@ void BagItemMgr::CheckAnimations() {
         if (item.IsShowUseAni && Clock::RealTime() < animation.givenUpAt) continue;
         item.IsShowUseAni = false;
         mAnimations.Remove(id);
-        if (animation.refreshes) Announce(id);
+        if (animation.notifiesLists) NotifyLists(id);
     }
     if (mAnimations.IsEmpty()) mAnimationCheck.Dispose();
 }
@@ -159,19 +159,21 @@ void BagItemMgr::ParseItems(const SFSObject& data) {
             mVanishTimes.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
         }
     }
-    if (const SFSArray stacks = data.GetSFSArray("items")) {
-        for (const GoodsConfigLine& row : GoodsConfig::DataList()) EnsureGetItemById(row.Id);
-        std::unordered_set<int32_t> listedIds;
-        for (const SFSObject& stack : stacks.Objects()) {
-            Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"));
-            if (!item) continue;
-            item->ParseOnInit(stack);
-            listedIds.insert(item->Id);
-        }
-        for (const Ref<ItemInfo>& item : mAllItems)
-            if (!listedIds.contains(item->Id)) item->Count.SetValue(0);
-    }
+    if (const SFSArray stacks = data.GetSFSArray("items")) ParseStacks(stacks);
     if (const SFSObject storeInfo = data.GetSFSObject("store_info")) ParseStoreItems(storeInfo);
+}
+
+void BagItemMgr::ParseStacks(const SFSArray& stacks) {
+    for (const GoodsConfigLine& row : GoodsConfig::DataList()) EnsureGetItemById(row.Id);
+    std::unordered_set<int32_t> listedIds;
+    for (const SFSObject& stack : stacks.Objects()) {
+        Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"));
+        if (!item) continue;
+        item->ParseOnInit(stack);
+        listedIds.insert(item->Id);
+    }
+    for (const Ref<ItemInfo>& item : mAllItems)
+        if (!listedIds.contains(item->Id)) item->Count.SetValue(0);
 }
 
 void BagItemMgr::UpdateCriticalData(const SFSObject& data) {

@@ -105,14 +105,15 @@ private:
         Disposable watching;
     };
     struct Animation {
-        double givenUpAt = 0;  // real time in seconds, after which the animation is no longer awaited
-        bool refreshes = false;
+        double givenUpAt = 0;        // real time in seconds, after which the animation is no longer awaited
+        bool notifiesLists = false;  // once it has ended
     };
 
     void OnCountChanged(int32_t id);
-    void Announce(int32_t id);
+    void NotifyLists(int32_t id);
     Animation& AwaitAnimation(int32_t id);
     void CheckAnimations();
+    void ParseStacks(const SFSArray& stacks);  // all that he has
     void ParseStoreItems(const SFSObject& storeInfo);
     void OnUpdateShopLimitItems(const SFSObject& reply);
     void OnUpdateToyPointItems(const SFSObject& reply);

@@ -79,7 +79,8 @@ void ItemCard::ShowStyle() {
 
 void ItemCard::SetIcon() {
     mItemIcon->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(mContext->Icon())));
-    mItemIcon->SetAspectRatioAfterDownloading(mQualityBackground->GetNode()->Size() * 0.92f);
+    constexpr float shareOfCard = 0.92f;
+    mItemIcon->SetAspectRatioAfterDownloading(mQualityBackground->GetNode()->Size() * shareOfCard);
     mItemIcon->SetColor({1, 1, 1, 1});
     mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
     const std::string second(mItem ? mItem->Config->Icon2 : "");

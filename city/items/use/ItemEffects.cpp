@@ -28,6 +28,11 @@ struct BegunStatus {
     int64_t start = 0, end = 0;  // world milliseconds
 };
 
+bool IsShield(int32_t statusId) {
+    return statusId >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
+           statusId <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6;
+}
+
 // Begins every status that the reply names, and returns the last one.
 BegunStatus BeginStatuses(const SFSObject& effectState) {
     BegunStatus last{.start = effectState.EnsureGetLong("startTime")};
@@ -37,24 +42,26 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         last.id = *id;
         last.end = each.ToLong();
         GameEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
-        if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
-            *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
-            if (Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>())
-                main->UpdateViewFragments();
+        if (!IsShield(*id)) continue;
+        if (Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>())
+            main->UpdateViewFragments();
     }
     return last;
 }
 
-void UpdateStatusEffect(const SFSObject& effects, const BegunStatus& status, const ItemInfo& item) {
-    SFSObject state;
+// How often the status takes effect before it ends; 0: it lasts for a time.
+int32_t UsesOf(int32_t statusId, const SFSObject& effects) {
     for (const SFSValue& each : effects.GetSFSArray("status")) {
-        if (each.As<SFSObject>().EnsureGetInt("stateId") != status.id) continue;
-        state = each.As<SFSObject>();
-        break;
+        const SFSObject state = each.As<SFSObject>();
+        if (state.EnsureGetInt("stateId") == statusId) return state.EnsureGetInt("effect_times");
     }
+    return 0;
+}
+
+void UpdateStatusEffect(const SFSObject& effects, const BegunStatus& status, const ItemInfo& item) {
     BuffSystemDataController& statuses = Systems().Buff()->DataController();
     const EnumItemStatusType type{item.Config->Type2};
-    if (const int32_t uses = state.EnsureGetInt("effect_times"))
+    if (const int32_t uses = UsesOf(status.id, effects))
         statuses.UpdateEffectTimeToolStatus(status.id, uses, type);
     else
         statuses.AddOrUpdateStatusItem(type, status.id, status.start, status.end);

@@ -126,12 +126,11 @@ void UseSpeedCardToolQueue::ListItems() {
             rows.push_back(ItemInfo::CreateEmpty());  // UseToolCell shows it as the offer of a video
     }
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
-    SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { OnUse(item); }},
-                    .BuyAndUse = {this,
-                                  [this](const Ref<ItemInfo>& item) {
-                                      Queues().SpeedUpWithBuyAndUseItem(mQueue->Uuid, item->Id);
-                                  }},
-                    .QueueUid = mQueue->Uuid});
+    const auto use = [this](const Ref<ItemInfo>& item, const auto&) { OnUse(item); };
+    const auto buyAndUse = [this](const Ref<ItemInfo>& item) {
+        Queues().SpeedUpWithBuyAndUseItem(mQueue->Uuid, item->Id);
+    };
+    SetItems(rows, {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}, .QueueUid = mQueue->Uuid});
 }
 
 auto UseSpeedCardToolQueue::Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp) -> Suggestion {

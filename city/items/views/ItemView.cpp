@@ -148,12 +148,14 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPages.empty());
     if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
     mTopTab->Select(index, /*force=*/true);
-    if (isPage && !mPages.empty()) {
-        const int32_t option = lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
-        mPageBox->SelectOption(option);
-        if (mPage != option) ShowPage(option);
-    }
+    if (isPage && !mPages.empty())
+        SelectPage(lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1);
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
+}
+
+void ItemView::SelectPage(int32_t index) {
+    mPageBox->SelectOption(index);
+    if (mPage != index) ShowPage(index);  // the box had it selected already, and hasn't told
 }
 
 // ---- tabs ----

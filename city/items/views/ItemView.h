@@ -27,6 +27,7 @@ private:
 
     // ---- the bag ----
     void ShowBagGroup(int32_t tabIndex);
+    void SelectPage(int32_t index);
     void ShowPage(int32_t index);
     void Follow(const ReactiveCollection<Ref<ItemInfo>>& items);
     void ShowFollowed();
