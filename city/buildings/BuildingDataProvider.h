@@ -85,7 +85,7 @@ public:
     ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return mBuildingCounts[type]; }
     int64_t ParaOfHighest(EnumBuildingType type, int32_t para) const;                  // 0 without such a building
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
-    // Only these types, and these of his packed buildings, may stand on the seat.
+    // The types that may stand on the seat, and his packed buildings that may.
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
     // Returns the highest one that has no boost at the moment.
@@ -97,8 +97,8 @@ public:
     int32_t GetBuildFreeTime() const;                                      // seconds at a queue's end that are free
 
     struct NextUnlock {
-        int32_t Level = BuildingConfigLine::ArmyUnlockByScienceLv;
-        std::string Name;  // name of the troops; empty: nothing more to unlock
+        int32_t Level = BuildingConfigLine::ArmyUnlockByScienceLv;  // above all levels of the building
+        std::string Name;                                           // name of the troops; empty: nothing more to unlock
     };
     static NextUnlock GetBarracksNextUnlock(const BuildingModel& model);
 

@@ -40,7 +40,7 @@ void BuildingDataProvider::HandleLevelUpBuilding(const Ref<BuildingModel>& model
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
     Ptr<HomeLayer> home = logics.Home();
     if (!home || home->EntityMgr().Count() == 0 || logics.GetBuildingLogicByPos(model->Pos)) return;
-    // Only at a place that the table of seats lacks: each seat has an object since the city was made.
+    // Only a place that the table of seats lacks gets here: each seat got its object with the city.
     Ptr<BuildingLogic> logic = logics.CreateNormalBuilding(model);
     logic->PModel = GetPosModel(model->Pos);
     if (home->EntityParent) home->TryRenderLogic(*logic);

@@ -265,10 +265,10 @@ int64_t ResBuilding::GetProduceOutputUntilNow() const {
 float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
     // The server also counts the time before the boost began.
     const int64_t seconds = EffectEndTimestamp - LastCollectTimestamp;
-    const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
+    const float boost = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
     const std::vector<int32_t> items = BuildingUtils::GetBoostItemIdByBuildingType(Type);
-    if (items.empty() || items[0] != ActiveEffectItemId) return k * static_cast<float>(seconds * perHour) / 3600;
-    return static_cast<float>(seconds * Truncate64(k * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
+    if (items.empty() || items[0] != ActiveEffectItemId) return boost * static_cast<float>(seconds * perHour) / 3600;
+    return static_cast<float>(seconds * Truncate64(boost * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
 }
 
 Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {

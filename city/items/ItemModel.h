@@ -57,7 +57,7 @@ private:
     void Parse(const SFSObject& data, bool marksNew);
 
     int64_t mVanishTime = 0;
-    const OrderedMap<int32_t, int64_t>* mBagVanishTimes = nullptr;  // set while a bag holds it: read in each comparison
+    const OrderedMap<int32_t, int64_t>* mBagVanishTimes = nullptr;  // set while a bag holds it, as sorting asks often
 };
 
 // A row in a list of items that offers an action instead.

@@ -38,7 +38,7 @@ void BuildFocusView::Focus() {
     if (isFirst) mZoomRestorer = zoomRestorer;
 }
 
-void BuildFocusView::CloseFor(const Callback<>& openNext) {
+void BuildFocusView::CloseAndOpen(const Callback<>& openNext) {
     Disposable zoomRestorer = std::exchange(mZoomRestorer, {});
     Close();
     openNext();
@@ -52,6 +52,7 @@ void BuildFocusView::CloseFor(const Callback<>& openNext) {
 
 void BuildFocusView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
+    mFocusTimer.Dispose();  // a focus after this would never be taken back
     mZoomRestorer.Dispose();
 }
 

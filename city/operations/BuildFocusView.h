@@ -15,8 +15,8 @@ protected:
     void OnBind(Binder& node) override;  // overrides must call it
     void OnUnloaded() override;
 
-    void FocusOn(Ptr<BuildingLogic> logic);     // the camera zooms back when the view closes
-    void CloseFor(const Callback<>& openNext);  // `openNext` opens another panel, which then restores the zoom
+    void FocusOn(Ptr<BuildingLogic> logic);         // the camera zooms back when the view closes
+    void CloseAndOpen(const Callback<>& openNext);  // `openNext` opens another panel, which then restores the zoom
     // The list is as high as its rows, but leaves the building visible.
     static void FitList(Ptr<TableView> list, size_t rows, float rowHeight);
 
@@ -27,7 +27,7 @@ private:
 
     Ref<Node> mHole;
     Ref<BuildingLogic> mFocused;
-    Disposable mZoomRestorer;  // of the first panel of a row: CloseFor passes it on
+    Disposable mZoomRestorer;  // of the first panel of a row: CloseAndOpen passes it on
     SerialDisposable mFocusTimer;
 };
 

@@ -14,7 +14,7 @@ Ptr<BuildingLogic> CureQueueHandler::GetAssociateLogic() {
 }
 
 void CureQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
-    if (const SFSObject job = record ? record.GetSFSObject("itemObj") : SFSObject()) job.Take("itemId", mProductId);
+    if (const SFSObject job = record.GetSFSObject("itemObj")) job.Take("itemId", mProductId);
 }
 
 void CureQueueHandler::OnQueueUpdate() {

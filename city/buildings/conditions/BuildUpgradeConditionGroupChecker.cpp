@@ -91,11 +91,11 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
 void BuildUpgradeConditionGroupChecker::OnTick() {
     const Ref self(this);  // a listener may close the view that owns this
     bool isAllMet = true, isAQueueFree = false, areOnlyQueuesMissing = true;
-    uint32_t mask = 0;
+    uint32_t metBits = 0;
     for (size_t i = 0; i < mConditions.size(); ++i) {
         const bool isQueue = mConditions[i]->UpgradeConditionType == EnumConditionType::Queue;
         if (mConditions[i]->IsConditionOk) {
-            mask |= 1u << i % 32;
+            metBits |= 1u << i % 32;
             isAQueueFree |= isQueue;
         } else {
             isAllMet = false;
@@ -103,8 +103,9 @@ void BuildUpgradeConditionGroupChecker::OnTick() {
         }
     }
     CanShowUpArrow = isAQueueFree && areOnlyQueuesMissing;
-    if (isAllMet == AllConditionOkState.Value() && static_cast<int32_t>(mask) == EveryConditionOkState.Value()) return;
+    const auto met = static_cast<int32_t>(metBits);
+    if (isAllMet == AllConditionOkState.Value() && met == EveryConditionOkState.Value()) return;
     RefreshConditions();  // sorts them anew, so that the next tick may find other bits, and notify once more
     AllConditionOkState.SetValue(isAllMet);
-    EveryConditionOkState.SetValue(static_cast<int32_t>(mask));
+    EveryConditionOkState.SetValue(met);
 }

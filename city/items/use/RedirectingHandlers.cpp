@@ -146,7 +146,8 @@ void SummonWishMonster(UsedItem item) {
         UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), placeWish);
 }
 
-// So far these calls are made only for other items: the bag, where he has these, calls OnReadyUseItem without a count.
+// How a redirect answers calls that so far are made only for other items: for these, the bag just calls OnReadyUseItem
+// without a count.
 enum RedirectFlag {
     NotBought = 1,          // BuyAndUse does nothing
     OnlyWithoutCount = 2,   // OnReadyUseItem with a count does nothing

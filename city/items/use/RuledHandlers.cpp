@@ -358,6 +358,13 @@ private:
     Ref<ItemInfo> mItem;
 };
 
+void AskToReplace(const StatusConfigLine& running, const ItemInfo& item, Callback<> replace) {
+    const auto goods = GoodsConfig::GetDataById(running.Goodid);
+    const std::string name = Lang::GetString(goods ? goods->Name : running.Name);
+    // "{0} is still active. Replace it with {1}?..."
+    UIManager::CreateConfirmAlert(Lang::GetString(162086, name, item.Name()), std::move(replace));
+}
+
 }  // namespace
 
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
@@ -373,14 +380,10 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
         return true;
     }
     if (!rival) return false;
-    if (overlap == Excludes || status->Group < rival->Group) {
+    if (overlap == Excludes || status->Group < rival->Group)
         UIManager::CreateConfirmAlert(Lang::GetString(101433));  // "A stronger effect of this kind is already active."
-    } else {
-        const auto goods = GoodsConfig::GetDataById(rival->Goodid);
-        // "{0} is still active. Replace it with {1}?..."
-        UIManager::CreateConfirmAlert(
-            Lang::GetString(162086, Lang::GetString(goods ? goods->Name : rival->Name), item.Name()), std::move(goOn));
-    }
+    else
+        AskToReplace(*rival, item, std::move(goOn));
     return true;
 }
 

@@ -128,5 +128,5 @@ void BuildBuildingView::OnBuild() {
     if (mShowsStored) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
 
     const Ref<BuildingLogic> seat = mTargetLogic;
-    CloseFor([&] { panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID); });
+    CloseAndOpen([&] { panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID); });
 }

@@ -152,7 +152,7 @@ void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> targ
     }
     if (op != ClickToBuild && op != ClickToUnlockTile) return;
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
-    CloseFor([&] {
+    CloseAndOpen([&] {
         op == ClickToBuild ? panels->BuildingHandler.ShowBuildingView(target, type)
                            : panels->SeatUnlockHandler.ShowSeatUnlockView(target);
     });
