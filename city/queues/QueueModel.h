@@ -94,7 +94,7 @@ private:
 namespace QueueHelper {
 EnumQueueType GetQueueTypeByBuildingType(EnumBuildingType type);
 EnumBuildingType GetBuildingTypeByQueueType(EnumQueueType type);
-std::string GetIconBuyQueue(const QueueInfo& queue);
+std::string GetIconBuyQueue(const QueueInfo& queue);  // the icon of its job: nothing is bought
 }  // namespace QueueHelper
 
 namespace QueueBoostItemMapper {

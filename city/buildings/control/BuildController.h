@@ -52,8 +52,8 @@ public:
     // ---- seats ----
     void TryUnlock(int32_t unlockAreaItemId);  // a row of Position_UnlockConfig
     void UnLockWithItem(const std::string& itemUuid, int32_t pos);
-    std::set<int32_t> GetUnopenTiles() const;  // those that he can open or buy
-    std::set<int32_t> GetUnBuyTiles() const;
+    std::set<int32_t> GetUnopenTiles() const;                     // those that he can open or buy
+    std::set<int32_t> GetUnBuyTiles() const;                      // those that he can buy
     std::set<int32_t> GetOpenTiles(EnumBuildingType type) const;  // empty ones
     void GoToCreateBuild(EnumBuildingType type,
                          const BuildPosCallback& clickCallback);  // on a free seat, or one that he can open or buy

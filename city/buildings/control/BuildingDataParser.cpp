@@ -81,7 +81,7 @@ void BuildingDataParser::AttachJobAndSetBaseLevel(BuildingModel& model) {
 void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
     BuildingDataProvider& city = mParentSystem.DataProvider();
     city.PackedBuildingModels.Clear();
-    std::set<int32_t> standing;
+    std::set<int32_t> standingKeys;
     for (const SFSObject& building : buildings.Objects()) {
         const std::optional<EnumBuildingType> type = KindOf(building);
         if (!type) continue;
@@ -89,12 +89,12 @@ void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
             ParseBuilding(*city.EnsureGetPackedBuildingModel(building.EnsureGetUtfString("uuid"), *type), building);
         } else {
             const int32_t key = BuildingModel::GetBuildingKey(*type, building.EnsureGetInt("pos"));
-            standing.insert(key);
+            standingKeys.insert(key);
             RenewBuilding(building, key);
         }
     }
     for (const Ref<BuildingModel>& model : city.ModelCollection())
-        if (!standing.contains(model->BuildingKey)) city.HandleCreateQueueCancel(model);  // or it was packed
+        if (!standingKeys.contains(model->BuildingKey)) city.HandleCreateQueueCancel(model);  // or it was packed
 }
 
 void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
@@ -157,8 +157,8 @@ void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
     for (const SFSObject& building : data.GetSFSArray("refreshBuildings").Objects()) {
         const std::string uuid = building.EnsureGetUtfString("uuid");
         if (building.ContainsKey("level")) {  // complete: its values have changed with another building's level
-            auto isIt = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed
-            if (Ptr<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithFilter(isIt))
+            auto hasUuid = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed
+            if (Ptr<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithFilter(hasUuid))
                 ParseBuilding(*model, building);
         } else if (building.ContainsKey("refreshTime")) {
             mParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));

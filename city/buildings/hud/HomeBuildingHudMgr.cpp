@@ -35,6 +35,8 @@ const HudPlace hudPlaces[] = {
     {&HomeRenderer::Body, EnumHudLayerOrder::TopMost},  // Guide_Build
 };
 
+static_assert(std::size(hudPlaces) == static_cast<size_t>(HomeBuildingHudType::Guide_Build) + 1);
+
 Ptr<HudView> GetHudView() {
     Ptr<UIViewLayer> layer = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     return layer ? layer->HudView() : nullptr;

@@ -81,9 +81,8 @@ void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
     if (!plane) {  // his first plane
         Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);
         City().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
-        const bool isCityMade =
-            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // otherwise it comes with the city
-        if (isCityMade) DisplaySpeBuilding(model);
+        const bool isCityMade = GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;
+        if (isCityMade) DisplaySpeBuilding(model);  // otherwise it comes with the city
         return;
     }
     plane->BuildingSkin = BuildingUtils::GetPlaneSkin(planeType);
@@ -135,11 +134,10 @@ void BuildingLogicCtrl::TriggerDetectorDecideImmediately(EnumBuildingType type) 
 // ---- selection ----
 
 void BuildingInputMgr::OnLoaded() {
-    MessageBroker::Receive<UIMgrMsg>({this,
-                                      [this](const UIMgrMsg& message) {
-                                          if (message.Msg == UIMgrMsg::MSG_ActionBarViewCreated) OnUnSelect();
-                                      }})
-        .AddTo(Disposables());
+    const auto unselectBehindView = [this](const UIMgrMsg& message) {
+        if (message.Msg == UIMgrMsg::MSG_ActionBarViewCreated) OnUnSelect();
+    };
+    MessageBroker::Receive<UIMgrMsg>({this, unselectBehindView}).AddTo(Disposables());
 }
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {

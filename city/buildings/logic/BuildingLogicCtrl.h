@@ -18,7 +18,8 @@ public:
     Ptr<HomeLayer> Home() const;
     Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // or returns the one that exists
     Ptr<BuildingLogic> CreateBuildingBase(const Ref<PosModel>& seat);
-    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // null if one of its type was made before
+    // Doesn't attach the model yet. Null if one of its type was made before.
+    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);
 
     Ptr<BuildingLogic> GetBuildingLogicByPos(int32_t pos) const;
     Ptr<BuildingLogic> GetBuildingLogicByBuildKey(int32_t buildingKey) const;

@@ -55,7 +55,7 @@ public:
 
     // ---- marks ----
     void ClearNewTags();
-    void RefreshDispNew();
+    void RefreshDispNew();                                        // copies the tags into the marks that the cards show
     void AddToNewGoodsList(int32_t id) { mNewGoods.insert(id); }  // nobody uses this list
     void removeFromNewGoodsList(int32_t id) { mNewGoods.erase(id); }
     void ClearNewGoodsList() { mNewGoods.clear(); }
@@ -72,18 +72,20 @@ public:
     // ---- lists (BagLists.cpp) ----
     ItemList GetBagItemsByGroup(BagItemGroup group) const;
     ItemList GetBagItemsByGroup(EnumResItemType group, int32_t mainCityLevel) const;  // owned, or to be bought
+    // Also those that he neither owns nor can buy.
     ItemList GetBagItemsByGroupWithIgnoreCount(EnumResItemType group, int32_t mainCityLevel) const;
     ItemList GetBagItemsByGroup(SpeedUpUsingGroup group) const;
     ItemList GetBagItemsAsFilter(Function<bool, const ItemInfo&> filter) const;
     ItemList GetBagItemsAsMailGift() const;
     bool HasSpeedUpItems(SpeedUpUsingGroup group) const;
     static bool BagItemFilter(const ItemInfo& item);  // true if the bag shows it
+    // Below 0: item1 comes first.
     static int32_t OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2);
     static int32_t OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2);
     static EnumResItemType GetEnumResItemTypeByWorldResource(EnumWorldResourceType type);
 
     // ---- the store (BagStore.cpp) ----
-    EnumHotGroup EnumHot() const;
+    EnumHotGroup EnumHot() const;  // where the server has the hot offers come from
     // A snapshot; only the server's hot offers are filled and updated later.
     OfferList GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel);
     bool IsDailyLimitInShop(int32_t id) const { return mDailyLimited.contains(id); }

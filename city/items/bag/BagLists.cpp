@@ -59,7 +59,8 @@ BagItemGroup BagItemGrouper(const ItemInfo& item) {
 bool ResItemFilter(EnumResItemType group, const ItemInfo& item, int32_t mainCityLevel, bool ignoresCount) {
     if (item.Config->Type() != EnumItemType::Res || ItemType2Spec::Type2ToEnumResItemType(item) != group) return false;
     // What gold can buy is listed from its city level on, whether he has some or not.
-    return item.Config->Price() > 0 ? mainCityLevel >= item.Config->GetLimitLv() : ignoresCount || IsOwned(item);
+    if (item.Config->Price() > 0) return mainCityLevel >= item.Config->GetLimitLv();
+    return ignoresCount || IsOwned(item);
 }
 
 // Common speed-ups can't be used for marches.
