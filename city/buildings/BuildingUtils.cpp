@@ -115,10 +115,10 @@ std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
 }
 
 std::string BuildingUtils::GetEntireBuildLevelDisplayText(int32_t level) {
-    const int32_t step = GetExpandReConstructLv(level);
-    return (IsBuildingHasExpand(level) ? Lang::GetString(Lang::Rebuilt, GetExpandReBuildLv(level))
-                                       : std::to_string(std::min(level, ExpandBaseLv))) +
-           (step > 0 ? Lang::GetString(Lang::Plus, step) : "");
+    const int32_t rounds = GetExpandReBuildLv(level), step = GetExpandReConstructLv(level);
+    const std::string text =
+        rounds > 0 ? Lang::GetString(Lang::Rebuilt, rounds) : std::to_string(std::min(level, ExpandBaseLv));
+    return step > 0 ? text + Lang::GetString(Lang::Plus, step) : text;
 }
 
 // ---- models ----

@@ -85,6 +85,34 @@ struct OutputBonuses {
     }
 };
 
+struct BonusSource {
+    std::string name;
+    float amount;
+};
+
+// What each source adds to the output per hour. The last one has the rest, except for crystals, whose boosts are one
+// source.
+std::vector<BonusSource> SourcesOf(const OutputKind& kind, int64_t base, int64_t total) {
+    const bool isCrystal = kind.type == EnumWorldResourceType::ArmyCrystal;
+    const OutputBonuses bonus(kind);
+    std::vector<BonusSource> sources = {
+        {Lang::GetString("city_office_effect_text2"), bonus.officer * base / 100},  // "Officers"
+        {Lang::GetString("airforce_resource_addition"), bonus.planes * base / 100},
+        {Lang::GetString(102189), bonus.vip * base / 100},                             // "VIP"
+        {Lang::GetString(102109), bonus.heroes * base / 100},                          // "Heroes"
+        {Lang::GetString(102300), bonus.items},                                        // "Items"
+        isCrystal ? BonusSource{Lang::GetString(162523), bonus.general * base / 100}   // "Boosts"
+                  : BonusSource{Lang::GetString(102175), bonus.science * base / 100},  // "Research"
+    };
+    float rest = total - base;
+    for (BonusSource& source : sources) {
+        rest -= source.amount;
+        source.amount = std::floor(source.amount);
+    }
+    if (!isCrystal) sources.push_back({Lang::GetString("res_effect_other"), std::max(0.f, rest)});
+    return sources;
+}
+
 class ResourceBoardCell : public UIItem {
 public:
     void Binding(const OutputKind& kind) {
@@ -207,29 +235,10 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     const auto kind = std::ranges::find(outputKinds, type, &OutputKind::type);
     if (kind == outputKinds.end()) return;
 
-    const OutputBonuses bonus(*kind);
     RowList rows;
-    float unexplained = total - base;
-    auto addInfoCell = [&](const std::string& source, float value) {
+    for (const BonusSource& source : SourcesOf(*kind, base, total))
         rows.Add<ResourceBoardMoreInfoCell>(
-            [=](ResourceBoardMoreInfoCell& row) { row.ShowView(source, value, total); });
-    };
-    auto addSource = [&](const std::string& source, float amount) {
-        addInfoCell(source, std::floor(amount));
-        unexplained -= amount;
-    };
-    addSource(Lang::GetString("city_office_effect_text2"), bonus.officer * base / 100);  // "Officers"
-    addSource(Lang::GetString("airforce_resource_addition"), bonus.planes * base / 100);
-    addSource(Lang::GetString(102189), bonus.vip * base / 100);     // "VIP"
-    addSource(Lang::GetString(102109), bonus.heroes * base / 100);  // "Heroes"
-    addSource(Lang::GetString(102300), bonus.items);                // "Items"
-    if (type == EnumWorldResourceType::ArmyCrystal) {
-        addSource(Lang::GetString(162523), bonus.general * base / 100);  // "Boosts"
-    } else {
-        addSource(Lang::GetString(102175), bonus.science * base / 100);  // "Research"
-        addInfoCell(Lang::GetString("res_effect_other"), std::max(0.f, unexplained));
-    }
-
+            [=](ResourceBoardMoreInfoCell& row) { row.ShowView(source.name, source.amount, total); });
     RefList<ResBuilding> buildings = City().GetResBuildingsByWorldResType(type);
     std::ranges::stable_sort(buildings, std::greater(), [](const Ref<ResBuilding>& each) { return each->Level; });
     for (const Ref<ResBuilding>& building : buildings)

@@ -386,9 +386,8 @@ void BuildController::RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic) {
 // ---- shelter and flags ----
 
 void BuildController::GetRefugeInfo() {
-    Command("get.shelter.info").Waiting().Send({this, [](const SFSObject& reply) {
-                                                    OnRefugeReply(reply, /*isGetInfo=*/true);
-                                                }});
+    const auto onReply = [](const SFSObject& reply) { OnRefugeReply(reply, /*isGetInfo=*/true); };
+    Command("get.shelter.info").Waiting().Send({this, onReply});
 }
 
 void BuildController::UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
