@@ -17,7 +17,8 @@ void UpgradeConditionBuilding::OnMade() {
 }
 
 void UpgradeConditionBuilding::UpdateCondition() {
-    IsConditionOk = IsCanUp = City().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
+    IsConditionOk = City().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
+    IsCanUp = IsConditionOk;
     if (IsConditionOk) mWatching.Clear();
 }
 

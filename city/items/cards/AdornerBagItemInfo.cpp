@@ -75,9 +75,9 @@ float AdornerBagItemInfo::HeightFor(const ItemInfo& item) {
 void AdornerBagItemInfo::ShowButtons() {
     const GoodsConfigLine& row = *mItem->Config;
     const float height = HeightFor(*mItem);
-    const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
-    place->SetMinSize(1, height);
-    place->SetPreferredSize(1, height);
+    const Ptr<LayoutElement> layout = Root()->Get<LayoutElement>();
+    layout->SetMinSize(1, height);
+    layout->SetPreferredSize(1, height);
     mCompoundButton->SetActive(row.IsComposeItem());
     mSellButton->SetActive(row.Can_Sell == 1);
     mUseButton->SetActive(mItem->CanUsing());

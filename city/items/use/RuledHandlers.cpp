@@ -148,7 +148,7 @@ private:
         const CurPlayerWorldInfo& city = OwnCity();
         const int32_t now = TimeHelper::GetWorldTimestampInSec();
         if (city.CityStartFireStamp >= city.CityFireStamp || city.CityFireStamp < now) return city.CityDefValue.Value();
-        const WorldFire2Model& fire = Tuning().WorldFire2;
+        const WorldFire2Model& fire = Tuning().WorldFire2;  // K3 is for plain ground, K1 for any other
         const float perSecond = static_cast<float>(city.GridType == 0 ? fire.K3 : fire.K1) / 3600;
         return city.CityDefValue.Value() - Truncate32(perSecond * static_cast<float>(now - city.CityStartFireStamp));
     }

@@ -27,10 +27,7 @@ constexpr Section_Index_Enum firstUpgradeLesson = Section_Index_Enum::Section_Ma
 // Their steps that point at this window (CitySteps.cpp).
 constexpr int32_t useItemStep = 5000400, finishStep = 5000610, useItemStepOfSecond = 30150500;
 
-bool IsInLesson(Section_Index_Enum section) {
-    Ptr<GuideSystem> guide = Systems().Guide();
-    return guide->IsInGuideProcess(section);
-}
+bool IsInLesson(Section_Index_Enum section) { return Systems().Guide()->IsInGuideProcess(section); }
 
 void PassLessonStep(Section_Index_Enum section, int32_t step) {
     if (IsInLesson(section) && Systems().Guide()->GetCurrentStepId() == step) Systems().Guide()->ForceGoNextStep();

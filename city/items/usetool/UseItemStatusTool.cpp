@@ -29,12 +29,11 @@ void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
     constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};  // two boosts without a row yet, like their pack
-    if (std::ranges::count(inPackOfTheirOwn, item.Id)) {
-        if (const auto pack = shop->DataProvider.GetGoldExchangeItemByName("packgifdes138"))
-            return shop->ShowPackageListView(pack);
-    } else if (status == EnumItemStatusType::MilitaryBoost) {
+    const bool hasOwnPack = std::ranges::count(inPackOfTheirOwn, item.Id) > 0;
+    const auto ownPack = hasOwnPack ? shop->DataProvider.GetGoldExchangeItemByName("packgifdes138") : nullptr;
+    if (ownPack) return shop->ShowPackageListView(ownPack);
+    if (!hasOwnPack && status == EnumItemStatusType::MilitaryBoost)
         return shop->ShowPackageListView(EnumIAPResType::MilitaryBoost);
-    }
     shop->ShowIAPShopViewOfRecommendGift();
 }
 
@@ -84,7 +83,7 @@ void UseItemStatusTool::RefreshTop() {
 }
 
 // Asks first whether to free his captives, and whether to replace the running status.
-void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
+void UseItemStatusTool::UseAfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
     auto goOn = [item, use] { ItemViews::CheckUseItemStatus(item, use); };
     if (!IsShield() || !ItemViews::HoldsCaptives()) return goOn();
     ItemViews::AskToUse(*item, /*isShield=*/true, goOn);
@@ -92,7 +91,7 @@ void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
     if (item->Id == ItemIds::StealthScout) return ToastOf(164634);  // "This item can't be used here."
-    AfterQuestions(item, [item, listener, isShield = IsShield()] {
+    UseAfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
         if (isShield)
             agent.DoUseItem(item, "UseItemStatusView", listener);
@@ -112,7 +111,7 @@ void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
 
 void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(PriceAfterEffects(*item))) return;
-    AfterQuestions(item, [item, type = mItemStatusType] {
+    UseAfterQuestions(item, [item, type = mItemStatusType] {
         auto tell = [type](bool) { Statuses().NotifyItemStatusTypeDataChanged(type); };
         ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), tell, /*buyAndUse=*/true);
     });

@@ -19,7 +19,7 @@ private:
     void OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener);
     void BuyOrGetItem(const Ref<ItemInfo>& item);
     void BuyAndUseWithCheck(const Ref<ItemInfo>& item);
-    void AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use);
+    void UseAfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use);
 
     EnumItemStatusType mItemStatusType{};
     Ref<UseToolTopTime> mTopView;

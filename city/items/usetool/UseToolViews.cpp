@@ -41,7 +41,7 @@ constexpr struct ResTab {
     {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
     {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
 };
-constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;
+constexpr int32_t ironTab = 2, stoneTab = 3, copperTab = 4;  // their places in resTabs
 
 class UseToolTopTabs : public UIItem {
 public:

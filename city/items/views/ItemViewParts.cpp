@@ -19,10 +19,7 @@ std::string LimitText(int32_t count, int32_t max) {
     return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
 }
 
-bool HoldsCaptives() {
-    Ptr<HeroSystem> heroes = Systems().Hero();
-    return heroes->CaptrueHeroManager.HaveCaptureHero();
-}
+bool HoldsCaptives() { return Systems().Hero()->CaptrueHeroManager.HaveCaptureHero(); }
 
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {
     Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, item.Name()), use);

@@ -51,8 +51,9 @@ void ToolNumSelectItem::OnInitGuideObjIdentify() {
     mGuide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
 }
 
-void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t)) {
-    const auto max = static_cast<int32_t>(std::clamp<int64_t>(top, 0, INT32_MAX));
+void ToolNumSelectItem::InitSlider(int64_t maxCount, int32_t defaultCount,
+                                   void (ToolNumSelectItem::*onChange)(int32_t)) {
+    const auto max = static_cast<int32_t>(std::clamp<int64_t>(maxCount, 0, INT32_MAX));
     mSlider->SetSliderRange(std::min(1, max), max);
     mSlider->SetValue(defaultCount);
     mSlider->SetValueChangeListener({this, onChange});
@@ -91,7 +92,6 @@ void ToolNumSelectItem::ShowItemCount(int32_t count) {
         mContentText->SetText(Lang::GetString("sell_confrim_desc", mItem->Name(), count, SellGainName(), count));
 }
 
-// Shows what this count would bring.
 void ToolNumSelectItem::ShowWhatItBrings(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
     const GoodsConfigLine& row = *mItem->Config;

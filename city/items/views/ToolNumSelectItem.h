@@ -27,7 +27,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
-    void InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t));
+    void InitSlider(int64_t maxCount, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t));
     void ShowItemCount(int32_t count);
     void ShowWhatItBrings(int32_t count);
     void ShowPrice(int32_t count);
