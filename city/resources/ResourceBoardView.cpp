@@ -90,8 +90,7 @@ struct BonusSource {
     float amount;
 };
 
-// What each source adds to the output per hour. The last one has the rest, except for crystals, whose boosts are one
-// source.
+// What each source adds to the output per hour. The last one has the rest, except for crystals.
 std::vector<BonusSource> SourcesOf(const OutputKind& kind, int64_t base, int64_t total) {
     const bool isCrystal = kind.type == EnumWorldResourceType::ArmyCrystal;
     const OutputBonuses bonus(kind);

@@ -68,7 +68,8 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
     for (const Ref<QueueInfo>& queue : BuildingQueues())
         mConditions.push_back(Make<UpgradeConditionQueue>(
             queue, Function<bool, EnumBuildingType>(this, &BuildUpgradeConditionGroupChecker::IsWaitingFor)));
-    const auto afterQueues = std::ssize(mConditions);  // the last building of the list comes first
+    // The last building of the list comes first.
+    const auto afterQueues = std::ssize(mConditions);
     for (const auto& [type, level] : mModel->UpgradeConditionBuild)
         mConditions.insert(mConditions.begin() + afterQueues,
                            Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));

@@ -53,9 +53,8 @@ void BuildingDataParser::ParseSeatsUnlocksAndManual(const SFSObject& data) {
     if (SFSArray manual = data.GetSFSArray("mb_unlock_behave")) {
         std::vector<BuildManualModel>& entries = mParentSystem.DataProvider().BuildManualDict;
         entries.clear();
-        for (const SFSObject& entry : manual.Objects()) {
+        for (const SFSObject& entry : manual.Objects())
             entries.push_back({entry.EnsureGetInt("lv"), entry.EnsureGetUtfString("unlock")});
-        }
     }
 }
 

@@ -155,9 +155,8 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
 void BagItemMgr::ParseItems(const SFSObject& data) {
     if (const SFSArray times = data.GetSFSArray("vanish_time_good")) {
         mVanishTimes.Clear();
-        for (const SFSObject& time : times.Objects()) {
+        for (const SFSObject& time : times.Objects())
             mVanishTimes.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
-        }
     }
     if (const SFSArray stacks = data.GetSFSArray("items")) ParseStacks(stacks);
     if (const SFSObject storeInfo = data.GetSFSObject("store_info")) ParseStoreItems(storeInfo);
@@ -177,9 +176,8 @@ void BagItemMgr::ParseStacks(const SFSArray& stacks) {
 }
 
 void BagItemMgr::UpdateCriticalData(const SFSObject& data) {
-    for (const SFSObject& stack : data.GetSFSArray("items").Objects()) {
+    for (const SFSObject& stack : data.GetSFSArray("items").Objects())
         if (Ptr<ItemInfo> item = EnsureGetItemById(stack.EnsureGetInt("itemId"))) item->UpdateCriticalData(stack);
-    }
 }
 
 // ---- marks ----

@@ -175,9 +175,8 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     if (!item) return;
     const int32_t had = Bag().GetItemCount(item->Id);
     const int32_t count = reply.EnsureGetInt("count");
-    for (const SFSObject& related : reply.GetSFSArray("relativeItems").Objects()) {
+    for (const SFSObject& related : reply.GetSFSArray("relativeItems").Objects())
         Bag().UpdateItemCount(related.EnsureGetInt("id"), related.EnsureGetInt("count"));
-    }
     if (const SFSObject effects = reply.GetSFSObject("itemEffectObj")) {
         HandleUseBuffItem(*item, effects);
         mSystem.GetRewardController().HandleMyRewardSFSAry(effects.GetSFSArray("reward"),
@@ -211,7 +210,7 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     // No toast for items of air attacks (BigMapMonsterView.cpp), nor for the wall's kit, which has one of its own.
-    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit};
+    constexpr int32_t itemsWithoutToast[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit};
     constexpr int32_t masterPlan = 211030;
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item) return;
@@ -219,7 +218,7 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     if (type == EnumItemType::Res || goodsId == masterPlan)
         // "Received {0}"
         UIManager::CreateToast(Times(Lang::GetString(104913, item->Name()), count), item->Icon());
-    else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
+    else if (type != EnumItemType::IapGift && std::ranges::count(itemsWithoutToast, goodsId) == 0)
         UIManager::CreateToast(Lang::GetString(Lang::Done) + Lang::GetString(Lang::HasUsed, Times(item->Name(), count)),
                                item->Icon());
 }

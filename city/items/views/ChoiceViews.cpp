@@ -37,9 +37,9 @@ private:
     Callback<> mOnChosen;
 };
 
-// Keeps the field between 1 and `top`. An empty field counts as 1: he loses no more than he has typed.
-int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
-    const int64_t value = std::min<int64_t>(NumberOrZero<int64_t>(text), top);
+// Keeps the field between 1 and `max`. An empty field counts as 1: he loses no more than he has typed.
+int32_t LimitField(InputField& field, const std::string& text, int32_t max) {
+    const int64_t value = std::min<int64_t>(NumberOrZero<int64_t>(text), max);
     if (const std::string limitedText = value > 0 ? std::to_string(value) : ""; limitedText != text)
         field.SetText(limitedText);
     return static_cast<int32_t>(std::max<int64_t>(value, 1));

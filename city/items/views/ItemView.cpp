@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int bagColumns = 5, leastBagRows = 10, lastRowInView = 4;
+constexpr int bagColumns = 5, minBagRows = 10, lastRowInView = 4;
 constexpr float bagRowHeight = 120;
 
 std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
@@ -262,7 +262,7 @@ void ItemView::ShowFollowed() {
 }
 
 void ItemView::ShowBagRows() {
-    const int count = std::max<int>(leastBagRows, (mShownItems.size() + bagColumns - 1) / bagColumns);
+    const int count = std::max<int>(minBagRows, (mShownItems.size() + bagColumns - 1) / bagColumns);
     RowList rows;
     for (int first = 0; first < count * bagColumns; first += bagColumns) {
         const bool isOpen = mSelected >= first && mSelected < first + bagColumns;
