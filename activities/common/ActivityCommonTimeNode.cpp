@@ -53,16 +53,27 @@ void ActivityCommonTimeNode::BtnTipOverride(Callback<> onClick) {
     mTipButton->SetActive(true);
 }
 
-void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
+void ActivityCommonTimeNode::OnTimer(int64_t leftSeconds) {
     const EnumActivityState state = mGameActivity->State();
     Root()->Find("Clock")->SetActive(state != EnumActivityState::None);
-    if (state == EnumActivityState::None) return;
-    if (state == EnumActivityState::End) return ShowEnded();
-    const bool isOpen = state == EnumActivityState::Open;
-    std::string format = (isOpen ? OpenFormat : PendingFormat)(mGameActivity->ActivityType());
-    if (isOpen) mGameActivity->AdjustOpenCountdown(format, leftTime);
-    if (isOpen && leftTime <= 0) return ShowEnded();
-    mTimeLeft->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftTime))));
+    switch (state) {
+        case EnumActivityState::None: return;
+        case EnumActivityState::PendingStart:
+            return ShowTimeLeft(PendingFormat(mGameActivity->ActivityType()), leftSeconds);
+        case EnumActivityState::Open: return ShowTimeToEnd(leftSeconds);
+        case EnumActivityState::End: return ShowEnded();
+    }
+}
+
+void ActivityCommonTimeNode::ShowTimeToEnd(int64_t leftSeconds) {
+    std::string format = OpenFormat(mGameActivity->ActivityType());
+    mGameActivity->AdjustOpenCountdown(format, leftSeconds);
+    if (leftSeconds <= 0) return ShowEnded();
+    ShowTimeLeft(format, leftSeconds);
+}
+
+void ActivityCommonTimeNode::ShowTimeLeft(const std::string& format, int64_t leftSeconds) {
+    mTimeLeft->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftSeconds))));
 }
 
 void ActivityCommonTimeNode::ShowEnded() { mTimeLeft->SetText(Lang::GetString("blog_event_end_text")); }

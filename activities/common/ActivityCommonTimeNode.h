@@ -13,11 +13,13 @@ class ActivityCommonTimeNode : public UIItem {
 public:
     void SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText = "");  // in place of the time
     void SetSpecialText(const std::string& specialText);
-    void BtnTipOverride(Callback<> onClick);
+    void BtnTipOverride(Callback<> onClick);  // in place of the event's rules
 
 private:
     void OnBind(Binder& node) override;
-    void OnTimer(int64_t leftTime);
+    void OnTimer(int64_t leftSeconds);
+    void ShowTimeToEnd(int64_t leftSeconds);
+    void ShowTimeLeft(const std::string& format, int64_t leftSeconds);
     void ShowEnded();
     void OnClickTip();
 

@@ -36,20 +36,24 @@ std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type
     return gain < 1 ? points : Format("{0}<color=#4AFF52FF>+{1}{2}</color>", points, gain, unit);
 }
 
+// Such a rule's points differ between defences.
+void AddRuleOfDefence(std::vector<ActivityEventView::Rule>& rules, const ScoreConfigLine& rule,
+                      std::string_view defenceId, std::string_view points) {
+    if (const auto defence = Military_Defend_InfoConfig::GetDataById(NumberOrZero(defenceId)))
+        rules.push_back({Lang::GetString(rule.Name, Lang::GetString(defence->Name)), std::string(points)});
+}
+
 }  // namespace
 
 // Rules that are missing in this client's tables are left out.
 auto ActivityEventView::ReadRules(std::string_view eventString, EnumActivityEventType type) -> std::vector<Rule> {
-    auto idOf = [](std::string_view text) { return NumberOrZero(text); };
     std::vector<Rule> rules;
     for (std::string_view text : Split(eventString, '|')) {
         const std::vector<std::string_view> pieces = Split(text, ';');
-        const auto rule = pieces.empty() ? nullptr : ScoreConfig::GetDataById(idOf(pieces[0]));
+        const auto rule = pieces.empty() ? nullptr : ScoreConfig::GetDataById(NumberOrZero(pieces[0]));
         if (!rule) continue;
         if (pieces.size() == 1) rules.push_back({Lang::GetString(rule->Name), PointsOfRule(*rule, type)});
-        if (pieces.size() != 3) continue;  // else "rule;defence;points": the points differ between defences
-        if (const auto defence = Military_Defend_InfoConfig::GetDataById(idOf(pieces[1])))
-            rules.push_back({Lang::GetString(rule->Name, Lang::GetString(defence->Name)), std::string(pieces[2])});
+        if (pieces.size() == 3) AddRuleOfDefence(rules, *rule, pieces[1], pieces[2]);
     }
     return rules;
 }

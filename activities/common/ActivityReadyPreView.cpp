@@ -7,6 +7,22 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
+namespace {
+
+using enum EnumActivityEventType;
+
+bool IsOfThrone(EnumActivityEventType type) {
+    return type == kEventTypeThrone || type == kEventTypeOneKill || type == kEventTypeMoreKill;
+}
+
+// The other events have no countdown here, or write theirs into the title.
+bool HasCountdown(EnumActivityEventType type) {
+    return IsOfThrone(type) || type == kEventTypeTurkeyComing || type == kEventTypeAllianceSpLord ||
+           type == kEventTypeSuperLord || type == kEventTypeHell;
+}
+
+}  // namespace
+
 void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/mBg", mBackground);
     node("Banner/mFloor", mFloor);
@@ -28,7 +44,6 @@ void ActivityReadyPreView::OnInitializeComponent() {
 }
 
 void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAction) {
-    using enum EnumActivityEventType;
     constexpr size_t maxRewards = 5;
     mActivityInfo = &activityInfo;
     mOnButton = std::move(btnAction);
@@ -42,24 +57,22 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
     mRewards->SetRewards(rewards);
     mRewardsTitle->SetActive(!rewards.empty());
 
-    const EnumActivityEventType type = activityInfo.ActivityType;
-    // The other events have no countdown here, or write theirs into the title.
-    const bool hasCountdown = IsThroneActivity() || type == kEventTypeTurkeyComing ||
-                              type == kEventTypeAllianceSpLord || type == kEventTypeSuperLord || type == kEventTypeHell;
+    const bool hasCountdown = HasCountdown(activityInfo.ActivityType);
     mTimeLeft->SetActive(hasCountdown);
-    hasCountdown ? CountDown() : mTimeLeft->Stop();
+    if (hasCountdown)
+        CountDown();
+    else
+        mTimeLeft->Stop();
 }
 
 // Some events then count down to a second time.
 void ActivityReadyPreView::CountDown() {
     int64_t target = GetActivityReadyTime(*mActivityInfo);
-    if (target == 0 && mActivityInfo->ActivityType == EnumActivityEventType::kEventTypeTurkeyComing)
-        target = mActivityInfo->EndTime;
+    if (target == 0 && mActivityInfo->ActivityType == kEventTypeTurkeyComing) target = mActivityInfo->EndTime;
     mTimeLeft->Until(target, {this, &ActivityReadyPreView::CountDown});
 }
 
 int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity) {
-    using enum EnumActivityEventType;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     // These two have one season after the other. Neither's page shows this preview: nothing depends on this yet.
     if (activity.ActivityType == kEventTypeSandArena || activity.ActivityType == kEventTypeTenLevel) {
@@ -70,11 +83,7 @@ int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity)
     return activity.ActivityType == kEventTypeAllianceSpLord && now < activity.EndTime ? activity.EndTime : 0;
 }
 
-bool ActivityReadyPreView::IsThroneActivity() const {
-    using enum EnumActivityEventType;
-    const EnumActivityEventType type = mActivityInfo ? mActivityInfo->ActivityType : kEventTypeNone;
-    return type == kEventTypeThrone || type == kEventTypeOneKill || type == kEventTypeMoreKill;
-}
+bool ActivityReadyPreView::IsThroneActivity() const { return mActivityInfo && IsOfThrone(mActivityInfo->ActivityType); }
 
 void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::string& time) {
     if (!title.empty() || !time.empty()) SetTitleActive(true);

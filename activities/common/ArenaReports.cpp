@@ -7,15 +7,18 @@
 
 using Mail::MailInfoModel;
 
-void ArenaReports::SendMailListCommand(Callback<> callFunc, Callback<> ended) {
-    const auto onReply = [this, callFunc](const SFSObject& reply) {
+void ArenaReports::SendMailListCommand(Callback<> onDone, Callback<> ended) {
+    const auto onReply = [this, onDone](const SFSObject& reply) {
         mHasList = true;
         OnList(reply);
-        callFunc();
+        onDone();
     };
     Command command(mWire.List);
-    // With a callback he is on the way to the mailbox, and can press nothing else meanwhile.
-    (callFunc || ended ? command.Waiting() : command.Loading()).Finally(std::move(ended)).Send({this, onReply});
+    if (onDone || ended)
+        command.Waiting();  // he is on the way to the mailbox, and can press nothing else meanwhile
+    else
+        command.Loading();
+    command.Finally(std::move(ended)).Send({this, onReply});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended) {
@@ -39,9 +42,9 @@ std::string ArenaReports::GetUnReadMails(int32_t count) const {
 }
 
 void ArenaReports::AddReport(SFSObject report) {
-    const size_t known = mMails.size();
+    const size_t countBefore = mMails.size();
     Display(Keep(std::move(report)));
-    MailCount += static_cast<int32_t>(mMails.size() - known);
+    MailCount += static_cast<int32_t>(mMails.size() - countBefore);
 }
 
 // Known reports keep the details that were read. A list without pages replaces the last one, even if the reply has
@@ -51,13 +54,15 @@ void ArenaReports::OnList(const SFSObject& reply) {
     if (!isWhole && !reply.ContainsKey("reports")) return;
     if (isWhole) ListCompetitionReports.clear();
     mReportUids.clear();
-    size_t added = 0;
+    size_t displayed = 0;
     for (const SFSObject& each : reply.GetSFSArray("reports").Objects()) {
         const bool isNew = !mMails.contains(each.EnsureGetUtfString("uid"));
         const Ref<MailInfoModel> report = Keep(each);
         if (!report) continue;
         mReportUids.push_back(report->Uid);
-        if ((isNew || isWhole) && added++ < mWire.FirstPage) Display(report);
+        if (displayed >= mWire.FirstPage || !(isNew || isWhole)) continue;
+        Display(report);
+        ++displayed;
     }
     MailCount = static_cast<int32_t>(mReportUids.size());
 }
@@ -78,7 +83,8 @@ Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
     Ref<MailInfoModel>& knownReport = mMails[uid];
     if (knownReport) return knownReport;
     report.PutInt("type", static_cast<int32_t>(mWire.Type));
-    return knownReport = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");
+    knownReport = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");
+    return knownReport;
 }
 
 void ArenaReports::Display(const Ref<MailInfoModel>& report) {

@@ -29,7 +29,7 @@ public:
     int32_t MailCount = 0;                                // that the server has
 
     bool HasList() const { return mHasList; }  // later reports are pushed
-    void SendMailListCommand(Callback<> callFunc, Callback<> ended = nullptr);
+    void SendMailListCommand(Callback<> onDone, Callback<> ended = nullptr);
     // Each uid is followed by a "|". `ended` is called however the request ends; without uids there is no request.
     void SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended = nullptr);
     std::string GetUnReadMails(int32_t count) const;  // uids of the next `count` that aren't shown yet

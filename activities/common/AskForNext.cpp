@@ -31,8 +31,8 @@ bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event,
 }
 
 bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask) {
-    constexpr int64_t second = 1000;
-    return AskForNext(label, (next + second - 1) / second, event, ask);
+    constexpr int64_t msPerSecond = 1000;
+    return AskForNext(label, (next + msPerSecond - 1) / msPerSecond, event, ask);
 }
 
 bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask) {

@@ -11,7 +11,8 @@ void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType t
     if (!GetPreferValue(EnumUserPreference::ActivityEventDialog)) return;
     // After the event its page would close at once, or announce it anew. "This event has ended."
     const auto openPage = [type] {
-        IsActivityOpen(type) ? Systems().Activity()->ShowActivityView(type) : ToastOf("E40047");
+        if (!IsActivityOpen(type)) return ToastOf("E40047");
+        Systems().Activity()->ShowActivityView(type);
     };
     if (!summary.JumpCallback) summary.JumpCallback = openPage;
     ActivityFinishView::Open(summary);

@@ -123,7 +123,10 @@ void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
     const Ptr<IGameActivity> activity = OfConfigId(activityId);
     // A push may be about another round of the event, under its id.
     if (!activity || !activity->HearsBulbPush() || activity->GetInfo().ActivityId != activityId) return;
-    isLit ? activity->TellNews() : activity->BoolNotify().SetValue(false);
+    if (isLit)
+        activity->TellNews();
+    else
+        activity->BoolNotify().SetValue(false);
 }
 
 void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
@@ -137,12 +140,10 @@ void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
 
 void ActivityDataProvider::QueueLoginRequests() {
     for (const LoginRequest& request : loginRequests) {
-        auto send = [this, &request] {
-            const auto onReply = [this, &request](const SFSObject& reply) {
-                if (auto activity = TryGetGameActivity(request.event)) activity->OnLoginRequestReply(reply);
-            };
-            Command(request.command).Send({this, onReply});
+        const auto onReply = [this, &request](const SFSObject& reply) {
+            if (auto activity = TryGetGameActivity(request.event)) activity->OnLoginRequestReply(reply);
         };
+        const auto send = [this, &request, onReply] { Command(request.command).Send({this, onReply}); };
         Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.secondsAfterLogin);
     }
 }

@@ -34,10 +34,10 @@ public:
     bool IsActivityOpen(int32_t activityId) const;
     bool IsActivityStateOpen(EnumActivityEventType type) const;  // it runs, even if it can't show
     bool IsActivityWillOpen(EnumActivityEventType type) const;   // it waits for its start
-    // The tabs of a group, those with a red dot first.
+    // The tabs of a group, those with a red dot first. Those of RTS always stand in the same order.
     RefList<ActivityInfo> GetActivityEntryList(EnumActivityDisplayGroup group) const;
-    static int32_t GetActivityOrderValue(const ActivityInfo& entry);
-    void ShowActivityNotOpenReason(int32_t activityId) const;  // for the debug window, which is in Chinese
+    static int32_t GetActivityOrderValue(const ActivityInfo& entry);  // the highest comes first
+    void ShowActivityNotOpenReason(int32_t activityId) const;         // for the debug window, which is in Chinese
 
     // ---- driven by the system ----
     void InitActivities();  // does nothing if they are there
@@ -47,8 +47,8 @@ public:
     void HandleLifeCycleChanged(ActivityLifeCycleType type);
     void QueueLoginRequests();
     void ListenMainCityLevelUp();
-    void DecideAll();
-    void TickSeconds();
+    void DecideAll();    // whether each event is open now
+    void TickSeconds();  // each second
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 private:

@@ -45,7 +45,8 @@ void ActivityInfo::ParseFrom(const SFSObject& data) {
     // Events use either key. "reward" may also be something else: the ladder's says whether he can claim one.
     for (const char* key : {"reward", "ra"})
         if (SFSValue records = data.GetData(key); records.Is<SFSArray>()) mReward.Receive(records.As<SFSArray>());
-    if (const int32_t popup = data.EnsureGetInt("popup"); popup >= 0 && popup <= 2)
+    constexpr auto lastPopup = static_cast<int32_t>(EnumActivityAutoPopup::Other);
+    if (const int32_t popup = data.EnsureGetInt("popup"); popup >= 0 && popup <= lastPopup)
         Popup = static_cast<EnumActivityAutoPopup>(popup);
     data.Take("mlv", UnlockMainCityLv).Take("bulb", Bulb).Take("faq_id", FaQ_Id);
     if (SFSValue group = data.GetData("client_group"))
@@ -64,10 +65,14 @@ Ptr<const Activity_PanelConfigLine> ActivityInfo::Config() const {
 
 bool ActivityInfo::InUnlock() {
     if (mIsUnlocked) return true;
-    const auto row = Config();
-    if (UnlockMainCityLv < 1 && !row) return false;
-    const int32_t needed = UnlockMainCityLv >= 1 ? UnlockMainCityLv : row->Unlock_Maincity_Lv;
-    return mIsUnlocked = BaseLevel() >= needed;
+    int32_t neededLevel = UnlockMainCityLv;
+    if (neededLevel < 1) {
+        const auto row = Config();
+        if (!row) return false;
+        neededLevel = row->Unlock_Maincity_Lv;
+    }
+    mIsUnlocked = BaseLevel() >= neededLevel;
+    return mIsUnlocked;
 }
 
 // ---- skins ----

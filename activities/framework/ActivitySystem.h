@@ -32,10 +32,10 @@ public:
     CentralizedStoreController& GetCentralizedStoreController() const { return *mStore; }
 
     void ShowActivityView(EnumActivityEventType type);
-    void ShowActivityHistoryView(int32_t activityHistoryType);
+    void ShowActivityHistoryView(int32_t activityHistoryType);  // an EnumActivityHistoryType
     void ShowChristmasPveRankView();
-    void OnViewOpen(EnumActivityDisplayGroup group);  // the frame opens on a group
-    bool IsResouceTileHaveActivity(int64_t locationID) const;
+    void OnViewOpen(EnumActivityDisplayGroup group);           // the frame opens on a group
+    bool IsResouceTileHaveActivity(int64_t locationID) const;  // it takes part in the event "Hidden Treasures"
 
     void ParseInitExtData(const SFSObject& data);
     void ParseNewPlayerReward(const SFSObject& data) { mPushInitDataHandler->ParseNewPlayerReward(data); }

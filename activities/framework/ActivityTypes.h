@@ -1,82 +1,252 @@
 #pragma once
-// Kinds of events, the column Type of Activity_PanelConfig.
+// Kinds of events, the column Type of Activity_PanelConfig. In quotes stands what players call them.
 //
-// Types without a line in ActivitySpec.cpp are old events. Live servers may still send them; they have no tab, and few
-// do anything at all. Leave their numbers reserved.
+// Types without such a name, and without a line in ActivitySpec.cpp, are old events. Live servers may still send them;
+// they have no tab, and few do anything at all. Leave their numbers reserved.
 //
 // A new type compiles each file anew that includes this one. So headers only announce the list:
 // enum class EnumActivityEventType : int32_t;
 
 #include "engine/core/Enum.h"
 
-NAMED_ENUM(
-    EnumActivityEventType, kEventTypeNone = 0, kEventTypeSuperLord = 1, kEventTypeAllianceActivity = 3,
-    kEventTypeAllianceActBoss = 4, kEventTypeExchange = 5, kEventTypeExchangeLua = 6, kEventTypeCrossServerActivity = 7,
-    kEventTypeDragonBattle = 8, kEventTypeDailyReward = 9, kEventTypeMerchant = 10, kEventTypeSacrifice = 11,
-    kEventTypeLotteryTurntable = 12, kEventTypeHeroCome = 13, kEventTypeAllianceSpLord = 14, kEventTypeThrone = 15,
-    kEventTypeHell = 16, kEventTypeMonsterCamp = 17, kEventTypeNewUserFee = 18, kEventTypeWorldBoss = 19,
-    kEventTypeInviteFriends = 20, kEventTypeStronghold = 21, kEventTypeColosseo = 22, kEventTypeResourceGet = 24,
-    kEventTypeColosseoSub = 25, kEventTypeKingdomDuel = 26, kEventTypeThanksPuzzle = 27, kEventTypeRTSWorldBOSS = 28,
-    kEventTypeChristmasActivity = 29, KEventTypeCHristmasRandomGift = 30, kEventTypeChristmasPuzzle = 33,
-    kEventTypeNewKingdom = 34, kEventTypeOptionalStore = 35, kEventTypeKingdomFirstKing = 37,
-    kEventTypeCollectCandy = 38, kEventType7DaysSigninReward = 39, kEventTypeOneKill = 40, kEventTypeMoreKill = 41,
-    kEventTypeDynamicTask = 42, kEventTypeSandArena = 43, kEventTypeVouchersShop = 44, kEventTypeCommonPuzzle = 45,
-    kEventTypeNPCComing = 46, kEventTypeHighLand = 47, kEventTypeMonsterAndResource = 48,
-    kEventTypeHalloweenWelfare = 49, kEventTypeHalloweenConsume = 50, kEventTypeTenLevel = 51,
-    kEventTypeHalloweenLottery = 52, kEventTypeThanksgivingCharge = 53, kEventTypeTimeSpaceDoor = 54,
-    kEventTypeChristmas2017 = 55, kEventTypeChristmasWelfare = 56, kEventTypeChristmas2017MoneyTree = 57,
-    kEventTypePreRecharge = 58, kEventTypeChristmasAuction = 59, kEventTypeExchangeShop = 60,
-    kEventNewYearStickerOld = 61, kEventDeluxeCheckIn = 62, kEventServiceCenter = 63, kEventTradingLine = 64,
-    kEventTypePreRechargeNew = 65, kEventEasterDay = 68, kEventBank = 69, kEventStagingPost = 70, kEventWarrior = 71,
-    kEventWorldCup = 72, kEventPrivilegePackage = 75, kEventMainCityUpgrade = 76, kEventFund = 77,
-    kEventTypeFirstRecharge = 78, kEventTypeMonthCard = 79, kEventTypeWeekCard = 80, kEventTypeSevenDayTrain = 81,
-    kEventTypeNewThanksgivingCharge = 82, kEventTypeNewDeluxeCheckIn = 83, kEventTypeCat = 84,
-    kEventTypeGoldInvestment = 85, kEventTypeGoldLottery = 86, kEventTypeEveryDayWelfare_1 = 87,
-    kEventTypeEveryDayWelfare_2 = 88, kEventTypeEveryDayWelfare_3 = 89, kEventTypeEveryDayWelfare_4 = 90,
-    kEventTypeDailyExchange = 91, kEventTypeDailyGift = 93, kEventTypeDailyRecharge = 94, kEventTypeDailySpecial = 95,
-    kEventTypeARActivity = 96, kEventTypeVideoShare = 97, kEventTypeLuckyLotto = 99, kEventTypeTurkeyComing = 100,
-    kEventTypeHeroRebirth = 101, kEventTypeChristmasFirstRecharge = 102, kEventTypeChristmasHeroEvolve = 103,
-    kEventTypeShopDay = 104, kEventTypeKingBlessing = 105, kEventTypeAllianceGroupBuy = 106, kEventTypePoker = 107,
-    kEventTypeChristmasShop = 108, kEventTypeChristmasMembers = 109, kEventTypeChristmasPVE = 110,
-    kEventTypeMilitaryDefendPVP = 111, kEventTypeEliteMilitaryDefendPVP = 112, kEventV2Aladdin = 113,
-    kEventTypeChristmasDay = 114, kEventTypeLotteryChest = 115, kEventTypeBountyTask = 116, kEventTypeNewYearRts = 117,
-    kEventTypeZodiacStrike = 118, kEventTypeValentinesFullAffection = 119, kEventTypeLeagueRanking = 120,
-    kEventTypeBattlefieldTreasure = 121, kEventTypeGentleSecret = 122, kEventTypeBreak30 = 123,
-    kEventTypeAnniversaryRecharge = 124, kEventTypeFourKingdoms = 125, kEventTypeMilitaryCompetition = 126,
-    kEventTypePreferentialGift = 127, kEventTypeBoatRace = 128, kEventTypeAlienDefend = 129,
-    kEventTypeHeroSpecialTrain = 130, kEventTypeHeroSwitch = 131, kEventTypeHeroDirectReplace = 132,
-    kEventTypeLinkRecruit = 133, KEventTypeChargeLottery = 134, KEventTypeCamelLottery = 135,
-    KEventTypeBattlefieldPass = 136, kEventTypeLinkCollection = 137, kEventTypeVipActivity = 138,
-    kEventTypeLightDark = 139, kEventTypePeakBattle = 140, kEventTypeSubstitute = 141, kEventTypeBlackFriday = 142,
-    kEventTypeRTSStrikeBackHard = 143, kEventTypeSkillTraning = 144, kEventTypeAirTransfer = 145,
-    kEventTypeChristmasAccumlateRecharge = 146, kEventTypeChristmasGiftCard = 158, kEventTypeChristmasStore = 159,
-    kEventTypeExchangeGift = 160, kEventChristmasRecharge2019 = 161, kEventTypeElfGift = 162,
-    kEventTypeChristmasInvestment = 163, kEventTypeChristmas2019Recruit = 164, KEventTypeRTS_Brick_Tower = 165,
-    KEventTypeFourKing = 167, KEventTypeConstantRecharge = 168, kEventTypeKillNian = 169, kEventTypeMilitaryRank = 170,
-    kEventTypeAllianceBattle = 171, kEventTypeValentineDay2020 = 172, kEventTypeEventSchedule = 173,
-    kEventTypeBigSmash = 174, kEventTypeContinueRecharge = 175, kEventTypeUniversalCelebration = 178,
-    kEventTypeStoryBook = 179, kEventTypeEveryDayWelfare_5 = 180, kEventTypeBattleLose = 181, kEventTypeSinglePVP = 182,
-    kEventTypePVPQuest = 183, kEventTypeRecall = 184, kEventTypeFlowback = 185, kEventTypeVote = 186,
-    kEventRewardAd = 187, kEventShootBallon = 188, kEventBuildBoat = 189, kEventExchangeStore = 194,
-    kEventAllianceInteract = 195, kEventHeroVote = 196, kEventAttentionPublicAccounts = 198, kEventBattleLeague = 199,
-    kEventQixiPuzzle = 200, kEventChurnPushQuest = 201, kEventTypeGhostRichman = 202, kEventTypeLuckyTreasure = 203,
-    kEventTypeResponsiveHouse = 204, kEventTypeBackFlowLogin = 205, kEventTypeBackFlowExchange = 206,
-    kEventTypeBackEveryDayWelfare = 207, kEventTypeGentleSecretV2 = 208, kEventTypeToyAdventure = 209,
-    kEventTypeBackFlowGift = 210, kEventTypeLandingGifts = 211, kEventTypeCultivateDrag = 212,
-    kEventTypeMidAutumnGuess = 213, kEventTypeRushGift = 214, kEventTypeLuckyBeaten = 215,
-    kEventTypeHalloweenCollection = 216, kEventTypeLeapUpgrade = 217, kEventTypeLimitTimeExperience = 218,
-    kEventTypePullPayTroopDesign = 219, kEventTypePullPayVipProgress = 220, kEventTypePullPayGem = 221,
-    kEventTypePullPayProfession = 222, kEventTypePullPayCommand = 223, kEventTypePullPaySkillBook = 224,
-    kEventTypeMysteryStore = 225, kEventTypeAirplaneEquipSwitch = 226, kEventBreakingLimits = 227,
-    kEventCrazyDisconuntShop = 228, kEventChristmas2020Privilege = 229, kEventPointDiscountSeason = 230,
-    kEventNewYearSticker = 231, kEventChristmasOverflowFeedBack = 232, kEventNewYearInteractActivity = 233,
-    kEventNewYearWish = 234, kEventFreeMigration = 235, kEventGardenLife = 236, kEventNewYearActive = 237,
-    kEventValentine2021 = 238, kEventToySoldierHq = 239, kEventHeroCardExchange = 240, KEventWorldArena = 241,
-    kEventCapsuleToys = 242, kEventMergeEvent = 243, kEventFighterLottery = 244, kEventKelPrinter = 245,
-    kEventTypeNationalWar = 246, kEventTypeToyHandBook = 247, kEventTypeAnniversaryReport = 248,
-    kEventTypeRTSMaze = 249, kEventTypeSmileyTreasure = 250, kEventTypeCumulativeQuantity = 1001,
-    kEventTypeCumulativeTime = 1002, kEventTypeMonthSignIn = 1003, kEventTypeNewPlayerQianDao = 1004,
-    kEventTypeContinuousRecharge = 1005, kEventTypeCrazyRobot = 1006, kEventTypeRTS_CHALLENGE = 1007,
-    kEventTypeRTS_StrikeBack = 1008, kEventTypeRTS_World_Boss = 1009, KEventTypeRTS_Personal_boss = 1010,
-    kEventTypeTimeRwd = 1020, kEventTypeThroneTreasure = 1021, kEventTypePackageDiscount = 1022,
-    kEventTypeBusinessman = 1023, kEventTypeHeroShop = 1024, kEventTypeSignInLottery = 1025)
+// clang-format off
+NAMED_ENUM(EnumActivityEventType,
+    kEventTypeNone = 0,
+    kEventTypeSuperLord = 1,  // "Super Lord"
+    kEventTypeAllianceActivity = 3,
+    kEventTypeAllianceActBoss = 4,
+    kEventTypeExchange = 5,
+    kEventTypeExchangeLua = 6,
+    kEventTypeCrossServerActivity = 7,
+    kEventTypeDragonBattle = 8,
+    kEventTypeDailyReward = 9,
+    kEventTypeMerchant = 10,
+    kEventTypeSacrifice = 11,
+    kEventTypeLotteryTurntable = 12,
+    kEventTypeHeroCome = 13,
+    kEventTypeAllianceSpLord = 14,  // "Alliance Contest"
+    kEventTypeThrone = 15,  // "Throne War"
+    kEventTypeHell = 16,  // "Hell Event"
+    kEventTypeMonsterCamp = 17,  // "Monster Camp"
+    kEventTypeNewUserFee = 18,
+    kEventTypeWorldBoss = 19,  // "World Boss"
+    kEventTypeInviteFriends = 20,
+    kEventTypeStronghold = 21,
+    kEventTypeColosseo = 22,
+    kEventTypeResourceGet = 24,
+    kEventTypeColosseoSub = 25,  // "Arena"
+    kEventTypeKingdomDuel = 26,
+    kEventTypeThanksPuzzle = 27,
+    kEventTypeRTSWorldBOSS = 28,
+    kEventTypeChristmasActivity = 29,
+    KEventTypeCHristmasRandomGift = 30,  // "Price Machine"
+    kEventTypeChristmasPuzzle = 33,
+    kEventTypeNewKingdom = 34,
+    kEventTypeOptionalStore = 35,  // "Your Own Packs"
+    kEventTypeKingdomFirstKing = 37,  // "The New King"
+    kEventTypeCollectCandy = 38,
+    kEventType7DaysSigninReward = 39,  // "Sign-in Supplies"
+    kEventTypeOneKill = 40,  // "Kill Event"
+    kEventTypeMoreKill = 41,  // "Kingdom Raid"
+    kEventTypeDynamicTask = 42,  // "Order of the Day"
+    kEventTypeSandArena = 43,  // "Sand Arena"
+    kEventTypeVouchersShop = 44,  // "Voucher Packs"
+    kEventTypeCommonPuzzle = 45,  // "Picture Puzzle"
+    kEventTypeNPCComing = 46,  // "Visitors from Afar"
+    kEventTypeHighLand = 47,
+    kEventTypeMonsterAndResource = 48,  // "Hidden Treasures"
+    kEventTypeHalloweenWelfare = 49,  // "Halloween Chests"
+    kEventTypeHalloweenConsume = 50,
+    kEventTypeTenLevel = 51,  // "Ladder"
+    kEventTypeHalloweenLottery = 52,
+    kEventTypeThanksgivingCharge = 53,  // "Redeem Presents"
+    kEventTypeTimeSpaceDoor = 54,
+    kEventTypeChristmas2017 = 55,
+    kEventTypeChristmasWelfare = 56,
+    kEventTypeChristmas2017MoneyTree = 57,
+    kEventTypePreRecharge = 58,
+    kEventTypeChristmasAuction = 59,
+    kEventTypeExchangeShop = 60,  // "Exchange Shop"
+    kEventNewYearStickerOld = 61,
+    kEventDeluxeCheckIn = 62,  // "Deluxe Sign-in"
+    kEventServiceCenter = 63,  // "Service Centre"
+    kEventTradingLine = 64,
+    kEventTypePreRechargeNew = 65,  // "Vouchers"
+    kEventEasterDay = 68,
+    kEventBank = 69,
+    kEventStagingPost = 70,  // "Staging Post"
+    kEventWarrior = 71,
+    kEventWorldCup = 72,
+    kEventPrivilegePackage = 75,
+    kEventMainCityUpgrade = 76,  // "Center Rewards"
+    kEventFund = 77,  // "Growth Fund"
+    kEventTypeFirstRecharge = 78,  // "First Purchase"
+    kEventTypeMonthCard = 79,  // "Monthly Supplies"
+    kEventTypeWeekCard = 80,  // "Week Cards"
+    kEventTypeSevenDayTrain = 81,  // "Training Camp"
+    kEventTypeNewThanksgivingCharge = 82,  // "Super Rewards"
+    kEventTypeNewDeluxeCheckIn = 83,
+    kEventTypeCat = 84,  // "Lucky Cat"
+    kEventTypeGoldInvestment = 85,  // "Gold Investment"
+    kEventTypeGoldLottery = 86,  // "Gold Lottery"
+    kEventTypeEveryDayWelfare_1 = 87,  // "Daily Drill"
+    kEventTypeEveryDayWelfare_2 = 88,  // "Weekly Campaign"
+    kEventTypeEveryDayWelfare_3 = 89,  // "Five-Day Push"
+    kEventTypeEveryDayWelfare_4 = 90,  // "Training Week"
+    kEventTypeDailyExchange = 91,  // "Daily Top-Up"
+    kEventTypeDailyGift = 93,  // "Daily Packs"
+    kEventTypeDailyRecharge = 94,  // "Top-Up Steps"
+    kEventTypeDailySpecial = 95,  // "Daily Special"
+    kEventTypeARActivity = 96,
+    kEventTypeVideoShare = 97,
+    kEventTypeLuckyLotto = 99,
+    kEventTypeTurkeyComing = 100,  // "Turkeys"
+    kEventTypeHeroRebirth = 101,  // "Hero Rebirth"
+    kEventTypeChristmasFirstRecharge = 102,  // "First Recharges"
+    kEventTypeChristmasHeroEvolve = 103,  // "Rising Stars"
+    kEventTypeShopDay = 104,
+    kEventTypeKingBlessing = 105,  // "King's Blessing"
+    kEventTypeAllianceGroupBuy = 106,
+    kEventTypePoker = 107,  // "Pick a Card"
+    kEventTypeChristmasShop = 108,
+    kEventTypeChristmasMembers = 109,
+    kEventTypeChristmasPVE = 110,  // "Christmas Boss"
+    kEventTypeMilitaryDefendPVP = 111,
+    kEventTypeEliteMilitaryDefendPVP = 112,
+    kEventV2Aladdin = 113,
+    kEventTypeChristmasDay = 114,
+    kEventTypeLotteryChest = 115,
+    kEventTypeBountyTask = 116,  // "Bounties"
+    kEventTypeNewYearRts = 117,  // "New Year's Giants"
+    kEventTypeZodiacStrike = 118,
+    kEventTypeValentinesFullAffection = 119,
+    kEventTypeLeagueRanking = 120,  // "League"
+    kEventTypeBattlefieldTreasure = 121,  // "Battlefield Treasure"
+    kEventTypeGentleSecret = 122,  // "Secret Track"
+    kEventTypeBreak30 = 123,
+    kEventTypeAnniversaryRecharge = 124,  // "Blessed Packs"
+    kEventTypeFourKingdoms = 125,
+    kEventTypeMilitaryCompetition = 126,
+    kEventTypePreferentialGift = 127,  // "Special Store"
+    kEventTypeBoatRace = 128,  // "Boat Race"
+    kEventTypeAlienDefend = 129,  // "Alien Defence"
+    kEventTypeHeroSpecialTrain = 130,  // "Hero Training"
+    kEventTypeHeroSwitch = 131,  // "Growth Exchange"
+    kEventTypeHeroDirectReplace = 132,  // "Direct Replacement"
+    kEventTypeLinkRecruit = 133,  // "Allied Heroes"
+    KEventTypeChargeLottery = 134,  // "Charge Lottery"
+    KEventTypeCamelLottery = 135,  // "Camel Store"
+    KEventTypeBattlefieldPass = 136,  // "Battlefield Pass"
+    kEventTypeLinkCollection = 137,  // "Great Collection"
+    kEventTypeVipActivity = 138,  // "Membership"
+    kEventTypeLightDark = 139,  // "Light and Dark"
+    kEventTypePeakBattle = 140,  // "Peak Battle"
+    kEventTypeSubstitute = 141,  // "Give and Save"
+    kEventTypeBlackFriday = 142,  // "Great Sale"
+    kEventTypeRTSStrikeBackHard = 143,  // "The Secret War"
+    kEventTypeSkillTraning = 144,  // "Skill Drill"
+    kEventTypeAirTransfer = 145,  // "Air Transfer"
+    kEventTypeChristmasAccumlateRecharge = 146,  // "Recharge Points"
+    kEventTypeChristmasGiftCard = 158,  // "Gift Cards"
+    kEventTypeChristmasStore = 159,  // "Christmas Store"
+    kEventTypeExchangeGift = 160,  // "Top-Up Gifts"
+    kEventChristmasRecharge2019 = 161,  // "Daily Recharge"
+    kEventTypeElfGift = 162,  // "Elf Gifts"
+    kEventTypeChristmasInvestment = 163,  // "Christmas Calendar"
+    kEventTypeChristmas2019Recruit = 164,  // "Anniversary Recruiting"
+    KEventTypeRTS_Brick_Tower = 165,  // "Brick Tower"
+    KEventTypeFourKing = 167,  // "War of the Camps"
+    KEventTypeConstantRecharge = 168,  // "Steady Recharge"
+    kEventTypeKillNian = 169,  // "Beast Hunt"
+    kEventTypeMilitaryRank = 170,  // "Military Rank"
+    kEventTypeAllianceBattle = 171,  // "Alliance Battle"
+    kEventTypeValentineDay2020 = 172,  // "Wheel of Presents"
+    kEventTypeEventSchedule = 173,  // "Event Calendar"
+    kEventTypeBigSmash = 174,  // "Big Smash"
+    kEventTypeContinueRecharge = 175,  // "Recharge Days"
+    kEventTypeUniversalCelebration = 178,  // "Jubilee"
+    kEventTypeStoryBook = 179,  // "The Story Book"
+    kEventTypeEveryDayWelfare_5 = 180,  // "Great Harvest"
+    kEventTypeBattleLose = 181,  // "Tough Times"
+    kEventTypeSinglePVP = 182,  // "Lone Wolves"
+    kEventTypePVPQuest = 183,  // "Lone Wolves' Tasks"
+    kEventTypeRecall = 184,  // "Call Your Friends"
+    kEventTypeFlowback = 185,  // "Back on Duty"
+    kEventTypeVote = 186,  // "Vote"
+    kEventRewardAd = 187,  // "Videos for Rewards"
+    kEventShootBallon = 188,  // "Balloon Range"
+    kEventBuildBoat = 189,  // "Shipyard"
+    kEventExchangeStore = 194,  // "Exchange Store"
+    kEventAllianceInteract = 195,  // "Alliance Battery"
+    kEventHeroVote = 196,  // "Hero Vote"
+    kEventAttentionPublicAccounts = 198,  // "Follow Us"
+    kEventBattleLeague = 199,  // "Battle League"
+    kEventQixiPuzzle = 200,  // "Jigsaw"
+    kEventChurnPushQuest = 201,  // "Welcome Back"
+    kEventTypeGhostRichman = 202,  // "Dice Board"
+    kEventTypeLuckyTreasure = 203,  // "Lucky Treasure"
+    kEventTypeResponsiveHouse = 204,  // "House of Offers"
+    kEventTypeBackFlowLogin = 205,  // "A Gift for Your Return"
+    kEventTypeBackFlowExchange = 206,  // "Star Exchange"
+    kEventTypeBackEveryDayWelfare = 207,  // "Back to Work"
+    kEventTypeGentleSecretV2 = 208,  // "Comeback Track"
+    kEventTypeToyAdventure = 209,  // "Toy Adventure"
+    kEventTypeBackFlowGift = 210,  // "Welcome Packs"
+    kEventTypeLandingGifts = 211,  // "Air Drop"
+    kEventTypeCultivateDrag = 212,  // "Path of Growth"
+    kEventTypeMidAutumnGuess = 213,  // "Who Is It?"
+    kEventTypeRushGift = 214,  // "Gift Rush"
+    kEventTypeLuckyBeaten = 215,  // "Lucky Hammers"
+    kEventTypeHalloweenCollection = 216,  // "Halloween Collection"
+    kEventTypeLeapUpgrade = 217,  // "Great Leap"
+    kEventTypeLimitTimeExperience = 218,  // "Trial Days"
+    kEventTypePullPayTroopDesign = 219,  // "Armory Drive"
+    kEventTypePullPayVipProgress = 220,  // "Road to VIP"
+    kEventTypePullPayGem = 221,  // "Gem Fever"
+    kEventTypePullPayProfession = 222,  // "Career Days"
+    kEventTypePullPayCommand = 223,  // "High Command"
+    kEventTypePullPaySkillBook = 224,  // "Battle School"
+    kEventTypeMysteryStore = 225,  // "Mystery Store"
+    kEventTypeAirplaneEquipSwitch = 226,  // "Equipment Exchange"
+    kEventBreakingLimits = 227,  // "Breaking Limits"
+    kEventCrazyDisconuntShop = 228,  // "Crazy Discounts"
+    kEventChristmas2020Privilege = 229,  // "Winter Privilege"
+    kEventPointDiscountSeason = 230,  // "Season of Discounts"
+    kEventNewYearSticker = 231,  // "New Year Stickers"
+    kEventChristmasOverflowFeedBack = 232,  // "Christmas Overflow"
+    kEventNewYearInteractActivity = 233,  // "New Year's Greetings"
+    kEventNewYearWish = 234,  // "New Year's Wishes"
+    kEventFreeMigration = 235,  // "New Horizons"
+    kEventGardenLife = 236,  // "Garden"
+    kEventNewYearActive = 237,  // "Spring Festival"
+    kEventValentine2021 = 238,  // "Chocolate Factory"
+    kEventToySoldierHq = 239,  // "Toy Soldiers' Headquarters"
+    kEventHeroCardExchange = 240,  // "Hero Cards"
+    KEventWorldArena = 241,  // "World Arena"
+    kEventCapsuleToys = 242,  // "Capsule Machine"
+    kEventMergeEvent = 243,  // "Server Merge"
+    kEventFighterLottery = 244,  // "Fighter Lottery"
+    kEventKelPrinter = 245,  // "Toy Printer"
+    kEventTypeNationalWar = 246,  // "National War"
+    kEventTypeToyHandBook = 247,  // "Toy Handbook"
+    kEventTypeAnniversaryReport = 248,  // "Your Year"
+    kEventTypeRTSMaze = 249,  // "Secret Exploration"
+    kEventTypeSmileyTreasure = 250,  // "Smiley Treasure"
+    kEventTypeCumulativeQuantity = 1001,
+    kEventTypeCumulativeTime = 1002,
+    kEventTypeMonthSignIn = 1003,  // "Daily Sign-in"
+    kEventTypeNewPlayerQianDao = 1004,  // "Welcome Gifts"
+    kEventTypeContinuousRecharge = 1005,
+    kEventTypeCrazyRobot = 1006,  // "Robots"
+    kEventTypeRTS_CHALLENGE = 1007,
+    kEventTypeRTS_StrikeBack = 1008,  // "Strike-Back"
+    kEventTypeRTS_World_Boss = 1009,  // "Robot Boss"
+    KEventTypeRTS_Personal_boss = 1010,  // "Personal Bosses"
+    kEventTypeTimeRwd = 1020,  // "Online Rewards"
+    kEventTypeThroneTreasure = 1021,  // "Throne's Treasure"
+    kEventTypePackageDiscount = 1022,  // "Shop Deals"
+    kEventTypeBusinessman = 1023,  // "Trader"
+    kEventTypeHeroShop = 1024,  // "Heroes in Packs"
+    kEventTypeSignInLottery = 1025  // "Wheel of Luck"
+)
+// clang-format on

@@ -59,7 +59,8 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
 
 // The last of the login's data may come when he is at home already.
 void ActivityUIControl::TryAddLeagueRankGuide() {
-    if (std::exchange(mHasAddedLeagueGuide, true)) return;  // a short loss of the line is no new login
+    if (mHasAddedLeagueGuide) return;  // a short loss of the line is no new login
+    mHasAddedLeagueGuide = true;
     const auto& scenes = Scenes();
     if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
         Timer::NextFrame({this, [this] { StartGuideAction(SceneType::Login, SceneType::Home); }}).AddTo(Disposables());

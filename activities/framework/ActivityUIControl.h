@@ -14,7 +14,7 @@ class ActivityUIControl : public KelSystemController<ActivitySystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ShowDefaultView(EnumActivityDisplayGroup group);
+    void ShowDefaultView(EnumActivityDisplayGroup group);  // with the group's first event
     // Each returns the event's page, or none.
     Ptr<UIItem> ShowActivityView(ActivityInfo& entry);
     // A frame that is on top only changes its tab. If it has none for the event, its open page stays and is returned.

@@ -118,7 +118,8 @@ Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
 }
 
 void IGameActivity::EndPageIfOver() {
-    if (State() != EnumActivityState::End || !Page() || std::exchange(mHasToldEnd, true)) return;
+    if (State() != EnumActivityState::End || !Page() || mHasToldEnd) return;
+    mHasToldEnd = true;
     const auto closeAll = [] { UIManager::BackToUIMain(); };
     switch (PageAtEnd()) {
         case EnumPageAtEnd::Stays: return;
@@ -153,7 +154,8 @@ Ptr<UIItem> IGameActivity::Page() const {
 }
 
 void IGameActivity::SetSafeBound(EShowSafeBound bound) {
-    if (std::exchange(mSafeBound, bound) == bound) return;
+    if (mSafeBound == bound) return;
+    mSafeBound = bound;
     if (Ptr<UIActionBarBaseView> view = Cast<UIActionBarBaseView>(Container()))
         view->ActionProvider->SetShowSafeBound(bound);
 }

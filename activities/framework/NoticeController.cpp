@@ -10,8 +10,8 @@
 #include "ui/core/UIManager.h"
 
 namespace {
-constexpr size_t extensionLength = 4;  // ".png"
-std::string NoticeTipKey() { return "Notice_Tip_" + Me().Uid; }
+constexpr size_t extensionLength = 4;                            // ".png"
+std::string NoticeTipKey() { return "Notice_Tip_" + Me().Uid; }  // for when he last hid them, in world seconds
 }  // namespace
 
 void NoticeViewModel::ParseFrom(const SFSObject& data) {
@@ -47,8 +47,8 @@ void NoticeController::ShowPopupView() {
 void NoticeController::ShowView() { NoticeView::Open(Models); }
 
 bool NoticeController::IsHiddenToday() {
-    const int64_t ticked = UserDefaultSecured::GetIntForKey(NoticeTipKey());
-    return TimeHelper::GetTomorrowTimeInSec() - ticked < TimeHelper::ONE_DAY;
+    const int64_t hiddenAt = UserDefaultSecured::GetIntForKey(NoticeTipKey());
+    return TimeHelper::GetTomorrowTimeInSec() - hiddenAt < TimeHelper::ONE_DAY;
 }
 
 void NoticeController::SetHiddenToday(bool hidden) {

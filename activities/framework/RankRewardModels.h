@@ -10,6 +10,7 @@ constexpr int32_t MostRanksOfARange = 5000;
 // Scores come as numbers of any type; anything else leaves `score` as it is.
 void TakeScore(const SFSObject& data, std::string_view key, int64_t& score);
 
+// A player in a ranking.
 struct UserInfoModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int64_t score);  // keeps his power, which only the server tells
@@ -22,6 +23,7 @@ struct UserInfoModel {
     bool IsSelf = false;
 };
 
+// An alliance in a ranking.
 struct AinfoModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int64_t score);

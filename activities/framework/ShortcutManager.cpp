@@ -32,9 +32,9 @@ void ShortcutManager::RemoveShortcut(const Ref<CommonShortcut>& shortcut) {
     if (shortcut) mShortcuts[shortcut->Group].Remove(shortcut);
 }
 
-void ShortcutManager::RemoveIf(const std::function<bool(const CommonShortcut&)>& goes) {
+void ShortcutManager::RemoveIf(const std::function<bool(const CommonShortcut&)>& isToGo) {
     for (const Ref<CommonShortcut>& each : All())
-        if (goes(*each)) RemoveShortcut(each);
+        if (isToGo(*each)) RemoveShortcut(each);
 }
 
 void ShortcutManager::ClearShortcuts(int32_t belongToSystems) {

@@ -32,7 +32,7 @@ private:
     void OnUnloaded() override { ClearShortcuts(ShortcutOfSelf | ShortcutOfOther); }
     void Tick();
     RefList<CommonShortcut> All() const;
-    void RemoveIf(const std::function<bool(const CommonShortcut&)>& goes);
+    void RemoveIf(const std::function<bool(const CommonShortcut&)>& isToGo);
     void AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcutGroup place);
     void ShowOffers();
     void ShowRecommendedPack();

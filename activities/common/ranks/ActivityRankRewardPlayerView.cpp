@@ -104,5 +104,7 @@ void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ow
 }
 
 void ActivityRankRewardPlayerView::OnEndDrag() {
-    if (mPullAction && mTable->IsContentBottom(0) && !std::exchange(mHasAskedForMore, true)) mPullAction();
+    if (!mPullAction || mHasAskedForMore || !mTable->IsContentBottom(0)) return;
+    mHasAskedForMore = true;
+    mPullAction();
 }

@@ -1,11 +1,11 @@
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/views/ActivityFinishView.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
-#include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
 #include "ui/style/Amounts.h"
 
@@ -95,9 +95,7 @@ void ActivityScoreRewardView::ShowStages(const Stages& stages, int64_t score, bo
 }
 
 double ActivityScoreRewardView::Progress(const Stages& stages, int64_t score) {
-    std::vector<BarFill::Point> points{{0, 0}};
-    for (const Ref<RewardModel>& stage : stages)
-        points.push_back(
-            {static_cast<double>(NeededScore(*stage)), static_cast<double>(points.size()) / stages.size()});
-    return BarFill::Between(static_cast<double>(score), points);
+    std::vector<int64_t> neededScores;
+    for (const Ref<RewardModel>& stage : stages) neededScores.push_back(NeededScore(*stage));
+    return ActivityFinishView::BarValue(score, neededScores);
 }

@@ -130,9 +130,11 @@ auto ActivityCommonRewardView::OpenForTDShop(const std::string& title, const Ite
 
 auto ActivityCommonRewardView::OpenRows(const std::string& title, EnumActivityRewardViewSize size, RowList rows)
     -> View {
+    constexpr float smallListHeight = 324, largeListHeight = 624;
     const View view = OpenAlert<ActivityCommonRewardView>();
     view->mTitle->SetText(title);
-    view->mRewardsSize->SetPreferredSize(/*axis=*/1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
+    view->mRewardsSize->SetPreferredSize(
+        /*axis=*/1, size == EnumActivityRewardViewSize::Small ? smallListHeight : largeListHeight);
     view->mEmptyHint->SetActive(rows.All.empty());
     view->ShowRows(view->mRewards, std::move(rows));
     return view;

@@ -1,5 +1,7 @@
 #include "activities/common/rewards/LevelScoreBar.h"
 
+#include <ranges>
+
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 
@@ -7,11 +9,13 @@ void LevelScoreBar::OnBind(Binder& node) {
     node("Digits/mSprLv{0}", mDigits, 4)("mSprProgress", mProgress)("mSprProgress/mLblScore", mScore);
 }
 
-void LevelScoreBar::ShowLevel(int32_t level, int32_t style) {
-    int32_t place = 1;
-    for (size_t i = mDigits.size(); i-- > 0; place *= 10) {
-        mDigits[i]->SetActive(level >= place);
-        mDigits[i]->SetHotImageId(Format("GentleSecretNum_{0}_{1}", style, std::max(level, 0) / place % 10));
+void LevelScoreBar::ShowLevel(int32_t level, DigitStyle style) {
+    int32_t placeValue = 1;
+    for (const Ref<UIHotImage>& digit : mDigits | std::views::reverse) {
+        const int32_t number = std::max(level, 0) / placeValue % 10;
+        digit->SetActive(level >= placeValue);
+        digit->SetHotImageId(Format("GentleSecretNum_{0}_{1}", static_cast<int32_t>(style), number));
+        placeValue *= 10;
     }
 }
 

@@ -9,7 +9,8 @@
 
 class LevelScoreBar : public UIItem {
 public:
-    void ShowLevel(int32_t level, int32_t style = 2);  // 1 is blue, 2 golden. Level 0 has no digit
+    enum class DigitStyle { Blue = 1, Golden = 2 };
+    void ShowLevel(int32_t level, DigitStyle style = DigitStyle::Golden);  // level 0 has no digit
     void ShowScore(int64_t score, int64_t needed);
     void ShowHighest();  // there is nothing to reach any more
     void SetFill(double fill);

@@ -39,8 +39,8 @@ private:
 void RewardBar::OnBind(Binder& node) { node("mProgress", mProgress)("mMarks", mMarks); }
 
 void RewardBar::ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks, std::optional<double> fill) {
-    constexpr float roomyMarks = 6;  // more of them are shown smaller
-    const float scale = std::min(1.0f, roomyMarks / std::max<float>(marks.size(), 1));
+    constexpr float marksOfFullSize = 6;  // more of them are shown smaller
+    const float scale = std::min(1.0f, marksOfFullSize / std::max<float>(marks.size(), 1));
     std::vector<BarFill::Point> points{{0, 0}};
     ShowItems<RewardBarItem>(mMarks, marks, [&](RewardBarItem& item, const RewardBarMark& mark, int index) {
         const double position = mark.At.value_or((index + 1.0) / marks.size());

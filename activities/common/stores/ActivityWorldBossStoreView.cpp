@@ -1,5 +1,7 @@
 #include "activities/common/stores/ActivityWorldBossStoreView.h"
 
+#include <ranges>
+
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
@@ -65,6 +67,15 @@ private:
     Ref<Node> mGoods;
 };
 
+void AddLines(RowList& rows, const RefList<ActivityStoreCommonItemModel>& goods, const Callback<>& ask) {
+    constexpr size_t goodsPerLine = 2;
+    for (size_t first = 0; first < goods.size(); first += goodsPerLine) {
+        RefList<ActivityStoreCommonItemModel> line;
+        std::ranges::copy(goods | std::views::drop(first) | std::views::take(goodsPerLine), std::back_inserter(line));
+        rows.Add<ActivityWorldBossStoreLine>([line, ask](ActivityWorldBossStoreLine& item) { item.Show(line, ask); });
+    }
+}
+
 // The heading of a row: what opens it.
 class ActivityWorldBossStoreViewCell : public UIItem {
 public:
@@ -113,21 +124,15 @@ void ActivityWorldBossStoreView::SetData(const Ref<ActivityStoreBaseViewModel>& 
 }
 
 void ActivityWorldBossStoreView::ShowGoods() {
-    constexpr size_t aLine = 2;
     RowList rows;
-    int32_t number = 0;
+    int32_t number = 1;
     for (const Ref<ActivityStoreCommonCellModel>& row : mModel->StoreInfos) {
         rows.Add<ActivityWorldBossStoreViewCell>(
-            [row, number = ++number, progress = mModel->HavsUnlockPoint](ActivityWorldBossStoreViewCell& heading) {
+            [row, number, progress = mModel->HavsUnlockPoint](ActivityWorldBossStoreViewCell& heading) {
                 heading.Show(*row, number, progress);
             });
-        for (size_t i = 0; i < row->Rewards.size(); i += aLine) {
-            const auto first = row->Rewards.begin() + static_cast<ptrdiff_t>(i);
-            const RefList<ActivityStoreCommonItemModel> line(
-                first, first + static_cast<ptrdiff_t>(std::min(aLine, row->Rewards.size() - i)));
-            rows.Add<ActivityWorldBossStoreLine>(
-                [line, ask = mAsk](ActivityWorldBossStoreLine& item) { item.Show(line, ask); });
-        }
+        AddLines(rows, row->Rewards, mAsk);
+        ++number;
     }
     ShowRows(mRows, rows);
 }

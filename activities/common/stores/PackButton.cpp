@@ -69,7 +69,10 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
     const Ref<GoldExchangeItem> pack = PricedPack();
     if (!pack) return;
     const auto onPayment = [onBegun, onCheaper](EnumPaymentCallbackType type) {
-        type == EnumPaymentCallbackType::UseDiscountItem ? onCheaper() : onBegun();
+        if (type == EnumPaymentCallbackType::UseDiscountItem)
+            onCheaper();
+        else
+            onBegun();
     };
     IAPShopHandler::PaymentRequest(pack, onPayment, Multiple);
 }
@@ -115,8 +118,8 @@ void PackButton::Refresh() {
 
 void PackButton::OnBuy() {
     if (mOffer.IsSoldOut()) return;
-    mBeforeBuying ? mBeforeBuying(mOffer)
-                  : mOffer.Buy({this, &PackButton::WaitForResult}, {this, &PackButton::Refresh});
+    if (mBeforeBuying) return mBeforeBuying(mOffer);
+    mOffer.Buy({this, &PackButton::WaitForResult}, {this, &PackButton::Refresh});
 }
 
 // Disabled until the result comes, so that a second press doesn't buy again; but not for ever, as it may be lost.

@@ -46,6 +46,13 @@ Command PlayerMarket::Request(const char* name, const Query& query) const {
     return command;
 }
 
+void PlayerMarket::PutId(Command& command, const char* key, const std::string& id) const {
+    if (Texts.HasTextIds)
+        command.PutUtfString(key, id);
+    else
+        command.PutInt(key, NumberOrZero(id));
+}
+
 void PlayerMarket::TakeMarket(const SFSObject& data) {
     if (!data) return;
     data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("type", CurTraderTabType);
@@ -96,7 +103,7 @@ Callback<std::string> PlayerMarket::RefusalHandler() {
 
 void PlayerMarket::Buy(const MarketListing& listing) {
     Command command = Request(Texts.Buy, Asked);
-    Texts.HasTextIds ? command.PutUtfString("id", listing.ID) : command.PutInt("id", NumberOrZero(listing.ID));
+    PutId(command, "id", listing.ID);
     const auto onRefused = [this](const SFSObject& refusal) {
         TellNotBought(refusal);
         Ask(Asked);
@@ -116,7 +123,7 @@ void PlayerMarket::Unlock(const MarketShelf& shelf) {
 
 void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t price) {
     Command command = Request(Texts.ShelvesOn, Asked);
-    Texts.HasTextIds ? command.PutUtfString("gid", std::to_string(thingId)) : command.PutInt("gid", thingId);
+    PutId(command, "gid", std::to_string(thingId));
     command.PutInt("id", shelf.ID).PutInt("price", price);
     command.OnError(RefusalHandler()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
 }

@@ -78,6 +78,7 @@ protected:
 
 private:
     Command Request(const char* name, const Query& query) const;
+    void PutId(Command& command, const char* key, const std::string& id) const;
     void TakeMarket(const SFSObject& data);
     void TakeCount(const SFSObject& reply, bool isPutOn) const;
     Callback<SFSObject> Refreshing(const char* toast, bool isPutOn = false);  // of a reply after a deal

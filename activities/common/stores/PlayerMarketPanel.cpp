@@ -118,7 +118,7 @@ void PlayerMarketPanel::RefreshView() {
             ? Lang::GetString("my_sell")
             : Lang::GetString("new_strickers_2020_shelf_show_tips", bought.Made, bought.Most, sold.Made, sold.Most));
     ShowItems<MarketShelfCell>(mMyShelves, mMarket->Shelves, [this](MarketShelfCell& cell, const auto& shelf) {
-        cell.Binding(mMarket, shelf, {this, [this, shelf] { OnClickSlot(shelf); }});
+        cell.Binding(mMarket, shelf, {this, [this, shelf] { OnClickShelf(shelf); }});
     });
 }
 
@@ -174,23 +174,29 @@ void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
     UIManager::CreateConfirmAlert(mMarket->QuestionToBuy(listing->Price), {this, buy});
 }
 
-void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
-    if (shelf->IsLock.Value()) {
-        const auto unlock = [this, shelf] {
-            if (HasGoldOrOffersShop(shelf->UnlockGold)) mMarket->Unlock(*shelf);
-        };
-        UIManager::CreateConfirmAlert(Lang::GetString("shelves_unlock", shelf->UnlockGold), {this, unlock});
-    } else if (shelf->ItemID > 0) {
-        UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.AskToTakeOff),
-                                      {this, [this, shelf] { mMarket->TakeOff(*shelf); }});
-    } else {
-        AskToPutOn(shelf);
-    }
+void PlayerMarketPanel::OnClickShelf(const Ref<MarketShelf>& shelf) {
+    if (shelf->IsLock.Value()) return AskToUnlock(shelf);
+    if (shelf->ItemID > 0) return AskToTakeOff(shelf);
+    AskToPutOn(shelf);
+}
+
+void PlayerMarketPanel::AskToUnlock(const Ref<MarketShelf>& shelf) {
+    const auto unlock = [this, shelf] {
+        if (HasGoldOrOffersShop(shelf->UnlockGold)) mMarket->Unlock(*shelf);
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("shelves_unlock", shelf->UnlockGold), {this, unlock});
+}
+
+void PlayerMarketPanel::AskToTakeOff(const Ref<MarketShelf>& shelf) {
+    UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.AskToTakeOff),
+                                  {this, [this, shelf] { mMarket->TakeOff(*shelf); }});
 }
 
 void PlayerMarketPanel::AskToPutOn(const Ref<MarketShelf>& shelf) {
-    if (mMarket->IsReached(mMarket->Sales))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostSales, mMarket->Sales.Most)));
+    if (mMarket->IsReached(mMarket->Sales)) {
+        UIManager::CreateConfirmAlert(Lang::GetString(mMarket->Texts.MostSales, mMarket->Sales.Most));
+        return;
+    }
     const auto askPrice = [this, shelf](const Ref<ItemPresenterInfo>& thing) {
         const auto putOn = [this, shelf, thing](int32_t price) { mMarket->PutOn(*shelf, thing->Id, price); };
         NewYearSellView::Open(Lang::GetString(mMarket->Texts.AskToSell, mMarket->Currency().Name), *thing,

@@ -24,7 +24,9 @@ private:
     bool PreToggleOnCheck(int32_t index);
     void OnTabChanged(int32_t index);
     void OnClickBuy(const Ref<MarketListing>& listing);
-    void OnClickSlot(const Ref<MarketShelf>& shelf);
+    void OnClickShelf(const Ref<MarketShelf>& shelf);
+    void AskToUnlock(const Ref<MarketShelf>& shelf);
+    void AskToTakeOff(const Ref<MarketShelf>& shelf);
     void AskToPutOn(const Ref<MarketShelf>& shelf);
 
     Ref<PlayerMarket> mMarket;

@@ -10,10 +10,9 @@
 
 // ---- the terms ----
 
-// The common exchange takes over 80 per cent: the server may state no rate for it. Unlike std::clamp, fmin also
-// replaces a NaN.
+// Unlike std::clamp, fmin also replaces a NaN.
 double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
-    return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : 80;
+    return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : CommonRate;
 }
 
 void SwitchTerms::ParseFrom(const SFSObject& data) {
@@ -41,6 +40,7 @@ namespace {
 
 // The places of the two offers in the panel.
 enum { CommonOffer, PerfectOffer, OfferCount };
+int32_t PlaceOfOffer(bool isPerfect) { return isPerfect ? PerfectOffer : CommonOffer; }
 
 }  // namespace
 
@@ -74,7 +74,7 @@ void SwitchPanel::OnButton(bool isPerfect) {
     if (!mAreBothChosen) return ToastOf(Texts.Missing);
     if (MaySwitch && !MaySwitch()) return;
     if (!WouldChange(isPerfect)) return ToastOf("switch_no_change");
-    if (!mSwitches[isPerfect]->CheckPrice()) return;
+    if (!mSwitches[PlaceOfOffer(isPerfect)]->CheckPrice()) return;
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
     // "Exchange in full for {0} {1}?", "Exchange in part for {0} {1}?"

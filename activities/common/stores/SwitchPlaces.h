@@ -16,6 +16,7 @@ struct SwitchTerms {
         double Rate = 100;  // per cent of the other's growth that is taken over
     };
 
+    static constexpr double CommonRate = 80;                       // where the server states none
     static double RateIn(const SFSObject& data, const char* key);  // of the common offer
     void ParseFrom(const SFSObject& data);                         // "p_id" and so on; missing counts stay
     // Books the price that was paid, from the reply to a switch. It may have been gold or an item.
@@ -23,7 +24,7 @@ struct SwitchTerms {
     const Offer& Of(bool isPerfect) const { return isPerfect ? Perfect : Common; }
     bool IsUsedUp() const { return TotalTime > 0 && LeftTime < 1; }
 
-    Offer Common{.Rate = 80}, Perfect;
+    Offer Common{.Rate = CommonRate}, Perfect;
     int32_t LeftTime = 0, TotalTime = 0;  // switches; a total of 0: no limit
 };
 

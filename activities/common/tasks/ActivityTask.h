@@ -24,7 +24,10 @@ template <class TASK>
 Callback<Ref<IActivityRewardItemDataAdapter>> ClaimOrGo(Callback<const TASK&> claim) {
     return [claim](const Ref<IActivityRewardItemDataAdapter>& row) {
         const Ref<TASK> task = Cast<TASK>(row);
-        task->CanReceive() ? claim(*task) : task->Go();
+        if (task->CanReceive())
+            claim(*task);
+        else
+            task->Go();
     };
 }
 

@@ -40,17 +40,17 @@ private:
 
 void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
     ItemPresenterInfoList rewards;
-    int32_t maxPhase = 0;
+    int32_t highestPhase = 0;
     for (int32_t phase : adapter.Data.Phase) {
         if (phase < 1 || phase > std::ssize(adapter.Rewards)) continue;
-        // What a stage is worth in gold is told only without the bar: here the rewards of several may stand together.
-        for (const Ref<ItemPresenterInfo>& reward : adapter.Rewards[phase - 1]->Rewards)
-            if (reward->RewardType != EnumRewardType::R_WORTH_GOLD) rewards.push_back(reward);
-        maxPhase = std::max(maxPhase, phase);
+        std::ranges::copy(adapter.Rewards[phase - 1]->Rewards, std::back_inserter(rewards));
+        highestPhase = std::max(highestPhase, phase);
     }
+    // What a stage is worth in gold is told only without the bar: here the rewards of several may stand together.
+    std::erase_if(rewards, [](const auto& reward) { return reward->RewardType == EnumRewardType::R_WORTH_GOLD; });
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, rewards);
-    view->ShowBar(adapter, maxPhase);
+    view->ShowBar(adapter, highestPhase);
 }
 
 void ActivityFinishView::OpenWithoutBar(const ActivityFinishViewAdapter& adapter) {
@@ -78,21 +78,25 @@ void ActivityFinishView::ShowRewards(const ActivityFinishViewAdapter& adapter, c
     ShowRows<ActivityFinishRewardCell>(mRewards, rewards);
 }
 
-void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase) {
+void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32_t highestPhase) {
     const size_t markCount = std::min(adapter.Rewards.size(), maxMarks);
     std::vector<int64_t> thresholds;
     for (size_t i = 0; i < markCount; ++i) {
         thresholds.push_back(TypeExtension::ToLong(adapter.Rewards[i]->Score));
-        mMarks[i]->SetText(std::to_string(thresholds[i]));
-        const Ptr<Node> mark = mMarks[i]->GetNode()->Parent();
-        const Vector2 place{static_cast<float>(i + 1) / markCount, 0.5f};
-        mark->SetAnchors(place, place);
-        mark->SetAnchoredPosition({});
-        mark->SetActive(true);
+        ShowMark(i, markCount, thresholds[i]);
     }
     // "You reached the third stage!"; there is none beyond the tenth.
-    mSubtitle->SetText(Lang::Find(Format("activity_finish_title{0}", maxPhase)));
+    mSubtitle->SetText(Lang::Find(Format("activity_finish_title{0}", highestPhase)));
     mBar->SetValue(BarValue(adapter.Data.Score, thresholds));
+}
+
+void ActivityFinishView::ShowMark(size_t index, size_t markCount, int64_t threshold) {
+    const Ptr<Node> mark = mMarks[index]->GetNode()->Parent();
+    const Vector2 place{static_cast<float>(index + 1) / markCount, 0.5f};
+    mark->SetAnchors(place, place);
+    mark->SetAnchoredPosition({});
+    mark->SetActive(true);
+    mMarks[index]->SetText(std::to_string(threshold));
 }
 
 double ActivityFinishView::BarValue(int64_t score, const std::vector<int64_t>& thresholds) {

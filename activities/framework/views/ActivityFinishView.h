@@ -34,7 +34,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards);
-    void ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase);
+    void ShowBar(const ActivityFinishViewAdapter& adapter, int32_t highestPhase);
+    void ShowMark(size_t index, size_t markCount, int64_t threshold);
 
     Ref<StyledText> mTitle, mSubtitle;
     Ref<Node> mBarPart;

@@ -29,7 +29,7 @@ int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType ty
 namespace {
 
 // Colours only the number itself: plurals such as {0:second|seconds} need the plain value.
-std::string WithShining(std::string text, const std::string& value) {
+std::string WithColouredValue(std::string text, const std::string& value) {
     for (const std::string_view placeholder : {"{0}", "{0:N0}"}) {
         const size_t start = text.find(placeholder);
         if (start == text.npos) continue;
@@ -59,16 +59,18 @@ void ActivityRewardItem::OnInitializeComponent() {
 void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data) {
     using enum EnumActivityRewardItemStatusType;
     constexpr float cardSide = 76;
-    constexpr size_t MaxCellNum = 5;
+    constexpr size_t maxCards = 5;
     mTask = data;
 
-    const std::string value = Separated(data->AdapterTipsValue()), desc = data->AdapterProgressDesc();
-    // Unlike a value, the event's own words may have numbers that aren't amounts, such as a year.
-    const std::string words = data->AdapterTips(), tip = value.empty() ? words : WithShining(words, value);
+    std::string tip = data->AdapterTips();
+    // Only the value gets separators: the tip's own numbers may be no amounts, such as a year.
+    if (const std::string value = Separated(data->AdapterTipsValue()); !value.empty())
+        tip = WithColouredValue(tip, value);
     mTip->SetText(tip);
     mTip->SetActive(!tip.empty());
-    mProgressDescription->SetText(desc);
-    mProgressDescription->SetActive(!desc.empty());
+    const std::string progressDescription = data->AdapterProgressDesc();
+    mProgressDescription->SetText(progressDescription);
+    mProgressDescription->SetActive(!progressDescription.empty());
     mProgress->SetText(Separated(data->AdapterProgressValue()));
     mIcon->SetActive(!IconName.empty());
     if (!IconName.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconName));
@@ -77,7 +79,7 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     SetLblLvColor(status == GetType || status == HasGetType ? EnumTextStyleColorOverride::Green
                                                             : EnumTextStyleColorOverride::Warning);
     ShowButton(status, data->AdapterButtonName());
-    mRewards->SetRewards(data->AdapterItemList(), cardSide, MaxCellNum);
+    mRewards->SetRewards(data->AdapterItemList(), cardSide, maxCards);
 }
 
 void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, const std::string& name) {
@@ -145,5 +147,7 @@ void ActivityTaskList::OnClick(const Task& task) {
 }
 
 void ActivityTaskList::FreeRow() {
-    if (mRequestsUnderWay.Value() == 0 && std::exchange(mIsRowBusy, false)) mTable->RefreshDisplay();
+    if (!mIsRowBusy || mRequestsUnderWay.Value() > 0) return;
+    mIsRowBusy = false;
+    mTable->RefreshDisplay();
 }

@@ -68,8 +68,8 @@ public:
     void Binding(const Ref<IActivityRewardItemDataAdapter>& data);
 
     // ---- after it ----
-    void SetLblLvColor(EnumTextStyleColorOverride color);
-    void SetTitleStr(const std::string& title);
+    void SetLblLvColor(EnumTextStyleColorOverride color);  // of the progress
+    void SetTitleStr(const std::string& title);            // replaces the tip, unless it is empty
     void SetBtnGetInteractable(bool interactable);
     void HideButton();
 

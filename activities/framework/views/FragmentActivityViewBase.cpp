@@ -93,14 +93,14 @@ void FragmentActivityViewBase::SwitchToActivity(EnumActivityEventType type) {
 }
 
 void FragmentActivityViewBase::ListGroup(EnumActivityDisplayGroup group) {
-    mViewType = group;
+    mGroup = group;
     mEntries = Systems().Activity()->DataProvider().GetActivityEntryList(group);
 }
 
 void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
     ShowPageOf(entry);
     if (!IsAlive()) return;  // the page of an event that is over may close all windows
-    if (const std::string title = GroupTitle(mViewType); !title.empty()) SetActionTitle(title);
+    if (const std::string title = GroupTitle(mGroup); !title.empty()) SetActionTitle(title);
     mEmptyHint->SetActive(!mShownEntry);
     ShowTabs();
     ShowEventSchedule();
@@ -113,13 +113,14 @@ void FragmentActivityViewBase::ScrollToTab(int32_t index) {
     Layout::Rebuild(Root());          // a new window has no width yet
     mTabs->ScrollToCellIndex(index);  // makes the tabs there at once, which setContentOffset alone doesn't
     const float middle = (mTabs->GetOffsetFromIndex(index).x + mTabs->GetOffsetFromIndex(index + 1).x) / 2;
-    const float room = mTabs->getViewportSize().x, most = std::max(mTabs->getContentSize().x - room, 0.0f);
-    mTabs->setContentOffset({std::clamp(middle - room / 2, 0.0f, most), 0});
+    const float viewWidth = mTabs->getViewportSize().x;
+    const float maxOffset = std::max(mTabs->getContentSize().x - viewWidth, 0.0f);
+    mTabs->setContentOffset({std::clamp(middle - viewWidth / 2, 0.0f, maxOffset), 0});
 }
 
 void FragmentActivityViewBase::ShowPageOf(const Ref<ActivityInfo>& entry) {
     if (!entry || entry == mShownEntry) return;
-    mShownEntry = mChosen = entry;
+    mShownEntry = mChosenEntry = entry;
     mFailed->SetActive(false);
     mQuestion.clear();
     mSubView = nullptr;
@@ -142,9 +143,9 @@ void FragmentActivityViewBase::OpenAnew() { ShowPageOf(std::exchange(mShownEntry
 
 // The tab changes at once, the page a frame later: making a large one may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
-    if (entry == mChosen) return;
+    if (entry == mChosenEntry) return;
     LeavePage({this, [this, entry] {
-                   mChosen = entry;
+                   mChosenEntry = entry;
                    mTabs->RefreshDisplay();
                    mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
                }});
@@ -162,14 +163,14 @@ bool FragmentActivityViewBase::OnKeyBack() {
 
 void FragmentActivityViewBase::ShowTabs() {
     auto bind = [this](FragmentActivityListCell& tab, const Ref<ActivityInfo>& entry) {
-        tab.Binding(*entry, entry == mChosen);
+        tab.Binding(*entry, entry == mChosenEntry);
         tab.OnClick = {this, [this, entry] { OnClickTab(entry); }};
     };
     ShowRows<FragmentActivityListCell>(mTabs, mEntries, bind);
 }
 
 void FragmentActivityViewBase::ShowEventSchedule() {
-    if (mViewType != EnumActivityDisplayGroup::Activity && mViewType != EnumActivityDisplayGroup::Welfare) return;
+    if (mGroup != EnumActivityDisplayGroup::Activity && mGroup != EnumActivityDisplayGroup::Welfare) return;
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeEventSchedule)) return;
     ActionProvider->RemoveActionItem(EButtonType::EventSchedule);
     ActionProvider->AddActionItem(EBtnAnchorType::enRight, EButtonType::EventSchedule);

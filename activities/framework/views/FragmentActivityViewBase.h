@@ -35,9 +35,9 @@ private:
 
     Ref<TableView> mTabs;
     Ref<Node> mCenter, mJapanLaw, mEmptyHint, mFailed;
-    EnumActivityDisplayGroup mViewType = EnumActivityDisplayGroup::Activity;
+    EnumActivityDisplayGroup mGroup = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mEntries;
-    Ref<ActivityInfo> mShownEntry, mChosen;  // whose page is shown, and which tab was pressed last
+    Ref<ActivityInfo> mShownEntry, mChosenEntry;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
     SerialDisposable mOpening;

@@ -78,23 +78,23 @@ void ActivityEntrancePanel::OnSystemStatusChanged(SystemStatus status) {
 }
 
 void ActivityEntrancePanel::FollowShortcuts() {
-    mShownListeners.Clear();
+    mGroupListeners.Clear();
     mIsUnfolded = true;
-    mShown.clear();
+    mShownGroups.clear();
     if (Ptr<ActivitySystem> system = Systems().Activity())
         for (EnumShortcutGroup group : mGroups) {
-            mShown.push_back(system->GetShortcutManager().EnsureGetShortcutsByGroup(group));
-            mShown.back()
+            mShownGroups.push_back(system->GetShortcutManager().EnsureGetShortcutsByGroup(group));
+            mShownGroups.back()
                 .ObserveCountChanged()
                 .Subscribe({this, &ActivityEntrancePanel::ShowShortcuts})
-                .AddTo(mShownListeners);
+                .AddTo(mGroupListeners);
         }
     ShowShortcuts();
 }
 
 void ActivityEntrancePanel::ShowShortcuts() {
     RefList<ActivityEntranceCell> spare = std::exchange(mCells, {});
-    for (const auto& group : mShown)
+    for (const auto& group : mShownGroups)
         for (const Ref<CommonShortcut>& shortcut : group) mCells.push_back(CellFor(shortcut, spare));
     for (const Ref<ActivityEntranceCell>& cell : spare) DestoryItem(cell);
 

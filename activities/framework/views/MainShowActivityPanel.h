@@ -26,15 +26,16 @@ private:
     void OnSystemStatusChanged(SystemStatus status);
     void FollowShortcuts();
     void ShowShortcuts();
+    // Takes it out of `spare`, if one there shows the shortcut already.
     Ref<ActivityEntranceCell> CellFor(const Ref<CommonShortcut>& shortcut, RefList<ActivityEntranceCell>& spare);
     void OnClickArrow();
     void ShowFolded();
 
     const std::vector<EnumShortcutGroup> mGroups;
-    std::vector<ReactiveCollection<Ref<CommonShortcut>>> mShown;  // those groups of the present system
+    std::vector<ReactiveCollection<Ref<CommonShortcut>>> mShownGroups;  // those groups of the present system
     Ref<Node> mBody, mList, mArrowButton, mArrow;
     RefList<ActivityEntranceCell> mCells;
-    DisposableGroup mShownListeners;
+    DisposableGroup mGroupListeners;
 };
 
 // The way to the events, and the offers.

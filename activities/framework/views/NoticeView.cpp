@@ -42,16 +42,30 @@ void NoticeView::OnInitializeComponent() {
 }
 
 void NoticeView::ShowNext() {
-    if (mPage >= mModels.size()) return CloseAlert();
-    const NoticeViewModel& notice = mModels[mPage++];
+    if (mNextNotice >= mModels.size()) return CloseAlert();
+    ShowNotice(mModels[mNextNotice]);
+    ++mNextNotice;
+}
+
+void NoticeView::ShowNotice(const NoticeViewModel& notice) {
     mTitle->SetText(notice.Title);
     mTitle->SetActive(!notice.Title.empty());
-    mPicture->SetOverrideSprite(nullptr);  // the last page's
+    ShowPicture(notice.BgName);
+    ShowTexts(notice);
+    mMailButton->SetActive(!notice.MailUid.empty());
+    mContent->SetAnchoredPosition({});
+}
+
+void NoticeView::ShowPicture(const std::string& name) {
+    mPicture->SetOverrideSprite(nullptr);  // the last notice's
     mPicture->SetHotImageId("");           // otherwise the same picture wouldn't be loaded again
     mPicture->SetActive(false);
     mPicture->OnLoadOKCallback = {this, [this] { mPicture->SetActive(true); }};
-    mPicture->SetHotImageId(notice.BgName);
+    mPicture->SetHotImageId(name);
+}
 
+// A notice has sections, a plain text or only the word "FAQ", which stands for a button that leads there.
+void NoticeView::ShowTexts(const NoticeViewModel& notice) {
     const size_t sections = std::min(notice.SubTitle.size(), notice.SubContent.size());
     for (size_t i = 0; i < std::size(mSections); ++i) {
         mSections[i].node->SetActive(i < sections);
@@ -59,14 +73,18 @@ void NoticeView::ShowNext() {
         mSections[i].title->SetText(notice.SubTitle[i]);
         SetLabelContent(*mSections[i].text, notice.SubContent[i]);
     }
-    const bool isFaq = sections == 0 && notice.Content == "FAQ";  // this word stands for a button that leads there
+    const bool isFaq = sections == 0 && notice.Content == "FAQ";
     const bool isPlainText = sections == 0 && !isFaq;
     mText->SetActive(isPlainText);
     if (isPlainText) SetLabelContent(*mText, notice.Content);
-    mFaqButton->SetActive(isFaq);
-    if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mFaqButton))->SetDirection(-90, /*flip=*/false);
-    mMailButton->SetActive(!notice.MailUid.empty());
-    mContent->SetAnchoredPosition({});
+    ShowFaqButton(isFaq);
+}
+
+void NoticeView::ShowFaqButton(bool isShown) {
+    mFaqButton->SetActive(isShown);
+    if (!isShown || mHand) return;
+    mHand = AddSubitemToNode<GuideHand>(mFaqButton);
+    mHand->SetDirection(-90, /*flip=*/false);
 }
 
 void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents) {
@@ -87,7 +105,7 @@ void NoticeView::OnFaq() {
 
 void NoticeView::OnMail() {
     MailSystem& mails = *Systems().Mail();
-    const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[mPage - 1].MailUid);
+    const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[mNextNotice - 1].MailUid);
     if (!mail) return ToastOf("mail_toast_null");
     UIManager::BackToUIMain();
     mails.ShowMailReadView(mail);

@@ -22,12 +22,16 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowNext();
+    void ShowNotice(const NoticeViewModel& notice);
+    void ShowPicture(const std::string& name);
+    void ShowTexts(const NoticeViewModel& notice);
+    void ShowFaqButton(bool isShown);
     void SetLabelContent(UIRichText& label, const std::string& contents);
     void OnFaq();
     void OnMail();
 
     const std::vector<NoticeViewModel> mModels;
-    size_t mPage = 0;  // the next one
+    size_t mNextNotice = 0;
     Ref<StyledText> mTitle;
     Ref<UIHotImage> mPicture;
     Ref<UIRichText> mText;

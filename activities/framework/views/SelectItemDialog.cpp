@@ -9,7 +9,7 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
     dialog->Alert()->SetClickBGClose(true);
     dialog->mChoices = std::move(data);
     dialog->mOnConfirm = std::move(callback);
-    dialog->mSelectedIds = std::move(selected);
+    dialog->mSelectedKeys = std::move(selected);
     dialog->mNeedSelectCount = needSelectCount;
     dialog->mMaxSelectCount = maxSelectCount;
     dialog->ShowChoices();
@@ -29,26 +29,27 @@ void SelectItemDialog::ShowChoices() {
     ShowSelection();
 }
 
-void SelectItemDialog::OnSelectItem(int32_t selectId) {
-    if (std::erase(mSelectedIds, selectId) == 0) {
-        if (!mSelectedIds.empty() && std::ssize(mSelectedIds) >= mMaxSelectCount)
-            mSelectedIds.erase(mSelectedIds.begin());
-        mSelectedIds.push_back(selectId);
+void SelectItemDialog::OnSelectItem(int32_t key) {
+    const bool wasSelected = std::erase(mSelectedKeys, key) > 0;
+    if (!wasSelected) {
+        if (!mSelectedKeys.empty() && std::ssize(mSelectedKeys) >= mMaxSelectCount)
+            mSelectedKeys.erase(mSelectedKeys.begin());
+        mSelectedKeys.push_back(key);
     }
     ShowSelection();
 }
 
 void SelectItemDialog::ShowSelection() {
     for (size_t i = 0; i < mCards.size(); ++i)
-        if (std::ranges::count(mSelectedIds, mChoices[i].first))
+        if (std::ranges::count(mSelectedKeys, mChoices[i].first))
             mCards[i]->PresentAsSelected();
         else
             mCards[i]->PresentAsUnselected();
-    mConfirmButton->SetInteractable(std::ssize(mSelectedIds) >= mNeedSelectCount);
+    mConfirmButton->SetInteractable(std::ssize(mSelectedKeys) >= mNeedSelectCount);
 }
 
 void SelectItemDialog::OnClickConfirm() {
-    if (std::ssize(mSelectedIds) < mNeedSelectCount) return;
-    mOnConfirm(mSelectedIds);
+    if (std::ssize(mSelectedKeys) < mNeedSelectCount) return;
+    mOnConfirm(mSelectedKeys);
     CloseAlert();
 }

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowChoices();
-    void OnSelectItem(int32_t selectId);
+    void OnSelectItem(int32_t key);
     void ShowSelection();
     void OnClickConfirm();
 
@@ -26,7 +26,7 @@ private:
     Ref<StyledButton> mConfirmButton;
     Choices mChoices;
     RefList<ItemCardWithNumber> mCards;
-    Keys mSelectedIds;
+    Keys mSelectedKeys;
     int32_t mNeedSelectCount = 1, mMaxSelectCount = 1;
     Callback<Keys> mOnConfirm;
 };

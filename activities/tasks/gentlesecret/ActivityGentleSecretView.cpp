@@ -122,13 +122,12 @@ void ActivityGentleSecretView::RefreshView() {
 }
 
 void ActivityGentleSecretView::RefreshTop() {
-    constexpr int32_t blueDigits = 1, goldenDigits = 2;
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
     mPoster->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
     mTrackName->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
-    mLevelBar->ShowLevel(mActivity->Lv, isSuper ? goldenDigits : blueDigits);
+    mLevelBar->ShowLevel(mActivity->Lv, isSuper ? LevelScoreBar::DigitStyle::Golden : LevelScoreBar::DigitStyle::Blue);
     if (mActivity->NeedScore > 0) mLevelBar->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
 
