@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/crazyrobot/CrazyRobotItems.h"
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/localization/LocalizationService.h"
 #include "battle/views/CrazyRobot3DView.h"
 #include "city/buildings/BuildingSystem.h"
@@ -106,19 +107,19 @@ void CrazyRobotCell::OnInitializeComponent() {
 // A page that comes into view begins with its first tab. If only its robot's data have changed, it keeps its tab.
 void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     mModel = robot;
-    if (std::exchange(mShownRobotId, robot->RobotId()) != robot->RobotId())
-        mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
+    if (mShownRobotId != robot->RobotId()) mTabs->SetSelectTab(AttributesTab, /*sendCallback=*/false);
+    mShownRobotId = robot->RobotId();
     RefreshView();
 }
 
 // With PayPressureSwitch, a tab is hidden until his main building has the level for it.
-bool CrazyRobotCell::HasTab(int32_t tab) const {
+bool CrazyRobotCell::HasTab(RobotTab tab) const {
     if (tab >= static_cast<int32_t>(mTabs->TabCount())) return false;
-    if (!Tuning().Switch.ClientSwitches.PayPressureSwitch || tab == Attributes) return true;
-    return BaseLevel() >= (tab == Skills ? mModel->MGlv : mModel->MWGlv);
+    if (!Tuning().Switch.ClientSwitches.PayPressureSwitch || tab == AttributesTab) return true;
+    return BaseLevel() >= (tab == SkillsTab ? mModel->MGlv : mModel->MWGlv);
 }
 
-void CrazyRobotCell::SelectTab(int32_t tab) {
+void CrazyRobotCell::SelectTab(RobotTab tab) {
     if (HasTab(tab)) mTabs->SetSelectTab(tab, /*sendCallback=*/true);
 }
 
@@ -132,19 +133,19 @@ void CrazyRobotCell::RefreshView() {
     // The badge has no room for longer words.
     mLevel->SetText(Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
     mInfoButton->SetActive(mModel->RobotId() == robotWithAllianceInfo);
-    for (Tab tab : {Skills, Weapon}) mTabs->SetTabActive(tab, HasTab(tab));
+    for (const RobotTab tab : {SkillsTab, WeaponTab}) mTabs->SetTabActive(tab, HasTab(tab));
     RefreshTabView();
 }
 
 void CrazyRobotCell::RefreshTabView() {
     const int32_t tab = mTabs->SelectedIndex();
-    mAttributes->SetActive(tab == Attributes);
-    mSkills->SetActive(tab == Skills);
-    mWeaponPart->SetActive(tab == Weapon);
-    mSkillTip->SetActive(tab == Skills);
-    if (tab == Attributes) ShowAttributes();
-    if (tab == Skills) ShowSkills();
-    if (tab == Weapon) ShowWeapon();
+    mAttributes->SetActive(tab == AttributesTab);
+    mSkills->SetActive(tab == SkillsTab);
+    mWeaponPart->SetActive(tab == WeaponTab);
+    mSkillTip->SetActive(tab == SkillsTab);
+    if (tab == AttributesTab) ShowAttributes();
+    if (tab == SkillsTab) ShowSkills();
+    if (tab == WeaponTab) ShowWeapon();
 }
 
 // ---- what the tabs show ----
@@ -157,6 +158,12 @@ void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEn
 }
 
 bool CrazyRobotCell::Cost::HasCondition() const { return Need && !Need->AC.empty(); }
+
+std::vector<CrazyRobotCell::Cost> CrazyRobotCell::CostsOf(const ItemPresenterInfoList& items) {
+    std::vector<Cost> costs;
+    for (const Ref<ItemPresenterInfo>& item : items) costs.push_back({item->Id, item->Count.Value()});
+    return costs;
+}
 
 void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
@@ -196,7 +203,10 @@ void CrazyRobotCell::ShowAttributes() {
         for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
             costs.push_back({NumberOrZero(part->I), part->C, part.Raw()});
     ShowCosts(costs);
+    ShowAttributesButton();
+}
 
+void CrazyRobotCell::ShowAttributesButton() {
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;
@@ -225,30 +235,39 @@ void CrazyRobotCell::ShowSkills() {
         mSkills, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
             cell.SetData(NumberOrZero(skill->Rs), index, mModel->HasLearned(skill->Rs));
         });
-    std::vector<Cost> costs;
     const Ref<CrazyRobotRsiModel> next = NextSkill();
-    if (next)
-        for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
-    ShowCosts(costs);
+    ShowCosts(next ? CostsOf(next->Ris) : std::vector<Cost>());
     mSkillTip->SetText(Lang::GetString("robot_reform6"));  // "The robot's skills help your heroes in battles."
     const bool isDone = mModel->IsOwned() && !next;
     SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);  // "All learned", "Reform"
 }
 
 void CrazyRobotCell::ShowWeapon() {
-    constexpr Vector2 picture{132, 132}, widePicture{292, 180};
     const CrazyRobotModel& robot = *mModel;
-    mWeaponPicture->SetHotImageId("crazy_robot_weapon_" + robot.RobotId());
-    mWeaponPicture->GetNode()->SetSize(robot.RobotId() == robotWithWideWeapon ? widePicture : picture);
+    ShowWeaponPicture();
     mWeaponName->SetText(
         Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.RobotId()), robot.Wl, robot.Wlm));
+    ShowWeaponEffects();
+    ShowCosts(robot.NextWeaponInfo ? CostsOf(robot.NextWeaponInfo->Cost) : std::vector<Cost>());
+    const bool isDone = robot.IsOwned() && !robot.NextWeaponInfo;
+    SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);  // "Upgrade"
+}
+
+void CrazyRobotCell::ShowWeaponPicture() {
+    constexpr Vector2 pictureSize{132, 132}, widePictureSize{292, 180};
+    const CrazyRobotModel& robot = *mModel;
+    mWeaponPicture->SetHotImageId("crazy_robot_weapon_" + robot.RobotId());
+    mWeaponPicture->GetNode()->SetSize(robot.RobotId() == robotWithWideWeapon ? widePictureSize : pictureSize);
     mWeaponEffect.Clear();
     for (const auto& row : weaponEffects)
         if (robot.RobotId() == row.robot)
             CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), row.effect,
                                mWeaponEffectPlace, 0, /*includeLoadDuration=*/false, nullptr, &mWeaponEffect);
+}
 
+void CrazyRobotCell::ShowWeaponEffects() {
     using Effects = RefList<CrazyRobotWeaponEffectModel>;
+    const CrazyRobotModel& robot = *mModel;
     const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
     const Effects next = robot.NextWeaponInfo ? robot.NextWeaponInfo->Effect : Effects();
     ShowItems<GameEffectCard>(mWeaponEffectCards, now,
@@ -256,17 +275,9 @@ void CrazyRobotCell::ShowWeapon() {
                                   card.SetData(*effect, {this, [this, effect] { OnClickEffect(*effect); }});
                                   if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
                               });
-    CrazyRobotBuffCell::ShowAll(
-        *this, mWeaponEffectRows,
-        robot.IsMaxLv() ? CompareEffects(now, next, true) : CompareEffects(Effects(), now, false));
-
-    std::vector<Cost> costs;
-    if (robot.NextWeaponInfo)
-        for (const Ref<ItemPresenterInfo>& item : robot.NextWeaponInfo->Cost)
-            costs.push_back({item->Id, item->Count.Value()});
-    ShowCosts(costs);
-    const bool isDone = robot.IsOwned() && !robot.NextWeaponInfo;
-    SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);  // "Upgrade"
+    CrazyRobotBuffCell::ShowAll(*this, mWeaponEffectRows,
+                                robot.IsMaxLv() ? CompareEffects(now, next, /*active=*/true)
+                                                : CompareEffects(Effects(), now, /*active=*/false));
 }
 
 // ---- presses ----
@@ -274,22 +285,25 @@ void CrazyRobotCell::ShowWeapon() {
 void CrazyRobotCell::OnClickConfirm() {
     if (mCelebration && mCelebration->IsActive()) return;
     const int32_t tab = mTabs->SelectedIndex();
-    if (tab == Attributes) ConfirmAttributes();
-    if (tab == Skills) ConfirmSkill();
-    if (tab == Weapon) ConfirmWeapon();
+    if (tab == AttributesTab) ConfirmAttributes();
+    if (tab == SkillsTab) ConfirmSkill();
+    if (tab == WeaponTab) ConfirmWeapon();
 }
 
 void CrazyRobotCell::ConfirmAttributes() {
-    const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
-    if (mModel->IsOwned()) {
-        if (mModel->IsMaxLv()) return;
-        if (isComplete) return mActivity->SendUpgrade(mModel->RobotId(), {this, &CrazyRobotCell::OnUpgraded});
-        if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
-        UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
-                                      [id = mModel->RobotId()] { CrazyRobotOperation::OfferPacks(id); });
-    } else if (!mActivity->IsRefusedByBase(*mModel)) {
-        isComplete ? mActivity->SendActive(mModel->RobotId()) : mActivity->OfferPacks(mModel->RobotId());
-    }
+    if (mModel->IsOwned()) return ConfirmUpgrade();
+    if (mActivity->IsRefusedByBase(*mModel)) return;
+    if (mActivity->DataProvider->isAllItemUnlock(mModel->Nis)) return mActivity->SendActive(mModel->RobotId());
+    mActivity->OfferPacks(mModel->RobotId());
+}
+
+void CrazyRobotCell::ConfirmUpgrade() {
+    if (mModel->IsMaxLv()) return;
+    if (mActivity->DataProvider->isAllItemUnlock(mModel->Nis))
+        return mActivity->SendUpgrade(mModel->RobotId(), {this, &CrazyRobotCell::OnUpgraded});
+    if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
+    UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
+                                  [id = mModel->RobotId()] { CrazyRobotOperation::OfferPacks(id); });
 }
 
 void CrazyRobotCell::ConfirmSkill() {

@@ -11,13 +11,13 @@ class ItemCardWithNumber;
 namespace CrazyRobot {
 
 class CrazyRobotOperation;
+enum RobotTab : int32_t;
 
 class CrazyRobotCell : public UIItem {
 public:
     CrazyRobotCell();
-    enum Tab { Attributes, Skills, Weapon };
     void Binding(const Ref<CrazyRobotModel>& robot);
-    void SelectTab(int32_t tab);  // does nothing if the robot has no such tab
+    void SelectTab(RobotTab tab);  // does nothing if the robot has no such tab
 
 private:
     struct Cost {
@@ -27,16 +27,20 @@ private:
         int64_t Count;
         const CrazyRobotNiModel* Need = nullptr;  // only for a part; with a condition it is grey until that is met
     };
+    static std::vector<Cost> CostsOf(const ItemPresenterInfoList& items);
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    bool HasTab(int32_t tab) const;
+    bool HasTab(RobotTab tab) const;
     void RefreshView();
     void RefreshTabView();
     void ShowAttributes();
+    void ShowAttributesButton();
     void ShowSkills();
     void ShowWeapon();
+    void ShowWeaponPicture();
+    void ShowWeaponEffects();
     void ShowCosts(std::vector<Cost> costs);
     void ShowCost(ItemCardWithNumber& card, const Cost& cost);
     void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
@@ -44,6 +48,7 @@ private:
 
     void OnClickConfirm();
     void ConfirmAttributes();
+    void ConfirmUpgrade();
     void ConfirmSkill();
     void ConfirmWeapon();
     void OnClickCondition(const CrazyRobotNiModel& need);

@@ -36,6 +36,8 @@ bool HasWeaponForBattles(const CrazyRobotModel& robot) {
     return robot.IsMaxLv() && robot.CurrentWeaponInfo && robot.CurrentWeaponInfo->HaveRTSEffect();
 }
 
+bool CanFight(const CrazyRobotModel& robot) { return !robot.Rs.empty() || HasWeaponForBattles(robot); }
+
 // Skills by their ids, which are higher than those of effects.
 OrderedMap<int32_t, float> BattleEffectsOf(const Ref<CrazyRobotModel>& robot) {
     OrderedMap<int32_t, float> effects;
@@ -80,11 +82,11 @@ void CrazyRobotChangeView::UpdateTargetViewByContext(CrazyRobotChangeCell& cell,
 }
 
 void CrazyRobotChangeView::ShowCandidates() {
-    RefList<CrazyRobotModel> candidates;
-    for (const Ref<CrazyRobotModel>& robot : GetAllRobot())
-        if ((!robot->Rs.empty() || HasWeaponForBattles(*robot)) &&
-            (!mLeftSlotContext || robot->RobotId() != mLeftSlotContext->RobotId()))
-            candidates.push_back(robot);
+    RefList<CrazyRobotModel> candidates = GetAllRobot();
+    std::erase_if(candidates, [this](const Ref<CrazyRobotModel>& robot) {
+        const bool isPresent = mLeftSlotContext && robot->RobotId() == mLeftSlotContext->RobotId();
+        return isPresent || !CanFight(*robot);
+    });
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;
     mCandidates = AddSubitemToNode<CrazyRobotChangeCandidateTableView>(mCandidatesPlace)->Root()->Get<TableView>();
@@ -105,11 +107,11 @@ std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
     const OrderedMap<int32_t, float> chosenEffects = BattleEffectsOf(mRightSlotContext);
     for (const auto& [id, value] : chosenEffects)
         if (!currentEffects.Has(id)) currentEffects.Set(id, 0);
+    constexpr float notCompared = -1;  // no other robot is chosen
+    const float valueOfMissing = IsChoiceNewSlot() ? 0 : notCompared;
     std::vector<Row> rows;
     for (const auto& [id, value] : currentEffects) {
-        constexpr float notCompared = -1;  // no other robot is chosen
-        const float missing = IsChoiceNewSlot() ? 0 : notCompared;
-        const float chosenValue = chosenEffects.Has(id) ? chosenEffects.Get(id) : missing;
+        const float chosenValue = chosenEffects.Has(id) ? chosenEffects.Get(id) : valueOfMissing;
         rows.push_back({.EffectId = id,
                         .NameStr = NameOf(id),
                         .Value1 = ValueText(id, value),

@@ -33,7 +33,7 @@ void CrazyRobotDataProvider::ParseInitExtData(const SFSObject& data) {
     if (data.ContainsKey("robots")) {
         RemoveAllRobots();
         for (const SFSObject& robot : data.GetSFSArray("robots").Objects()) AddRobot(robot);
-        FindUnlockLevel();
+        SetUnlockLevel(LevelOfFirstRobot());
     }
     if (const SFSObject values = data.GetSFSObject("ac")) {
         mConditionValues.clear();
@@ -42,21 +42,25 @@ void CrazyRobotDataProvider::ParseInitExtData(const SFSObject& data) {
     data.Take("crcs", Crcs).Take("crdr", Crdr).Take("crrs", Crrs);
 }
 
-void CrazyRobotDataProvider::FindUnlockLevel() {
-    UnlockMainCityLv = 0;
+// 0 once he has a robot.
+int32_t CrazyRobotDataProvider::LevelOfFirstRobot() const {
+    int32_t lowestLevel = 0;
     for (const auto& [id, robot] : mRobots) {
-        if (robot->IsOwned()) {
-            UnlockMainCityLv = 0;
-            break;
-        }
-        if (UnlockMainCityLv == 0 || robot->Mlv < UnlockMainCityLv) UnlockMainCityLv = robot->Mlv;
+        if (robot->IsOwned()) return 0;
+        if (lowestLevel == 0 || robot->Mlv < lowestLevel) lowestLevel = robot->Mlv;
     }
+    return lowestLevel;
+}
+
+// The robots' building opens at that level, too.
+void CrazyRobotDataProvider::SetUnlockLevel(int32_t cityLevel) {
+    UnlockMainCityLv = cityLevel;
     const Ptr<BuildingSystem> city = Systems().Building();
     const auto building =
         city ? Cast<SpeBuildingModel>(city->DataProvider().SpeBuildings.Get(EnumBuildingType::CrazyRobot)) : nullptr;
     if (!building) return;
-    building->UnlockLevelProperty = UnlockMainCityLv;
-    city->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::CrazyRobotUnlock, UnlockMainCityLv);
+    building->UnlockLevelProperty = cityLevel;
+    city->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::CrazyRobotUnlock, cityLevel);
 }
 
 // ---- robots ----
@@ -65,7 +69,8 @@ Ref<CrazyRobotModel> CrazyRobotDataProvider::AddRobot(const SFSObject& data) {
     const Ref<CrazyRobotModel> robot = Make<CrazyRobotModel>();
     robot->ParseFrom(data);
     if (!robot->Config) return nullptr;
-    return mRobots[robot->Config->Id] = robot;
+    mRobots[robot->Config->Id] = robot;
+    return robot;
 }
 
 Ref<CrazyRobotModel> CrazyRobotDataProvider::GetRobot(const std::string& id) const {

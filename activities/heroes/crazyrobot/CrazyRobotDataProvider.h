@@ -43,7 +43,8 @@ public:
     float GetEffectDisplayValue(GameEffect effect) const;
 
 private:
-    void FindUnlockLevel();
+    int32_t LevelOfFirstRobot() const;
+    void SetUnlockLevel(int32_t cityLevel);
     int64_t CurrentValue(int32_t type) const;
 
     std::map<int32_t, Ref<CrazyRobotModel>> mRobots;

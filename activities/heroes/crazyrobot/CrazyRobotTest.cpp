@@ -184,7 +184,7 @@ TEST_F(CrazyRobotTest, ATabThatIsHiddenIsntOpenedFromOutsideEither) {
     Tuning().Switch.ClientSwitches.PayPressureSwitch = true;
     for (const bool isHidden : {false, true}) {
         First()->MGlv = isHidden ? 99 : 1;
-        CrazyRobot::ShowRobot("10100", /*tab=*/1);
+        CrazyRobot::ShowRobot("10100", CrazyRobot::SkillsTab);
         Run(1);
         EXPECT_EQ(SeesNode("mNodeRTS"), !isHidden);
         CloseWindows();

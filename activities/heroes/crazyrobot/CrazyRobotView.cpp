@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/crazyrobot/CrazyRobotCell.h"
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/views/CrazyRobot3DView.h"
 #include "engine/text/Parse.h"
@@ -17,10 +18,10 @@ namespace CrazyRobot {
 
 CrazyRobotView::CrazyRobotView() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
-void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
+void CrazyRobotView::Open(const std::string& robotId, RobotTab tab) {
     const auto view = UIManager::CreateActionBarView<CrazyRobotView>();
-    view->mOpenRobotId = robotId;
-    view->mOpenTab = tab;
+    view->mFirstRobotId = robotId;
+    view->mFirstTab = tab;
     view->mActivity->SendGetData(!view->mActivity->DataProvider->GetAllRobot().empty());
 }
 
@@ -49,23 +50,25 @@ std::string CrazyRobotView::FrontRobot() const {
 
 void CrazyRobotView::ShowRobots() {
     const CrazyRobotDataProvider& robots = *mActivity->DataProvider;
-    const bool isFirst = !mOpenRobotId.empty();
-    const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
+    const bool isFirst = !mFirstRobotId.empty();
+    const std::string front = isFirst ? std::exchange(mFirstRobotId, "") : FrontRobot();
     mRobots = robots.GetAllRobot();
     if (robots.Crdr.empty()) std::erase_if(mRobots, [&](const auto& robot) { return robot->RobotId() != front; });
     ShowRows<CrazyRobotCell>(mPages, mRobots);
 
-    const auto frontRobot = std::ranges::find_if(mRobots, [&](const auto& robot) { return robot->RobotId() == front; });
+    const auto frontRobot = std::ranges::find(mRobots, front, &CrazyRobotModel::RobotId);
     if (frontRobot == mRobots.end()) return;
     const int index = static_cast<int>(frontRobot - mRobots.begin());
     if (isFirst || index != mPages->GetCurIndex()) mPages->SetInitIndex(index);
     ShowArrows(index);
-    if (!isFirst) return;
-    if (mOpenTab > 0) {
-        mPages->Settle();
-        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mPages, index)) page->SelectTab(mOpenTab);
-    }
+    if (isFirst) OnFirstShown(index);
+}
 
+void CrazyRobotView::OnFirstShown(int index) {
+    if (mFirstTab != AttributesTab) {
+        mPages->Settle();
+        if (const Ptr<CrazyRobotCell> page = RowAt<CrazyRobotCell>(mPages, index)) page->SelectTab(mFirstTab);
+    }
     const ChapterStep step("CrazyRobotView");
     if (!step.Area.empty()) ChapterStep::PointAt(*this, [=, this] { return Root()->Find(step.Area); });
     step.Publish("CrazyRobotViewOpen");
@@ -92,7 +95,8 @@ public:
         mName->SetText(robot->Name());
         mLevel->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
         mPower->SetText(Lang::GetString(Lang::PowerOf, robot->P));
-        if (mShownRobotId != robot->RobotId()) mRobot->ShowRobot(mShownRobotId = robot->RobotId());
+        if (mShownRobotId != robot->RobotId()) mRobot->ShowRobot(robot->RobotId());
+        mShownRobotId = robot->RobotId();
         mDisplayedMark->SetActive(isDisplayed);
 
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(robot->Nis);

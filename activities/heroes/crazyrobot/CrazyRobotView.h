@@ -10,11 +10,12 @@ class CenterOnChildTableView;
 namespace CrazyRobot {
 
 class CrazyRobotOperation;
+enum RobotTab : int32_t;
 
 class CrazyRobotView : public UIActionBarBaseView {
 public:
     CrazyRobotView();
-    static void Open(const std::string& robotId, int32_t tab = 0);
+    static void Open(const std::string& robotId, RobotTab tab = {});
 
 private:
     void OnCreateProvider() override;
@@ -23,12 +24,13 @@ private:
     void OnInitializeComponent() override;
     std::string FrontRobot() const;
     void ShowRobots();
+    void OnFirstShown(int index);
     void ShowArrows(int index);
 
     const Ref<CrazyRobotOperation> mActivity;
     RefList<CrazyRobotModel> mRobots;
-    std::string mOpenRobotId;  // the robot to bring to the front; empty once that is done
-    int32_t mOpenTab = 0;      // the tab of its page
+    std::string mFirstRobotId;  // the robot to bring to the front; empty once that is done
+    RobotTab mFirstTab{};       // of its page
     Ref<CenterOnChildTableView> mPages;
     Ref<Node> mLeftButton, mRightButton;
 };

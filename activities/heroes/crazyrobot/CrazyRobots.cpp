@@ -41,11 +41,11 @@ void ShowView() {
     if (RobotEvent()) RobotEvent()->ShowView();
 }
 
-void ShowRobot(const std::string& id, int32_t tab) {
+void ShowRobot(const std::string& id, RobotTab tab) {
     if (!RobotEvent()) return ToastOf(Lang::ComingSoon);
-    const int32_t needed = RobotEvent()->DataProvider->UnlockMainCityLv;
+    const int32_t neededLevel = RobotEvent()->DataProvider->UnlockMainCityLv;
     // "Opens at Command Center level {0}"
-    if (BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
+    if (BaseLevel() < neededLevel) return ToastOf("artsmonster_levels_open_desc5", neededLevel);
     CrazyRobotView::Open(id, tab);
 }
 

@@ -13,13 +13,14 @@ float GetEffectDisplayValue(GameEffect effect);  // of the first robot that list
 int32_t GetDisplayRobotId();                     // the one that stands in his city
 
 // ---- the next battle ----
-void SetChooseHeroList(std::vector<std::string> uuids);  // the heroes who fight beside the robot
-bool IsChosenHero(const std::string& uuid);
+void SetChooseHeroList(std::vector<std::string> uuids);  // sets the heroes who fight beside the robot
+bool IsChosenHero(const std::string& uuid);              // one of those
 
 // ---- windows ----
+enum RobotTab : int32_t { AttributesTab, SkillsTab, WeaponTab };  // of a robot's page
+
 void ShowView();
-// Shows his robots with this one in front, at its level (0), skills (1) or weapon (2). If he has none yet, a notice
-// says at which level he gets one.
-void ShowRobot(const std::string& id, int32_t tab = 0);
+// Shows his robots with this one in front. If he has none yet, a notice says at which level he gets one.
+void ShowRobot(const std::string& id, RobotTab tab = AttributesTab);
 
 }  // namespace CrazyRobot

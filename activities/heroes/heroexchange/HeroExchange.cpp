@@ -81,20 +81,22 @@ std::string ActivityHeroUpgradeQualityActivity::GetTipStr() {
     return Lang::GetString("hero_rebirth_description", Times);
 }
 
+// A reply may name only some of the kinds: the others can still be reborn.
+void ActivityHeroUpgradeQualityActivity::ParseKinds(const SFSArray& kinds) {
+    const std::vector<ActivityHeroDirectReplaceModel> earlier = std::exchange(DataList, {});
+    for (const SFSObject& kind : kinds.Objects())
+        DataList.push_back({.Id = kind.EnsureGetUtfString("id"),
+                            .OldHeroId = kind.EnsureGetUtfStringAsInt("bid", 0),
+                            .NewHeroId = kind.EnsureGetUtfStringAsInt("aid", 0)});
+    for (const ActivityHeroDirectReplaceModel& model : earlier)
+        if (std::ranges::count(DataList, model.OldHeroId, &ActivityHeroDirectReplaceModel::OldHeroId) == 0)
+            DataList.emplace_back(model).IsInPool = false;
+}
+
 // Price and limit are the same for all heroes.
 void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemCount);
-    if (const SFSArray kinds = data.GetSFSArray("da")) {
-        const std::vector<ActivityHeroDirectReplaceModel> earlier = std::exchange(DataList, {});
-        for (const SFSObject& kind : kinds.Objects())
-            DataList.push_back({.Id = kind.EnsureGetUtfString("id"),
-                                .OldHeroId = kind.EnsureGetUtfStringAsInt("bid", 0),
-                                .NewHeroId = kind.EnsureGetUtfStringAsInt("aid", 0)});
-        // A reply may name only some of the kinds: the others can still be reborn.
-        for (const ActivityHeroDirectReplaceModel& model : earlier)
-            if (std::ranges::count(DataList, model.OldHeroId, &ActivityHeroDirectReplaceModel::OldHeroId) == 0)
-                DataList.emplace_back(model).IsInPool = false;
-    }
+    if (const SFSArray kinds = data.GetSFSArray("da")) ParseKinds(kinds);
     if (data.ContainsKey("hgn")) Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
     const ItemPrice price{
         .ItemId = mItemId, .Count = mItemCount, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
@@ -126,8 +128,8 @@ void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const
         Exchanged.OnNext(hero);
     }
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) {
-        for (int32_t slot = 0; hero && slot < HeroAwakeSkillDataProvider::SlotCount; ++slot)
-            hero->ForgetAwakeSkill(slot);
+        if (hero)
+            for (int32_t slot = 0; slot < HeroAwakeSkillDataProvider::SlotCount; ++slot) hero->ForgetAwakeSkill(slot);
         ShowReturnedItems(returned);
     }
     Changed.OnNext();

@@ -64,6 +64,7 @@ public:
 
 private:
     void ParseFrom(const SFSObject& data) override;
+    void ParseKinds(const SFSArray& kinds);
     void OnReborn(const std::string& uuid, const SFSObject& reply);
 
     int32_t mUsedTimes = 0, mItemId = 0, mItemCount = 0;

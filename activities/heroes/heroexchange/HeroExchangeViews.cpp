@@ -95,7 +95,7 @@ void HeroExchangePage::OnClickReplace() {
 }
 
 Ref<HeroCardInfo> HeroExchangePage::ReplacementFor(const HeroCardInfo& hero, int32_t specId) {
-    return HeroReplacePair::GrownLike(hero, specId);
+    return HeroReplacePair::PreviewReplacement(hero, specId);
 }
 
 // First shows what he gets back for the hero's awakened skills.
@@ -120,18 +120,10 @@ namespace {
 class ActivityHeroDirectReplaceItem : public UIItem {
 public:
     void Binding(const ActivityHeroDirectReplaceModel& data) {
-        const auto show = [&](ItemCardWithNumber& card, EnumRewardType type, int64_t count, int32_t id) {
-            const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(type, count, std::to_string(id));
-            if (thing) card.SetContext(thing);
-            card.SetContextScaleSize({90, 90});
-            card.SetNumberVisible(count > 0);
-            card.SetGray(data.IsUsedUp());
-            if (const auto hero = card.Presenter()->GetItemView<HeroCardSmall>())
-                hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoLvNoStar);
-        };
-        show(*mOldHero, EnumRewardType::R_HEROBOX, 0, data.OldHeroId);
-        show(*mCost, EnumRewardType::R_GOODS, data.Price.Count, data.Price.ItemId);
-        show(*mNewHero, EnumRewardType::R_HEROBOX, 0, data.NewHeroId);
+        const bool isGray = data.IsUsedUp();
+        ShowCard(*mOldHero, EnumRewardType::R_HEROBOX, data.OldHeroId, /*count=*/0, isGray);
+        ShowCard(*mCost, EnumRewardType::R_GOODS, data.Price.ItemId, data.Price.Count, isGray);
+        ShowCard(*mNewHero, EnumRewardType::R_HEROBOX, data.NewHeroId, /*count=*/0, isGray);
         mExchangesLeft->SetText(
             data.ExchangeLimitNum < 1
                 ? ""
@@ -141,6 +133,17 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Row/mNode1", mOldHero)("Row/mNode3", mCost)("Row/mNode5", mNewHero)("mLblLimit", mExchangesLeft);
+    }
+
+    static void ShowCard(ItemCardWithNumber& card, EnumRewardType type, int32_t id, int64_t count, bool isGray) {
+        constexpr float cardSide = 90;
+        const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(type, count, std::to_string(id));
+        if (thing) card.SetContext(thing);
+        card.SetContextScaleSize({cardSide, cardSide});
+        card.SetNumberVisible(count > 0);
+        card.SetGray(isGray);
+        if (const auto hero = card.Presenter()->GetItemView<HeroCardSmall>())
+            hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoLvNoStar);
     }
 
     Ref<ItemCardWithNumber> mOldHero, mCost, mNewHero;

@@ -52,15 +52,21 @@ int32_t Offer::Quality() const { return HeroInfo ? HeroInfo->Qulity : AirplaneIn
 // ---- what he tries now ----
 
 std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::TrialOf(Kind kind) {
-    if (kind == Kind::Hero) {
-        for (const Ref<LimitHeroCardInfo>& hero : OwnHeroes().GetAllLimitHeroCardInfos())
-            if (hero->CanUse()) return Trial{hero->Name(), hero->Qulity, !hero->IsIdle()};
-    } else if (const auto planes = TrialPlanes().GetLimitTimeAirplaneList(); !planes.empty()) {
-        const LimitTimeAirplaneInfo& plane = *planes.front();
-        return Trial{plane.Name(), plane.Qulity,
-                     plane.SyncInfo.StateMarch.Value() != EnumAirplaneMarchState::enDocking};
-    }
+    return kind == Kind::Hero ? TrialHero() : TrialPlane();
+}
+
+std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::TrialHero() {
+    for (const Ref<LimitHeroCardInfo>& hero : OwnHeroes().GetAllLimitHeroCardInfos())
+        if (hero->CanUse()) return Trial{hero->Name(), hero->Qulity, !hero->IsIdle()};
     return {};
+}
+
+std::optional<ActivityLimitTimeExperience::Trial> ActivityLimitTimeExperience::TrialPlane() {
+    const auto planes = TrialPlanes().GetLimitTimeAirplaneList();
+    if (planes.empty()) return {};
+    const LimitTimeAirplaneInfo& plane = *planes.front();
+    const bool isAway = plane.SyncInfo.StateMarch.Value() != EnumAirplaneMarchState::enDocking;
+    return Trial{plane.Name(), plane.Qulity, isAway};
 }
 
 Ptr<Offer> ActivityLimitTimeExperience::Featured(Kind kind) const {
@@ -135,19 +141,41 @@ void ActivityLimitTimeExperience::CmdGetPanel() {
 
 // ---- taking one ----
 
+namespace {
+
+struct TrialTexts {
+    const char *Busy, *Better, *Ends;
+};
+constexpr TrialTexts trialTexts[] = {
+    {.Busy = "timed_xperience_5",     // "The hero whom you try now is busy. Wait until..."
+     .Better = "timed_xperience_9",   // "The hero whom you try now is better than this one."
+     .Ends = "timed_xperience_7"},    // "This ends your trial of {0}. Go on?"
+    {.Busy = "timed_xperience_6",     // "The plane that you try now is under way. Wait..."
+     .Better = "timed_xperience_10",  // "The plane that you try now is better than this..."
+     .Ends = "timed_xperience_8"},
+};
+
+// Whether there were any.
+bool MarkTaken(const Offers& offers, const std::string& packId) {
+    bool hasAny = false;
+    for (const Ref<Offer>& offer : offers) {
+        if (offer->ExchangeId != packId) continue;
+        offer->Status = Offer::Taken;
+        hasAny = true;
+    }
+    return hasAny;
+}
+
+}  // namespace
+
 void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
-    const bool isHero = offer->OfferKind == Kind::Hero;
     const std::optional<Trial> trial = TrialOf(offer->OfferKind);
-    const auto tell = [isHero](const char* ofHero, const char* ofPlane) {
-        UIManager::CreateConfirmAlert(Lang::GetString(isHero ? ofHero : ofPlane));
-    };
     if (!trial) return PayOrClaim(offer);
-    // "The hero whom you try now is busy. Wait until...", "The plane that you try now is under way. Wait..."
-    if (trial->IsBusy) return tell("timed_xperience_5", "timed_xperience_6");
-    // "The hero whom you try now is better than this one.", "The plane that you try now is better than this..."
-    if (offer->Quality() < trial->Quality) return tell("timed_xperience_9", "timed_xperience_10");
-    // "This ends your trial of {0}. Go on?"
-    UIManager::CreateConfirmAlert(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8", trial->Name),
+    const TrialTexts& texts = trialTexts[static_cast<size_t>(offer->OfferKind)];
+    const auto refuse = [](const char* why) { UIManager::CreateConfirmAlert(Lang::GetString(why)); };
+    if (trial->IsBusy) return refuse(texts.Busy);
+    if (offer->Quality() < trial->Quality) return refuse(texts.Better);
+    UIManager::CreateConfirmAlert(Lang::GetString(texts.Ends, trial->Name),
                                   {this, [this, offer] { PayOrClaim(offer); }});
 }
 
@@ -167,14 +195,9 @@ void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
 
 // Each payment marks its own offer, as they may arrive in any order.
 void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
-    bool isOurs = false;
-    for (const Offers& offers : mOffers)
-        for (const Ref<Offer>& offer : offers)
-            if (offer->ExchangeId == pack.Id) {
-                offer->Status = Offer::Taken;
-                isOurs = true;
-            }
-    if (isOurs) TellChanged();
+    const bool isHero = MarkTaken(OffersOf(Kind::Hero), pack.Id);
+    const bool isPlane = MarkTaken(OffersOf(Kind::Airplane), pack.Id);
+    if (isHero || isPlane) TellChanged();
 }
 
 // A new trial replaces the old one: heroes on trial share a uuid, so the list of heroes sees to that itself.

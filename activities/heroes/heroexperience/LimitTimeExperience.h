@@ -56,6 +56,8 @@ private:
         bool IsBusy = false;
     };
     static std::optional<Trial> TrialOf(Kind kind);
+    static std::optional<Trial> TrialHero();
+    static std::optional<Trial> TrialPlane();
     void ReadOffers(const SFSObject& data);
     void TellChanged();
     void PayOrClaim(const Ref<Offer>& offer);

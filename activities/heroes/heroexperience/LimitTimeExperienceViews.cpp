@@ -110,6 +110,11 @@ private:
     Ref<AirplaneRank> mRank;
 };
 
+// By kind, as the tabs.
+std::vector<std::string> NamesOfKinds() {
+    return {Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")};  // "Planes"
+}
+
 }  // namespace
 
 // ---- the page ----
@@ -126,7 +131,7 @@ void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
 
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTabs->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
+    mTabs->InitTabs(NamesOfKinds());
     mTabs->onTabChanged.AddListener({this, [this](int32_t) { ShowTab(); }});
     for (const Ref<CenterOnChildTableView>& table : mTables)
         table->AddCurIndexChangeActionOut({this, [this](int) { ShowArrows(); }});
@@ -148,17 +153,17 @@ void ActivityLimitTimeExperienceView::ShowOffers() {
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
         item.Binding(offer);
-        item.OnClick = {this, [this, index] {
-                            HeroCards cards;
-                            for (const Ref<Offer>& each : mActivity->OffersOf(Kind::Hero))
-                                cards.push_back(each->HeroInfo);
-                            HeroSources::Heroes().ShowHeroInfoView(cards, index,
-                                                                   EnumHeroCardMiddleStyle::LimitTimeExperience);
-                        }};
+        item.OnClick = {this, [this, index] { ShowHeroInfo(index); }};
     };
     ShowRows<ActivityLimitTimeExperienceHeroItem>(TableOf(Kind::Hero), heroes, bindHero);
     ShowRows<ActivityLimitTimeExperienceAirplaneItem>(TableOf(Kind::Airplane), planes);
     ShowTab();
+}
+
+void ActivityLimitTimeExperienceView::ShowHeroInfo(int index) {
+    HeroCards cards;
+    for (const Ref<Offer>& offer : mActivity->OffersOf(Kind::Hero)) cards.push_back(offer->HeroInfo);
+    HeroSources::Heroes().ShowHeroInfoView(cards, index, EnumHeroCardMiddleStyle::LimitTimeExperience);
 }
 
 void ActivityLimitTimeExperienceView::ShowTab() {
@@ -189,8 +194,7 @@ void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
 void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airplane) {
     const auto view = OpenAlert<ActivityLimitTimeExperiencePopupView>();
     view->Alert()->SetClickBGClose(true);
-    view->mPopupTabs->InitTabs(
-        {Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
+    view->mPopupTabs->InitTabs(NamesOfKinds());
     view->mPopupTabs->onTabChanged.AddListener(
         {view, [view = view.Raw()](int32_t tab) { view->ShowOffer(Kind{tab}); }});
     view->mPopupTabs->SetActive(hero && airplane);

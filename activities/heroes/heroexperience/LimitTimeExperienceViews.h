@@ -17,6 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowOffers();
+    void ShowHeroInfo(int index);
     void ShowTab();
     void ShowArrows();
     void TurnPages(int32_t step);

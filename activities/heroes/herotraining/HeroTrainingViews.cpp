@@ -179,12 +179,13 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
 
 // The page is reset after a while, unless the player has chosen another hero.
 void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
+    constexpr double secondsUntilReset = 2;
     RaiseHeroPage::OnRaised(hero);
     ToastOf("upgrade_success");
     const auto reset = [this] {
         if (!mChosenHero) ResetInitView();
     };
-    mReset = Timer::After(2, {this, reset});
+    mReset = Timer::After(secondsUntilReset, {this, reset});
 }
 
 // ---- the star ----
@@ -217,6 +218,7 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
 
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
+    constexpr float skillRowHeight = 100;
     mStarPart->SetActive(true);
     HeroCardHelper::ShowHeroLevel(mLevel, hero);
     HeroCardHelper::ShowHeroRank(mRank, mRankLevel, nullptr, hero);
@@ -238,7 +240,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
             if (!mChosenHero || skill->IsLocked()) add(skill->Copy());
         add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), AllStars));
     }
-    ShowValueRows(rows, 100);
+    ShowValueRows(rows, skillRowHeight);
 }
 
 void ActivityHeroEvolveView::Raise(const HeroCardInfo& hero) {

@@ -34,14 +34,28 @@ void PreviewRwd(const HeroVoteRankModel& row) {
     ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, row.Rwd);
 }
 
+// After the vote, heroes can still be shared.
+std::string VoteOrShare(bool isVote) { return Lang::GetString(isVote ? "bbs4" : "blog_share_label"); }  // "Vote"
+
+// One of each kind.
+HeroCards BestHeroes() {
+    HeroCards heroes;
+    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero())
+        if ((hero->Config.IsHeroA() || hero->Config.IsHeroS()) &&
+            std::ranges::count(heroes, hero->Id, &HeroCardInfo::Id) == 0)
+            heroes.push_back(hero);
+    SortByKey(heroes, [](const Ref<HeroCardInfo>& hero) { return -hero->Config.BaseConfig->Order; });
+    return heroes;
+}
+
 // He chooses one of his best heroes.
 class ActivityHeroVoteSelectDialog : public UIAlertBody {
 public:
     static void Open(bool isVote, Callback<int32_t> onConfirm) {
         const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
         dialog->mOnConfirm = std::move(onConfirm);
-        dialog->mConfirmButton->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));  // "Vote"
-        dialog->InitItems();
+        dialog->mConfirmButton->SetButtonText(VoteOrShare(isVote));
+        dialog->ShowHeroes(BestHeroes());
     }
 
 private:
@@ -50,18 +64,13 @@ private:
         node("Bottom/mBtnConfirm", mConfirmButton, &ActivityHeroVoteSelectDialog::OnClickConfirm);
     }
 
-    void InitItems() {
-        HeroCards heroes;
-        for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero())
-            if ((hero->Config.IsHeroA() || hero->Config.IsHeroS()) &&
-                std::ranges::count(heroes, hero->Id, &HeroCardInfo::Id) == 0)
-                heroes.push_back(hero);
-        SortByKey(heroes, [](const Ref<HeroCardInfo>& hero) { return -hero->Config.BaseConfig->Order; });
+    void ShowHeroes(const HeroCards& heroes) {
+        constexpr float cardSide = 106;
         mHeroCards = ShowItems<ItemCardWithNumber>(
             mContent, heroes, [this](ItemCardWithNumber& card, const Ref<HeroCardInfo>& hero) {
                 card.SetContext(hero);
                 card.SetNumberVisible(false);
-                card.SetContextScaleSize({106, 106});
+                card.SetContextScaleSize({cardSide, cardSide});
                 card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { ChooseHero(hero->Id); }});
             });
         mHeroes = heroes;
@@ -216,18 +225,20 @@ void ActivityHeroVoteView::EachSecond() {
 }
 
 void ActivityHeroVoteView::ShowButton() {
-    const bool canVote = mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted();
-    mVoteButton->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
+    mVoteButton->SetButtonText(VoteOrShare(mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted()));
 }
 
 // If he has voted, he shares his hero once more.
 void ActivityHeroVoteView::OnClickVote() {
     if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
     if (!ActivityHeroVote::CheckSharing()) return;
-    const auto doVote = [event = mActivity.Raw()](int32_t heroId) {
-        event->IsVoteStage() ? event->HeroVote(heroId) : event->ShareHero(heroId);
+    const auto onHero = [event = mActivity.Raw()](int32_t heroId) {
+        if (event->IsVoteStage())
+            event->HeroVote(heroId);
+        else
+            event->ShareHero(heroId);
     };
-    ActivityHeroVoteSelectDialog::Open(mActivity->IsVoteStage(), {mActivity, doVote});
+    ActivityHeroVoteSelectDialog::Open(mActivity->IsVoteStage(), {mActivity, onHero});
 }
 
 }  // namespace HeroVote

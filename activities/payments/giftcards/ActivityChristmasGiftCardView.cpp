@@ -104,11 +104,9 @@ void ShowChanged(const GiftCardDelivery& gift) {
         case AirplaneStar:
         case DesignatedAirplaneStar: return ShowPlaneOf(gift, EnumAirplaneUpgradeTab::UpStar);
         case Equip: return ShowPieceOf(gift);
-        case RobotLevel:
-        case RobotReform:
-        case RobotWeapon:
-            return CrazyRobot::ShowRobot(gift.uuid,
-                                         static_cast<int32_t>(gift.card->Type) - static_cast<int32_t>(RobotLevel));
+        case RobotLevel: return CrazyRobot::ShowRobot(gift.uuid, CrazyRobot::AttributesTab);
+        case RobotReform: return CrazyRobot::ShowRobot(gift.uuid, CrazyRobot::SkillsTab);
+        case RobotWeapon: return CrazyRobot::ShowRobot(gift.uuid, CrazyRobot::WeaponTab);
         default: break;
     }
 }

@@ -19,7 +19,7 @@ HeroCards HeroReplaceHandler::HeroUsableList() const {
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mOfferedHeroKind <= 0) return nullptr;
-    return mainHero ? HeroReplacePair::GrownLike(*mainHero, mOfferedHeroKind)
+    return mainHero ? HeroReplacePair::PreviewReplacement(*mainHero, mOfferedHeroKind)
                     : Make<HeroCardInfo>(mOfferedHeroKind, EnumHeroDataSource::Others);
 }
 

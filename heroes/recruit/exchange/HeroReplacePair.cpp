@@ -43,12 +43,12 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
 
 // ---- the two ----
 
-Ref<HeroCardInfo> HeroReplacePair::GrownLike(const HeroCardInfo& hero, int32_t specId) {
-    const auto grown = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
-    grown->SetStar(hero.Star());
-    grown->SetLevel(std::min(hero.Level(), grown->Config.GetMaxLevel()));
-    grown->SetRankLevel(hero.RankLevel());
-    return grown;
+Ref<HeroCardInfo> HeroReplacePair::PreviewReplacement(const HeroCardInfo& hero, int32_t specId) {
+    const auto replacement = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
+    replacement->SetStar(hero.Star());
+    replacement->SetLevel(std::min(hero.Level(), replacement->Config.GetMaxLevel()));
+    replacement->SetRankLevel(hero.RankLevel());
+    return replacement;
 }
 
 void HeroReplacePair::OnBind(Binder& node) {

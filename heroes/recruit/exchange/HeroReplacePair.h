@@ -25,8 +25,8 @@ private:
 // It fills the node that it is bound to.
 class HeroReplacePair : public UIItem {
 public:
-    // A preview of what `hero` becomes: a hero of the kind `specId` with his star, level and rank.
-    static Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);
+    // What `hero` would become: a hero of the kind `specId` with his star, level and rank.
+    static Ref<HeroCardInfo> PreviewReplacement(const HeroCardInfo& hero, int32_t specId);
 
     Callback<> OnChoose, OnPool;
     void SetHeroes(Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> newHero);  // none: empty places
