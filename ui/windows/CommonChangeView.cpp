@@ -10,33 +10,64 @@ class CommonChangeEffectCell : public UIItem {
 public:
     void Binding(const CommonChangeEffectInfoModel& row) {
         using enum CommonChangeEffectInfoModel::EnumInfoType;
-        using enum CommonChangeEffectInfoModel::EnumCompareResult;
-        using Tint = EnumTextStyleColorOverride;
-        const bool isSuit = row.InfoType == Suit, isCompared = row.InfoType == Compaire;
-        const bool differs =
-            row.CompareResult != Equal && (isSuit || (isCompared && !(row.Value1.empty() && row.Value2.empty())));
-        const bool hasArrow = differs && (isSuit || row.Value2IconStr.empty()), rises = row.CompareResult == Greater;
-
-        ShowIcon(mIcon, isCompared ? row.IconStr : "");
-        mName->SetText(isSuit ? "" : row.NameStr);
-        mOldValue->SetText(differs && row.Value1.empty() ? "--" : row.Value1);
-        mNewValue->SetText(differs && row.Value2.empty() ? "--" : row.Value2);
-        mOldValue->SetStyle(StyleOf(isSuit, row.SuitEffectEnable));
-        mNewValue->SetStyle(StyleOf(isSuit, row.SuitEffectEnable2));
-        const Tint direction = rises ? Tint::Green : Tint::Warning;
-        mNewValue->SetColorOverride(hasArrow && !isSuit ? direction : Tint::None);
-        ShowIcon(mOldIcon, isSuit ? "" : row.Value1IconStr);
-        if (hasArrow)
-            ShowIcon(mNewIcon, rises ? "increase_arrow" : "decrease_arrow");
-        else
-            ShowIcon(mNewIcon, differs || row.InfoType == UnitType ? row.Value2IconStr : "");
+        switch (row.InfoType) {
+            case Suit: return ShowSuit(row);
+            case Compaire: return ShowCompared(row);
+            case UnitType: return ShowUnitTypes(row);
+            case None: return;  // such rows aren't listed
+        }
     }
 
 private:
-    static TextStyleEnum StyleOf(bool isSuit, bool isActive) {
-        using enum TextStyleEnum;
-        if (!isSuit) return KEL_White_Normal_;
-        return isActive ? KEL_Blue_Normal_ : KEL_White_W2_Normal_;
+    using Row = CommonChangeEffectInfoModel;
+    using Tint = EnumTextStyleColorOverride;
+    struct Side {
+        std::string Text, Icon;
+        TextStyleEnum Style = TextStyleEnum::KEL_White_Normal_;
+    };
+
+    void ShowSuit(const Row& row) {
+        const bool differs = row.CompareResult != Row::EnumCompareResult::Equal;
+        ShowRow("", "", {TextOf(row.Value1, differs), "", SuitStyle(row.SuitEffectEnable)},
+                {TextOf(row.Value2, differs), differs ? ArrowOf(row) : "", SuitStyle(row.SuitEffectEnable2)},
+                Tint::None);
+    }
+
+    // The arrow and its colour say how the new value differs, unless that has an icon of its own.
+    void ShowCompared(const Row& row) {
+        const bool hasValue = !row.Value1.empty() || !row.Value2.empty();
+        const bool differs = hasValue && row.CompareResult != Row::EnumCompareResult::Equal;
+        const bool hasArrow = differs && row.Value2IconStr.empty();
+        const std::string newIcon = hasArrow ? ArrowOf(row) : row.Value2IconStr;
+        const Tint direction = row.CompareResult == Row::EnumCompareResult::Greater ? Tint::Green : Tint::Warning;
+        ShowRow(row.IconStr, row.NameStr, {TextOf(row.Value1, differs), row.Value1IconStr},
+                {TextOf(row.Value2, differs), differs ? newIcon : ""}, hasArrow ? direction : Tint::None);
+    }
+
+    void ShowUnitTypes(const Row& row) {
+        ShowRow("", row.NameStr, {row.Value1, row.Value1IconStr}, {row.Value2, row.Value2IconStr}, Tint::None);
+    }
+
+    void ShowRow(const std::string& icon, const std::string& name, const Side& old, const Side& chosen, Tint tint) {
+        ShowIcon(mIcon, icon);
+        mName->SetText(name);
+        mOldValue->SetText(old.Text);
+        mOldValue->SetStyle(old.Style);
+        ShowIcon(mOldIcon, old.Icon);
+        mNewValue->SetText(chosen.Text);
+        mNewValue->SetStyle(chosen.Style);
+        mNewValue->SetColorOverride(tint);
+        ShowIcon(mNewIcon, chosen.Icon);
+    }
+
+    static std::string TextOf(const std::string& value, bool differs) {
+        return differs && value.empty() ? "--" : value;
+    }
+    static std::string ArrowOf(const Row& row) {
+        return row.CompareResult == Row::EnumCompareResult::Greater ? "increase_arrow" : "decrease_arrow";
+    }
+    static TextStyleEnum SuitStyle(bool isActive) {
+        return isActive ? TextStyleEnum::KEL_Blue_Normal_ : TextStyleEnum::KEL_White_W2_Normal_;
     }
     static void ShowIcon(Ptr<UIHotImage> image, const std::string& id) {
         image->SetActive(!id.empty());

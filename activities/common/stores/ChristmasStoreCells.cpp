@@ -1,8 +1,6 @@
 #include "activities/common/stores/ChristmasStoreCells.h"
 
-#include "activities/heroes/crazyrobot/CrazyRobots.h"
-#include "airforce/core/AfUIController.h"
-#include "airforce/core/AirforceSystem.h"
+#include "activities/common/Collectibles.h"
 #include "airforce/equipviews/centre/ReEquipCenterView.h"
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -10,9 +8,7 @@
 #include "config/combat/PlaneTables.h"
 #include "config/general/PlayerTables.h"
 #include "engine/text/Parse.h"
-#include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
-#include "player/config/UnlockDataProvider.h"
 #include "player/decorations/views/IndividuationView.h"
 #include "ui/ViewParts.h"
 
@@ -33,17 +29,16 @@ struct UnlockKind {
     void (*Go)(const ActivityChristmasStoreCellModel& goods);
 };
 using Goods = ActivityChristmasStoreCellModel;
+
+template <EnumActivityLinkCollectionType TYPE>
+void GoToLacking(const Goods& goods) {
+    GoToSourceOf(TYPE, goods.GetLockSpecId());
+}
+
 constexpr UnlockKind unlockKinds[] = {
-    {"1", &NameOfHero,
-     [](const Goods&) {
-         if (CheckUnlocked(EnumUnlockType::YXZM)) Systems().Hero()->ShowHeroRecruitView();
-     }},
-    {"2", &NameInTable<Air_Force_PlaneConfig>,
-     [](const Goods&) {
-         if (CheckUnlocked(EnumUnlockType::FJSD))
-             Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
-     }},
-    {"3", &NameInTable<Crazy_RobotConfig>, [](const Goods& goods) { CrazyRobot::ShowRobot(goods.GetLockSpecId()); }},
+    {"1", &NameOfHero, &GoToLacking<EnumActivityLinkCollectionType::Hero>},
+    {"2", &NameInTable<Air_Force_PlaneConfig>, &GoToLacking<EnumActivityLinkCollectionType::AirPlane>},
+    {"3", &NameInTable<Crazy_RobotConfig>, &GoToLacking<EnumActivityLinkCollectionType::Robot>},
     {"4", &NameInTable<IndividuationConfig>,
      [](const Goods&) { IndividuationView::Open(EnumPersonalCategory::HQSkin); }},
     {"5", &NameInTable<IndividuationConfig>,

@@ -90,7 +90,8 @@ void AnniversaryReportView::GotoIdx(int32_t index) {
 
 // Another player's present can't be claimed here: his report has none.
 void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
-    mRewards->SetRewards(page.Rwd, 80);
+    constexpr float cardSide = 80;
+    mRewards->SetRewards(page.Rwd, cardSide);
     mClaimButton->SetInteractable(!mActivity->RwdReceived);
     mClaimButton->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Get"
     if (IsOwn()) mActivity->SetDirectShowRwd(true);

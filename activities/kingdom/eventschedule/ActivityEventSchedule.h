@@ -45,7 +45,7 @@ private:
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
     void OnNewDay() override { Info.Bulb.SetValue(true); }
-    static bool IsFirstOpenView();
+    static bool IsFirstOpenView();  // he hasn't opened the calendar today
 
     int32_t mBulb = 0;  // changes when the server has news
 };

@@ -45,6 +45,7 @@ public:
 
     // With `schedule`, shows that time only: for a bar of the week.
     void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
+        constexpr float cardSide = 88;
         constexpr size_t maxCards = 5;
         const Ref<Schedule> shownSchedule = schedule ? schedule : event->GetSchedule(Now().ms);
         const bool isToCome = event->GetStatus(Now().ms).Status == EventScheduleStatus::Start;
@@ -55,7 +56,7 @@ public:
         mDescription->SetText(shownSchedule && !shownSchedule->Desc.empty() ? Lang::GetString(shownSchedule->Desc)
                                                                             : "");
         mRewardPart->SetActive(shownSchedule && !shownSchedule->Rewards.empty());
-        if (shownSchedule) mRewards->SetRewards(shownSchedule->Rewards, 88, maxCards);
+        if (shownSchedule) mRewards->SetRewards(shownSchedule->Rewards, cardSide, maxCards);
         mAppointButton->SetActive(isToCome);
         mJumpButton->SetActive(!isToCome);
         mAppointIcon->SetSprite(ClockPicture(isAppointed));
@@ -79,7 +80,10 @@ private:
         if (!mActivity->CheckActivity(*mEvent)) return;
         const bool isAppointed = mActivity->Appointments.IsPush(mEvent->Name());
         const auto change = [this, isAppointed] {
-            isAppointed ? mActivity->CancelAppointment(*mEvent) : mActivity->Appoint(*mEvent);
+            if (isAppointed)
+                mActivity->CancelAppointment(*mEvent);
+            else
+                mActivity->Appoint(*mEvent);
             CloseAlert();
         };
         // "Cancel the reminder of {0}?", "Remind you a few minutes before {0} begins?"
@@ -282,16 +286,21 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 
 // Asks for the events as the page opens, and at each midnight, as the bars are those of one day or week.
 void ActivityEventScheduleView::OnSecond() {
-    const int64_t today = Now().Midnight().ms, shown = std::exchange(mToday, today);
+    const int64_t today = Now().Midnight().ms;
+    const bool isNewDay = today != mToday;
+    mToday = today;
     ShowDayTime();
-    if (shown != today) mActivity->OpenCalendar();
+    if (isNewDay) mActivity->OpenCalendar();
 }
 
 void ActivityEventScheduleView::ShowTab(int32_t index) {
     mDayPart->SetActive(index == Today);
     mWeekPart->SetActive(index == ThisWeek);
     Layout::Rebuild(Root());  // a list that has just been shown has no height yet
-    index == Today ? RefreshDayView() : RefreshWeekView();
+    if (index == Today)
+        RefreshDayView();
+    else
+        RefreshWeekView();
 }
 
 void ActivityEventScheduleView::RefreshDayView() {

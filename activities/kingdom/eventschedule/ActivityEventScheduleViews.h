@@ -33,7 +33,7 @@ private:
     void ShowDayTime();
 
     const Ref<ActivityEventSchedule> mActivity;
-    int64_t mToday = 0;  // the midnight with which the day shown began
+    int64_t mToday = 0;  // the midnight with which the shown day began, in milliseconds
     Ref<StyledTabView> mTabs;
     Ref<Node> mDayPart, mWeekPart, mNowLine, mNowLabel, mWeekTop;
     Ref<StyledText> mDayTitle, mNowText;

@@ -117,10 +117,11 @@ void Reminders::Load() {
     for (const std::string_view piece : Split(stored, '|')) {
         const size_t colon = piece.rfind(':');
         if (colon == std::string_view::npos) continue;
-        if (const auto start = ParseNumber<int64_t>(piece.substr(colon + 1))) {
-            mStarts[std::string(piece.substr(0, colon))] = *start;
-            Notify(std::string(piece.substr(0, colon)), *start);
-        }
+        const std::string name(piece.substr(0, colon));
+        const auto start = ParseNumber<int64_t>(piece.substr(colon + 1));
+        if (!start) continue;
+        mStarts[name] = *start;
+        Notify(name, *start);
     }
 }
 
@@ -161,11 +162,12 @@ void Reminders::Notify(const std::string& name, int64_t start) {
 
 // Phones keep reminders under these numbers: with others, a new version couldn't cancel them.
 int32_t Reminders::GetPushKey(const std::string& name) {
-    constexpr int32_t keys = 500'000, nameless = 5'000'000;
-    if (name.empty()) return nameless;  // no reminder has it, as Push takes no empty name
-    uint32_t sum = 0;                   // it wraps
-    for (const char16_t unit : ToUtf16(name)) sum = unit + sum * 131;
-    return std::abs(static_cast<int32_t>(sum) % keys);
+    constexpr int32_t keyCount = 500'000, keyWithoutName = 5'000'000;
+    constexpr uint32_t hashFactor = 131;
+    if (name.empty()) return keyWithoutName;  // no reminder has it, as Push takes no empty name
+    uint32_t hash = 0;                        // it wraps
+    for (const char16_t unit : ToUtf16(name)) hash = unit + hash * hashFactor;
+    return std::abs(static_cast<int32_t>(hash) % keyCount);
 }
 
 }  // namespace EventSchedule

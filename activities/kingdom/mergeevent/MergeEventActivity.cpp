@@ -76,24 +76,29 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
         TaskModel->ParseFrom(task);
         TaskModelObserver.OnNext();
     }
-    if (data.ContainsKey("time")) {
-        int32_t index = 0;
-        for (const SFSValue& each : data.GetData("time").Elements()) {
-            const EnumMergeEventStage stage{index++};
-            if (stage > EnumMergeEventStage::Stage4) break;
-            std::vector<int64_t> times;  // none if it is malformed; it still counts as a stage
-            if (each.IsList()) each.Fill(times);
-            if (times.size() >= 2) StageModels[stage] = {stage, times[0] / 1000, times[1] / 1000};
-        }
-        SetStage();
-    }
-    if (data.ContainsKey("total_score")) {
-        std::vector<int64_t> totals;
-        data.GetData("total_score").Fill(totals);
-        for (size_t i = 0; i < std::min(totals.size(), std::size(allTrends)); ++i)
-            TrendModels[allTrends[i]].Score.SetValue(totals[i]);
-    }
+    if (const SFSValue times = data.GetData("time")) ParseStages(times);
+    if (const SFSValue totals = data.GetData("total_score")) ParseScores(totals);
     Bulb.SetValue(TaskModel->CanReceive() && TaskModel->TargetNum > 0);  // 0: he has no task yet
+}
+
+// A malformed element still counts as a stage.
+void MergeEventModel::ParseStages(const SFSValue& times) {
+    auto stage = EnumMergeEventStage::Stage1;
+    for (const SFSValue& each : times.Elements()) {
+        if (stage > EnumMergeEventStage::Stage4) break;
+        std::vector<int64_t> startAndEnd;  // milliseconds
+        if (each.IsList()) each.Fill(startAndEnd);
+        if (startAndEnd.size() >= 2) StageModels[stage] = {stage, startAndEnd[0] / 1000, startAndEnd[1] / 1000};
+        stage = EnumMergeEventStage{static_cast<int32_t>(stage) + 1};
+    }
+    SetStage();
+}
+
+void MergeEventModel::ParseScores(const SFSValue& totals) {
+    std::vector<int64_t> scores;
+    totals.Fill(scores);
+    for (size_t i = 0; i < std::min(scores.size(), std::size(allTrends)); ++i)
+        TrendModels[allTrends[i]].Score.SetValue(scores[i]);
 }
 
 void MergeEventModel::SetStage() {

@@ -64,6 +64,10 @@ struct MergeEventModel : DefaultActivityInfo {
     std::map<EnumMergeEventTrend, MergeEventTrendModel> TrendModels;
     const Ref<MergeEventTaskModel> TaskModel = Make<MergeEventTaskModel>();
     Subject<> TaskModelObserver;
+
+private:
+    void ParseStages(const SFSValue& times);
+    void ParseScores(const SFSValue& totals);
 };
 
 class MergeEventActivity : public GameActivity<MergeEventModel> {

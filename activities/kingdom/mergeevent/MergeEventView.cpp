@@ -144,15 +144,28 @@ void MergeEventView::ShowStage() {
     mStageDescription->SetText(stageModel->Des());
 
     if (stage == Stage1 && !model.HasSelectTrend()) return ShowChoice();
-    if (stage == Stage1) {
-        ShowScore(model.GetSelfTrendModel(), mOwnPoints);
-        return ShowTask();
-    }
-    if (const MergeEventTrendModel* winner = model.GetTrendModel(model.FinalTrend)) {
-        mPoster->SetHotImageId(winner->Poster());
-        if (stage == Stage2) mStageDescription->SetText(Format("{0}\n{1}", stageModel->Des(), winner->Des()));
-    }
-    if (stage != Stage3) return;
+    if (stage == Stage1) return ShowWork();
+    ShowWinner();
+    if (stage == Stage3) ShowPairing();
+}
+
+void MergeEventView::ShowWork() {
+    ShowScore(mActivity->Info.GetSelfTrendModel(), mOwnPoints);
+    ShowTask();
+}
+
+// The stage after the choice also describes the direction that has won.
+void MergeEventView::ShowWinner() {
+    const MergeEventModel& model = mActivity->Info;
+    const MergeEventTrendModel* winner = model.GetTrendModel(model.FinalTrend);
+    if (!winner) return;
+    mPoster->SetHotImageId(winner->Poster());
+    if (model.CurStage.Value() == EnumMergeEventStage::Stage2)
+        mStageDescription->SetText(Format("{0}\n{1}", model.GetCurStageModel()->Des(), winner->Des()));
+}
+
+void MergeEventView::ShowPairing() {
+    const MergeEventModel& model = mActivity->Info;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
     if (model.Servers.size() < 2) return;
     mOwnServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));    // "Yours: "

@@ -23,6 +23,9 @@ private:
     void ShowStageTime();
     void ShowStage();
     void ShowChoice();
+    void ShowWork();
+    void ShowWinner();
+    void ShowPairing();
     void ShowScore(const MergeEventTrendModel* trend, Ptr<StyledText> label);
     void Select(int index);
     void ConfirmSelect();

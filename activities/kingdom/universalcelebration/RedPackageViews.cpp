@@ -35,6 +35,12 @@ std::string SenderText(const char* key, const Chat::IMMsgItem& message) {
     return Lang::GetString(key, AsTyped(message.Name));
 }
 
+// A share is one thing.
+void ShowShare(RewardCardRow& row, const ItemPresenterInfoList& rewards) {
+    constexpr float cardSide = 80;
+    row.SetRewards(rewards, cardSide, /*maxCount=*/1);
+}
+
 class RedPackageRankCell : public UIItem {
 public:
     void Binding(const RedPackageRankModel& data) {
@@ -43,7 +49,7 @@ public:
         // In the device's time zone, like the chat's messages.
         mTime->SetText(
             TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(data.Time))));
-        mReward->SetRewards(data.Rwd, 80, 1);
+        ShowShare(*mReward, data.Rwd);
         mLuckiestMark->SetActive(data.IsLucky);
     }
 
@@ -124,7 +130,7 @@ void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const R
     // "Your share of {0}'s red packet:", "{0}'s red packet"
     mTip->SetText(SenderText(isFirst ? "welfare_event_46" : "welfare_event_18", message));
     mReward->SetActive(isFirst);
-    mReward->SetRewards(package.Rwd, 80, 1);
+    ShowShare(*mReward, package.Rwd);
     mSummary->SetActive(!isFirst);
     // "{0} {0:share|shares}, {1} x {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} x {4}"
     mSummary->SetText(package.SpendTime > 0

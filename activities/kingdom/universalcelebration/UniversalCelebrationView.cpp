@@ -90,7 +90,12 @@ void UniversalCelebrationView::RefreshRankTab() {
 
 // ---- the question ----
 
-void UniversalCelebrationView::RefreshQuestionTab() { mActivity->HasOpenQuestion() ? ShowQuestion() : ShowWaiting(); }
+void UniversalCelebrationView::RefreshQuestionTab() {
+    if (mActivity->HasOpenQuestion())
+        ShowQuestion();
+    else
+        ShowWaiting();
+}
 
 void UniversalCelebrationView::ShowWaiting() {
     mQuestionPart->SetActive(false);
@@ -112,6 +117,8 @@ void UniversalCelebrationView::ShowWaiting() {
 }
 
 void UniversalCelebrationView::ShowQuestion() {
+    constexpr float cardSide = 80;
+    constexpr size_t maxCards = 3;
     mWaitPart->SetActive(false);
     mQuestionPart->SetActive(true);
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
@@ -120,7 +127,7 @@ void UniversalCelebrationView::ShowQuestion() {
     mQuestion->SetText(
         Lang::GetString("welfare_event_5", model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswers, model.Answers);
-    mRewards->SetRewards(model.QuestionRwd, 80, 3);
+    mRewards->SetRewards(model.QuestionRwd, cardSide, maxCards);
     if (!AskForNext(*mAnswerTimeLeft, model.AnswerEndTime, *mActivity, {this, &UniversalCelebrationView::EndQuestion}))
         mAnswerTimeLeft->Until(model.AnswerEndTime);  // the event ends before the next question
 }
@@ -132,10 +139,11 @@ void UniversalCelebrationView::EndQuestion() {
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {
-    constexpr double lastThird = 0.333;
-    const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * 60.0);
+    constexpr double lastThird = 0.333, secondsPerMinute = 60;
+    constexpr Color red{1, 0, 0, 1}, sand{0.7490196F, 0.627451F, 0.3529412F, 1};
+    const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * secondsPerMinute);
     mProgress->SetValue(static_cast<float>(share));
-    mFill->SetColor(share < lastThird ? Color{1, 0, 0, 1} : Color{0.7490196F, 0.627451F, 0.3529412F, 1});
+    mFill->SetColor(share < lastThird ? red : sand);
 }
 
 }  // namespace UniversalCelebration

@@ -59,7 +59,8 @@ std::string ActivityVoteSinglePanelModel::GetSelectIds() const {
 void ActivityVote::ShowView() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("bs", Models);
-        Models.empty() ? ToastOf("bbs6") : VoteView::Open();  // "No vote is running."
+        if (Models.empty()) return ToastOf("bbs6");  // "No vote is running."
+        VoteView::Open();
     };
     Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
 }

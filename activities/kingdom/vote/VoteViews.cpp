@@ -80,6 +80,8 @@ public:
     SingleVoteView() : mActivity(GetActivity<ActivityVote>()) {}
 
     void Binding(const Article& article) {
+        constexpr float cardSide = 80;
+        constexpr size_t maxCards = 4;
         mShownArticle = article;
         mTitle->SetText(article->Title);
         mStartTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(article->StartTime)));
@@ -88,7 +90,7 @@ public:
         mVotesSoFar->SetActive(article->Article != ArticleType::Txt);
         mVotesSoFar->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0}"
         mRewardPart->SetActive(!article->Rewards.empty());
-        mRewards->SetRewards(article->Rewards, 80, 4);
+        mRewards->SetRewards(article->Rewards, cardSide, maxCards);
         mRewards->SetGot(article->IsVote);
         mBottomBar->OnComments = {this, [this] { VoteCommentView::Open(mShownArticle); }};
         mBottomBar->SetData(article, WhileBound());
@@ -136,8 +138,8 @@ private:
 
     void OnClickVote() {
         if (mShownArticle->ShowsResult()) return;
-        mShownArticle->Selected.empty() ? ToastOf("bbs7")
-                                        : mActivity->CmdVote(*mShownArticle);  // "Choose something first."
+        if (mShownArticle->Selected.empty()) return ToastOf("bbs7");  // "Choose something first."
+        mActivity->CmdVote(*mShownArticle);
     }
 
     const Ref<ActivityVote> mActivity;
