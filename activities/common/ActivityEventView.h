@@ -14,7 +14,8 @@ public:
 
     // "47281|47282;107000;15": rows of ScoreConfig, each alone, or with a defence and its points.
     void InitActivityEventView(const std::string& eventString, EnumActivityEventType activityEventType);
-    void SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores);  // keys; texts
+    // The keys of the rules' texts, and beside each what it brings.
+    void SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores);
     void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
 
     static std::vector<Rule> ReadRules(std::string_view eventString, EnumActivityEventType activityEventType);

@@ -19,8 +19,8 @@ class ArenaReports : public Counted {
 public:
     struct Wire {
         Mail::EnumMailType Type;
-        const char *List, *Read, *UidsKey;
-        size_t FirstPage = SIZE_MAX;  // how many of a new list are shown; the mailbox asks for the others
+        const char *List, *Read, *UidsKey;  // two commands, and where the second one has the reports' uids
+        size_t FirstPage = SIZE_MAX;        // how many of a new list are shown; the mailbox asks for the others
     };
 
     explicit ArenaReports(const Wire& wire) : mWire(wire) {}

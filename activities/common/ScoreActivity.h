@@ -41,7 +41,7 @@ public:
     ScoreActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)(), const Protocol& protocol)
         : IGameActivity(context, makeInfo), mProtocol(protocol) {}
 
-    bool DataOk() const { return mHasDetail && (mHasPhase || !mProtocol.EventCommand); }
+    bool DataOk() const { return mHasDetail && (mHasPhase || !mProtocol.EventCommand); }  // all replies have come
     Subject<> DataChanged;  // at each reply, once both have come
 
     void SendGetActivityDetailCommand(Callback<> then = nullptr);

@@ -24,8 +24,11 @@ void NoticeViewModel::ParseFrom(const SFSObject& data) {
     const SFSValue contents = data.GetData("contents");
     if (contents.Type() == SFSType::UtfString) Content = contents.ToUtfString();
     if (contents.Type() == SFSType::Text) Content = contents.AsText();
-    if (contents.Type() != SFSType::Array) return;
-    for (const SFSValue& each : contents.Elements()) {
+    if (contents.Type() == SFSType::Array) ParseSections(contents);
+}
+
+void NoticeViewModel::ParseSections(const SFSValue& sections) {
+    for (const SFSValue& each : sections.Elements()) {
         if (!each.Is<SFSObject>()) continue;
         const SFSObject section = each.As<SFSObject>();
         if (SFSValue title = section.GetData("title")) SubTitle.push_back(title.ToUtfString());

@@ -14,6 +14,9 @@ struct NoticeViewModel {
     std::string MailUid;  // of a mail with the whole text
     std::string Content;  // or sections:
     std::vector<std::string> SubTitle, SubContent;
+
+private:
+    void ParseSections(const SFSValue& sections);
 };
 
 class NoticeController : public KelSystemController<ActivitySystem> {

@@ -105,7 +105,7 @@ protected:
     virtual void OnPreview(bool isPerfect) = 0;
     virtual void OnSwitch(bool isPerfect) = 0;
 
-    std::string mEffect = "E_SwitchHero_guang";
+    std::string mEffect = "E_SwitchHero_guang";  // played at both places after a switch
     Ref<SwitchPanel> mSwitch;
 
 private:

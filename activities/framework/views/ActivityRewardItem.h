@@ -32,11 +32,11 @@ int32_t PlaceInList(EnumActivityRewardItemStatusType type);  // what can be clai
 // What a row shows.
 class IActivityRewardItemDataAdapter : public virtual Counted {
 public:
-    virtual std::string AdapterTips() const = 0;
-    virtual std::string AdapterTipsValue() const { return ""; }  // for the tip's {0}
-    virtual std::string AdapterProgressDesc() const { return ""; }
-    virtual std::string AdapterProgressValue() const { return ""; }
-    virtual std::string AdapterButtonName() const {  // in a sale: "new price|old price"
+    virtual std::string AdapterTips() const = 0;                     // what to do
+    virtual std::string AdapterTipsValue() const { return ""; }      // for the tip's {0}
+    virtual std::string AdapterProgressDesc() const { return ""; }   // "Progress"
+    virtual std::string AdapterProgressValue() const { return ""; }  // "3/10"
+    virtual std::string AdapterButtonName() const {                  // in a sale: "new price|old price"
         return ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType());
     }
     virtual EnumActivityRewardItemStatusType AdapterStatusType() const = 0;
@@ -60,8 +60,8 @@ RefList<TASK> ClaimableFirst(RefList<TASK> tasks, KEY key = nullptr) {
 class ActivityRewardItem : public UIItem {
 public:
     // ---- before the binding ----
-    Callback<Ref<IActivityRewardItemDataAdapter>>
-        OnClickActivityRewardItem;                                       // the row is then busy until it is bound again
+    // After a press the row is busy until it is bound again.
+    Callback<Ref<IActivityRewardItemDataAdapter>> OnClickActivityRewardItem;
     ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;  // unless it can be claimed
     std::string IconName;                                                // before the progress
 

@@ -67,18 +67,18 @@ void ActivityAirTransferView::OnInitializeComponent() {
     mEffect = "E_feijiyangchengduidiao";
     // "Choose both planes first.", "Each takes over {0}% of the other's growth."
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Offers = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
-    // The grown plane is checked again, here and for the preview: a transfer may have taken its growth
-    // since he chose it.
-    mSwitch->MaySwitch = {this, [this] {
-                              // Here the server's total of 0 isn't "no limit".
-                              if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[grownPlace]);
-                              ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
-                              return false;
-                          }};
+    mSwitch->MaySwitch = {this, &ActivityAirTransferView::CheckTransfer};
     SwitchPage::OnInitializeComponent();
     // The list says whether he has any planes.
     if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
         Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
+}
+
+// The grown plane is checked again, here and for the preview: a transfer may have taken its growth since he chose it.
+bool ActivityAirTransferView::CheckTransfer() const {
+    if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[grownPlace]);
+    ToastOf("rts_personal_boss_nocount");  // "You have no tries left."; here a total of 0 isn't "no limit"
+    return false;
 }
 
 void ActivityAirTransferView::ShowPlaces() {

@@ -18,6 +18,7 @@ class ActivityAirTransferView : public SwitchPage<ActivityAirTransferActivity, A
     void OnPreview(bool isPerfect) override;
     SwitchPreview::Side SideOf(const Ref<AirplaneInfo>& plane, const AirplaneInfo& other, double rate) const override;
     void OnSwitch(bool isPerfect) override;
+    bool CheckTransfer() const;  // shows why not
 
     std::vector<Ref<AirTransferPlace>> mPlaces;
 };

@@ -20,12 +20,16 @@ std::string AirplaneEquipSwitchActivity::GetTipStr() { return Lang::GetString(16
 
 RefList<AirplaneEquipInfo> AirplaneEquipSwitchActivity::Candidates(Ptr<AirplaneEquipInfo> other) const {
     RefList<AirplaneEquipInfo> pieces = Systems().Airforce()->EquipCtr.MapCurAirplaneEquips().Values();
-    std::erase_if(pieces, [&](const Ref<AirplaneEquipInfo>& piece) {
-        return std::ranges::count(mKinds, std::to_string(piece->Config->Id)) == 0 || piece->PlaneId.Value() != -1 ||
-               (other && (piece->Uuid == other->Uuid || piece->Config->Color != other->Config->Color));
-    });
+    std::erase_if(pieces, [&](const Ref<AirplaneEquipInfo>& piece) { return !MayTakePart(*piece, other); });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
     return pieces;
+}
+
+bool AirplaneEquipSwitchActivity::MayTakePart(const AirplaneEquipInfo& piece, Ptr<AirplaneEquipInfo> other) const {
+    constexpr int32_t onNoPlane = -1;
+    if (piece.PlaneId.Value() != onNoPlane || std::ranges::count(mKinds, std::to_string(piece.Config->Id)) == 0)
+        return false;
+    return !other || (piece.Uuid != other->Uuid && piece.Config->Color == other->Config->Color);
 }
 
 // ---- requests ----

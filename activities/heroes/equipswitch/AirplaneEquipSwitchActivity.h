@@ -22,6 +22,7 @@ public:
     std::string GetTipStr() override;
 
 private:
+    bool MayTakePart(const AirplaneEquipInfo& piece, Ptr<AirplaneEquipInfo> other) const;
     void OnSwitched(const SFSObject& reply);
 
     std::vector<std::string> mKinds;  // kinds of pieces that can take part

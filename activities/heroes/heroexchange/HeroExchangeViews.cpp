@@ -44,13 +44,11 @@ void HeroExchangePage::OnInitializeComponent() {
         RefreshView();
     };
     mExchange->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
-    mExchange->Exchanged
-        .Subscribe({this,
-                    [this](const Ref<HeroCardInfo>& newHero) {
-                        ResetInitView();
-                        OnExchanged(newHero);
-                    }})
-        .AddTo(Disposables());
+    const auto onExchanged = [this](const Ref<HeroCardInfo>& newHero) {
+        ResetInitView();
+        OnExchanged(newHero);
+    };
+    mExchange->Exchanged.Subscribe({this, onExchanged}).AddTo(Disposables());
     RefreshView();
 }
 

@@ -198,21 +198,25 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
     view->mPopupTabs->onTabChanged.AddListener(
         {view, [view = view.Raw()](int32_t tab) { view->ShowOffer(Kind{tab}); }});
     view->mPopupTabs->SetActive(hero && airplane);
-    const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
-    const auto show = [&](const auto& item, const Ref<Offer>& offer) {
-        item->Binding(offer);
-        item->OnPressed = close;
-    };
-    if (hero) {
-        const auto item = view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mHeroPlace);
-        show(item, hero);
-        item->OnClick = {view, [card = hero->HeroInfo] {
-                             HeroSources::Heroes().ShowHeroInfoView({card}, 0,
-                                                                    EnumHeroCardMiddleStyle::LimitTimeExperience);
-                         }};
-    }
-    if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mAirplanePlace), airplane);
+    if (hero) view->AddHero(hero);
+    if (airplane) view->AddPlane(airplane);
     view->ShowOffer(hero ? Kind::Hero : Kind::Airplane);
+}
+
+void ActivityLimitTimeExperiencePopupView::AddHero(const Ref<Offer>& offer) {
+    const auto showInfo = [card = offer->HeroInfo] {
+        HeroSources::Heroes().ShowHeroInfoView({card}, 0, EnumHeroCardMiddleStyle::LimitTimeExperience);
+    };
+    const auto item = AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(mHeroPlace);
+    item->Binding(offer);
+    item->OnPressed = {this, [this] { CloseContainer(); }};
+    item->OnClick = {this, showInfo};
+}
+
+void ActivityLimitTimeExperiencePopupView::AddPlane(const Ref<Offer>& offer) {
+    const auto item = AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(mAirplanePlace);
+    item->Binding(offer);
+    item->OnPressed = {this, [this] { CloseContainer(); }};
 }
 
 void ActivityLimitTimeExperiencePopupView::ShowOffer(Kind kind) {

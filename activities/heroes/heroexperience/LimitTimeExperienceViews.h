@@ -37,6 +37,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void AddHero(const Ref<Offer>& offer);
+    void AddPlane(const Ref<Offer>& offer);
     void ShowOffer(Kind kind);
 
     Ref<StyledTabView> mPopupTabs;

@@ -216,7 +216,6 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
     return Lang::GetString(key, mEvolving->Provider.MaxNum);
 }
 
-// Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     constexpr float skillRowHeight = 100;
     mStarPart->SetActive(true);
@@ -225,7 +224,11 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     HeroCardHelper::ShowHeroStar(mStars, hero);
     for (int32_t i = 0; i < std::ssize(mStarGlows); ++i)
         mStarGlows[i]->SetActive(i >= hero.Star());  // marks those to gain
+    ShowValueRows(SkillsWithAllStars(hero), skillRowHeight);
+}
 
+// What five stars bring: the skills that are still locked, or all skills if the hero was just raised.
+HeroPromotionRows::Rows ActivityHeroEvolveView::SkillsWithAllStars(HeroCardInfo& hero) const {
     HeroPromotionRows::Rows rows;
     const auto add = [&](const Ref<AbsSkill>& skill) {
         skill->HeroStar = AllStars;
@@ -235,12 +238,11 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
                         .IsNewFlag = true,
                         .HeroInfo = &hero});
     };
-    if (hero.Skill) {
-        for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
-            if (!mChosenHero || skill->IsLocked()) add(skill->Copy());
-        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), AllStars));
-    }
-    ShowValueRows(rows, skillRowHeight);
+    if (!hero.Skill) return rows;
+    for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
+        if (!mChosenHero || skill->IsLocked()) add(skill->Copy());
+    add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), AllStars));
+    return rows;
 }
 
 void ActivityHeroEvolveView::Raise(const HeroCardInfo& hero) {

@@ -113,6 +113,7 @@ private:
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
     std::string Tip(Ptr<const HeroCardInfo> hero) const override;
     void ShowValues(HeroCardInfo& hero) override;
+    HeroPromotionRows::Rows SkillsWithAllStars(HeroCardInfo& hero) const;
     void Raise(const HeroCardInfo& hero) override;
 
     const Ref<ActivityHeroEvolveActivity> mEvolving;

@@ -56,6 +56,16 @@ float BrightnessOf(EnumActivityLinkCollectionState state) {
     return state == CanActive ? 0.5f : 0.3f;
 }
 
+void ShowGlow(const Ref<Image>& glow, bool isShown) {
+    constexpr float fadeSeconds = 0.5;
+    const bool wasShown = glow->GetNode()->IsActive();
+    glow->SetActive(isShown);
+    if (!isShown) Tween::KillAll(glow);
+    if (!isShown || wasShown) return;
+    const auto fade = [glow = glow.Raw()](float alpha) { ImageExtension::SetAlpha(glow, alpha); };
+    Tween::Value<float>(glow, 1, 0, fadeSeconds, {glow, fade})->SetLoops(Tween::Endless, /*yoyo=*/true);
+}
+
 }  // namespace
 
 void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
@@ -64,15 +74,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
     const float light = BrightnessOf(item.ActiveState);
     mPictures[index]->SetColor({light, light, light, 1});
     mButtons[index]->SetActive(item.ActiveState != Actived);
-
-    const Ref<Image> glow = mGlows[index];
-    const bool wasActive = glow->GetNode()->IsActive();
-    glow->SetActive(item.ActiveState == CanActive);
-    if (item.ActiveState != CanActive) Tween::KillAll(glow);
-    if (item.ActiveState == CanActive && !wasActive)
-        Tween::Value<float>(glow, 1, 0, 0.5,
-                            {glow, [glow = glow.Raw()](float alpha) { ImageExtension::SetAlpha(glow, alpha); }})
-            ->SetLoops(Tween::Endless, /*yoyo=*/true);
+    ShowGlow(mGlows[index], item.ActiveState == CanActive);
 }
 
 void ActivityLinkCollectionView::OnClickItem(int itemIdx) {

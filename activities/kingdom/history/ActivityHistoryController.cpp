@@ -64,7 +64,7 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
                             }});
 }
 
-// Of two rounds on the same day the later one counts.
+// Of two rounds on the same day the later one counts; but where alliances are listed, too, the players' first one.
 std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumActivityHistoryType type,
                                                                           const SFSObject& reply) {
     const HistorySource* source = SourceOf(type);
