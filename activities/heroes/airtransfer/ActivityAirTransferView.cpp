@@ -74,10 +74,11 @@ void ActivityAirTransferView::OnInitializeComponent() {
         Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
 }
 
-// The grown plane is checked again, here and for the preview: a transfer may have taken its growth since he chose it.
+// Unlike in SwitchTerms::IsUsedUp, a total of 0 isn't "no limit" here. The grown plane is checked again, also for the
+// preview: a transfer may have taken its growth since he chose it.
 bool ActivityAirTransferView::CheckTransfer() const {
     if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[grownPlace]);
-    ToastOf("rts_personal_boss_nocount");  // "You have no tries left."; here a total of 0 isn't "no limit"
+    ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
     return false;
 }
 
