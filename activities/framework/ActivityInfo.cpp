@@ -53,9 +53,11 @@ void ActivityInfo::ParseFrom(const SFSObject& data) {
         DisplayGroup = static_cast<EnumActivityDisplayGroup>(TypeExtension::ToInt(group.ToUtfString()));
 }
 
-std::string ActivityInfo::DisplayIcon() const {
-    return Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType));
+std::string ActivityInfo::PlainIcon(EnumActivityEventType type) {
+    return Format("Ativity_iconLogo_{0}", static_cast<int32_t>(type));
 }
+
+std::string ActivityInfo::DisplayIcon() const { return PlainIcon(ActivityType); }
 
 std::string ActivityInfo::DisplayName() const { return Name.empty() ? "" : Lang::GetString(Name); }
 

@@ -81,6 +81,7 @@ public:
     void Configure(Ptr<const Activity_PanelConfigLine> row);
     void ParseFrom(const SFSObject& data) override;
 
+    static std::string PlainIcon(EnumActivityEventType type);  // without a festival's look
     virtual std::string DisplayIcon() const;
     std::string DisplayName() const;
     bool InUnlock();  // the main building is high enough, or once was

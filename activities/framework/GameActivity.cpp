@@ -203,11 +203,12 @@ ItemPresenterInfoList IGameActivity::ToolHandleRewards(const SFSObject& reply, c
 }
 
 Callback<SFSObject> IGameActivity::Rewarding(std::string key, Callback<SFSObject> then, EnumRewardAlertType alertType) {
-    return {this, [key, then, alertType](const SFSObject& reply) {
-                RewardController& controller = Systems().Item()->GetRewardController();
-                const ItemPresenterInfoList rewards =
-                    controller.HandleMyRewardSFSAry(reply.GetSFSArray(key), EnumRewardAlertType::None);
-                if (!rewards.empty()) controller.HandleMyRewardAlert(rewards, alertType);
-                then(reply);
-            }};
+    const auto bookAndShow = [key, then, alertType](const SFSObject& reply) {
+        RewardController& controller = Systems().Item()->GetRewardController();
+        const ItemPresenterInfoList rewards =
+            controller.HandleMyRewardSFSAry(reply.GetSFSArray(key), EnumRewardAlertType::None);
+        if (!rewards.empty()) controller.HandleMyRewardAlert(rewards, alertType);
+        then(reply);
+    };
+    return {this, bookAndShow};
 }

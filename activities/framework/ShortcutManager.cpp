@@ -80,11 +80,12 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
     offer->SortValue = sortValue;
     offer->BelongSystems = ShortcutOfOther;
     offer->OnClick = std::move(onClick);
-    offer->OnCountDown = {&manager, [&manager, self = offer.Raw(), item, isOffered] {
-                              const int64_t left = item->GetLeftTime();
-                              if (left == 0 || (isOffered && !isOffered())) manager.RemoveShortcut(self);
-                              return left;
-                          }};
+    const auto countDown = [&manager, self = offer.Raw(), item, isOffered] {
+        const int64_t secondsLeft = item->GetLeftTime();
+        if (secondsLeft == 0 || (isOffered && !isOffered())) manager.RemoveShortcut(self);
+        return secondsLeft;
+    };
+    offer->OnCountDown = {&manager, countDown};
     offer->Tick();  // else each change of the catalogue would hide its time for a second
     manager.RegisterShortcut(offer);
 }

@@ -15,9 +15,10 @@ public:
     };
 
     void Binding(const Data& data) {
+        constexpr float cardSide = 80;
         const int64_t count = data.Reward->Count.Value();
         mCard->SetContext(data.Reward, EnumPresenterStyle::NormalStyle);
-        mCard->SetContextScaleSize({80, 80});
+        mCard->SetContextScaleSize({cardSide, cardSide});
         mCard->SetClickActive(data.TakesClicks);
         mCard->SetGot(data.IsGot);
         mName->SetText(data.Attachment.empty() ? data.Reward->Name() : data.Attachment);

@@ -32,11 +32,12 @@ void DemoActivityDataCtrl::DoSomethingWithCommandAndCallback(Callback<bool> call
 }
 
 void DemoActivityDataCtrl::DoSomethingWithListener() {
-    Ask({this, [this](const SFSObject& reply) {
-             DemoActivityModel model;
-             model.ParseFrom(reply);
-             mOnBackListener(model);
-         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        DemoActivityModel model;
+        model.ParseFrom(reply);
+        mOnBackListener(model);
+    };
+    Ask({this, onReply});
 }
 
 // ---- the event ----

@@ -12,10 +12,11 @@ constexpr size_t maxMarks = 10;
 class ActivityFinishRewardCell : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
+        constexpr float cardSide = 60;
         mStyles[0]->SetActive(index % 2 == 0);
         mStyles[1]->SetActive(index % 2 != 0);
         mCard->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
-        mCard->SetContextScaleSize({60, 60});
+        mCard->SetContextScaleSize({cardSide, cardSide});
         mCard->SetNumberVisible(false);
         mName->SetText(reward->Name());
         mCount->SetText(Format("{0:N0}", reward->Count.Value()));

@@ -144,11 +144,12 @@ void FragmentActivityViewBase::OpenAnew() { ShowPageOf(std::exchange(mShownEntry
 // The tab changes at once, the page a frame later: making a large one may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
     if (entry == mChosenEntry) return;
-    LeavePage({this, [this, entry] {
-                   mChosenEntry = entry;
-                   mTabs->RefreshDisplay();
-                   mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
-               }});
+    const auto open = [this, entry] {
+        mChosenEntry = entry;
+        mTabs->RefreshDisplay();
+        mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
+    };
+    LeavePage({this, open});
 }
 
 void FragmentActivityViewBase::LeavePage(Callback<> leave) {

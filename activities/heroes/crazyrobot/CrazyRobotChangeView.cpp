@@ -90,16 +90,17 @@ void CrazyRobotChangeView::ShowCandidates() {
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;
     mCandidates = AddSubitemToNode<CrazyRobotChangeCandidateTableView>(mCandidatesPlace)->Root()->Get<TableView>();
-    ShowRows<CrazyRobotChangeCell>(mCandidates, candidates,
-                                   [this](CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
-                                       const auto pick = [=, this] {
-                                           SetRightContext(robot);
-                                           mCandidates->RefreshDisplay();
-                                       };
-                                       cell.SetData(robot);
-                                       cell.SetSelected(robot == mRightSlotContext);
-                                       cell.SetClickAction({this, pick});
-                                   });
+    const auto bind = [this](CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
+        cell.SetData(robot);
+        cell.SetSelected(robot == mRightSlotContext);
+        cell.SetClickAction({this, [this, robot] { Pick(robot); }});
+    };
+    ShowRows<CrazyRobotChangeCell>(mCandidates, candidates, bind);
+}
+
+void CrazyRobotChangeView::Pick(const Ref<CrazyRobotModel>& robot) {
+    SetRightContext(robot);
+    mCandidates->RefreshDisplay();
 }
 
 std::vector<Row> CrazyRobotChangeView::GetPropertyList() {

@@ -37,6 +37,7 @@ private:
     void OnConfirmClicked() override;
     void OnDemountClicked() override;
     void ShowCandidates();
+    void Pick(const Ref<CrazyRobotModel>& robot);
 
     Ref<TableView> mCandidates;
     Callback<Ref<CrazyRobotModel>> mOnConfirm;

@@ -160,9 +160,10 @@ void CrazyRobotBuffInfoView::OnInitializeComponent() {
     mEmptyHint->SetActive(ownBuffs.empty());
     mOwnBuffs->SetActive(!ownBuffs.empty());
     ShowItems<CrazyRobotBuffInfoCell>(mOwnBuffs, ownBuffs);
-    event->SendGetAllianceBuff({this, [this](const std::vector<AllianceBuff>& buffs) {
-                                    ShowItems<CrazyRobotBuffInfoCell>(mAllianceBuffs, buffs);
-                                }});
+    const auto showAllianceBuffs = [this](const std::vector<AllianceBuff>& buffs) {
+        ShowItems<CrazyRobotBuffInfoCell>(mAllianceBuffs, buffs);
+    };
+    event->SendGetAllianceBuff({this, showAllianceBuffs});
 }
 
 }  // namespace CrazyRobot

@@ -115,23 +115,25 @@ bool CrazyRobotOperation::IsRefusedByBase(const CrazyRobotModel& robot) const {
 // ---- requests ----
 
 Callback<SFSObject> CrazyRobotOperation::ParseRobotThen(Callback<SFSObject> take, const std::string& toast) {
-    return {this, [this, take, toast](const SFSObject& reply) {
-                TakeItems(reply);
-                if (const SFSObject robot = reply.GetSFSObject("robot")) take(robot);
-                if (!toast.empty()) UIManager::CreateToast(toast);
-                RobotsChanged.OnNext();
-            }};
+    const auto onReply = [this, take, toast](const SFSObject& reply) {
+        TakeItems(reply);
+        if (const SFSObject robot = reply.GetSFSObject("robot")) take(robot);
+        if (!toast.empty()) UIManager::CreateToast(toast);
+        RobotsChanged.OnNext();
+    };
+    return {this, onReply};
 }
 
 void CrazyRobotOperation::SendGetData(bool justAC) {
+    const auto onData = [this](const SFSObject& reply) {
+        const std::string displayedBefore = GetDisplayRobotId();
+        DataProvider->ParseInitExtData(reply);
+        if (GetDisplayRobotId() != displayedBefore) RefreshRobotInCity();
+        RobotsChanged.OnNext();
+    };
     Command request = Request("crazy.robot.list").Loading();
     if (justAC) request.PutUtfString("get_ac", "1");
-    request.Send({this, [this](const SFSObject& reply) {
-                      const std::string displayed = GetDisplayRobotId();
-                      DataProvider->ParseInitExtData(reply);
-                      if (GetDisplayRobotId() != displayed) RefreshRobotInCity();
-                      RobotsChanged.OnNext();
-                  }});
+    request.Send({this, onData});
 }
 
 void CrazyRobotOperation::SendActive(const std::string& robotId) {

@@ -26,11 +26,14 @@ void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {
         Close();
     });
     mPieces->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == mChosenPiece; }};
-    mPieces->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
-                                  const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
-                                  mChosenPiece = piece == mChosenPiece ? nullptr : piece;
-                                  mPieces->Refresh();
-                              }};
+    mPieces->OnClickAction = {this, &AirplaneEquipSwitchSelectView::OnClickPiece};
+}
+
+// A second press takes the choice back.
+void AirplaneEquipSwitchSelectView::OnClickPiece(Ptr<ItemPresenter> card) {
+    const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
+    mChosenPiece = piece == mChosenPiece ? nullptr : piece;
+    mPieces->Refresh();
 }
 
 }  // namespace EquipSwitch

@@ -5,6 +5,7 @@
 
 class AfCardGrid;
 class AirplaneEquipInfo;
+class ItemPresenter;
 
 namespace EquipSwitch {
 
@@ -15,6 +16,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
+    void OnClickPiece(Ptr<ItemPresenter> card);
 
     Callback<Ref<AirplaneEquipInfo>> mOnChosen;
     Ref<AirplaneEquipInfo> mChosenPiece;

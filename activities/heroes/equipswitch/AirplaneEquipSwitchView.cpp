@@ -15,11 +15,12 @@ namespace EquipSwitch {
 class AirplaneEquipCardMiddle : public UIItem {
 public:
     void SetData(const Ref<AirplaneEquipInfo>& piece) {
+        constexpr float iconSide = 144;
         mPiecePart->SetActive(piece != nullptr);
         mAddIcon->SetActive(!piece);
         mName->SetText(piece ? piece->Name() : "");
         mEquipIcon->SetData(piece);
-        mEquipIcon->SetScaleByValue(144);
+        mEquipIcon->SetScaleByValue(iconSide);
     }
 
 private:

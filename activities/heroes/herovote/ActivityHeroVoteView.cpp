@@ -136,23 +136,12 @@ private:
 class ActivityHeroVoteItem : public UIItem {
 public:
     void Binding(const HeroVoteRankModel& data) {
-        const bool isOnPodium = IsOnPodium(data.Rank);
+        const Ref<HeroCardInfo> hero =
+            IsHidden(data) ? nullptr : Make<HeroCardInfo>(data.HeroId, EnumHeroDataSource::Others);
         mRow = data;
-        mRankImage->SetActive(isOnPodium);
-        if (isOnPodium) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
-        const std::string number = data.Rank > 0 ? std::to_string(data.Rank) : "-";
-        mRankText->SetText(isOnPodium ? "" : number);
-        mHeroCard->SetActive(!IsHidden(data));
-        mUnknownHero->SetActive(IsHidden(data));
-        std::string name = "-";
-        if (!IsHidden(data)) {
-            const auto hero = Make<HeroCardInfo>(data.HeroId, EnumHeroDataSource::Others);
-            name = hero->Name();
-            mHeroCard->SetContext(
-                hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
-            mHeroCard->SetContextScaleSize({84, 84});
-        }
-        mNameAndVotes->SetText(name + "\n" + Lang::GetString("ranking03") +  // "Votes"
+        ShowRank(data.Rank);
+        ShowHero(hero);
+        mNameAndVotes->SetText((hero ? hero->Name() : "-") + "\n" + Lang::GetString("ranking03") +  // "Votes"
                                Lang::GetString("single_colon") +
                                (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
         mRewardBox->SetHotImageId(BoxOf(data.Rank));
@@ -170,6 +159,24 @@ private:
         node("YellowBgImage", mOwnRowMark)("Rank/RankImage", mRankImage)("Rank/RankText", mRankText);
         node("Hero/NodeHero", mHeroCard)("Hero/UnknowHero", mUnknownHero)("LblContent", mNameAndVotes);
         node("ImgRwd", mRewardBox, [this] { PreviewRwd(mRow); });
+    }
+
+    void ShowRank(int32_t rank) {
+        const bool isOnPodium = IsOnPodium(rank);
+        const std::string number = rank > 0 ? std::to_string(rank) : "-";
+        mRankImage->SetActive(isOnPodium);
+        if (isOnPodium) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", rank));
+        mRankText->SetText(isOnPodium ? "" : number);
+    }
+
+    void ShowHero(const Ref<HeroCardInfo>& hero) {
+        constexpr float cardSide = 84;
+        mHeroCard->SetActive(hero != nullptr);
+        mUnknownHero->SetActive(!hero);
+        if (!hero) return;
+        mHeroCard->SetContext(hero,
+                              CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
+        mHeroCard->SetContextScaleSize({cardSide, cardSide});
     }
 
     HeroVoteRankModel mRow;

@@ -1,5 +1,6 @@
 #include "activities/kingdom/eventschedule/EventScheduleModels.h"
 
+#include "activities/framework/ActivityInfo.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
@@ -60,7 +61,7 @@ std::string EventScheduleModel::Icon() const {
     if (const std::string special = Special::GetIconName(ActivityId); !special.empty()) return special;
     if (ActivityType == EnumActivityEventType::kEventTypeNone) return "info_center_no";
     const auto skin = SkinOf(ActivityType);
-    return KeyInSkin(Format("Ativity_iconLogo_{0}", static_cast<int32_t>(ActivityType)), skin ? skin->Icon : "");
+    return KeyInSkin(ActivityInfo::PlainIcon(ActivityType), skin ? skin->Icon : "");
 }
 
 EventScheduleModel::Present EventScheduleModel::GetStatus(int64_t time) const {

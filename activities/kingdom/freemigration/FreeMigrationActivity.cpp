@@ -23,10 +23,11 @@ void FreeMigrationModel::ParseFrom(const SFSObject& data) {
 }
 
 void FreeMigrationActivity::SendAndParse(Command command, Callback<> callback) {
-    command.Send({this, [this, callback](const SFSObject& reply) {
-                      Info.ParseFrom(reply);
-                      callback();
-                  }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        Info.ParseFrom(reply);
+        callback();
+    };
+    command.Send({this, onReply});
 }
 
 void FreeMigrationActivity::SendPanelCmd(Callback<> callback) {

@@ -57,11 +57,12 @@ void HistoryListModel::ParseFrom(const SFSObject& data) {
 void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type) {
     const HistorySource* source = SourceOf(type);
     if (!source) return;
+    const auto onHistory = [this, type](const SFSObject& reply) {
+        HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
+    };
     Command command(source->command);
     if (type == ColosseoLast) command.PutUtfString("type", "user");
-    command.Loading().Send({this, [this, type](const SFSObject& reply) {
-                                HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
-                            }});
+    command.Loading().Send({this, onHistory});
 }
 
 // Of two rounds on the same day the later one counts; but where alliances are listed, too, the players' first one.

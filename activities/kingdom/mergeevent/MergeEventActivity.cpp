@@ -45,9 +45,9 @@ std::string StageText(EnumMergeEventStage stage, int32_t keyOfFirst) {
 // ---- models ----
 
 // "Choice", "Result", "Pairing", "Merge"
-std::string MergeEventStageModel::Name() const { return StageText(Type, 22); }
+std::string MergeEventStageModel::Name() const { return StageText(Type, /*keyOfFirst=*/22); }
 // "Choose a direction, and earn points for it with..."
-std::string MergeEventStageModel::Des() const { return StageText(Type, 27); }
+std::string MergeEventStageModel::Des() const { return StageText(Type, /*keyOfFirst=*/27); }
 
 std::string MergeEventTrendModel::Name() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Name) : ""; }
 std::string MergeEventTrendModel::Des() const { return TextsOf(Type) ? Lang::GetString(TextsOf(Type)->Des) : ""; }
@@ -125,12 +125,13 @@ const MergeEventTrendModel* MergeEventModel::GetTrendModel(EnumMergeEventTrend t
 
 // Rewards are booked from replies only: in the login's data, "ra" lists possible rewards.
 Callback<SFSObject> MergeEventActivity::ReplyHandler(Callback<> then) {
-    return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
-                                reply.Take("gold", Me().Gold);
-                                Info.ParseFrom(reply);
-                                Answered.OnNext();
-                                then();
-                            }});
+    const auto onReply = [this, then](const SFSObject& reply) {
+        reply.Take("gold", Me().Gold);
+        Info.ParseFrom(reply);
+        Answered.OnNext();
+        then();
+    };
+    return Rewarding("ra", {this, onReply});
 }
 
 void MergeEventActivity::SendGetData() { Request("merge.event.panel").Loading().Send(ReplyHandler()); }

@@ -189,11 +189,12 @@ void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& u
 
 void ActivityUniversalCelebration::ShowRedPackage(const Ref<Chat::IMMsgItem>& message) {
     if (!IsRedPackageReceived(message->AttachmentId)) return RedPackageView::Open(message);
-    GetRedPackageRwd(message->AttachmentId, {this, [message](const SFSObject& reply) {
-                                                 RedPackageModel package;
-                                                 package.ParseFrom(reply);
-                                                 RedPackageRankView::Open(message, package);
-                                             }});
+    const auto showShares = [message](const SFSObject& reply) {
+        RedPackageModel package;
+        package.ParseFrom(reply);
+        RedPackageRankView::Open(message, package);
+    };
+    GetRedPackageRwd(message->AttachmentId, {this, showShares});
 }
 
 void ActivityUniversalCelebration::GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback) {
