@@ -33,7 +33,7 @@ public:
     void SendUpgrade(const std::string& robotId, Callback<> whenUpgraded);
     void SendRTSActive(const std::string& robotId, int32_t unlockLv);  // the skill of that level
     void SendWeaponUpgrade(const std::string& robotId);
-    void SendChangeDispaly(const std::string& robotId);
+    void SendChangeDispaly(const std::string& robotId);  // chooses the one that stands in his city
     void SendGetAllianceBuff(Callback<std::vector<AllianceBuff>> callback);
 
     void TakeUpgraded(const SFSObject& robot);  // its bonuses count at once

@@ -161,7 +161,7 @@ std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_even
 // The notice has no way out: he must move. The server knows where to, so the request names no kingdom.
 void MergeEventActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    if (!Info.Merge) return;
+    if (!Info.Merge || mMoveNotice.Lock()) return;  // it may have stayed open during a short loss of the line
     const auto move = [] {
         Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {},
                                                                                  EnumCrossServerType::MergeEvent);
@@ -171,6 +171,7 @@ void MergeEventActivity::OnAllSystemInitEnd() {
         UIManager::CreateConfirmAlert(Lang::GetString("merge_event_41", Info.MergeServerId), move);
     notice->GetView()->SetClickBGClose(false);
     notice->GetView()->SetKeyBackEnable(false);
+    mMoveNotice = notice;
 }
 
 }  // namespace MergeEvent

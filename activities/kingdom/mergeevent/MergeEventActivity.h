@@ -8,6 +8,8 @@
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
 
+class UIYesNoAlert;
+
 namespace MergeEvent {
 
 enum class EnumMergeEventStage : int32_t { Stage1, Stage2, Stage3, Stage4 };
@@ -87,6 +89,8 @@ public:
 
 private:
     Callback<SFSObject> ReplyHandler(Callback<> then = nullptr);
+
+    Weak<UIYesNoAlert> mMoveNotice;
 };
 
 }  // namespace MergeEvent
