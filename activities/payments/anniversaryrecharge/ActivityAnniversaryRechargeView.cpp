@@ -47,10 +47,10 @@ private:
 
     void ShowRewards(int32_t multiple) {
         constexpr float cardSide = 80;
-        constexpr size_t MaxCellNum = 10;
+        constexpr size_t maxCards = 10;
         mRewards->OnMore = [data = mPack] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
         for (const Ref<ItemPresenterInfo>& reward : mPack->RewardInfoList) reward->Multiple = multiple;
-        mRewards->SetRewards(mPack->RewardInfoList, cardSide, MaxCellNum);
+        mRewards->SetRewards(mPack->RewardInfoList, cardSide, maxCards);
     }
 
     void ShowBonus(bool hasBonus) {
@@ -89,8 +89,8 @@ void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
     node("mTitleTime", mTime)("DiscountNode", mDiscountIcon);
     node("Top/top_bg", mPoster)("Top/m_lblStage", mRefreshTimeLeft)("m_tableNode", mPacks);
     node("Bottom/m_lblTip", mDrawsLeft);
-    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnClickRefresh)("Bottom/m_btnRefresh/m_sprTip",
-                                                                                  mRedDot);
+    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnClickRefresh);
+    node("Bottom/m_btnRefresh/m_sprTip", mRedDot);
 }
 
 void ActivityAnniversaryRechargeView::OnInitializeComponent() {

@@ -9,6 +9,7 @@ namespace AnniversaryRecharge {
 struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasBonusLeft() const { return BuyCount < Limit; }
+    // His next purchase of it is blessed: it holds more, or costs less.
     bool HasCheapEffect() const { return HasBonusLeft() && (RewardMultiple > 0 || !RewardOffMoney.empty()); }
 
     std::string ExchangeID;                 // of the pack

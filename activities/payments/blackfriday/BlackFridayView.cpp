@@ -33,16 +33,10 @@ void BlackFridayView::OnInitializeComponent() {
 
 void BlackFridayView::ShowPoster() {
     const SkinActivityInfoV2& info = mActivity->Info;
-    const auto day = [](int64_t seconds) {
-        return TimeHelper::GetGameDayTimeString(static_cast<double>(seconds), "yyyy/MM/dd");
-    };
+    const std::string festival = info.Skin == info.HasSkin ? info.Festival : "";
     // The poster of that sale has the dates in another place. Live servers may hold it; ours doesn't.
-    const bool isLastSale = info.Skin == info.HasSkin && info.Festival == "lastsale2020";
-    mDates->SetActive(!isLastSale);
-    mLastSaleDates->SetActive(isLastSale);
-    for (const auto& label : {mDates, mLastSaleDates}) label->SetText(day(info.StartTime) + " - " + day(info.EndTime));
+    ShowDates(/*isLastSale=*/festival == "lastsale2020");
     if (const auto row = ActivitySkinController::GetActivitySkinConfig(info.ActivityType)) {
-        const std::string festival = info.Skin == info.HasSkin ? info.Festival : "";
         mTitle->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Title), festival)));
         mDescription->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
     }
@@ -51,6 +45,16 @@ void BlackFridayView::ShowPoster() {
         mDates->SetColor({1, 1, 1, 1});
     }
     if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
+}
+
+void BlackFridayView::ShowDates(bool isLastSale) {
+    const auto day = [](int64_t seconds) {
+        return TimeHelper::GetGameDayTimeString(static_cast<double>(seconds), "yyyy/MM/dd");
+    };
+    mDates->SetActive(!isLastSale);
+    mLastSaleDates->SetActive(isLastSale);
+    for (const auto& label : {mDates, mLastSaleDates})
+        label->SetText(day(mActivity->Info.StartTime) + " - " + day(mActivity->Info.EndTime));
 }
 
 void BlackFridayView::ShowTimeLeft() {

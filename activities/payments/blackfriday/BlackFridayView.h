@@ -17,6 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPoster();
+    void ShowDates(bool isLastSale);
     void ShowTimeLeft();
 
     const Ref<BlackFridayActivity> mActivity;

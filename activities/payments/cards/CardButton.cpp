@@ -35,22 +35,32 @@ void CardButton::EndBinding() {
 }
 
 void CardButton::Refresh() {
-    const bool runs = mCard->CheckCardDuring(), isDone = mCard->IsGetRewardFinished();
+    const bool runs = mCard->CheckCardDuring();
     mFreeCard = runs ? nullptr : mActivity->FreeCard();
     // The free card may be used up for another kind of card.
     mWatchingFreeCard =
         mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
-    mBuyButton->SetActive(!runs && !mFreeCard);
-    if (!runs && !mFreeCard) mBuyButton->Show(mActivity->OfferOf(*mCard));
-    mUseButton->SetActive(mFreeCard || (runs && !isDone));
+    const bool isForSale = !runs && !mFreeCard;
+    mBuyButton->SetActive(isForSale);
+    if (isForSale) mBuyButton->Show(mActivity->OfferOf(*mCard));
+    ShowUseButton(runs);
+    ShowTimeToNextReward(runs);
+}
+
+// The button claims the rewards of a card that runs, or else uses a free one.
+void CardButton::ShowUseButton(bool runs) {
+    const bool hasRewardsLeft = runs && !mCard->IsGetRewardFinished();
+    mUseButton->SetActive(mFreeCard || hasRewardsLeft);
     mUseButton->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
     mUseButton->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
     mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
+}
 
-    const int64_t untilNext = runs && mCard->HasDailyRewards() ? mCard->CDLeftTime.Value() : 0;  // 0 before a claim
-    mNextRewardTimeLeft->SetText(untilNext > 0 ? Lang::GetString("month_card_next_reward") +
-                                                     TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(untilNext))
-                                               : "");
+void CardButton::ShowTimeToNextReward(bool runs) {
+    const auto seconds = static_cast<int32_t>(mCard->CDLeftTime.Value());  // 0 while today's reward waits
+    const bool isWaiting = runs && mCard->HasDailyRewards() && seconds > 0;
+    mNextRewardTimeLeft->SetText(
+        isWaiting ? Lang::GetString("month_card_next_reward") + TimeHelper::GetTimeStringBySeconds(seconds) : "");
 }
 
 void CardButton::OnClickButton() {

@@ -20,6 +20,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Refresh();
+    void ShowUseButton(bool runs);
+    void ShowTimeToNextReward(bool runs);
     void OnClickButton();
 
     Ref<CardActivity> mActivity;

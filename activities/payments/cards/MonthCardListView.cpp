@@ -42,61 +42,78 @@ constexpr auto goldGift = EnumItemPresenterCategory::RewardResCard, itemGift = E
 // There are two Builder's Cards: 9006 has the daily gifts, too. 9013 leaves them to the Supply Card, 9014. The server's
 // switches decide which are on sale. Ours has only 9006 and 9014, and so no effects for what the others promise.
 const CardLook* LookOf(const std::string& id) {
-    static const CardLook looks[] = {{"9006",
-                                      "monthcard_pic1",
-                                      "monthcard_title_1",  // "Builder's Card"
-                                      "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
-                                      {{"b_secondbuildqueue", "monthcard_item1"},
-                                       {"b_secondsciencequeue", "monthcard_item2"},
-                                       {"b_doublereward", "monthcard_item3"},
-                                       {"b_muchspeed", "monthcard_item4", itemGift},
-                                       {"b_muchgold", "monthcard_item5", goldGift},
-                                       {"b_chatbg", "monthcard_item6"}}},
-                                     {"9007",
-                                      "monthcard_pic2",
-                                      "monthcard_title_2",  // "Warrior's Card"
-                                      "monthcard_desc_2",   // "Your troops march faster and bring home more."
-                                      {{"b_pvespeed", "monthcard_item7"},
-                                       {"b_pvpspeed", "monthcard_item8"},
-                                       {"b_shopoff", "monthcard_item9"},
-                                       {"b_mucharmycrystal", "monthcard_item10"},
-                                       {"b_muchspeedmove", "monthcard_item11"},
-                                       {"b_campmonstertimes", "monthcard_item12"}}},
-                                     {"9011",
-                                      "monthcard_pic3",
-                                      "162878",  // "Hero's Card"
-                                      "162879",  // "All that your heroes need."
-                                      {{"monthcard_3_1", "monthcard_item13"},
-                                       {"monthcard_3_2", "monthcard_item14"},
-                                       {"monthcard_3_3", "monthcard_item15"},
-                                       {"monthcard_3_4", "monthcard_item16"},
-                                       {"monthcard_3_5", "monthcard_item17"}}},
-                                     {"9013",
-                                      "monthcard_pic1",
-                                      "monthcard_title_1",  // "Builder's Card"
-                                      "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
-                                      {{"b_secondbuildqueue", "monthcard_item1"},
-                                       {"b_secondsciencequeue", "monthcard_item2"},
-                                       {"b_doublereward", "monthcard_item3"},
-                                       {"b_chatbg", "monthcard_item6"}}},
-                                     {"9014",
-                                      "monthcard_pic4",
-                                      "164317",  // "Supply Card"
-                                      "164318",  // "1,000 gold at once; gold, time and supplies..."
-                                      {{"b_muchspeed", "monthcard_item4", itemGift},
-                                       {"b_muchgold", "monthcard_item5", goldGift},
-                                       {"b_muchmaterial", "monthcard_item19"},
-                                       {"b_muchtraining", "monthcard_item18"}}}};
+    static const CardLook looks[] = {
+        {
+            "9006",
+            "monthcard_pic1",
+            "monthcard_title_1",  // "Builder's Card"
+            "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
+            {{"b_secondbuildqueue", "monthcard_item1"},
+             {"b_secondsciencequeue", "monthcard_item2"},
+             {"b_doublereward", "monthcard_item3"},
+             {"b_muchspeed", "monthcard_item4", itemGift},
+             {"b_muchgold", "monthcard_item5", goldGift},
+             {"b_chatbg", "monthcard_item6"}},
+        },
+        {
+            "9007",
+            "monthcard_pic2",
+            "monthcard_title_2",  // "Warrior's Card"
+            "monthcard_desc_2",   // "Your troops march faster and bring home more."
+            {{"b_pvespeed", "monthcard_item7"},
+             {"b_pvpspeed", "monthcard_item8"},
+             {"b_shopoff", "monthcard_item9"},
+             {"b_mucharmycrystal", "monthcard_item10"},
+             {"b_muchspeedmove", "monthcard_item11"},
+             {"b_campmonstertimes", "monthcard_item12"}},
+        },
+        {
+            "9011",
+            "monthcard_pic3",
+            "162878",  // "Hero's Card"
+            "162879",  // "All that your heroes need."
+            {{"monthcard_3_1", "monthcard_item13"},
+             {"monthcard_3_2", "monthcard_item14"},
+             {"monthcard_3_3", "monthcard_item15"},
+             {"monthcard_3_4", "monthcard_item16"},
+             {"monthcard_3_5", "monthcard_item17"}},
+        },
+        {
+            "9013",
+            "monthcard_pic1",
+            "monthcard_title_1",  // "Builder's Card"
+            "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
+            {{"b_secondbuildqueue", "monthcard_item1"},
+             {"b_secondsciencequeue", "monthcard_item2"},
+             {"b_doublereward", "monthcard_item3"},
+             {"b_chatbg", "monthcard_item6"}},
+        },
+        {
+            "9014",
+            "monthcard_pic4",
+            "164317",  // "Supply Card"
+            "164318",  // "1,000 gold at once; gold, time and supplies..."
+            {{"b_muchspeed", "monthcard_item4", itemGift},
+             {"b_muchgold", "monthcard_item5", goldGift},
+             {"b_muchmaterial", "monthcard_item19"},
+             {"b_muchtraining", "monthcard_item18"}},
+        },
+    };
     const auto look = std::ranges::find(looks, id, &CardLook::id);
     return look == std::end(looks) ? nullptr : &*look;
+}
+
+// Null if the perk's texts mention none.
+const ItemPresenterInfo* GiftOf(const MonthCardItemCellModel& perk, const ItemPresenterInfoList& gifts) {
+    for (const Ref<ItemPresenterInfo>& gift : gifts)
+        if (perk.Gift == gift->Category) return gift.Raw();
+    return nullptr;
 }
 
 class MonthCardItemCell : public UIItem {
 public:
     void ShowPerk(const MonthCardItemCellModel& perk, int index, const ItemPresenterInfoList& gifts) {
-        const auto found =
-            std::ranges::find(gifts, perk.Gift, [](const auto& each) { return std::optional(each->Category); });
-        const ItemPresenterInfo* gift = found == gifts.end() ? nullptr : found->Raw();
+        const ItemPresenterInfo* gift = GiftOf(perk, gifts);
         mBackground->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
         mName->SetText(perk.Text("_name", gift));
@@ -177,8 +194,8 @@ MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard
 void MonthCardListView::OnBind(Binder& node) {
     const auto turnPages = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownCard + pages); };
     node("NodeCenter/CenterTableView", mPages);
-    node("NodeCenter/BtnLeft", mLeftButton, [turnPages] { turnPages(-1); })("NodeCenter/BtnRight", mRightButton,
-                                                                            [turnPages] { turnPages(1); });
+    node("NodeCenter/BtnLeft", mLeftButton, [turnPages] { turnPages(-1); });
+    node("NodeCenter/BtnRight", mRightButton, [turnPages] { turnPages(1); });
     node("BtnBuy", mBuyButton);
 }
 

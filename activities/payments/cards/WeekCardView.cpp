@@ -82,18 +82,24 @@ void WeekCardView::OnInitializeComponent() {
 
 void WeekCardView::ShowCards() { ShowRows<WeekCardCell>(mCards, mActivity->OfferedCards()); }
 
+namespace {
+
+// The last card's discount stands for all.
+int32_t UsualTitle(const RefList<WeekCardInfo>& cards) {
+    const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
+    return isCheaper ? 161003 : 161004;  // "Week cards at a lower price", "A week full of gifts"
+}
+
+}  // namespace
+
 // In his first week the title counts down to its end.
 void WeekCardView::ShowTitle() {
-    constexpr int64_t week = 604800;
-    const int64_t firstWeek = User().RegisterTimeInSec + week;
-    const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
-    const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
-    const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
-    // "Week cards at a lower price", "A week full of gifts"
-    const int32_t usualTitle = isCheaper ? 161003 : 161004;
-    mPageTitle->SetText(Lang::GetString(isNew ? 161002 : usualTitle));  // "A card for your first week"
+    const int64_t firstWeekEnd = User().RegisterTimeInSec + 7 * TimeHelper::ONE_DAY;
+    const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeekEnd;
+    // "A card for your first week"
+    mPageTitle->SetText(Lang::GetString(isNew ? 161002 : UsualTitle(mActivity->OfferedCards())));
     mFirstWeekTimeLeft->SetActive(isNew);
-    if (isNew) mFirstWeekTimeLeft->Until(firstWeek, {this, &WeekCardView::ShowTitle});
+    if (isNew) mFirstWeekTimeLeft->Until(firstWeekEnd, {this, &WeekCardView::ShowTitle});
 }
 
 }  // namespace Cards

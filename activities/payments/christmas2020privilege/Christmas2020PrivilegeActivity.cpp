@@ -19,14 +19,20 @@ ACTIVITY_MAKER(Christmas2020PrivilegeActivity, Christmas2020PrivilegeView)
 
 // ---- what is known of it ----
 
+namespace {
+
+std::vector<std::string> ReadIds(const SFSObject& data, const char* key) {
+    const std::string ids = data.EnsureGetUtfString(key);
+    const std::vector<std::string_view> parts = Split(ids, ';');
+    return {parts.begin(), parts.end()};
+}
+
+}  // namespace
+
 void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
     SkinActivityInfoV2::ParseFrom(data);
-    for (const auto& [key, list] : {std::pair("h_l", &HeroList), {"e_l", &EquipList}}) {
-        if (!data.ContainsKey(key)) continue;
-        const std::string ids = data.EnsureGetUtfString(key);
-        const std::vector<std::string_view> parts = Split(ids, ';');
-        *list = {parts.begin(), parts.end()};
-    }
+    if (data.ContainsKey("h_l")) HeroList = ReadIds(data, "h_l");
+    if (data.ContainsKey("e_l")) EquipList = ReadIds(data, "e_l");
     data.Take("e_id", ExchangeId).Take("b", Buy).Take("n_t", NextRewardTime);
     if (const SFSArray rewards = data.GetSFSArray("ra")) Rewards = RewardItemFactory::CreateRewardItems(rewards);
     for (const SFSObject& line : data.GetSFSArray("display").Objects()) {
@@ -62,17 +68,20 @@ void Christmas2020PrivilegeActivity::SendGetData() {
 // In this reply, "ra" lists what he has received, not the possible rewards.
 void Christmas2020PrivilegeActivity::SendGetReward() {
     const auto onClaimed = [this](const SFSObject& reply) {
-        const ItemPresenterInfoList next = Info.Rewards;
+        const ItemPresenterInfoList possibleRewards = Info.Rewards;
         Info.ParseFrom(reply);
-        Info.Rewards = next;
-        Info.Bulb.SetValue(Info.CanClaim());
-        ModelChanged.OnNext();
+        Info.Rewards = possibleRewards;
+        TellChanged();
     };
     Request("christmas.2020.privilege.reward").Waiting().Send(Rewarding("ra", {this, onClaimed}));
 }
 
 void Christmas2020PrivilegeActivity::OnData(const SFSObject& reply) {
     Info.ParseFrom(reply);
+    TellChanged();
+}
+
+void Christmas2020PrivilegeActivity::TellChanged() {
     Info.Bulb.SetValue(Info.CanClaim());
     ModelChanged.OnNext();
 }

@@ -14,7 +14,7 @@ public:
 
     std::string ExchangeId;                                   // of the pack
     bool Buy = false;                                         // he has bought it
-    int64_t NextRewardTime = 0;                               // seconds
+    int64_t NextRewardTime = 0;                               // world seconds
     std::vector<std::string> HeroList, EquipList;             // those that get twice the bonus
     std::vector<std::pair<std::string, std::string>> DesDic;  // text keys, and the value in each text
     ItemPresenterInfoList Rewards;
@@ -34,6 +34,7 @@ public:
 
 private:
     void OnData(const SFSObject& reply);
+    void TellChanged();
 };
 
 }  // namespace Christmas2020Privilege

@@ -36,21 +36,23 @@ void Christmas2020PrivilegeView::OnInitializeComponent() {
 
 void Christmas2020PrivilegeView::RefreshView() {
     constexpr float cardSide = 90;
-    constexpr size_t MaxRewardNum = 4;
+    constexpr size_t maxCards = 4;
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     // "{0} is active."
     mTip->SetText(
         Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip", info.DisplayName()));
     mDescription->SetText(Description());
-    mRewards->SetRewards(info.Rewards, cardSide, MaxRewardNum);
+    mRewards->SetRewards(info.Rewards, cardSide, maxCards);
     ShowButtons();
 }
 
 std::string Christmas2020PrivilegeView::Description() const {
     std::string text;
-    int32_t number = 0;
-    for (const auto& [key, value] : mActivity->Info.DesDic)
-        text += Format("{0}. ", ++number) + Lang::GetString(key, value) + "\n\n";
+    int32_t number = 1;
+    for (const auto& [key, value] : mActivity->Info.DesDic) {
+        text += Format("{0}. ", number) + Lang::GetString(key, value) + "\n\n";
+        ++number;
+    }
     return text;
 }
 
@@ -69,11 +71,11 @@ void Christmas2020PrivilegeView::ShowButtons() {
 
 // Late in the event, a question tells him first how few days are left.
 void Christmas2020PrivilegeView::OnClickBuy(const PackOffer& offer) {
-    constexpr int64_t day = 86400, enoughDays = 14;
-    const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
-    if (left > enoughDays) return offer.Buy();
+    constexpr int64_t day = TimeHelper::ONE_DAY, enoughDays = 14;
+    const int64_t daysLeft = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
+    if (daysLeft > enoughDays) return offer.Buy();
     // "Only {0} {0:day is|days are} left until this event ends. Buy it..."
-    UIManager::CreateConfirmAlert(Lang::GetString("christmas2020_privilege_tip2", std::max<int64_t>(left, 1)),
+    UIManager::CreateConfirmAlert(Lang::GetString("christmas2020_privilege_tip2", std::max<int64_t>(daysLeft, 1)),
                                   {this, [offer] { offer.Buy(); }});
 }
 

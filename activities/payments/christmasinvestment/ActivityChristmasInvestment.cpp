@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/DateTime.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/core/UIManager.h"
@@ -22,19 +23,18 @@ void ActivityChristmasInvestmentItemData::ParseFrom(const SFSObject& data) {
 
 // The date of each day follows from its place in the list, in which a day may be empty.
 void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
-    constexpr int64_t day = 86400;
     data.Read("e_id", VipIap).Read("have_privilege", IsVip).Read("per_prepaid", OutdatedPrice);
     NextRefreshTime = std::max(NextRefreshTime, data.EnsureGetLong("r_time"));
     Items.clear();
-    int64_t date = StartTimeInSeconds - day;
+    int64_t nextDay = StartTimeInSeconds;
     for (const SFSValue& entry : data.GetSFSArray("goods")) {
-        date += day;
+        const DateTime date{nextDay * 1000};
+        nextDay += TimeHelper::ONE_DAY;
         if (!entry.Is<SFSObject>()) continue;
-        const DateTime when{date * 1000};
         const auto item = Make<ActivityChristmasInvestmentItemData>();
         item->ParseFrom(entry.As<SFSObject>());
         // "{0}/{1}"
-        item->Date = Lang::GetString("shopday_desc2", when.GetMonth(), Format("{0:00}", when.GetDay()));
+        item->Date = Lang::GetString("shopday_desc2", date.GetMonth(), Format("{0:00}", date.GetDay()));
         Items.push_back(item);
     }
 }

@@ -104,8 +104,8 @@ void ActivityChristmasInvestmentView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mBuyButton->SetUp(*mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
-    mDescription->SetText(
-        mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
+    // "A present behind each door: one..."
+    mDescription->SetText(mActivity->Info.GetLangString("christmas_investment_3"));
     mMissedDaysButton->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
     mMissedDaysButton->SetActive(false);
     mBuyButton->SetActive(false);
@@ -149,8 +149,8 @@ void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
 }
 
 void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
-    mConfirmButton->SetButtonLabelString(
-        mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
+    // "Open missed doors"
+    mConfirmButton->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));
     mConfirmButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentMentDialog::ShowMissed}).AddTo(Disposables());
     ShowMissed();

@@ -1,5 +1,5 @@
 #pragma once
-// The calendar's page, and the window that claims the rewards of all missed days.
+// The calendar's page, and the window for missed days.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -31,6 +31,7 @@ private:
     Ref<CountdownLabel> mRefreshTimeLeft;
 };
 
+// Claims the rewards of all missed days at once.
 class ActivityChristmasInvestmentMentDialog : public UIAlertBody {
 public:
     ActivityChristmasInvestmentMentDialog();

@@ -128,10 +128,15 @@ void ChristmasOverflowFeedBackView::ShowDays() {
     mPaidToday->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
     mPaidToday->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
                                Format(today < needed ? red : "{0}", today), needed));
+    ShowBoxes();
+}
+
+void ChristmasOverflowFeedBackView::ShowBoxes() {
+    const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
     std::vector<RewardBarMark> marks;
     for (const auto& box : model.ExtraRewardList)
         marks.push_back({.Goal = box->TargetDay,
-                         .Icon = info.GetSkinSpriteName("christmasoverflowfeedback_box"),
+                         .Icon = mActivity->Info.GetSkinSpriteName("christmasoverflowfeedback_box"),
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnClickBox(*box); }},
                          .Text = Lang::GetString(166149, box->TargetDay)});  // "Day {0}"

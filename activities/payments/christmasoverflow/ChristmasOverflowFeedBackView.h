@@ -24,6 +24,7 @@ private:
     void RefreshView();
     void ShowStage();
     void ShowDays();
+    void ShowBoxes();
     void OnClickBox(const ChristmasOverflowFeedBackExtraModel& box);
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;

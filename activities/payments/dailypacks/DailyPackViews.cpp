@@ -19,7 +19,7 @@ namespace DailyPacks {
 ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) {}
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mSale", mDiscountIcon)("mRefresh", mRefresh);
+    node("mNodeTime", mTime)("mSale", mDiscountIcon)("mRefresh", mRefreshTimeLeft);
     node("m_tableNode", mGifts);
 }
 
@@ -34,7 +34,7 @@ void ActivityDailyGiftView::OnInitializeComponent() {
 
 void ActivityDailyGiftView::RefreshView() {
     mGifts->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
-    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+    AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
@@ -77,20 +77,18 @@ private:
     }
 
     void OnInitializeComponent() override {
-        const Ptr<DailySpecialActivity> event = GetActivity<DailySpecialActivity>();
-        mBuyButton->SetUp(*event, {this, [this, event = event.Raw()](const PackOffer& offer) {
-                                       event->ProcessBuyGift(*mPack, offer);
-                                   }});
+        mBuyButton->SetUp(*GetActivity<DailySpecialActivity>(), {this, &ActivityDailySpecialCell::OnClickBuy});
     }
 
     void ShowBoxEffect() {
-        if (!mPack->IsSoldOut() && !mEffect)
-            mEffect = CreateStandaloneEffect(
-                AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "",
-                mBoxButton->GetNode());
-        else if (mPack->IsSoldOut())
-            RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
+        if (mPack->IsSoldOut()) return RemoveStandaloneEffect(std::exchange(mEffect, nullptr));
+        if (mEffect) return;
+        mEffect = CreateStandaloneEffect(
+            AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_ActivityDailySpecialCell_lizi"), "",
+            mBoxButton->GetNode());
     }
+
+    void OnClickBuy(const PackOffer& offer) { GetActivity<DailySpecialActivity>()->ProcessBuyGift(*mPack, offer); }
 
     void OnClickBox() {
         if (const Ref<GoldExchangeItem> pack = PackOffer{.PackId = mPack->ExchangeId}.PricedPack())
@@ -112,7 +110,7 @@ void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mRewardBoxButton, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
     node("Top/mBox/mNodeRewardTips", mRedPoint);
     node("Top/mBox/mLblRewardStatus", mRewardState);
-    node("mNodeTableView", mPacks)("mRefresh", mRefresh);
+    node("mNodeTableView", mPacks)("mRefresh", mRefreshTimeLeft);
 }
 
 void ActivityDailySpecialView::OnInitializeComponent() {
@@ -127,7 +125,7 @@ void ActivityDailySpecialView::RefreshView() {
     mRedPoint->SetActive(!model.HasGetReward);
     mRewardState->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mPacks, model.RewardInfoList);
-    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+    AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }
 

@@ -25,7 +25,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<DiscountIcon> mDiscountIcon;
     Ref<ActivityTaskList> mGifts;
-    Ref<CountdownLabel> mRefresh;
+    Ref<CountdownLabel> mRefreshTimeLeft;
 };
 
 class ActivityDailySpecialView : public UIItem {
@@ -42,7 +42,7 @@ private:
     Ref<StyledText> mRewardState;
     Ref<Node> mRedPoint;
     Ref<TableView> mPacks;
-    Ref<CountdownLabel> mRefresh;
+    Ref<CountdownLabel> mRefreshTimeLeft;
 };
 
 }  // namespace DailyPacks

@@ -30,9 +30,7 @@ std::string FirstRechargeModel::DisplayPrice() const {
 
 void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
-    for (const char* key : {"rs", "bulb"})
-        if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
-    data.Take("ci", Ci);
+    data.Take("rs", Bulb).Take("bulb", Bulb).Take("ci", Ci);
     ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // the server's times decide, whatever the table says
 }
 
@@ -77,9 +75,9 @@ void FirstRechargeBase::OnAllRewarded() {
 }
 
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
-    if (State() != EnumActivityState::Open || !data.ContainsKey(Names().Waits)) return;
+    if (State() != EnumActivityState::Open || !data.ContainsKey(Names().WaitsKey)) return;
     const bool isCard = pack.Type == EnumIapType::MonthCard;  // whose "rs" may be about its own discount
-    if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
+    if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().WaitsKey));
     if (isCard || ModelChanged.HasObservers()) SendGetData();
 }
 

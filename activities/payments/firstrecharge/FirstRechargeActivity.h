@@ -46,7 +46,7 @@ public:
 protected:
     struct ServerNames {
         const char *Info, *Reward;  // command names
-        const char* Waits;          // key in a purchase: a reward can be claimed now
+        const char* WaitsKey;       // in a purchase: a reward can be claimed now
     };
     virtual const ServerNames& Names() const = 0;
     virtual void ShowGot(const Ptr<HeroCardInfo>& hero) {}

@@ -20,7 +20,10 @@ namespace FirstRecharge {
 namespace {
 
 using enum EnumFirstRechargeRewardType;
-constexpr double restAfterLast = 2.5;  // seconds before the window closes, so that he sees that all is claimed
+constexpr double secondsOpenAfterLast = 2.5;  // so that he sees that all is claimed
+
+// The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
+constexpr int32_t heroTier = 1, robotTier = 3;
 
 void OnClickButton(FirstRechargeBase& event) {
     const Ptr<FirstRechargeModel> tier = event.CurrentModel;
@@ -31,6 +34,17 @@ void OnClickButton(FirstRechargeBase& event) {
 
 void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
     offer.ShowButton(/*canClaim=*/tier.Rs == CompleteNotReward, /*isClaimed=*/tier.Rs == Rewarded);
+}
+
+// In this event, only the tier that raises a hero's star names him: the star then comes before the tier's rewards.
+ItemPresenterInfoList ShownRewards(const FirstRechargeModel& tier) {
+    if (tier.Sid.empty()) return tier.Ra;
+    const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
+                                            Lang::GetString("first_recharge_star_desc"), "icon_hero_up5star", 1);
+    star->mColor = static_cast<int32_t>(EnumItemColor::ORANGE);
+    ItemPresenterInfoList rewards = tier.Ra;
+    rewards.insert(rewards.begin(), star);
+    return rewards;
 }
 
 }  // namespace
@@ -54,19 +68,11 @@ void FirstRechargeView::OnBind(Binder& node) {
 }
 
 void FirstRechargeView::OnInitializeComponent() {
-    constexpr int64_t month = 2'592'000;
-    const int64_t end = mActivity->Info.EndTime;
-    const bool endsSoon = end - TimeHelper::GetWorldTimestampInSec() < month;
-    mTimeLeft->SetActive(endsSoon);
-    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
-    if (endsSoon) mTimeLeft->Until(end, {this, &FirstRechargeView::OnKeyBack});
-    // The icon may outlast the event by a second, and a countdown to the past calls nothing.
-    if (end <= TimeHelper::GetWorldTimestampInSec())
-        Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
+    ShowTimeLeft();
     mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
     const auto closeSoon = [this] {
-        Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
+        Timer::After(secondsOpenAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
     };
     mActivity->AllClaimed.Subscribe({this, closeSoon}).AddTo(Disposables());
     RefreshData();
@@ -74,34 +80,38 @@ void FirstRechargeView::OnInitializeComponent() {
 
 void FirstRechargeView::RefreshData() { mActivity->SendGetData(); }
 
+// Only the event's last month is counted.
+void FirstRechargeView::ShowTimeLeft() {
+    constexpr int64_t month = 30 * TimeHelper::ONE_DAY;
+    const int64_t end = mActivity->Info.EndTime, left = end - TimeHelper::GetWorldTimestampInSec();
+    mTimeLeft->SetActive(left < month);
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+    if (left < month) mTimeLeft->Until(end, {this, &FirstRechargeView::OnKeyBack});
+    // The icon may outlast the event by a second, and a countdown to the past calls nothing.
+    if (left <= 0) Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
+}
+
 void FirstRechargeView::RefreshView() {
-    // The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
-    constexpr int32_t heroTier = 1, robotTier = 3, ironGreta = 2078;
-    constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
     mTryButton->SetActive(tier && tier->Id == heroTier && RTSBattleLayer::Find());
     if (!tier) return;
-    if (tier->Id == robotTier) {
-        mOffer->ShowRobot(madRaider);
-    } else {
-        const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
-        hero->SetStar(tier->Id == heroTier ? 4 : 5);
-        mOffer->ShowHero(*hero);
-    }
+    ShowPrize(tier->Id);
     const int32_t place = std::clamp(tier->Id, heroTier, robotTier);
     ActionProvider->SetTitle(Lang::GetString(Format("first_recharge_title_{0}", place)));
     const std::string desc = Format("first_recharge_desc_{0}", place);
     mOffer->ShowTexts(Lang::GetString(desc, tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
-    ItemPresenterInfoList rewards = tier->Ra;
-    if (!tier->Sid.empty()) {  // in this event, only the tier that raises a hero's star names him
-        const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
-                                                Lang::GetString("first_recharge_star_desc"), "icon_hero_up5star", 1);
-        star->mColor = static_cast<int32_t>(EnumItemColor::ORANGE);
-        rewards.insert(rewards.begin(), star);
-    }
-    mOffer->ShowRewards(rewards);
+    mOffer->ShowRewards(ShownRewards(*tier));
     ShowButton(*mOffer, *tier);
+}
+
+void FirstRechargeView::ShowPrize(int32_t tier) {
+    constexpr int32_t ironGreta = 2078, starsAtFirst = 4, starsAfterwards = 5;
+    constexpr const char* madRaider = "10300";
+    if (tier == robotTier) return mOffer->ShowRobot(madRaider);
+    const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
+    hero->SetStar(tier == heroTier ? starsAtFirst : starsAfterwards);
+    mOffer->ShowHero(*hero);
 }
 
 // A trial fight with the offered hero, which only the scene of the battles can start.
@@ -123,7 +133,7 @@ void ChristmasFirstRechargeView::OnInitializeComponent() {
     mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
     const auto closeSoon = [this] {
-        Timer::After(restAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables());
+        Timer::After(secondsOpenAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables());
     };
     mActivity->AllClaimed.Subscribe({this, closeSoon}).AddTo(Disposables());
     RefreshData();

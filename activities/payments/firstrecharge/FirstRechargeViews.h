@@ -21,7 +21,9 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowTimeLeft();
     void RefreshView();
+    void ShowPrize(int32_t tier);
     void OnClickTryUse();
 
     const Ref<FirstRechargeActivity> mActivity;

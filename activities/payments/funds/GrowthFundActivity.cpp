@@ -67,11 +67,12 @@ void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
 }
 
 RefList<ActivityGrowthFundItemData> ActivityGrowthFundModel::ShownRows() const {
-    static constexpr int32_t place[] = {1, 0, 3, 2};  // by state: rewards that wait come first, claimed ones last
+    using enum ActivityGrowthFundItemData::ActivityGrowthFundItemStateType;
+    static constexpr std::array order{CanReceive, CantReceive, UnPay, Received};
+    const auto place = [](const auto& row) { return std::ranges::find(order, row->State) - order.begin(); };
     RefList<ActivityGrowthFundItemData> rows = ItemDataList;
-    const auto stateOf = [](const auto& row) { return static_cast<int32_t>(row->State); };
-    std::erase_if(rows, [=](const auto& row) { return stateOf(row) < 0 || stateOf(row) >= std::ssize(place); });
-    SortByKey(rows, [=](const auto& row) { return std::pair(place[stateOf(row)], row->TargetLevel); });
+    std::erase_if(rows, [=](const auto& row) { return place(row) == std::ssize(order); });  // unknown states
+    SortByKey(rows, [=](const auto& row) { return std::pair(place(row), row->TargetLevel); });
     return rows;
 }
 
@@ -83,6 +84,7 @@ void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
     Request("hq.upgrade.pay.info").Loading().Send({this, &GrowthFundActivity::OnData});
 }
 
+// No waiting screen is needed: the list takes no press while a request is under way.
 void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row) {
     Request("hq.upgrade.pay.reward")
         .PutInt("lv", row.TargetLevel)

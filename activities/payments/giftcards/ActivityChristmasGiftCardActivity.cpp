@@ -87,18 +87,22 @@ void BookAirforce(const SFSObject& gift, const std::string& planeId) {
 
 }  // namespace
 
+// A late delivery may come before he opens the page again: then only the gift tells of the card.
+Ref<ActivityChristmasGiftCardModel> ActivityChristmasGiftCardActivity::CardOf(const SFSObject& gift) const {
+    const auto known = std::ranges::find(Models, gift.EnsureGetUtfString("id"), &ActivityChristmasGiftCardModel::Id);
+    if (known != Models.end()) return *known;
+    const auto card = Make<ActivityChristmasGiftCardModel>();
+    card->ParseFrom(gift);
+    return card;
+}
+
 void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("giftCard");
     if (pack.Type != EnumIapType::ChristmasGiftCard || !gift) return;
-    const auto known = std::ranges::find(Models, gift.EnsureGetUtfString("id"), &ActivityChristmasGiftCardModel::Id);
-    GiftCardDelivery delivery{known == Models.end() ? Make<ActivityChristmasGiftCardModel>() : *known,
-                              gift.EnsureGetUtfString("uuid")};
-    // A late delivery may come before he opens the page again: then only the gift tells of the card.
-    if (known == Models.end()) delivery.card->ParseFrom(gift);
-    if (delivery.card->NamesTarget()) delivery.uuid = delivery.card->Para1;
-    if (delivery.card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
-    if (delivery.card->Type == ChristmasGiftCardEnum::Res)
-        delivery.amount = BookResource(gift, delivery.card->Resource());
+    const Ref<ActivityChristmasGiftCardModel> card = CardOf(gift);
+    GiftCardDelivery delivery{card, card->NamesTarget() ? card->Para1 : gift.EnsureGetUtfString("uuid")};
+    if (card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
+    if (card->Type == ChristmasGiftCardEnum::Res) delivery.amount = BookResource(gift, card->Resource());
     if (const SFSObject hero = gift.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
     BookAirforce(gift, delivery.uuid);
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();

@@ -31,6 +31,7 @@ public:
 
 private:
     void ParseFrom(const SFSObject& data);
+    Ref<ActivityChristmasGiftCardModel> CardOf(const SFSObject& gift) const;
 };
 
 }  // namespace ChristmasGiftCard

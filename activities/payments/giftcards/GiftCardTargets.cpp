@@ -130,7 +130,8 @@ bool CheckRobot(const Card& card, const Callback<>& buyAnyway) {
     if (!robot->Ia) {
         // If he has all parts, he only has to assemble the robot.
         const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
-            hasParts ? CrazyRobot::ShowRobot(id, 0) : CrazyRobot::CrazyRobotOperation::OfferPacks(id);
+            if (hasParts) return CrazyRobot::ShowRobot(id);
+            CrazyRobot::CrazyRobotOperation::OfferPacks(id);
         };
         UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);  // "This robot isn't yours..."
         return false;

@@ -48,10 +48,10 @@ LeapUpgradeView::LeapUpgradeView() : mActivity(GetActivity<LeapUpgrade>()) {}
 void LeapUpgradeView::OnBind(Binder& node) {
     const auto turnPages = [this](int32_t pages) { mPages->CenterTableView()->SetCurIndex(mShownEntry + pages); };
     node("mNodeTime", mTime)("mContent/mTableView", mPages)("mContent/mEmpty", mEmptyHint);
-    node("mContent/mBtnLeft", mLeftButton, [turnPages] { turnPages(-1); })("mContent/mBtnRight", mRightButton,
-                                                                           [turnPages] { turnPages(1); });
-    node("Bottom/mBtnItem", mBuyForItemsButton, &LeapUpgradeView::OnClickBuyForItems)("Bottom/mBtnMoney",
-                                                                                      mBuyForMoneyButton);
+    node("mContent/mBtnLeft", mLeftButton, [turnPages] { turnPages(-1); });
+    node("mContent/mBtnRight", mRightButton, [turnPages] { turnPages(1); });
+    node("Bottom/mBtnItem", mBuyForItemsButton, &LeapUpgradeView::OnClickBuyForItems);
+    node("Bottom/mBtnMoney", mBuyForMoneyButton);
 }
 
 void LeapUpgradeView::OnInitializeComponent() {
@@ -72,11 +72,12 @@ void LeapUpgradeView::RefreshView() {
     ShowButtonsOf(FirstShown());
 }
 
-// The entry that he has just bought, else the next one that he hasn't reached.
+// The entry that he has just bought, else the next one that he hasn't reached, else the last.
 int32_t LeapUpgradeView::FirstShown() const {
+    const ptrdiff_t last = std::max<ptrdiff_t>(std::ssize(mEntries) - 1, 0);
     auto found = std::ranges::find(mEntries, mLastBoughtId, &LeapUpgradeModel::Id);
     if (found == mEntries.end()) found = std::ranges::find(mEntries, false, &LeapUpgradeModel::IsReached);
-    return static_cast<int32_t>(std::min(found - mEntries.begin(), std::max<ptrdiff_t>(std::ssize(mEntries) - 1, 0)));
+    return static_cast<int32_t>(std::min(found - mEntries.begin(), last));
 }
 
 void LeapUpgradeView::ShowButtonsOf(int32_t idx) {
@@ -84,19 +85,19 @@ void LeapUpgradeView::ShowButtonsOf(int32_t idx) {
     mLeftButton->SetActive(idx > 0);
     mRightButton->SetActive(idx + 1 < std::ssize(mEntries));
     const Ptr<LeapUpgradeModel> entry = idx < std::ssize(mEntries) ? mEntries[idx].Raw() : nullptr;
-    const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item,
-               isForMoney = entry && entry->PayType == EnumLeapUpgradePayType::Money;
+    const bool isForItems = entry && entry->PayType == EnumLeapUpgradePayType::Item;
+    const bool isForMoney = entry && entry->PayType == EnumLeapUpgradePayType::Money;
     mBuyForItemsButton->SetActive(isForItems);
     mBuyForMoneyButton->SetActive(isForMoney);
-    if (isForItems) {
-        mBuyForItemsButton->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum, .IsNeverWithheld = true});
-        mBuyForItemsButton->Button()->SetInteractable(!entry->IsBought);
-        // "Sold out"
-        mBuyForItemsButton->Button()->SetButtonLabelString(
-            Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
-    } else if (isForMoney) {
-        mBuyForMoneyButton->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
-    }
+    if (isForItems) ShowPriceInItems(*entry);
+    if (isForMoney) mBuyForMoneyButton->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
+}
+
+void LeapUpgradeView::ShowPriceInItems(const LeapUpgradeModel& entry) {
+    const Ptr<IconNumberButton> button = mBuyForItemsButton->Button();
+    mBuyForItemsButton->SetPrice({.ItemId = entry.ItemId, .Count = entry.ItemNum, .IsNeverWithheld = true});
+    button->SetInteractable(!entry.IsBought);
+    button->SetButtonLabelString(Lang::GetString(entry.IsBought ? "161001" : "TradingLine_Buy"));  // "Sold out"
 }
 
 void LeapUpgradeView::OnClickBuyForItems() {

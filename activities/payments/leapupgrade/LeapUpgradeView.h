@@ -24,6 +24,7 @@ private:
     void RefreshView();
     int32_t FirstShown() const;
     void ShowButtonsOf(int32_t idx);
+    void ShowPriceInItems(const LeapUpgradeModel& entry);
     void OnClickBuyForMoney(const PackOffer& offer);
     void OnClickBuyForItems();
 

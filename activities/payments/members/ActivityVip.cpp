@@ -115,7 +115,7 @@ void ActivityVip::OnData(const SFSObject& reply) {
 }
 
 void ActivityVip::CmdGetShopData() { Request("get.member.shop.info").Loading().Send({this, &ActivityVip::OnShop}); }
-void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Waiting().Send({this, &ActivityVip::OnShop}); }
 
 void ActivityVip::OnShop(const SFSObject& reply) {
     Info.ExtraParse(reply);

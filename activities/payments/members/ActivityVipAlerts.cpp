@@ -19,8 +19,8 @@ ActivityVipWelfareView::ActivityVipWelfareView() : mActivity(GetActivity<Activit
 
 void ActivityVipWelfareView::OnBind(Binder& node) {
     node("Content/mGridNode", mRewards);
-    node("Bottom/mBtnConfirm", mConfirmButton, &ActivityVipWelfareView::OnClickConfirm)("Bottom/mBtnConfirm/mPoint",
-                                                                                        mRedDot);
+    node("Bottom/mBtnConfirm", mConfirmButton, &ActivityVipWelfareView::OnClickConfirm);
+    node("Bottom/mBtnConfirm/mPoint", mRedDot);
 }
 
 void ActivityVipWelfareView::OnInitializeComponent() {

@@ -18,13 +18,13 @@ using Buy = Callback<Ref<ItemPresenterInfo>, Vector3>;
 class ActivityVipShopItemCell : public ItemStoreMallTemplateCell {
 public:
     void Binding(const Ref<ActivityVipShopItemModel>& model, bool isDiamond, Buy buy) {
+        const bool isForGold = model->MoneyType == ActivityVipShopItemModel::Money::Coin;
         mOnBuy = std::move(buy);
         mItem = model->GetItemInfo();
         ShowOffer(mItem);
         ShowRank(isDiamond);
-        ShowPrice(IconSpriteName(model->MoneyType == ActivityVipShopItemModel::Money::Coin ? IconType::Gold
-                                                                                           : IconType::VoucherCoins),
-                  model->CurPrice, model->InitPrice);
+        ShowPrice(IconSpriteName(isForGold ? IconType::Gold : IconType::VoucherCoins), model->CurPrice,
+                  model->InitPrice);
         ShowDiscount(model->InitPrice != model->CurPrice ? model->Discount : 100);
         mLimitText->SetActive(model->BuyCount >= 0);
         mLimitText->SetText(Lang::GetString(Lang::LeftOver, model->BuyCount));
@@ -104,8 +104,8 @@ void ActivityVipShopView::OnInitializeComponent() {
 // Diamond members first see the goods for them.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
-    const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;
-    AskForNext(*mRefreshTimeLeft, next, *mActivity, {mActivity, &ActivityVip::CmdGetShopData});
+    const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime : 0;
+    AskForNextMs(*mRefreshTimeLeft, next, *mActivity, {mActivity, &ActivityVip::CmdGetShopData});
     const Buy buy{this, &ActivityVipShopView::OnClickItem};
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {

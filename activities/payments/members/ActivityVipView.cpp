@@ -78,7 +78,10 @@ void ActivityVipView::ShowRank(int32_t points) {
     mGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }
 
-void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(); }
+void ActivityVipView::OnMembershipOver() {
+    if (mActivity->IsOver()) return TellThatItIsOver();
+    mActivity->CmdGetPanelData();
+}
 
 void ActivityVipView::TellThatItIsOver() {
     if (std::exchange(mHasToldEnd, true)) return;

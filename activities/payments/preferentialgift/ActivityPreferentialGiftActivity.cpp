@@ -16,8 +16,10 @@ void ActivityPreferentialGiftModel::ParseFrom(const SFSObject& data) {
 }
 
 void ActivityPreferentialGiftProvider::ParseFrom(const SFSObject& data) {
-    if (const SFSValue time = data.GetData("ref_t")) RefreshStamp = time.ToLong() / 1000;
-    data.Take("ref_gold_num", RefreshGoldCost).Take("free_ref_num", FreeTime).Take("gifts", ModelList);
+    data.TakeSeconds("ref_t", RefreshStamp)
+        .Take("ref_gold_num", RefreshGoldCost)
+        .Take("free_ref_num", FreeTime)
+        .Take("gifts", ModelList);
 }
 
 void ActivityPreferentialGiftProvider::ParseAllGifts(const SFSObject& data) {

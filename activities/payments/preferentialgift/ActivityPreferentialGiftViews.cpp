@@ -14,7 +14,7 @@ namespace PreferentialGift {
 
 namespace {
 
-// Shows the first item of a pack as its picture.
+// Shows the first item of a pack as its picture. False: it has none.
 bool ShowFirstItem(ItemCardWithNumber& card, const PackOffer& offer, EnumPresenterStyle style) {
     const Ref<GoldExchangeItem> pack = offer.Pack();
     const bool hasItems = pack && !pack->ItemList().empty();
@@ -50,20 +50,22 @@ public:
         const Ref<GoldExchangeItem> pack = offer.Pack();
         ShowFirstItem(*mPicture, offer, EnumPresenterStyle::BorderIconOnlyStyle);
         mPicture->SetContextScaleSize({80, 80});
-        mLblTitle->SetText(pack ? pack->IapName.Name : "");
-        mLblLimit->SetText(LimitOf(*gift));
+        mName->SetText(pack ? pack->IapName.Name : "");
+        mPurchasesLeft->SetText(PurchasesLeft(*gift));
     }
 
 private:
-    static std::string LimitOf(const ActivityPreferentialGiftModel& gift) {
+    static std::string PurchasesLeft(const ActivityPreferentialGiftModel& gift) {
         if (gift.LeftTime == 0) return Lang::GetString(Lang::SoldOut);
         if (gift.LeftTime < 0) return Lang::GetString("Special_store_no_limit");
         return Lang::GetString(Lang::LeftBefore) + std::to_string(gift.LeftTime);
     }
-    void OnBind(Binder& node) override { node("mNodeReward", mPicture)("m_infoTTF", mLblTitle)("m_numTTF", mLblLimit); }
+    void OnBind(Binder& node) override {
+        node("mNodeReward", mPicture)("m_infoTTF", mName)("m_numTTF", mPurchasesLeft);
+    }
 
     Ref<ItemCardWithNumber> mPicture;
-    Ref<StyledText> mLblTitle, mLblLimit;
+    Ref<StyledText> mName, mPurchasesLeft;
 };
 
 }  // namespace
@@ -95,9 +97,8 @@ void ActivityPreferentialGiftView::OnInitializeComponent() {
 
 void ActivityPreferentialGiftView::RefreshView() {
     const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
-    // The stamp is rounded down: at that second the server may still have the old packs.
-    const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
-    AskForNext(*mRefreshTimeLeft, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
+    AskAfter(*mRefreshTimeLeft, gifts.RefreshStamp, *mActivity,
+             {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
     mFreeRefreshButton->SetActive(gifts.FreeTime > 0);
     mFreeDraws->SetDigital(gifts.FreeTime);
     mRefreshButton->SetActive(gifts.FreeTime < 1);

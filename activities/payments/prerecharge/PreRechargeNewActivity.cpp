@@ -50,7 +50,8 @@ RefList<RewardModel> PreRechargeNewPurchasePeriodsModel::Stages() const {
     for (size_t i = 0; i < Mp.size(); ++i) {
         const auto& stage = stages.emplace_back(Make<RewardModel>());
         stage->Score = std::to_string(TypeExtension::ToInt(Mp[i]));
-        if (const int32_t vouchers = i < Bp.size() ? TypeExtension::ToInt(Bp[i]) : 0; vouchers > 0)
+        const int32_t vouchers = i < Bp.size() ? TypeExtension::ToInt(Bp[i]) : 0;
+        if (vouchers > 0)
             stage->Rewards.push_back(
                 RewardItemFactory::CreateRewardItem(EnumRewardType::R_PrerechargePoints, vouchers, ""));
         if (i < Bi.size()) stage->Rewards.insert(stage->Rewards.end(), Bi[i].begin(), Bi[i].end());

@@ -46,7 +46,7 @@ private:
 PrerechargeNewView::PrerechargeNewView() : mActivity(GetActivity<PreRechargeNewActivity>()) {}
 
 void PrerechargeNewView::OnBind(Binder& node) {
-    node("mLblTime", mStageTimeLeft)("mLblTips", mLblNoSale)("mScroll", mSalePart);
+    node("mLblTime", mStageTimeLeft)("mLblTips", mNoSaleHint)("mScroll", mSalePart);
     node("mScroll/Viewport/Content/mNodeScore", mStagesPlace)("mScroll/Viewport/Content/mNodeList", mProducts);
 }
 
@@ -63,10 +63,10 @@ void PrerechargeNewView::OnInitializeComponent() {
 void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mActivity->Info.Period();
     mSalePart->SetActive(period != nullptr);
-    mLblNoSale->SetActive(!period);
+    mNoSaleHint->SetActive(!period);
     if (!period) return mStageTimeLeft->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
-    if (!AskForNext(*mStageTimeLeft, period->Et + 1, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
+    if (!AskAfter(*mStageTimeLeft, period->Et, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
         mStageTimeLeft->Until(period->Et + 1);
     mStages->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
                                      Lang::GetString("prerecharge_coin_name"), "VoucherCoins");

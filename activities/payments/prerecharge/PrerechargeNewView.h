@@ -20,7 +20,7 @@ private:
 
     const Ref<PreRechargeNewActivity> mActivity;
     Ref<CountdownLabel> mStageTimeLeft;
-    Ref<StyledText> mLblNoSale;
+    Ref<StyledText> mNoSaleHint;
     Ref<Node> mSalePart;
     Ref<Node> mStagesPlace, mProducts;
     Ref<ActivityScoreRewardView> mStages;

@@ -42,27 +42,32 @@ void RandomGiftActivity::OnPacks(const SFSObject& reply) {
     PacksChanged.OnNext();
 }
 
+// No waiting screen is needed: the turning wheels show that he waits, and he can't draw again until they stop.
 void RandomGiftActivity::SendChangePrice(const std::string& packId) {
-    constexpr double secondsOfSpinning = 2;
     if (!Drawing.Value().empty()) return;
     Drawing.SetValue(packId);
-    const auto endDraw = [this] {
-        mSettling.Dispose();
-        Drawing.SetValue("");
-    };
-    const auto onDrawn = [=, this](const SFSObject& reply) {
-        Bag().ConsumeManyItem(CostItemId, CostItemCount);  // the reply lacks the new count
-        TakePrice(packId, reply);
-        mSettling = Timer::After(secondsOfSpinning, {this, endDraw});
-    };
+    const auto onDrawn = [this, packId](const SFSObject& reply) { OnDrawn(packId, reply); };
     Request("random.exchange.price")
         .PutUtfString("exchange_id", packId)
         .PutUtfString("uuid", Bag().GetItemUUID(CostItemId))
-        .Finally({this,
-                  [=, this] {
-                      if (mSettling.IsDisposed()) endDraw();  // the request was refused, or got no answer
-                  }})
+        .Finally({this, &RandomGiftActivity::OnDrawRequestOver})
         .Send({this, onDrawn});
+}
+
+void RandomGiftActivity::OnDrawn(const std::string& packId, const SFSObject& reply) {
+    constexpr double secondsOfSpinning = 2;
+    Bag().ConsumeManyItem(CostItemId, CostItemCount);  // the reply lacks the new count
+    TakePrice(packId, reply);
+    mSettling = Timer::After(secondsOfSpinning, {this, &RandomGiftActivity::EndDraw});
+}
+
+void RandomGiftActivity::OnDrawRequestOver() {
+    if (mSettling.IsDisposed()) EndDraw();  // it was refused, or got no answer
+}
+
+void RandomGiftActivity::EndDraw() {
+    mSettling.Dispose();
+    Drawing.SetValue("");
 }
 
 // ---- the framework's hooks ----

@@ -23,6 +23,9 @@ public:
 
 private:
     void OnPacks(const SFSObject& reply);
+    void OnDrawn(const std::string& packId, const SFSObject& reply);
+    void OnDrawRequestOver();
+    void EndDraw();
 
     SerialDisposable mSettling;  // runs while the new price is known but not yet shown
 };

@@ -30,12 +30,12 @@ public:
     RandomGiftCell() : mActivity(GetActivity<RandomGiftActivity>()) {}
 
     void Binding(const Ref<GoldExchangeItem>& pack) {
+        constexpr size_t maxRows = 3;
         mPack = pack;
         mIsDrawing = false;
         mTitle->SetText(pack->IapName.Name);
         mGold->SetText(Format("{0:N0}", pack->GoldDoller));
         ItemPresenterInfoList contents = pack->ItemList();
-        constexpr size_t maxRows = 3;
         contents.resize(std::min(contents.size(), maxRows));
         ShowItems<GoldExchangeItemInfoCell>(mContents, contents);
         mTimeLeft->Until(pack->End);
@@ -74,15 +74,19 @@ private:
     }
 
     void TurnSpinner() {
+        constexpr double secondsForATurn = 0.6;
         mSpinner->SetRotation(Quaternion());
-        mTurning = Tween::TurnBy(mSpinner, {0, 0, -360}, 0.6);
+        mTurning = Tween::TurnBy(mSpinner, {0, 0, -360}, secondsForATurn);
         mTurning->SetEase(Ease::Linear)->SetLoops(Tween::Endless);
     }
 
+    // The new price falls into its place from above.
     void DropPrice() {
+        constexpr double secondsOfFall = 0.6;
+        constexpr float height = 60;
         const Ptr<Node> digits = mPrice->GetNode();
-        digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, 60});
-        Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
+        digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, height});
+        Tween::MoveAnchored(digits, mDigitsPlace, secondsOfFall);
     }
 
     void OnClickStart() {

@@ -13,8 +13,8 @@ struct ConstantRechargePanelModel : ISFSModel {
     int32_t CurFold = 0;                         // multiplier of the final reward
     int32_t DecreaseFold = 0, IncreaseFold = 0;  // the multiplier after today without and with a recharge
     ItemPresenterInfoList BoxRewards, FinalRewards;
-    bool BoxReward = false, FinalReward = false;  // he has claimed it
-    bool TotayRecharge = false;
+    bool BoxReward = false, FinalReward = false;       // he has claimed it
+    bool TotayRecharge = false;                        // he has recharged today
     bool CanGetFinalReward = false;                    // the last phase has begun
     int64_t FinalRewardTime = 0, NextRefreshTime = 0;  // milliseconds
 };

@@ -38,8 +38,8 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
     node("Content/Today/mRechargeState", mRechargeState);
     node("Content/Final/mFold", mMultiplier)("Content/Final/mRewardGrid", mRewards);
-    node("Content/Final/Desc", mFinalHint)("Content/Final/mFinalTime", mFinalTimeLeft)("Content/Final/mFinalTime1",
-                                                                                       mFinalPhase);
+    node("Content/Final/Desc", mFinalHint)("Content/Final/mFinalTime", mFinalTimeLeft);
+    node("Content/Final/mFinalTime1", mFinalPhase);
     node("mRefresh", mRefreshTimeLeft);
     node("mBtn", mBottomButton, &ActivityConstantRechargeView::OnClickBottom);
 }

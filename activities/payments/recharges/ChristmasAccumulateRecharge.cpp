@@ -45,10 +45,14 @@ void ChristmasAccumulateRecharge::OnData(const SFSObject& reply) {
     OnTiers(reply);
 }
 
+namespace {
+
+// "Points: {0}"
+std::string PointsText(const std::string& score) { return Lang::GetString(165029, score); }
+
+}  // namespace
+
 void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
-    // "Points: {0}"
-    const auto scoreText = [](const std::string& score) { return Lang::GetString(165029, score); };
-    const std::string& ownUid = Me().Uid;
     RefList<PlayerRankRewardModel> rows;
     for (const SFSObject& each : ranks.GetSFSArray("totalRankReward").Objects()) {
         const auto& row = rows.emplace_back(Make<PlayerRankRewardModel>());
@@ -58,16 +62,19 @@ void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
         const UserInfoModel* holder = row->Holder();
         if (!holder) continue;
         const std::string score = ResourcePresentSpec::GetFormattedResourceString(holder->Score);
-        row->CustomTxt = "<color=#B1FFAEFF>" + scoreText("<color=#D1B972FF>" + score + "</color>") + "</color>";
-        if (holder->Uid.empty() || holder->Uid != ownUid) continue;
-        PlayerScore = holder->Score;
-        SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);
-        SelfModel->Rank = row->Rank;
-        SelfModel->Rewards = row->Rewards;
-        SelfModel->HideUserHead = true;
-        SelfModel->CustomTxt = scoreText(score);
+        row->CustomTxt = "<color=#B1FFAEFF>" + PointsText("<color=#D1B972FF>" + score + "</color>") + "</color>";
+        if (!holder->Uid.empty() && holder->Uid == Me().Uid) TakeOwnRank(*row, holder->Score);
     }
     FinalPlayerRewards.Refill(std::move(rows));
+}
+
+void ChristmasAccumulateRecharge::TakeOwnRank(const PlayerRankRewardModel& row, int64_t score) {
+    PlayerScore = score;
+    SelfModel = PlayerRankRewardModel::OfSelf(score);
+    SelfModel->Rank = row.Rank;
+    SelfModel->Rewards = row.Rewards;
+    SelfModel->HideUserHead = true;
+    SelfModel->CustomTxt = PointsText(ResourcePresentSpec::GetFormattedResourceString(score));
 }
 
 void ChristmasAccumulateRecharge::OnTiers(const SFSObject& reply) {

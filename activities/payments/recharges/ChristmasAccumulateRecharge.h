@@ -38,6 +38,7 @@ public:
 private:
     void OnData(const SFSObject& reply);
     void OnRanks(const SFSObject& ranks);
+    void TakeOwnRank(const PlayerRankRewardModel& row, int64_t score);
     void OnTiers(const SFSObject& reply);
 };
 

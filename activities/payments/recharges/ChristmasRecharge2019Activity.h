@@ -14,7 +14,7 @@ public:
     using GameActivity::GameActivity;
 
     std::string DisplayHeroId, ProductId;
-    int64_t NextRefreshTime = 0;  // seconds: when the day's reward changes
+    int64_t NextRefreshTime = 0;  // world seconds, rounded down: when the day's reward changes
     EnumChristmasRecharge2019RwdState DailyRwdState{}, TotalRwdState{};
     ItemPresenterInfoList DailyRwdList, TotalRwdList;
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;  // days

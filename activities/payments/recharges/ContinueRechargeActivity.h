@@ -34,7 +34,7 @@ struct ContinueRechargeTier : ISFSModel {
     bool HasReward() const;
 
     std::string PriceStr;
-    int32_t mRechargeDate = 0;  // "pay_day"
+    int32_t mRechargeDate = 0;  // "pay_day"; nobody reads it
     RefList<ContinueRechargeModel> Tasks;
 };
 
