@@ -213,7 +213,7 @@ void JapanGoldView::OnShow() {
         show("paid_gold", "gold_history_02", mPaidGold);  // "Paid gold"
         show("free_gold", "gold_history_03", mFreeGold);  // "Free gold"
     };
-    Command("two.forms.gold.count.get").Send({this, onReply});
+    Command("two.forms.gold.count.get").Loading().Send({this, onReply});
 }
 
 // ---- legal links ----
