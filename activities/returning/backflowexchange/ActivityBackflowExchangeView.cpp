@@ -69,8 +69,8 @@ void ActivityBackflowExchangeView::OnBind(Binder& node) {
     node("mTimerNode", mTime)("mItemNode/mItemImg", mStarIcon)("mItemNode/mItemDesc", mStars);
     node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnDailyTasks);
     node("Center/mThemeNode", mPacks);
-    node("Center/mLeftArrow", mLeftButton, [this] { TurnPages(-1); })("Center/mRightArrow", mRightButton,
-                                                                      [this] { TurnPages(1); });
+    node("Center/mLeftArrow", mLeftButton, [this] { TurnPages(-1); });
+    node("Center/mRightArrow", mRightButton, [this] { TurnPages(1); });
     node("mRewardNode/mSelectItem", mChosenItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mExchangesLeft);
     node("mBottomNode/mBtnExchange", mExchangeButton, &ActivityBackflowExchangeView::OnExchange);
     node("mBottomNode/mBtnExchange/mBtnRedpoint", mRedDot);
@@ -78,11 +78,10 @@ void ActivityBackflowExchangeView::OnBind(Binder& node) {
 
 void ActivityBackflowExchangeView::OnInitializeComponent() {
     const Ref<ItemInfo> star = Bag().EnsureGetItemById(ActivityBackflowExchange::CurrencyId);
+    const auto showStars = [this, star](int64_t count) { mStars->SetText(Format("{0}: {1}", star->Name(), count)); };
     mTime->SetGameActivity(mActivity);
     mStarIcon->SetHotImageId(star->Icon());
-    star->Count
-        .Subscribe({this, [this, star](int64_t count) { mStars->SetText(Format("{0}: {1}", star->Name(), count)); }})
-        .AddTo(Disposables());
+    star->Count.Subscribe({this, showStars}).AddTo(Disposables());
     mPacks->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnPackChosen});
     mActivity->ModelsChanged.Subscribe({this, &ActivityBackflowExchangeView::RefreshView}).AddTo(Disposables());
     RefreshView();
@@ -131,18 +130,21 @@ void ActivityBackflowExchangeView::RefreshBottom() {
     mExchangesLeft->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::Green
                                                       : EnumTextStyleColorOverride::Warning);
     mExchangeButton->SetPrice(pack->Cost);
+    ShowContents(*pack);
+}
 
+void ActivityBackflowExchangeView::ShowContents(const ActivityBackflowExchangeRewardModel& pack) {
     constexpr float cardSide = 90;
     constexpr size_t maxCards = 3;
-    const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
-    ItemPresenterInfoList rewards = pack->FixedReward;
+    const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack.GetSelectedReward();
+    ItemPresenterInfoList rewards = pack.FixedReward;
     if (chosen && rewards.size() > maxCards) rewards.push_back(chosen->Info);  // the last card lists all that he gets
     mFixedItems->SetRewards(rewards, cardSide, maxCards);
     mChosenItem->SetContextScaleSize({cardSide, cardSide});
     mChosenItem->SetContext(chosen ? chosen->Info : nullptr,
                             chosen ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
     mChosenItem->SetNumberVisible(bool(chosen));
-    mChosenItem->ItemPresenter()->SetSelectAble(pack->Left() > 0);
+    mChosenItem->ItemPresenter()->SetSelectAble(pack.Left() > 0);
     mChosenItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnChooseReward(); }});
 }
 

@@ -25,6 +25,7 @@ private:
     void RefreshView();
     void OnPackChosen(int32_t index);
     void RefreshBottom();
+    void ShowContents(const ActivityBackflowExchangeRewardModel& pack);
     void TurnPages(int32_t step);
     void OnChooseReward();
     void OnExchange();

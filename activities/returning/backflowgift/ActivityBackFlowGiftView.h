@@ -1,4 +1,5 @@
 #pragma once
+// The page of the packs for returning players.
 
 #include "ui/core/UIObject.h"
 

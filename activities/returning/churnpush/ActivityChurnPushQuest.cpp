@@ -49,7 +49,8 @@ void ActivityChurnPushDataCom::ShowPopupView() {
 
 void ActivityChurnPushQuestItemModel::Go() const {
     const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
-    isJustLogin ? TellToComeTomorrow(*GetActivity<ActivityChurnPushQuest>()) : MissionModel::Go();
+    if (isJustLogin) return TellToComeTomorrow(*GetActivity<ActivityChurnPushQuest>());
+    MissionModel::Go();
 }
 
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."

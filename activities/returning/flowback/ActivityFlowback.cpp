@@ -19,10 +19,16 @@ void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.
 
 void ActivityFlowback::OnData(const SFSObject& reply) {
     reply.TakeFlag("e_s", IsBind).Take("code", ShareCode).Take("t", Tasks);
-    if (const SFSObject friendly = reply.GetSFSObject("user_info")) UserInfo.ParseFrom(friendly);
+    if (const SFSObject caller = reply.GetSFSObject("user_info")) UserInfo.ParseFrom(caller);
     SortByKey(Tasks, [](const auto& task) { return std::pair(task->AdapterStatusType(), task->Number()); });
     BoolNotify().SetValue(std::ranges::any_of(Tasks, &ActivityFlowbackTaskModel::CanReceive));
     TasksChanged.OnNext();
+}
+
+RefList<ActivityFlowbackTaskModel> ActivityFlowback::TasksOf(int32_t tab) const {
+    RefList<ActivityFlowbackTaskModel> tasks = Tasks;
+    std::erase_if(tasks, [tab](const auto& task) { return task->TaskType != tab; });
+    return tasks;
 }
 
 void ActivityFlowback::CmdGetPanel() {

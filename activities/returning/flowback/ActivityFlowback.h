@@ -23,6 +23,7 @@ public:
     std::string ShareCode;                     // and the code
     Subject<> TasksChanged;
 
+    RefList<ActivityFlowbackTaskModel> TasksOf(int32_t tab) const;
     void CmdGetPanel();
     void CmdGerReward(const ActivityFlowbackTaskModel& task);
 

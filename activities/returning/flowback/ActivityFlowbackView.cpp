@@ -19,34 +19,29 @@ void ActivityFlowbackView::OnInitializeComponent() {
     mTabs->InitTabs(
         // "Growth", "Battles", "Supplies", "Friends"
         {Lang::GetString(165718), Lang::GetString(165719), Lang::GetString(165720), Lang::GetString(165721)});
-    mTabs->onTabChanged.AddListener({this, [this](int32_t) { RefreshTask(); }});
+    mTabs->onTabChanged.AddListener({this, &ActivityFlowbackView::ShowTasks});
     for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab) mTabs->SetTabActive(tab, false);
     mActivity->TasksChanged.Subscribe({this, &ActivityFlowbackView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 
 void ActivityFlowbackView::RefreshView() {
-    int32_t first = -1;
-    bool isSelectedThere = false;
     for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab) {
-        bool isThere = false, hasReward = false;
-        for (const Ref<ActivityFlowbackTaskModel>& task : mActivity->Tasks) {
-            isThere |= task->TaskType == tab;
-            hasReward |= task->TaskType == tab && task->CanReceive();
-        }
-        mTabs->SetTabActive(tab, isThere);
-        mTabs->SetRedPoint(tab, hasReward);
-        if (isThere && first < 0) first = tab;
-        isSelectedThere |= isThere && tab == mTabs->SelectedIndex();
+        const RefList<ActivityFlowbackTaskModel> tasks = mActivity->TasksOf(tab);
+        mTabs->SetTabActive(tab, !tasks.empty());
+        mTabs->SetRedPoint(tab, std::ranges::any_of(tasks, &ActivityFlowbackTaskModel::CanReceive));
     }
-    if (!isSelectedThere) mTabs->Select(std::max(first, 0));
-    RefreshTask();
+    if (mActivity->TasksOf(mTabs->SelectedIndex()).empty()) mTabs->Select(FirstTab());
+    ShowTasks();
 }
 
-void ActivityFlowbackView::RefreshTask() {
-    RefList<ActivityFlowbackTaskModel> tasks = mActivity->Tasks;
-    std::erase_if(tasks, [this](const auto& task) { return task->TaskType != mTabs->SelectedIndex(); });
-    mTasks->ShowTasks(tasks);
+// Tabs without tasks are hidden.
+int32_t ActivityFlowbackView::FirstTab() const {
+    for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab)
+        if (!mActivity->TasksOf(tab).empty()) return tab;
+    return 0;
 }
+
+void ActivityFlowbackView::ShowTasks() { mTasks->ShowTasks(mActivity->TasksOf(mTabs->SelectedIndex())); }
 
 }  // namespace Flowback

@@ -18,7 +18,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void RefreshTask();
+    int32_t FirstTab() const;
+    void ShowTasks();
 
     const Ref<ActivityFlowback> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

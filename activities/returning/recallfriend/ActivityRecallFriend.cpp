@@ -33,10 +33,9 @@ void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
         .TakeFlag("f_s", IsShared)
         .TakeFlag("display", IsShowBackflow);
     if (data.ContainsKey("s_rwd")) ShareRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("s_rwd"));
-    if (const SFSObject friendly = data.GetSFSObject("mc")) {
-        friendly.TakeFlag("e_s", IsBind);
-        TakeUser(friendly, UserInfo);
-        friendly.Take("code", ShareCode2);
+    if (const SFSObject caller = data.GetSFSObject("mc")) {
+        caller.TakeFlag("e_s", IsBind).Take("code", ShareCode2);
+        TakeUser(caller, UserInfo);
     }
 }
 

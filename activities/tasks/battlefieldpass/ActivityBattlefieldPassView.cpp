@@ -40,8 +40,9 @@ void ActivityBattlefieldPassView::OnTabChanged(int32_t tab) {
     if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mTaskPlace);
     if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mRewardPlace);
     // Without a pass and without a request under way, the first request has failed: it is sent again.
-    const bool isAsked = mActivity->BattlefieldPassInfoModel || mActivity->RequestsUnderWay.Value() > 0;
-    isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
+    if (!mActivity->BattlefieldPassInfoModel && mActivity->RequestsUnderWay.Value() == 0)
+        return mActivity->SendBattlefieldPassPanelInfoGetCommand();
+    RefreshView();
 }
 
 // A tab's red dot is shown only while another tab is open.
@@ -57,8 +58,8 @@ void ActivityBattlefieldPassView::RefreshView() {
     RefreshRedPoints();
     ShowProgress(*mLevel, *pass);
     mLevelUpButton->SetActive(!pass->IsAtTop());
-    const bool isTask = mTabs->SelectedIndex() == TasksTab;
-    isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();
+    if (mTabs->SelectedIndex() == TasksTab) return mTaskView->RefreshView();
+    mRewardView->RefreshView();
 }
 
 void ActivityBattlefieldPassView::OnClickLevelUp() {

@@ -16,6 +16,21 @@ namespace {
 constexpr const char* BubbleKey = "BattlefieldPassTaskBubble";  // the day on which he has hidden the bubble
 std::string Today() { return TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"); }
 
+std::vector<TaskNews> ReadNews(const SFSObject& push) {
+    std::vector<TaskNews> news;
+    for (const SFSObject& data : push.GetSFSArray("t_n").Objects()) {
+        TaskNews& task = news.emplace_back();
+        data.Read("na", task.NameId).Read("cur_n", task.CurProgress).Read("n", task.TotalProgress);
+    }
+    return news;
+}
+
+// The bubble shows a finished task, or else the one with the lowest goal; one without a goal comes last.
+int32_t PlaceForBubble(const TaskNews& task) {
+    if (task.CurProgress == task.TotalProgress) return -1;
+    return task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;
+}
+
 }  // namespace
 
 ACTIVITY_MAKER(BattlefieldPassActivity, ActivityBattlefieldPassView)
@@ -56,15 +71,14 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
     if (mIsBuyingPass) {  // he may have the pass now, or a task is complete: the replies say which
-        Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
+        SendBattlefieldPassTaskInfoGetCommand();
         return SendBattlefieldPassPanelInfoGetCommand();
     }
     Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
     RefreshSoon();
 }
 
-// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Who has
-// hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
+// Who has hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     RefreshSoon();
     if (!CanShow() || !CanShowBubble()) return;
@@ -72,39 +86,29 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
         if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
         Info.Bulb.SetValue(bulb.ToBool());
     }
-    std::vector<TaskNews> news;
-    for (const SFSObject& task : push.GetSFSArray("t_n").Objects())
-        task.Read("na", news.emplace_back().NameId)
-            .Read("cur_n", news.back().CurProgress)
-            .Read("n", news.back().TotalProgress);
-    if (news.empty()) return;
-    const auto place = [](const TaskNews& task) {
-        if (task.CurProgress == task.TotalProgress) return -1;
-        return task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;  // a task without a goal comes last
-    };
-    BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, place));
+    const std::vector<TaskNews> news = ReadNews(push);
+    if (!news.empty()) BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, PlaceForBubble));
 }
 
 // ---- the pass ----
 
 void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> onDone) {
     const auto onPanel = [this, onDone](const SFSObject& reply) {
-        ReadPass(reply);
-        TellChanged();
+        OnPass(reply);
         onDone();
     };
-    Command command = Request("battlefield.pass.panel.info.get");
-    (onDone ? command.Waiting() : command.Loading()).Send({this, onPanel});
+    Command request = Request("battlefield.pass.panel.info.get");
+    if (onDone)
+        request.Waiting();
+    else
+        request.Loading();
+    request.Send({this, onPanel});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
-    const auto onClaimed = [this](const SFSObject& reply) {
-        ReadPass(reply);
-        TellChanged();
-    };
     Request("battlefield.pass.level.rwd.get")
         .Waiting()
-        .Send(Rewarding("rwd", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("rwd", {this, &BattlefieldPassActivity::OnPass}, EnumRewardAlertType::ShowRewardList));
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
@@ -112,17 +116,20 @@ void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels)
     const int64_t price = int64_t{levels} * BattlefieldPassInfoModel->LvUpNeedToyPoint;
     if (Me().ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
     const auto onBought = [this](const SFSObject& reply) {
-        if (const SFSValue points = reply.GetData("points")) Me().ToyPoints.SetValue(points.ToLong());
-        ReadPass(reply);
-        TellChanged();
+        reply.Take("points", Me().ToyPoints);
+        OnPass(reply);
     };
     // The server takes the price, not the number of levels.
     Request("battlefield.pass.buy.level").PutInt("p", static_cast<int32_t>(price)).Waiting().Send({this, onBought});
 }
 
-void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SFSObject& reply) {
+void BattlefieldPassActivity::OnPass(const SFSObject& reply) {
     ReadPass(reply);
     TellChanged();
+}
+
+void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SFSObject& reply) {
+    OnPass(reply);
     if (!BattlefieldPassInfoModel->IsAtTop())
         BattlefieldPassLevelUpDialogView::Open(before, BattlefieldPassInfoModel->Progress);
 }

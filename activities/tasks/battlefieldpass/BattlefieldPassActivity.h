@@ -52,6 +52,7 @@ private:
     void OnTaskBulb(const SFSObject& push);
     void OnTaskNum(const SFSObject& push);
     void OnTasks(const SFSObject& reply);
+    void OnPass(const SFSObject& reply);
     void ReadPass(const SFSObject& data);
     void SwitchRedDot();
     void TellChanged();

@@ -25,7 +25,8 @@ double FillOf(const PassProgress& progress) {
 
 void ShowProgress(LevelScoreBar& bar, const BattlefieldPassInfoModel& pass) {
     bar.ShowLevel(pass.Progress.Level);
-    pass.IsAtTop() ? bar.ShowHighest() : bar.ShowScore(pass.Progress.Score, pass.Progress.LvUpNeedScore);
+    if (pass.IsAtTop()) return bar.ShowHighest();
+    bar.ShowScore(pass.Progress.Score, pass.Progress.LvUpNeedScore);
 }
 
 // ---- its best rewards ----

@@ -17,14 +17,19 @@ void BattlefieldPassInfoModel::ParseFrom(const SFSObject& data) {
 
 void BattlefieldPassInfoModel::ParseLevels(const SFSObject& data) {
     RefList<BattlefieldPassLevelRewardModel> levels;
+    const auto levelAt = [&](size_t index) -> BattlefieldPassLevelRewardModel& {
+        if (index == levels.size()) {
+            levels.push_back(Make<BattlefieldPassLevelRewardModel>());
+            levels.back()->Level = static_cast<int32_t>(levels.size());
+        }
+        return *levels[index];
+    };
+    // The two lists may differ in length.
     const auto readTrack = [&](const char* key, ItemPresenterInfoList BattlefieldPassLevelRewardModel::* track) {
         size_t index = 0;
         for (const SFSValue& rewards : data.GetSFSArray(key)) {
-            if (index == levels.size()) {
-                levels.push_back(Make<BattlefieldPassLevelRewardModel>());
-                levels.back()->Level = static_cast<int32_t>(levels.size());
-            }
-            *levels[index++].*track = RewardItemFactory::Parse2RewardList(rewards.As<SFSArray>());
+            levelAt(index).*track = RewardItemFactory::Parse2RewardList(rewards.As<SFSArray>());
+            ++index;
         }
     };
     readTrack("c_lv_r", &BattlefieldPassLevelRewardModel::ListOrdinaryRewards);

@@ -22,6 +22,13 @@ void ShowScoreTip() {
                                      "battlefield_pass_score");
 }
 
+void GoToPassTask(int32_t taskType) {
+    const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType{taskType});
+    if (!jump) return ToastOf("battlefield_pass_42");  // "This task has no place of its own: just go on..."
+    UIManager::BackToUIMain();
+    jump->Goto();
+}
+
 // ---- the tasks of a group ----
 
 class BattlefieldPassTaskDetailCell : public UIItem {
@@ -50,16 +57,12 @@ private:
     // He chooses between going there and finishing the task with items. At the highest level its score counts no more,
     // so that the items would be spent for nothing.
     void OnClickGoTo() {
+        const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
+        if (pass && pass->IsAtTop()) return GoToPassTask(mModel->TaskType);
         const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
             activity->SendBattlefieldPassFinishTaskByItemCommand(id);
         };
-        const auto go = [type = ActivitySevendayTrainGotoType{mModel->TaskType}] {
-            const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type);
-            if (!jump) return ToastOf("battlefield_pass_42");  // "This task has no place of its own: just go on..."
-            UIManager::BackToUIMain();
-            jump->Goto();
-        };
-        if (mActivity->BattlefieldPassInfoModel && mActivity->BattlefieldPassInfoModel->IsAtTop()) return go();
+        const auto go = [type = mModel->TaskType] { GoToPassTask(type); };
         // "Finish this task at once with {0} Field {0:Order|Orders}, or go..."
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString("battlefield_pass_31", mModel->NeedItemCount),
                                                {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));
@@ -86,8 +89,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mScoreTip->SetText(
-            mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
+        mScoreTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for..."
         mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &BattlefieldPassTaskDetailView::RefreshView})
             .AddTo(Disposables());
     }
@@ -120,8 +122,8 @@ public:
     BattlefieldPassTaskCell() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
     void Binding(const Ref<BattlefieldPassTaskModel>& group, int dataIndex) {
-        const int32_t finishedTasks = group->HadFinishCount(),
-                      allTasks = static_cast<int32_t>(group->TaskDetailList.size());
+        const int32_t finishedTasks = group->HadFinishCount();
+        const auto allTasks = static_cast<int32_t>(group->TaskDetailList.size());
         const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
         mModel = group;
         mPicture->SetHotImageId(Format("battlefield_pass_back_0{0}", dataIndex));

@@ -34,13 +34,11 @@ EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::Adapt
 
 std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const {
     using enum EnumActivityRewardItemStatusType;
-    switch (AdapterStatusType()) {
-        case EnableType:
-            if (GoesOnTomorrow(*GetActivity<BattleFieldSupplyActivity>())) return Lang::GetString("supply_tomorrow");
-            [[fallthrough]];
-        case DisableType: return Lang::GetString(Lang::Locked);
-        default: return IActivityRewardItemDataAdapter::AdapterButtonName();
-    }
+    const EnumActivityRewardItemStatusType status = AdapterStatusType();
+    if (status == EnableType && GoesOnTomorrow(*GetActivity<BattleFieldSupplyActivity>()))
+        return Lang::GetString("supply_tomorrow");
+    if (status == EnableType || status == DisableType) return Lang::GetString(Lang::Locked);
+    return IActivityRewardItemDataAdapter::AdapterButtonName();
 }
 
 void ActivityBattleFieldSupplyDataCom::ParseFrom(const SFSObject& data) {

@@ -102,7 +102,9 @@ void BountyTaskView::ShowRanking() {
 void BountyTaskView::OnTabChanged(int32_t index) {
     mTasksTab->SetActive(index == Tasks);
     mRanksTab->SetActive(index == Ranks);
-    if (index == Ranks) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
+    if (index != Ranks) return;
+    if (!mActivity->Ranking) return mActivity->SendGetRank();
+    ShowRanking();
 }
 
 void BountyTaskView::OnClickBox() {

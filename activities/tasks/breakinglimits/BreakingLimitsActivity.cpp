@@ -54,7 +54,8 @@ void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& t
     // A reply on its way may have replaced the tasks meanwhile.
     const auto onClaimed = [this, id = task->Id](const SFSObject&) {
         for (const Ref<BreakingLimitsTabModel>& tab : TabList)
-            for (const Ref<BreakingLimitsCellModel>& each : tab->CellList) each->GetReward |= each->Id == id;
+            for (const Ref<BreakingLimitsCellModel>& each : tab->CellList)
+                if (each->Id == id) each->GetReward = true;
         TellChanged();
     };
     Request("break.limits.reward").PutInt("id", task->Id).Waiting().Send(Rewarding("ra", {this, onClaimed}));

@@ -10,6 +10,7 @@ namespace BreakingLimits {
 struct BreakingLimitsCellModel : GoalTaskModel {
     void ParseFrom(const SFSObject& data) override;
     bool CanReceiveReward() const { return Complete() && !GetReward; }
+    bool IsClaimed() const { return Complete() && GetReward; }
 
     std::string Icon;
 

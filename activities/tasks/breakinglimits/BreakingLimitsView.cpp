@@ -53,9 +53,8 @@ public:
         mSelectedMark->SetActive(isSelected);
         mIcon->SetHotImageId(task.Icon);
         mRedPoint->SetActive(task.CanReceiveReward());
-        const bool isClaimed = task.Complete() && task.GetReward;
-        ImageExtension::SetGrayForUI(mBackground, isClaimed);
-        ImageExtension::SetGrayForUI(mIcon, isClaimed);
+        ImageExtension::SetGrayForUI(mBackground, task.IsClaimed());
+        ImageExtension::SetGrayForUI(mIcon, task.IsClaimed());
     }
 
 private:
@@ -111,7 +110,8 @@ void BreakingLimitsView::RefreshView() {
         mTabs->SetTab(i, isThere ? Lang::GetString(tabs[i]->Des) : "");
         mTabs->SetRedPoint(i, isThere && tabs[i]->HasCompleteTask());
     }
-    mChosenTask < 0 ? ShowTab() : SelectCell(mChosenTask);
+    if (mChosenTask < 0) return ShowTab();
+    SelectCell(mChosenTask);
 }
 
 void BreakingLimitsView::ShowTab() {
@@ -125,13 +125,13 @@ void BreakingLimitsView::ShowTab() {
 }
 
 void BreakingLimitsView::SelectCell(int32_t index) {
-    constexpr int32_t MaxCellNum = 5;  // visible at once
+    constexpr int32_t visibleTasks = 5;
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     if (!tab) return;
     const auto count = static_cast<int32_t>(tab->CellList.size());
     const int32_t before = std::exchange(mChosenTask, std::clamp(index, 0, std::max(count - 1, 0)));
-    mLeftButton->SetActive(count > MaxCellNum && mChosenTask > 0);
-    mRightButton->SetActive(count > MaxCellNum && mChosenTask + 1 < count);
+    mLeftButton->SetActive(count > visibleTasks && mChosenTask > 0);
+    mRightButton->SetActive(count > visibleTasks && mChosenTask + 1 < count);
     ShowRows<BreakingLimitsCell>(mTasks, tab->CellList,
                                  [this](BreakingLimitsCell& cell, const Ref<BreakingLimitsCellModel>& task, int at) {
                                      cell.OnSelect = {this, [this, at] { SelectCell(at); }};
@@ -142,25 +142,25 @@ void BreakingLimitsView::SelectCell(int32_t index) {
 }
 
 void BreakingLimitsView::ShowTask() {
-    constexpr size_t MaxRewardNum = 5;
+    constexpr size_t maxCards = 5;
     constexpr float cardSide = 85;
     const Ref<BreakingLimitsCellModel> task = SelectedTask();
     mButton->SetActive(bool(task));
     if (!task) return;
-    const bool isClaimed = task->Complete() && task->GetReward;
-    mRewards->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);
+    mRewards->SetRewards(task->RewardInfoList, cardSide, maxCards);
     mGoal->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
     mState->SetText(PresentState(*task));
     mButton->SetStyle(task->CanReceiveReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                                : ButtonStyleEnum::LargeButtonNormalBlue);
     mButton->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(task->AdapterStatusType()));
-    mButton->SetInteractable(!isClaimed);
+    mButton->SetInteractable(!task->IsClaimed());
 }
 
 void BreakingLimitsView::OnClickButton() {
     const Ref<BreakingLimitsCellModel> task = SelectedTask();
     if (!task) return;
-    task->Complete() ? mActivity->SendGetReward(task) : task->Go();
+    if (task->Complete()) return mActivity->SendGetReward(task);
+    task->Go();
 }
 
 }  // namespace BreakingLimits

@@ -99,15 +99,20 @@ Ref<CultivateDragBigRwdModel> CultivateDragModel::FinalRwd() const {
     return BigRwds.empty() ? nullptr : BigRwds.back();
 }
 
+// The last box is at the end of the bar. Each other one is in the middle of its part.
+double CultivateDragModel::PlaceOfBox(size_t index) const {
+    const size_t parts = BigRwds.size() - 1;
+    return index < parts ? (static_cast<double>(index) + 0.5) / parts : 1;
+}
+
+// Up to the first box the bar rises with each task, and then only from box to box.
 double CultivateDragModel::Fill() const {
     if (BigRwds.empty()) return 0;
     std::vector<BarFill::Point> points{{0, 0}};
-    const size_t boxes = BigRwds.size() - 1;
-    for (size_t i = 0; i < boxes; ++i)
-        points.push_back({static_cast<double>(BigRwds[i]->Target), (static_cast<double>(i) + 0.5) / boxes});
-    points.push_back({static_cast<double>(BigRwds.back()->Target), 1});
-    return FinishedTaskCount < points[1].Done ? BarFill::Between(FinishedTaskCount, points)
-                                              : BarFill::Steps(FinishedTaskCount, points);
+    for (size_t i = 0; i < BigRwds.size(); ++i)
+        points.push_back({static_cast<double>(BigRwds[i]->Target), PlaceOfBox(i)});
+    return FinishedTaskCount < BigRwds.front()->Target ? BarFill::Between(FinishedTaskCount, points)
+                                                       : BarFill::Steps(FinishedTaskCount, points);
 }
 
 // ---- the event ----
@@ -124,12 +129,21 @@ void ActivityCultivateDrag::GetViewData() {
     Request("cultivate.drag.panel").Loading().Send({this, onPanel});
 }
 
+namespace {
+
+// Marks what was claimed: a task by its id, a box by its goal.
+template <class MODEL>
+void MarkReceived(const RefList<MODEL>& models, int32_t MODEL::* key, int32_t value) {
+    for (const Ref<MODEL>& model : models)
+        if ((*model).*key == value) model->Received = true;
+}
+
+}  // namespace
+
 void ActivityCultivateDrag::GetTaskRwd(int32_t type, int32_t id) {
-    const auto onClaimed = [this, type, id](const SFSObject&) {
+    const auto onClaimed = [this, type, id] {
         for (const Ref<CultivateDragModel>& group : Groups)
-            if (group->Type == type)
-                for (const Ref<CultivateDragTaskModel>& task : group->Tasks)
-                    if (task->TaskId == id) task->Received = true;
+            if (group->Type == type) MarkReceived(group->Tasks, &CultivateDragTaskModel::TaskId, id);
         TellChanged();
     };
     Request("cultivate.drag.task.reward")
@@ -140,11 +154,9 @@ void ActivityCultivateDrag::GetTaskRwd(int32_t type, int32_t id) {
 }
 
 void ActivityCultivateDrag::GetTaskBigRwd(int32_t type, int32_t num) {
-    const auto onClaimed = [this, type, num](const SFSObject&) {
+    const auto onClaimed = [this, type, num] {
         for (const Ref<CultivateDragModel>& group : Groups)
-            if (group->Type == type)
-                for (const Ref<CultivateDragBigRwdModel>& box : group->BigRwds)
-                    if (box->Target == num) box->Received = true;
+            if (group->Type == type) MarkReceived(group->BigRwds, &CultivateDragBigRwdModel::Target, num);
         TellChanged();
     };
     Request("cultivate.drag.allup.reward")

@@ -40,7 +40,8 @@ struct CultivateDragModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasRedPoint() const;
     Ref<CultivateDragBigRwdModel> FinalRwd() const;  // the last box
-    double Fill() const;  // filling of the bar: it ends at the last box, the others are in the middle of their parts
+    double PlaceOfBox(size_t index) const;           // on the bar, from 0 to 1
+    double Fill() const;                             // of the bar
 
     int32_t Type = 0;  // its number, also in claims and in the name of its boxes' picture
     std::string Name;  // text key

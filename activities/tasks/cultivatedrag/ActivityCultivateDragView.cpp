@@ -64,7 +64,7 @@ void ActivityCultivateDragView::ShowBoxes(const CultivateDragModel& group) {
                              .Icon = icon,
                              .IsClaimed = box->Received,
                              .OnClick = {this, [this, box] { ShowRwdView(*box); }},
-                             .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
+                             .At = group.PlaceOfBox(marks.size())});
     mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
 
     mFinalReward->GetNode()->Parent()->SetActive(finalBox != nullptr);

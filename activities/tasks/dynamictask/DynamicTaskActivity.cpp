@@ -13,19 +13,13 @@ namespace DynamicTask {
 ACTIVITY_MAKER(DynamicTaskActivity, DynamicTaskView)
 
 void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
-    static constexpr std::pair<const char*, int64_t DynamicTaskActDataCom::*> times[] = {
-        {"st", &DynamicTaskActDataCom::DTStartTime},
-        {"et", &DynamicTaskActDataCom::DTEndTime},
-        {"reward_last_mill", &DynamicTaskActDataCom::DTRwdTime},
-        {"aet", &DynamicTaskActDataCom::Aet}};
-
     ActivityInfo::ParseFrom(data);
     if (const SFSValue task = data.GetData("task_id")) DTId = TypeExtension::ToInt(task.ToUtfString());
     // The server has two names for each number.
     data.Take("tn", DTTargetNum).Take("mn", DTTargetNum).Take("cn", DTCurNum).Take("n", DTCurNum);
     data.Take("phase", DTTimePhase).Take("fdt", Fdt);
-    for (const auto& [key, field] : times)
-        if (const SFSValue time = data.GetData(key)) this->*field = time.ToLong() / 1000;
+    data.TakeSeconds("st", DTStartTime).TakeSeconds("et", DTEndTime).TakeSeconds("aet", Aet);
+    data.TakeSeconds("reward_last_mill", DTRwdTime);
 }
 
 EnumActivityState DynamicTaskActivity::GetCustomizedState() {

@@ -59,17 +59,21 @@ void DynamicTaskView::RefreshView() {
 void DynamicTaskView::ShowProgress() {
     constexpr int32_t headquartersLevel = 1;  // the type of such a task
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
-    const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;
-    const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
+    const int32_t target = mInfo.DTTargetNum, first = isLevel ? mInfo.DTCurNum : 0;
+    const int32_t now = isLevel ? BaseLevel() : mInfo.DTCurNum;
+    const double fill = BarFill::Share(now - first, target - first);
     mTarget->SetText(Format("{0:N0}", target));
-    mProgress->SetText(Format("{0:N0}", isLevel ? level : told));
-    mProgressBar->SetValue(part);
+    mProgress->SetText(Format("{0:N0}", now));
+    mProgressBar->SetValue(fill);
+    PlaceProgressAt(fill);
+}
 
-    // The number is at the end of the filled part, or at the beginning of the bar if that part is too short.
+// The number is at the end of the filled part, or at the beginning of the bar if that part is too short.
+void DynamicTaskView::PlaceProgressAt(double fill) {
     const Ref<Node> label = mProgress->GetNode();
-    const bool hasRoom = mProgressBar->GetNode()->LocalRect().width * part >= label->LocalRect().width;
-    const auto end = hasRoom ? static_cast<float>(part) : 0;
+    const bool hasRoom = mProgressBar->GetNode()->LocalRect().width * fill >= label->LocalRect().width;
+    const auto end = hasRoom ? static_cast<float>(fill) : 0;
     label->SetAnchors({end, 0.5f}, {end, 0.5f});
     label->SetPivot({hasRoom ? 1.0f : 0.0f, 0.5f});
 }

@@ -19,6 +19,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowProgress();
+    void PlaceProgressAt(double fill);
     void ShowPhaseTime();
     void ShowClosingTime();
     void ShowMultiplier();

@@ -82,9 +82,8 @@ void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) 
                                    RewardItemFactory::CreateRewardItem(Track.Score, task.Points, ""));
 }
 
-void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
-    const int32_t lastLevel = Lv;
-    CurrentPlayerModel& player = Me();
+// All tasks, or the one that follows a claimed one.
+void ActivityGentleSecretActivity::ParseTasks(const SFSObject& data) {
     if (data.ContainsKey("t")) {
         data.Take("t", Tasks);
         for (const Ref<ActivityGentleSecretRwdModel>& task : Tasks) AddScore(*task);
@@ -94,14 +93,16 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
         Tasks.back()->ParseFrom(next);
         AddScore(*Tasks.back());
     }
+}
+
+void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
+    const int32_t lastLevel = Lv;
+    CurrentPlayerModel& player = Me();
+    ParseTasks(data);
     if (const SFSArray offer = data.GetSFSArray("e_rwd")) OfferRewards = RewardItemFactory::Parse2RewardList(offer);
     if (data.ContainsKey("is_unlock")) Unlock = data.EnsureGetInt("is_unlock") > 0;
-    data.TakeFlag("p_t", BuyScoreByPoint)
-        .Take("m_n", MaxTaskNum)
-        .Take("is_m", IsMaxTask)
-        .Take("mlv", MaxLv)
-        .Take("lv", Lv)
-        .Take("p", CurScore);
+    data.TakeFlag("p_t", BuyScoreByPoint).Take("m_n", MaxTaskNum).Take("is_m", IsMaxTask);
+    data.Take("mlv", MaxLv).Take("lv", Lv).Take("p", CurScore);
     data.Take("lv_p", NeedScore).Take("re_n", UpdateNum).Take("re_a", UpdateCount).Take("re_h", BoughtUpdateCount);
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);  // below 0: unchanged

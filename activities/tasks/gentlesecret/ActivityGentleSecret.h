@@ -76,6 +76,7 @@ private:
     bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
     void ParseFrom(const SFSObject& data);
+    void ParseTasks(const SFSObject& data);
     void AddScore(ActivityGentleSecretRwdModel& task) const;
     void OnClaimed(RewardKind kind, const std::string& taskId, const SFSObject& reply);
 };

@@ -41,12 +41,13 @@ void ActivityKELPrinterView::ShowTab(int32_t index) {
 }
 
 void ActivityKELPrinterView::RefreshView() {
+    constexpr float cardSide = 85;
     constexpr size_t maxCards = 4;
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
     mDescription->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0} resin the..."
     mPrinterScore->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
-    mFinalRewards->SetRewards(printer.FinalRewardInfoList, 85, maxCards);
+    mFinalRewards->SetRewards(printer.FinalRewardInfoList, cardSide, maxCards);
     mFinalRewards->SetGot(printer.HadFinalReward);
     mClaimButton->SetInteractable(canClaim);
     mTopTab->SetRedPoint(Printer, canClaim);

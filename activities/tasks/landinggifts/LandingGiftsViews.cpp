@@ -23,12 +23,12 @@ void LandingGiftsContent::OnInitializeComponent() {
     // "A transport plane has dropped supplies over..."
     mDescription->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
     mRewards->SetRewards(mActivity->Info.RewardInfo, cardSide, maxCards);
-    mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
+    mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::ShowButton}).AddTo(Disposables());
 }
 
-void LandingGiftsContent::SetRewardBtn(bool getReward) {
-    mClaimButton->SetInteractable(getReward);
-    mClaimButton->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
+void LandingGiftsContent::ShowButton(bool canClaim) {
+    mClaimButton->SetInteractable(canClaim);
+    mClaimButton->SetButtonText(Lang::GetString(canClaim ? "137403" : "got_reward"));  // "Claim"
 }
 
 // ---- the page ----

@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetRewardBtn(bool getReward);
+    void ShowButton(bool canClaim);
 
     const Ref<LandingGiftsActivity> mActivity;
     Ref<StyledText> mDescription;

@@ -18,20 +18,18 @@ void ActivityMainCityUpgradeView::OnBind(Binder& node) {
 void ActivityMainCityUpgradeView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
                                   {mActivity, &MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand}));
-    mActivity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo})
-        .AddTo(Disposables());
+    mActivity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::ShowLevels}).AddTo(Disposables());
     mActivity->SendActivityMainCityUpgradeInfoCommand();
 }
 
-void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model) {
+void ActivityMainCityUpgradeView::ShowLevels(const ActivityMainCityUpgradeModel& model) {
     using Row = MainCityUpgradeRewardItemModel;
     RefList<Row> rows = model.RewardItemList;
-    std::erase_if(rows, [](const Ref<Row>& row) { return row->State >= Row::ActivityMainCityUpgradeStates::UnPay; });
-    // The rows' buttons can't decide: until the event begins, those of the levels that he has can't be pressed.
+    using enum Row::ActivityMainCityUpgradeStates;
+    std::erase_if(rows, [](const Ref<Row>& row) { return row->State >= UnPay; });
+    // ClaimableFirst would move the levels that he has: until the event begins, their buttons can't be pressed.
     SortByKey(rows, [](const Ref<Row>& row) {
-        using enum Row::ActivityMainCityUpgradeStates;
-        return std::tuple(row->State != CanReceive, row->State != CanReceive && row->State != CantReceive,
-                          row->NeedLevel);
+        return std::tuple(row->State != CanReceive, row->State == Received, row->NeedLevel);
     });
     mTasks->ShowTasks(rows);
 }

@@ -1,4 +1,6 @@
 #pragma once
+// The page of "Center Rewards": a row for each level.
+
 #include "activities/framework/views/ActivityRewardItem.h"
 
 namespace MainCityUpgrade {
@@ -13,7 +15,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model);
+    void ShowLevels(const ActivityMainCityUpgradeModel& model);
 
     const Ref<MainCityUpgradeActivity> mActivity;
     Ref<ActivityTaskList> mTasks;

@@ -32,19 +32,19 @@ public:
         mReward->SetGray(isSigned);
         mDayNumber->SetText(std::to_string(day));
         mTick->SetActive(isSigned);
-        mBtnSign->SetActive(canSign);
+        mSignButton->SetActive(canSign);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mNodeItem", mReward)("mNodeFlash", mTick)("mLblDay", mDayNumber);
-        node("mSign", mBtnSign, [this] { mActivity->SendMonthSignInRewardCommand(); });
+        node("mSign", mSignButton, [this] { mActivity->SendMonthSignInRewardCommand(); });
     }
 
     const Ref<MonthCheckInActivity> mActivity;
     Ref<ItemCardWithNumber> mReward;
     Ref<StyledText> mDayNumber;
-    Ref<Node> mTick, mBtnSign;  // the tick of a signed day; the button of the one that he can sign
+    Ref<Node> mTick, mSignButton;  // the tick of a signed day; the button of the one that he can sign
 };
 
 class DeluxeCheckInCell : public UIItem {
@@ -52,13 +52,14 @@ public:
     DeluxeCheckInCell() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
     void Binding(const Ref<SignInBoardModel>& day, int index) {
+        constexpr float cardSide = 60;
         constexpr size_t maxCards = 6;
         mDay = day;
         mTip->SetText(Lang::GetString(162399, index + 1));  // "Day {0}"
         mRewards->OnMore = [rewards = day->Rewards] {
             AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), rewards);
         };
-        mRewards->SetRewards(day->Rewards, 60, maxCards);
+        mRewards->SetRewards(day->Rewards, cardSide, maxCards);
         const int32_t status = day->Status;
         const bool isClaimable = status == SignInBoardModel::Claimable;
         mClaimButton->SetStyle(isClaimable ? ButtonStyleEnum::SmallTextButtonYellow
@@ -145,19 +146,31 @@ void MonthCheckInView::ShowHero(int32_t specId) {
     mPhotoItem->Load(hero->Icon(), /*isGray=*/false, hero->Name(), {size.x, size.y, 0});
 }
 
-// The first box is near the beginning of the bar, the last one near its end.
-void MonthCheckInView::RefreshProgressBar() {
+namespace {
+
+// From 0 to 1. The first box is near the beginning of the bar, the last one near its end.
+double PlaceOfBox(size_t index, size_t boxes) {
     constexpr double edge = 40.0 / 600;
+    if (boxes < 2) return 0.5;
+    return edge + (1 - 2 * edge) * static_cast<double>(index) / (boxes - 1);
+}
+
+const char* IconOfBox(bool isReached, bool isGot) {
+    if (isGot) return "icon_daily_quest_box_5_3";
+    return isReached ? "icon_daily_quest_box_5_2" : "icon_daily_quest_box_5_1";
+}
+
+}  // namespace
+
+void MonthCheckInView::RefreshProgressBar() {
     const MonthCheckInInfoModel& model = *mActivity->Model;
-    const size_t boxes = model.DictExtraReward.Count();
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points{{0, 0}};
     for (const auto& [day, rewards] : model.DictExtraReward) {
-        const double at = boxes < 2 ? 0.5 : edge + (1 - 2 * edge) * static_cast<double>(marks.size()) / (boxes - 1);
-        const bool isGot = model.IsGotExtraReward(day), isReached = day <= model.CurrentDay;
-        const char* closedBox = isReached ? "icon_daily_quest_box_5_2" : "icon_daily_quest_box_5_1";
+        const double at = PlaceOfBox(marks.size(), model.DictExtraReward.Count());
+        const bool isGot = model.IsGotExtraReward(day);
         marks.push_back({.Goal = day,
-                         .Icon = isGot ? "icon_daily_quest_box_5_3" : closedBox,
+                         .Icon = IconOfBox(/*isReached=*/day <= model.CurrentDay, isGot),
                          .IsClaimed = isGot,
                          .OnClick = {this, [this, day = day] { OnClickBox(day); }},
                          .Text = Lang::GetString(Lang::Day, day),

@@ -36,8 +36,7 @@ void DeluxeCheckInActivity::OnAddPushCommandHandler() {
 
 void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
     data.Take("sign_in_board", SignInBoards).Take("product_id", ProductId);
-    data.Take("n_dollar", CurDollar).Take("t_dollar", TotalDollar);
-    if (const SFSValue end = data.GetData("pt")) TodayEndTime = end.ToLong() / 1000;
+    data.Take("n_dollar", CurDollar).Take("t_dollar", TotalDollar).TakeSeconds("pt", TodayEndTime);
     BoardChanged.OnNext();
 }
 

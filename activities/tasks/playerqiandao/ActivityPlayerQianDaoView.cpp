@@ -11,7 +11,7 @@ namespace PlayerQianDao {
 ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : mActivity(GetActivity<PlayerQianDaoActivity>()) {}
 
 void ActivityPlayerQianDaoView::OnBind(Binder& node) {
-    node("CCNode/mHSPic", mPoster)("CCNode/m_titleLabel", mLblDaysClaimed);
+    node("CCNode/mHSPic", mPoster)("CCNode/m_titleLabel", mDaysClaimed);
     node("CCNode/m_tipBtn", [this] { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); });
     node("m_infoList", mDays);
 }
@@ -24,7 +24,7 @@ void ActivityPlayerQianDaoView::OnInitializeComponent() {
 }
 
 void ActivityPlayerQianDaoView::ShowGifts() {
-    mLblDaysClaimed->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
+    mDaysClaimed->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
     mDays->ShowTasks(ClaimableFirst(mActivity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
 }
 

@@ -19,7 +19,7 @@ private:
 
     const Ref<PlayerQianDaoActivity> mActivity;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mLblDaysClaimed;
+    Ref<StyledText> mDaysClaimed;
     Ref<ActivityTaskList> mDays;
 };
 

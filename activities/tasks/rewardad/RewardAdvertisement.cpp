@@ -119,7 +119,8 @@ void PlayAd(EnumAdType adType, const std::string& uid, Callback<> onPaid) {
     const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>();
     if (!event) return;
     const Callback<> watch(event, [=, event = event.Raw()] { event->Watch(adType, uid, onPaid); });
-    NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(watch) : watch();
+    if (NeedShowRewardAdConfirmDialog()) return ShowRewardAdConfirmDialog(watch);
+    watch();
 }
 
 Offer GetOffer(EnumAdType adType) {

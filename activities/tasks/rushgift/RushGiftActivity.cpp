@@ -14,15 +14,8 @@ ACTIVITY_MAKER(RushGiftActivity, RushGiftView)
 // ---- models ----
 
 void RushGiftDataCom::ParseFrom(const SFSObject& data) {
-    DefaultSkinActivityInfo::ParseFrom(data);
-    data.Take("bulb", HaveReward);
-    if (SFSValue end = data.GetData("rewardTime")) RewardTime = end.ToLong() / 1000;
-    if (SFSValue period = data.GetData("reward_last_mill"))
-        RewardGetLimitTime = static_cast<int32_t>(period.ToLong() / 1000);
-    // The new keys count if both are sent.
-    for (const char* key : {"sra1", "new_sra1"}) data.Take(key, BoxId);
-    for (const char* key : {"sra2", "new_sra2"}) data.Take(key, ExchangeId);
-    mRewards.Receive(data.GetSFSArray("sra"));
+    ActivitySevenDayTrainDataCom::ParseFrom(data);
+    data.TakeSeconds("rewardTime", RewardTime);
 }
 
 ItemPresenterInfoList RushGiftTaskModel::RewardsIn(const SFSObject& data) const {
@@ -48,16 +41,16 @@ void RushGiftRewardModel::ParseFrom(const SFSObject& data) {
 
 void RushGiftModel::ParseFrom(const SFSObject& data) {
     data.Take("t_s", TotalScore).Take("score", TotalScore);  // live servers may send either
-    if (const ItemPresenterInfoList items = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
-        !items.empty())
-        RewardItem = items[0];
+    const ItemPresenterInfoList items = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
+    if (!items.empty()) RewardItem = items[0];
     data.Take("a_d", TaskGroupList).Take("all_up", RewardInfoList);
     SortByKey(RewardInfoList, [](const auto& reward) { return reward->Id; });
 }
 
 int32_t RushGiftModel::GetCurRewardCount() const {
     int32_t count = 0;
-    for (const Ref<RushGiftRewardModel>& reward : RewardInfoList) count += reward->GetReward ? reward->Num : 0;
+    for (const Ref<RushGiftRewardModel>& reward : RewardInfoList)
+        if (reward->GetReward) count += reward->Num;
     return count;
 }
 
@@ -105,7 +98,8 @@ void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const R
 
 void RushGiftActivity::SendRushGiftAllupRewardCmd(int32_t id) {
     const auto onClaimed = [this, id] {
-        for (const Ref<RushGiftRewardModel>& reward : Model.RewardInfoList) reward->GetReward |= reward->Id == id;
+        for (const Ref<RushGiftRewardModel>& reward : Model.RewardInfoList)
+            if (reward->Id == id) reward->GetReward = true;
         ModelChanged.OnNext();
     };
     Request("rush.gift.allup.reward").PutInt("id", id).Waiting().Send(Rewarding("ra", {this, onClaimed}));

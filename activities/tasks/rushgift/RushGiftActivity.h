@@ -3,21 +3,16 @@
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/tasks/sevendaytrain/SevenDayTrainModels.h"
 
 namespace RushGift {
 
-class RushGiftDataCom : public DefaultSkinActivityInfo {
+// The server sends what it does about "Training Camp", and one time more.
+class RushGiftDataCom : public SevenDayTrain::ActivitySevenDayTrainDataCom {
 public:
     void ParseFrom(const SFSObject& data) override;
-    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }
 
-    bool HaveReward = false;
-    int64_t RewardTime = 0;          // the tasks' end; from then on he can only claim
-    int32_t RewardGetLimitTime = 0;  // seconds; nobody reads it, BoxId or ExchangeId
-    int32_t BoxId = 0, ExchangeId = 0;
-
-private:
-    LazyRewards mRewards;
+    int64_t RewardTime = 0;  // the tasks' end; from then on he can only claim
 };
 
 struct RushGiftTaskModel : GoalTaskModel {

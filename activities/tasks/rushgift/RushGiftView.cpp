@@ -42,15 +42,20 @@ void RushGiftView::RefreshView() {
     if (model.RewardItem) mItemIcon->SetHotImageId(model.RewardItem->Icon());
     mItemCount->SetText(Format("{0}", model.GetCurRewardCount()));
     mScore->SetText(Format("{0}", model.TotalScore));
-    if (mShownPage < 0) mShownPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
-    RefreshRewardItem();
+    if (mShownPage < 0) mShownPage = FirstPage();
+    ShowMilestones();
     ShowDays();
     ShowTasksOfTab();
 }
 
 // ---- the milestones ----
 
-void RushGiftView::RefreshRewardItem() {
+// The first page on which something isn't claimed. He can't go back to those before it.
+int32_t RushGiftView::FirstPage() const {
+    return static_cast<int32_t>(mActivity->Model.FirstUnclaimed() / Rewards_Count);
+}
+
+void RushGiftView::ShowMilestones() {
     const RushGiftModel& model = mActivity->Model;
     const auto& rewards = model.RewardInfoList;
     const size_t first = static_cast<size_t>(mShownPage) * Rewards_Count;
@@ -66,14 +71,13 @@ void RushGiftView::RefreshRewardItem() {
     const auto reached =
         std::ranges::count_if(marks, [&](const auto& mark) { return mark.IsReached(model.TotalScore); });
     mRewards->ShowMarks(model.TotalScore, marks, BarFill::Share(reached, marks.size()));  // it rises from mark to mark
-    // He can't go back to pages on which everything is claimed.
-    mLeftButton->SetActive(mShownPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
+    mLeftButton->SetActive(mShownPage > FirstPage());
     mRightButton->SetActive(first + Rewards_Count < rewards.size());
 }
 
 void RushGiftView::TurnPage(int32_t pages) {
     mShownPage += pages;
-    RefreshRewardItem();
+    ShowMilestones();
 }
 
 void RushGiftView::OnClickReward(int32_t id) {

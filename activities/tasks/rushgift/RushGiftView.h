@@ -23,7 +23,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowDays();
-    void RefreshRewardItem();
+    void ShowMilestones();
+    int32_t FirstPage() const;
     void TurnPage(int32_t pages);
     void OnClickReward(int32_t id);
     void OnClickDayItem(int32_t index);

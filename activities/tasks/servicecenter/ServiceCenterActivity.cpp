@@ -22,8 +22,7 @@ void ActivityServiceCenterInfoModel::ParseFrom(const SFSObject& data) {
 
 void ActivityServiceCenterRankModel::ParseFrom(const SFSObject& data) {
     data.Take("server_reward", ServerRewards).Take("beginTime", BeginTime).Take("endTime", EndTime);
-    int32_t rank = 0;
-    for (const Ref<PlayerRankRewardModel>& row : ServerRewards) row->Rank = ++rank;
+    for (size_t i = 0; i < ServerRewards.size(); ++i) ServerRewards[i]->Rank = static_cast<int32_t>(i) + 1;
     RankRewards.ParseFrom(data);
 }
 

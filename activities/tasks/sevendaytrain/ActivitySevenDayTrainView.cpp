@@ -18,7 +18,7 @@ ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<S
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mTimeLeft)("Time/mBtnTip", &ActivitySevenDayTrainView::OnClickHelp);
     node("top_part/hotimg", mPoster)("top_part/m_lblTip2", mSkinTip);
-    node("top_part/m_sprPro", mBoxBar)("top_part/m_sprPro/m_lblPro", mLblBoxesHeld);
+    node("top_part/m_sprPro", mBoxBar)("top_part/m_sprPro/m_lblPro", mBoxesHeld);
     node("top_part/reward_box/m_btnBox", mBoxButton, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
     node("top_part/reward_box/m_lblBoxNum", mBoxCount)("top_part/m_lblBox", mBoxState);
     node("day_part", mDaysPlace)("reward_tab", mTabs)("m_tableNode1", mTasks);
@@ -56,7 +56,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
 
 void ActivitySevenDayTrainView::ShowModel() {
     const ActivitySevenDayTrainModel& model = *mActivity->Model;
-    mLblBoxesHeld->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
+    mBoxesHeld->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
     mBoxBar->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
     mBoxCount->SetText(Format("x{0}", model.CurBoxNum));
     ImageExtension::SetGrayForUI(mBoxButton, model.CanReward == model.BoxClaimed);

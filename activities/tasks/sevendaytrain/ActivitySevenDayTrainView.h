@@ -30,7 +30,7 @@ private:
     const Ref<SevenDayTrainActivity> mActivity;
     Ref<CountdownLabel> mTimeLeft, mBoxState;
     Ref<UIHotImage> mPoster, mBoxButton;
-    Ref<StyledText> mSkinTip, mLblBoxesHeld, mBoxCount;
+    Ref<StyledText> mSkinTip, mBoxesHeld, mBoxCount;
     Ref<Slider> mBoxBar;
     Ref<Node> mDaysPlace;
     RefList<ActivitySevenDayTrainDayItem> mDays;

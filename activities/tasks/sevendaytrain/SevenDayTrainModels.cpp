@@ -19,9 +19,7 @@ using Goto = ActivitySevendayTrainGotoType;
 
 void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
-    data.Take("bulb", HaveReward);
-    if (SFSValue period = data.GetData("reward_last_mill"))
-        RewardGetLimitTime = static_cast<int32_t>(period.ToLong() / 1000);
+    data.Take("bulb", HaveReward).TakeSeconds("reward_last_mill", RewardGetLimitTime);
     // The new keys count if both are sent.
     for (const char* key : {"sra1", "new_sra1"}) data.Take(key, BoxId);
     for (const char* key : {"sra2", "new_sra2"}) data.Take(key, ExchangeId);
@@ -33,11 +31,11 @@ void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
 void TaskRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("s", Status).Take("tn", TotalNum).Take("cn", CurNum);
     if (data.ContainsKey("id")) TaskId = TypeExtension::ToInt(data.EnsureGetUtfString("id"));
-    data.Take("type", JumpType).Take("n", N).Take("para2", mSubject);
+    data.Take("type", JumpType).Take("n", N).Take("para2", SubjectId);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void TaskRewardInfo::Go() const { GoToTaskOfType(Goto{JumpType}, {mSubject}); }
+void TaskRewardInfo::Go() const { GoToTaskOfType(Goto{JumpType}, {SubjectId}); }
 
 // Leaves {0} in the text for the goal.
 std::string TaskRewardInfo::AdapterTips() const {
@@ -47,10 +45,10 @@ std::string TaskRewardInfo::AdapterTips() const {
     switch (Goto(JumpType)) {
         case Goto::ATK_FILED_MONSTER:
         case Goto::HAVE_STAR_HEROES:
-        case Goto::HAVE_LEVEL_HERO: return about(mSubject);
+        case Goto::HAVE_LEVEL_HERO: return about(SubjectId);
         case Goto::ACTIVITY_SCORE:
-        case Goto::ACTIVITY_REWARD: return about(QuestSubjects::Event(mSubject));
-        case Goto::UPGRADE_SPECIAL_BUILDING: return about(QuestSubjects::Building(mSubject));
+        case Goto::ACTIVITY_REWARD: return about(QuestSubjects::Event(SubjectId));
+        case Goto::UPGRADE_SPECIAL_BUILDING: return about(QuestSubjects::Building(SubjectId));
         default: return Lang::GetString(row->Name);
     }
 }

@@ -36,9 +36,9 @@ struct TaskRewardInfo : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     int32_t TaskId = 0, CurNum = 0, TotalNum = 0;
-    int32_t N = 0;         // nobody reads it
-    int32_t JumpType = 0;  // an ActivitySevendayTrainGotoType
-    std::string mSubject;
+    int32_t N = 0;          // nobody reads it
+    int32_t JumpType = 0;   // an ActivitySevendayTrainGotoType
+    std::string SubjectId;  // what the task is about, such as a building or an event; may be empty
     int32_t Status = Running;
     ItemPresenterInfoList RewardInfoList;
 };

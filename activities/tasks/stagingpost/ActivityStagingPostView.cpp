@@ -24,7 +24,7 @@ public:
         const bool canClaim = data->Status == Day::CanReceive;
         mDay = data;
         mTitle->SetText(Lang::GetString(Lang::Day, data->Day));
-        mLblChosen->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
+        mChosenCount->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
         mClaimButton->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow
                                         : ButtonStyleEnum::SmallTextButtonBlue);
         mClaimButton->SetButtonText(ButtonText());
@@ -36,7 +36,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("top_part/m_titleLabel", mTitle)("top_part/m_rwdLabel", mLblChosen);
+        node("top_part/m_titleLabel", mTitle)("top_part/m_rwdLabel", mChosenCount);
         node("top_part/m_btnGet", mClaimButton, [this] { OnClickGet(*mDay); });
         node("top_part/m_jiantouSpr", mArrow, &ActivityStagingPostCell::OnClickArrow);
         node("bot_part", mOpenPart)("bot_part/content", mRewards);
@@ -75,7 +75,7 @@ private:
         OnRefreshList();
     }
 
-    Ref<StyledText> mTitle, mLblChosen;
+    Ref<StyledText> mTitle, mChosenCount;
     Ref<StyledButton> mClaimButton;
     Ref<Node> mArrow, mOpenPart;
     Ref<RewardCardRow> mRewards;
@@ -119,22 +119,21 @@ void ActivityStagingPostView::OnClickGet(const Day& day) {
     if (day.Status == Day::CantReceive)
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;
-    const auto selected = day.Selected();
-    if (selected.empty()) {
-        UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "Choose your rewards first."
-        return;
-    }
+    if (day.GetSelectCount() > 0) return AskToClaim(day);
+    UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "Choose your rewards first."
+}
+
+void ActivityStagingPostView::AskToClaim(const Day& day) {
     ItemPresenterInfoList rewards;
     std::vector<int32_t> ids;
-    for (const auto& reward : selected) {
+    for (const auto& reward : day.Selected()) {
         if (reward->Info) rewards.push_back(reward->Info);
         ids.push_back(reward->RewardID);
     }
+    const auto claim = [activity = mActivity.Raw(), ids] { activity->SendStagingPostGetRwdCommand(ids); };
     // "Take these?"
     ActivityCommonRewardView::Open(Lang::GetString(163134), "", EnumActivityRewardViewSize::Small, rewards)
-        ->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, [activity = mActivity.Raw(), ids] {
-                                                         activity->SendStagingPostGetRwdCommand(ids);
-                                                     }});
+        ->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, claim});
 }
 
 }  // namespace StagingPost

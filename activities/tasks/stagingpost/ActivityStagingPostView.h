@@ -19,6 +19,7 @@ private:
     void OnInitializeComponent() override;
     void ShowDays();
     void OnClickGet(const StagingPostItemDataModel& day);
+    void AskToClaim(const StagingPostItemDataModel& day);
 
     const Ref<StagingPostActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

@@ -36,9 +36,12 @@ int32_t StagingPostItemDataModel::GetSelectCount() const { return static_cast<in
 
 void StagingPostItemDataModel::Toggle(StagingPostRewardDataModel& reward) {
     reward.IsSelected = !reward.IsSelected;
-    reward.SelectNumber = reward.IsSelected ? mNextNumber++ : 0;
-    if (const auto selected = Selected(); std::ssize(selected) > TotalSelectCount)
-        (*std::ranges::min_element(selected, {}, &StagingPostRewardDataModel::SelectNumber))->IsSelected = false;
+    reward.SelectNumber = reward.IsSelected ? mNextNumber : 0;
+    ++mNextNumber;
+    const RefList<StagingPostRewardDataModel> selected = Selected();
+    if (std::ssize(selected) <= TotalSelectCount) return;
+    const auto first = std::ranges::min_element(selected, {}, &StagingPostRewardDataModel::SelectNumber);
+    (*first)->IsSelected = false;
 }
 
 // ---- all days ----
@@ -51,13 +54,13 @@ void ActivityStagingPostModel::ParseFrom(const SFSObject& data) {
 
 // Opens the row of the day that can be claimed, and of the day after it.
 void ActivityStagingPostModel::SetExpand() {
-    const auto lastReached = std::ranges::find_if(ItemDataList.rbegin(), ItemDataList.rend(), [](const auto& day) {
-        return day->Status != StagingPostItemDataModel::CantReceive;
-    });
-    const size_t next = ItemDataList.rend() - lastReached;
+    size_t next = ItemDataList.size();  // the day after the last one that he has reached
+    while (next > 0 && ItemDataList[next - 1]->Status == StagingPostItemDataModel::CantReceive) --next;
     if (next > 0)
         ItemDataList[next - 1]->IsExpand = ItemDataList[next - 1]->Status == StagingPostItemDataModel::CanReceive;
-    if (next < ItemDataList.size()) ItemDataList[next]->IsNextReceiveDay = ItemDataList[next]->IsExpand = true;
+    if (next == ItemDataList.size()) return;
+    ItemDataList[next]->IsNextReceiveDay = true;
+    ItemDataList[next]->IsExpand = true;
 }
 
 bool ActivityStagingPostModel::HasReward() const {
@@ -66,10 +69,12 @@ bool ActivityStagingPostModel::HasReward() const {
 }
 
 RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
-    static constexpr int32_t place[] = {1, 0, 2};  // by status: days that can be claimed come first, claimed ones last
+    using enum StagingPostItemDataModel::StagingPostItemDataStatusType;
+    static constexpr std::array order{CanReceive, CantReceive, HasReceive};
+    const auto place = [](const auto& day) { return std::ranges::find(order, day->Status) - order.begin(); };
     RefList<StagingPostItemDataModel> days = ItemDataList;
-    std::erase_if(days, [](const auto& day) { return day->Status < 0 || day->Status >= std::ssize(place); });
-    SortByKey(days, [](const auto& day) { return place[day->Status]; });
+    std::erase_if(days, [=](const auto& day) { return place(day) == std::ssize(order); });  // unknown states
+    SortByKey(days, place);
     return days;
 }
 

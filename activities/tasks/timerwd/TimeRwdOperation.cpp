@@ -43,13 +43,10 @@ std::string TimeRwdModel::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    switch (Status) {
-        case Claimable: return GetType;
-        case 1:
-        case 2: return DisableType;
-        case Claimed: return HasGetType;
-        default: return None;  // he may try
-    }
+    if (Status == Claimable) return GetType;
+    if (Status == Claimed) return HasGetType;
+    const bool isKnown = Status > Claimable && Status < Claimed;
+    return isKnown ? DisableType : None;  // None: he may try
 }
 
 // ---- what the server tells ----
@@ -116,7 +113,7 @@ void TimeRwdOperation::SendTimeRwdCommand() {
         CargoClaimed.OnNext();
         Mail::OfferToRate(EnumScoreType::TIMERWD_GET);
     };
-    Request("cargo.reward").Send({this, onClaimed});
+    Request("cargo.reward").Waiting().Send({this, onClaimed});
 }
 
 void TimeRwdOperation::SendGetPanelInfoCmd() {

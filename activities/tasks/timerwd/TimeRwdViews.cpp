@@ -31,13 +31,14 @@ void TimeRwdView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetStri
 
 void TimeRwdView::OnBind(Binder& node) {
     const auto showTreasure = [] {
-        ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
+        if (ThroneTreasure::ShouldShowEnter()) return ThroneTreasure::ShowChest();
+        ThroneTreasure::ShowRewards();
     };
-    node("Time/RefreshTime", mLblTimeLeft)("OnlineTime", mLblOnlineTime)("Content", mMilestones)("NoReward",
-                                                                                                 mEmptyHint);
+    node("Time/RefreshTime", mTimeLeft)("OnlineTime", mOnlineTime);
+    node("Content", mMilestones)("NoReward", mEmptyHint);
     node("TrestureChest", mTreasure, showTreasure)("TrestureChest/Normal", mClosedChest);
     node("TrestureChest/Reward", mOpenChest)("TrestureChest/Magnifier", mMagnifier, showTreasure);
-    node("TrestureChest/Texts/CountDownTime", mLblChestTime)("TrestureChest/Texts/Des", mLblChestState);
+    node("TrestureChest/Texts/CountDownTime", mChestTime)("TrestureChest/Texts/Des", mChestState);
 }
 
 void TimeRwdView::OnInitializeComponent() {
@@ -46,15 +47,15 @@ void TimeRwdView::OnInitializeComponent() {
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
     mMilestones->SetActive(isThere);
     mEmptyHint->SetActive(!isThere);
-    mLblTimeLeft->OnTick = {this, [this](int32_t) { OnTimer(); }};
+    mTimeLeft->OnTick = {this, [this](int32_t) { OnTimer(); }};
     if (!isThere) {  // without rewards the label stays empty, but its ticks update the treasure's times
-        mLblTimeLeft->Pattern = "";
-        return mLblTimeLeft->For(TimeHelper::ONE_DAY);
+        mTimeLeft->Pattern = "";
+        return mTimeLeft->For(TimeHelper::ONE_DAY);
     }
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
     mMilestones->SetUp(*mActivity, {this, claim});
-    mLblTimeLeft->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
-    mLblTimeLeft->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
+    mTimeLeft->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
+    mTimeLeft->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
     ShowDayEnd();  // neither the end of the day nor the treasure needs the reply
@@ -72,9 +73,9 @@ void TimeRwdView::ShowPanel() {
 
 void TimeRwdView::ShowDayEnd() {
     const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (AskForNext(*mLblTimeLeft, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
-    mLblTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
-    mLblTimeLeft->Until(mActivity->Info.EndTime);
+    if (AskForNext(*mTimeLeft, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
+    mTimeLeft->Until(mActivity->Info.EndTime);
 }
 
 namespace {
@@ -95,7 +96,7 @@ std::string TimeLeft(const char* key, int64_t end) {
 
 void TimeRwdView::OnTimer() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    mLblOnlineTime->SetText(OnlineToday(mActivity->OnlineTime()));
+    mOnlineTime->SetText(OnlineToday(mActivity->OnlineTime()));
     if (mTreasure->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = 0;
@@ -107,18 +108,17 @@ void TimeRwdView::AskAnew() { mActivity->SendGetPanelInfoCmd(); }
 // Shows the state of the throne's treasure.
 void TimeRwdView::ShowChest() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const auto chest =
-        ThroneTreasure::GetCurrentReward() ? ThroneTreasure::GetCurrentReward() : ThroneTreasure::GetNextReward();
+    const auto current = ThroneTreasure::GetCurrentReward();
+    const auto chest = current ? current : ThroneTreasure::GetNextReward();
     const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
     const bool isOpen = opens <= now && now < closes;
     mMagnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
     mClosedChest->SetActive(!isOpen);
     mOpenChest->SetActive(isOpen);
-    mLblChestState->SetText(
+    mChestState->SetText(
         Lang::GetString(isOpen ? 165615 : 165608));  // "The treasure is open!", "The throne's treasure..."
-    if (!chest) return mLblChestTime->SetText(Lang::GetString(165611));  // "No treasure is announced"
-    mLblChestTime->SetText(isOpen ? TimeLeft("challenge_attack_time", closes)
-                                  : TimeLeft("challenge_ready_time", opens));
+    if (!chest) return mChestTime->SetText(Lang::GetString(165611));  // "No treasure is announced"
+    mChestTime->SetText(isOpen ? TimeLeft("challenge_attack_time", closes) : TimeLeft("challenge_ready_time", opens));
 }
 
 // ---- the cargo ----
@@ -128,25 +128,21 @@ TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) 
 void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
 
 void TimeRwdShowView::OnBind(Binder& node) {
-    node("m_picNode", mCard)("m_nameLabel", mLblName)("m_desLabel", mLblDesc);
-    node("m_btnOk", mOkButton, [this] { mActivity->SendTimeRwdCommand(); });
+    node("m_picNode", mCard)("m_nameLabel", mName)("m_desLabel", mDescription);
+    node("m_btnOk", [this] { mActivity->SendTimeRwdCommand(); });
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
     constexpr size_t fields = 3;  // "goods", the item, how many
-    // Enabled again when the request has ended: after a refusal he can still claim the cargo.
-    const auto follow = [this](int32_t underWay) { mOkButton->SetInteractable(underWay == 0); };
-    mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
-    if (parts.size() != fields || parts[0] != "goods")
-        return;  // live servers may send another kind, which has no card here
+    if (parts.size() != fields || parts[0] != "goods") return;  // live servers may send another kind without a card
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
     mCard->SetContext(item);
     mCard->SetContextScaleSize({108, 108});
-    mLblName->SetText(item->Name());
-    mLblDesc->SetText(item->Desc());
+    mName->SetText(item->Name());
+    mDescription->SetText(item->Desc());
 }
 
 }  // namespace TimeRwd

@@ -28,8 +28,8 @@ private:
     void ShowChest();
 
     const Ref<TimeRwdOperation> mActivity;
-    Ref<CountdownLabel> mLblTimeLeft;
-    Ref<StyledText> mLblOnlineTime, mLblChestTime, mLblChestState;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<StyledText> mOnlineTime, mChestTime, mChestState;
     Ref<Node> mTreasure, mClosedChest, mOpenChest, mMagnifier, mEmptyHint;
     Ref<ActivityTaskList> mMilestones;
     int64_t mAskAt = 0;  // world seconds: when to update the milestones; 0: never
@@ -46,8 +46,7 @@ private:
 
     const Ref<TimeRwdOperation> mActivity;
     Ref<ItemCardWithNumber> mCard;
-    Ref<StyledText> mLblName, mLblDesc;
-    Ref<StyledButton> mOkButton;
+    Ref<StyledText> mName, mDescription;
 };
 
 }  // namespace TimeRwd
