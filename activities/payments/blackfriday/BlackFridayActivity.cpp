@@ -27,14 +27,18 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     if (state != EnumActivityState::Open && state != EnumActivityState::PendingStart) return;
     // This is only the badge's picture. Once the sale has begun, the login's data list the packs that wear it.
     Systems().Activity()->GetActivitySkinController().SetDiscountIcon(mDiscountIconName);
-    if (!mHasPoster) return;  // the icon is there to open it
+    if (mHasPoster) ShowIcon();
+}
+
+// The icon opens the poster, and counts down while the sale runs.
+void BlackFridayActivity::ShowIcon() {
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = Info.DisplaySkinIcon;
     icon->Group = EnumShortcutGroup::Hot;
     icon->Scale = CommonShortcut::OfferScale;
     icon->SortValue = 200;
     icon->OnClick = [] { BlackFridayView::Open(); };
-    if (state == EnumActivityState::Open) {
+    if (State() == EnumActivityState::Open) {
         icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};
         icon->Tick();  // sets its first time, as with 0 seconds it would hide at once
     } else {

@@ -16,6 +16,8 @@ public:
     void OnExitState(EnumActivityState state) override;  // removes the badges
 
 private:
+    void ShowIcon();
+
     bool mHasPoster = true;
     std::string mDiscountIconName;  // of the badge
 };

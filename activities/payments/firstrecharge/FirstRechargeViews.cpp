@@ -22,7 +22,7 @@ namespace {
 using enum EnumFirstRechargeRewardType;
 constexpr double secondsOpenAfterLast = 2.5;  // so that he sees that all is claimed
 
-// The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
+// The first tier brings a hero, the second one another star for that hero, and the third one parts of a robot.
 constexpr int32_t heroTier = 1, robotTier = 3;
 
 void OnClickButton(FirstRechargeBase& event) {
@@ -36,7 +36,7 @@ void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
     offer.ShowButton(/*canClaim=*/tier.Rs == CompleteNotReward, /*isClaimed=*/tier.Rs == Rewarded);
 }
 
-// In this event, only the tier that raises a hero's star names him: the star then comes before the tier's rewards.
+// In this event, only the tier with a hero's star names a hero. The star then comes before the tier's rewards.
 ItemPresenterInfoList ShownRewards(const FirstRechargeModel& tier) {
     if (tier.Sid.empty()) return tier.Ra;
     const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),

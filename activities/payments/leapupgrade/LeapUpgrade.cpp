@@ -120,20 +120,20 @@ void RaiseMainBuilding(const SFSObject& building, int32_t level) {
         home->FocusBuilding(*logic, /*tweenAnim=*/true);
 }
 
+void RaiseTo(EnumLeapUpgradeType type, const SFSObject& data) {
+    if (type == EnumLeapUpgradeType::VIP && data.ContainsKey("v_p")) RaiseVip(data.EnsureGetLong("v_p"));
+    if (type != EnumLeapUpgradeType::HQ || !data.ContainsKey("lv")) return;
+    const SFSObject building = data.GetSFSObject("itemObj");
+    RaiseMainBuilding(building ? building : SFSObject(), data.EnsureGetInt("lv"));
+}
+
 }  // namespace
 
 void LeapUpgrade::HandleLeapUpgradeResult(const SFSObject& data) {
     if (const SFSObject paid = data.GetSFSObject("item_info")) Bag().HandleUpdateResAndItem(paid);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
-    const auto raises = [&data](EnumLeapUpgradeType type, const char* key) {
-        return data.ContainsKey("t") && data.EnsureGetInt("t") == static_cast<int32_t>(type) && data.ContainsKey(key);
-    };
-    if (raises(EnumLeapUpgradeType::VIP, "v_p")) RaiseVip(data.EnsureGetLong("v_p"));
-    if (raises(EnumLeapUpgradeType::HQ, "lv")) {
-        const SFSObject building = data.GetSFSObject("itemObj");
-        RaiseMainBuilding(building ? building : SFSObject(), data.EnsureGetInt("lv"));
-    }
+    if (const SFSValue type = data.GetData("t")) RaiseTo(EnumLeapUpgradeType{type.ToInt()}, data);
     if (Page()) GetViewData();
 }
 

@@ -107,14 +107,21 @@ void ActivityConstantRechargeView::ShowBox(const ConstantRechargePanelModel& mod
     mBox->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet" : closedBox));
 }
 
+// The button leads to recharges, and in the last phase it claims the final reward.
 void ActivityConstantRechargeView::ShowBottomButton(const ConstantRechargePanelModel& model) {
-    const bool isFinal = model.CanGetFinalReward;
-    mBottomButton->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
-    mBottomButton->SetInteractable(!isFinal || !model.FinalReward);
-    if (isFinal && model.FinalReward) return mBottomButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
-    mBottomButton->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow
-                                    : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBottomButton->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));  // "Get"
+    if (model.CanGetFinalReward) return ShowClaimButton(model);
+    mBottomButton->SetActive(!model.TotayRecharge);
+    mBottomButton->SetInteractable(true);
+    mBottomButton->SetStyle(ButtonStyleEnum::LargeButtonNormalGreen);
+    mBottomButton->SetButtonText(Lang::GetString("iap_title"));
+}
+
+void ActivityConstantRechargeView::ShowClaimButton(const ConstantRechargePanelModel& model) {
+    mBottomButton->SetActive(model.CurFold != 0);
+    mBottomButton->SetInteractable(!model.FinalReward);
+    if (model.FinalReward) return mBottomButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    mBottomButton->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    mBottomButton->SetButtonText(Lang::GetString(163189));  // "Get"
 }
 
 void ActivityConstantRechargeView::OnClickBox() {

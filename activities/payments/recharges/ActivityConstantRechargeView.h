@@ -22,6 +22,7 @@ private:
     void ShowFinalReward(const ConstantRechargePanelModel& model);
     void ShowBox(const ConstantRechargePanelModel& model);
     void ShowBottomButton(const ConstantRechargePanelModel& model);
+    void ShowClaimButton(const ConstantRechargePanelModel& model);
     void OnClickBox();
     void ShowBoxReward();
     void OnClickBottom();

@@ -14,7 +14,7 @@ namespace RecallFriend {
 
 namespace {
 
-// Without a name he has the default head; an empty id would keep the last one.
+// A player without a name has the default head; an empty id would keep the last one.
 void ShowHead(UIPlayerHead& head, const UserInfoModel& user) {
     const bool isKnown = !user.Name.empty();
     head.SetPlayerInfo(isKnown ? user.Uid : "0", isKnown ? user.PicVer : -1);
@@ -109,11 +109,9 @@ void ActivityRecallFriendView::ShowFriend() {
 // ---- a friend's code ----
 
 void ActivityRecallFriendView::OnClickConfirmCode() {
-    if (mInput->GetText().find_first_not_of(" \t") == std::string::npos) {
-        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));  // "Nobody has this code."
-    } else {
-        mActivity->CmdCheckUser(mInput->GetText(), {this, &ActivityRecallFriendView::OnCheckCode});
-    }
+    const bool isBlank = mInput->GetText().find_first_not_of(" \t") == std::string::npos;
+    if (isBlank) return OnCheckCode(ActivityRecallFriend::Unknown, /*name=*/"");
+    mActivity->CmdCheckUser(mInput->GetText(), {this, &ActivityRecallFriendView::OnCheckCode});
 }
 
 void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& name) {

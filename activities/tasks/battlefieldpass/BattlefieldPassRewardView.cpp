@@ -129,9 +129,10 @@ void BattlefieldPassRewardView::ShowNextReward(int32_t level) {
                                                  item.DisplayItemOnly(reward);
                                              });
     };
-    const Ref<BattlefieldPassLevelRewardModel> row = hasLevel ? pass.ListLevelRewards[level - 1] : nullptr;
-    show(mOrdinaryReward, row ? row->ListOrdinaryRewards : ItemPresenterInfoList());
-    show(mAdvancedReward, row ? row->ListAdvancedRewards : ItemPresenterInfoList());
+    const auto noRewards = Make<BattlefieldPassLevelRewardModel>();
+    const Ref<BattlefieldPassLevelRewardModel> row = hasLevel ? pass.ListLevelRewards[level - 1] : noRewards;
+    show(mOrdinaryReward, row->ListOrdinaryRewards);
+    show(mAdvancedReward, row->ListAdvancedRewards);
 }
 
 void BattlefieldPassRewardView::OnClickGetReward() {

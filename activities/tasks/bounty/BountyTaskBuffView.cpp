@@ -29,14 +29,7 @@ public:
         mState->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mProgress->SetActive(works);
         RemoveStandaloneEffect(std::exchange(mFlash, nullptr));
-        if (!works) return;
-
-        mFlash = CreateFlash(*this, mIcon->GetNode());
-        mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
-        mTimeLeft->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
-                                 mProgress->SetValue(static_cast<double>(left) / whole);
-                             }};
-        mTimeLeft->Until(end, {this, [this, buff] { Binding(buff); }});
+        if (works) ShowTimeLeft(buff, end);
     }
 
 private:
@@ -46,6 +39,15 @@ private:
         node("Texts/m_progress", mProgress);
         node("Texts/m_progress/m_timeTxt", mTimeLeft);
         node("mLblWork", mState);
+    }
+
+    void ShowTimeLeft(const BountyTaskBuffModel& buff, int64_t end) {
+        mFlash = CreateFlash(*this, mIcon->GetNode());
+        mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
+        mTimeLeft->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
+                                 mProgress->SetValue(static_cast<double>(left) / whole);
+                             }};
+        mTimeLeft->Until(end, {this, [this, buff] { Binding(buff); }});
     }
 
     Ref<AdvancedImage> mIcon;

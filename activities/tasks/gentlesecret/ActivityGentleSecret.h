@@ -47,7 +47,7 @@ public:
     int32_t GoldNum = 0;                     // price of that in gold
     int32_t BoughtUpdateCount = 0;           // how often players with the pack can do so
     int32_t ScorePrice = 0;                  // price of one point
-    bool BuyScoreByPoint = false;            // paid in toy points instead of gold
+    bool BuyScoreByPoint = false;            // paid in vouchers instead of gold
     int32_t CurTask = 0, MaxTaskNum = 0;     // tasks done, and in all
     bool IsMaxTask = false;
     std::string Iap;  // the pack

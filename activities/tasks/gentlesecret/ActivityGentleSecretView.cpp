@@ -108,6 +108,13 @@ void ActivityGentleSecretView::ShowTab(int32_t index) {
 void ActivityGentleSecretView::RefreshView() {
     RefreshTop();
     RefreshTasks();
+    ShowLevels();
+    mTabs->SetRedPoint(Levels, mActivity->HasLevelReward());
+    mTabs->SetRedPoint(Tasks, mActivity->HasTaskReward());
+}
+
+// The list moves only when he has reached another level.
+void ActivityGentleSecretView::ShowLevels() {
     RowList rows;
     for (const Ref<ActivityGentleSecretModel>& level : mActivity->Levels)
         rows.Add<ActivityGentleSecretCell>(
@@ -117,8 +124,6 @@ void ActivityGentleSecretView::RefreshView() {
     const int32_t level = mActivity->Lv;
     if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mScrolledLevel, level) != level)
         mLevels->ScrollToCellIndex(level - 1);
-    mTabs->SetRedPoint(Levels, mActivity->HasLevelReward());
-    mTabs->SetRedPoint(Tasks, mActivity->HasTaskReward());
 }
 
 void ActivityGentleSecretView::RefreshTop() {
@@ -152,18 +157,22 @@ void ActivityGentleSecretView::RefreshTasks() {
 
 // The button first sells the pack, and then points.
 void ActivityGentleSecretView::OnClickBuy() {
+    if (!mActivity->Unlock) return ActivityGentleSecretDialog::Open(mActivity);
+    if (mActivity->Lv >= mActivity->MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
+    OfferPoints();
+}
+
+void ActivityGentleSecretView::OfferPoints() {
     const Activity& event = *mActivity;
-    if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
-    if (event.Lv >= event.MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
-    const CurrentPlayerModel& player = Me();
+    const bool isForVouchers = event.BuyScoreByPoint;
+    const int64_t held = (isForVouchers ? Me().ToyPoints : Me().Gold).Value();
     const auto buy = [event = mActivity](int32_t count, const Callback<bool>& onDone) {
         event->SendGetScoreCmd(count, onDone);
     };
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""),
-                        mBuyButton->GetNode()->Position(),
-                        event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
-                        (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy, event.ScoreToTheEnd());
+                        mBuyButton->GetNode()->Position(), isForVouchers ? IconType::VoucherCoins : IconType::Gold,
+                        event.ScorePrice, held, buy, event.ScoreToTheEnd());
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 

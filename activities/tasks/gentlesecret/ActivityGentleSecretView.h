@@ -24,7 +24,9 @@ private:
     void RefreshView();
     void RefreshTop();
     void RefreshTasks();
+    void ShowLevels();
     void OnClickBuy();
+    void OfferPoints();
     void OnClickChangeTasks();
 
     const Ref<ActivityGentleSecretActivity> mActivity;

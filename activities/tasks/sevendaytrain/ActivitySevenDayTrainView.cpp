@@ -90,16 +90,17 @@ void ActivitySevenDayTrainView::ShowTasks() {
 }
 
 void ActivitySevenDayTrainView::ShowTimeLeft() {
-    const ActivitySevenDayTrainDataCom& info = mActivity->Info;
+    if (mActivity->IsClaimPeriod()) return ShowClaimPeriod();
+    mTimeLeft->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
+    mBoxState->Pattern = Lang::GetString(163651);  // "Opens in {0}"
+    mTimeLeft->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
+    mBoxState->Until(mActivity->ClaimPeriodStart());
+}
+
+void ActivitySevenDayTrainView::ShowClaimPeriod() {
     const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
-    if (!mActivity->IsClaimPeriod()) {
-        mTimeLeft->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
-        mBoxState->Pattern = Lang::GetString(163651);  // "Opens in {0}"
-        mTimeLeft->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
-        return mBoxState->Until(mActivity->ClaimPeriodStart());
-    }
     mTimeLeft->Pattern = Lang::GetString(163648);  // "Claim within {0}"
-    mTimeLeft->Until(info.EndTime);
+    mTimeLeft->Until(mActivity->Info.EndTime);
     mBoxState->SetText("");
     if (box == ActivitySevenDayTrainModel::BoxClaimable) mBoxState->SetText(Lang::GetString(161990));  // "Claim now"
     if (box == ActivitySevenDayTrainModel::BoxClaimed) mBoxState->SetText(Lang::GetString("L00005"));  // "Claimed"

@@ -22,6 +22,7 @@ private:
     void ShowDay();
     void ShowTasks();
     void ShowTimeLeft();
+    void ShowClaimPeriod();
     void OnClickDayItem(int32_t index);
     void OnTabChanged();
     void OnClickFinalRewardBtn();
