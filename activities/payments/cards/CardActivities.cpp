@@ -62,15 +62,21 @@ Ref<ItemInfo> CardActivity::FreeCard() const {
     return nullptr;
 }
 
+namespace {
+
+void BookStartedCard(const std::string& id, const SFSObject& reply) {
+    const IAPSystem& shop = *Systems().IAP();
+    if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
+    if (const SFSObject started = reply.GetSFSObject("card")) shop.MonthCardDataProvider.ResetCardData(started);
+    const Ref<WeekCardInfo> week = shop.WeekCardDataProvider.DataMap.Get(id);
+    if (week && reply.ContainsKey("count")) week->BuyCard(reply.EnsureGetInt("count"));
+    Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+}
+
+}  // namespace
+
 void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
-    const auto onUsed = [id = card.ExchangeItemId](const SFSObject& reply) {
-        const IAPSystem& shop = *Systems().IAP();
-        if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
-        if (const SFSObject started = reply.GetSFSObject("card")) shop.MonthCardDataProvider.ResetCardData(started);
-        const Ref<WeekCardInfo> week = shop.WeekCardDataProvider.DataMap.Get(id);
-        if (week && reply.ContainsKey("count")) week->BuyCard(reply.EnsureGetInt("count"));
-        Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
-    };
+    const auto onUsed = [id = card.ExchangeItemId](const SFSObject& reply) { BookStartedCard(id, reply); };
     Request("monthly.or.weekly.item.use")
         .PutUtfString("uuid", item.UUID)
         .PutUtfString("exchange_id", card.ExchangeItemId)

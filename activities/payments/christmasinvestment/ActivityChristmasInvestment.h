@@ -22,8 +22,8 @@ struct ActivityChristmasInvestmentPanelData : ISFSModel {
     int32_t OutdateCount() const;  // missed days
     int32_t PriceOfAll() const { return OutdateCount() * OutdatedPrice; }
 
-    std::string VipIap;  // the pack that sells the privilege
-    bool IsVip = false;
+    std::string VipIap;           // the pack that sells the privilege
+    bool IsVip = false;           // he has bought it
     int32_t OutdatedPrice = 0;    // of a missed day, in vouchers
     int64_t NextRefreshTime = 0;  // milliseconds; a late reply can't set it back
     int64_t StartTimeInSeconds = 0;

@@ -20,7 +20,7 @@ public:
 struct ChristmasOverflowFeedBackItemModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    float TargetProgress = 0;
+    float TargetProgress = 0;                 // what he must recharge for it
     int32_t RemainTimes = 0, TotalTimes = 0;  // packs
     std::string ProductId;                    // their price: he may take any pack that is sold as this product
 };

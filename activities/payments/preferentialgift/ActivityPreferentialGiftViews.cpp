@@ -46,10 +46,11 @@ private:
 class ActivityPreferentialGiftInfoCell : public UIItem {
 public:
     void Binding(const Ref<ActivityPreferentialGiftModel>& gift) {
+        constexpr Vector2 cardSize{80, 80};
         const PackOffer offer{.PackId = gift->IapId};
         const Ref<GoldExchangeItem> pack = offer.Pack();
         ShowFirstItem(*mPicture, offer, EnumPresenterStyle::BorderIconOnlyStyle);
-        mPicture->SetContextScaleSize({80, 80});
+        mPicture->SetContextScaleSize(cardSize);
         mName->SetText(pack ? pack->IapName.Name : "");
         mPurchasesLeft->SetText(PurchasesLeft(*gift));
     }

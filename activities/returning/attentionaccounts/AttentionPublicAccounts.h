@@ -12,8 +12,8 @@ public:
 
     int32_t Status = 0;  // 1: he has done it
     std::string SignInCode;
-    ItemPresenterInfoList ShowDatas;
-    int32_t LimitTimes = 0;  // how often an account can do so
+    ItemPresenterInfoList ShowDatas;  // the rewards
+    int32_t LimitTimes = 0;           // how often an account can do so
     Subject<> PanelChanged;
 
     void GetAttentionPanelData();

@@ -59,13 +59,14 @@ struct BattlefieldPassTaskDetailModel : ISFSModel {
 
 struct BattlefieldPassTaskModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    int32_t HadFinishCount() const;
-    bool CanCollect() const;  // the score of the whole group
+    int32_t HadFinishCount() const;  // tasks whose score he has collected
+    bool CanCollect() const;         // the score of the whole group
     bool IsHaveRedPoint() const;
 
     std::string G_id, NameId;
     int32_t Score = 0;
-    bool IsHad = false, IsLock = false;
+    bool IsHad = false;  // he has collected the group's score
+    bool IsLock = false;
     RefList<BattlefieldPassTaskDetailModel> TaskDetailList;
 };
 

@@ -39,8 +39,9 @@ struct ActivityMainCityUpgradeModel {
 class ActivityMainCityUpgradeDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    // Whether everything is claimed: the event is closed then.
     bool GetAllReward() const { return ScheduleType == EnumActivitySchedule::None; }
-    void SetGetAllReward();  // everything is claimed: the event closes
+    void SetGetAllReward();
 
     int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing
 };

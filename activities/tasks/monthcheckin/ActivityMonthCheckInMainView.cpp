@@ -25,9 +25,10 @@ public:
     MonthCheckInCell() : mActivity(GetActivity<MonthCheckInActivity>()) {}
 
     void Binding(int32_t day, const Ref<ItemPresenterInfo>& reward) {
+        constexpr Vector2 cardSize{88, 88};
         const bool canSign = mActivity->Model->CanSign(day), isSigned = mActivity->Model->IsSigned(day);
         mReward->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
-        mReward->SetContextScaleSize({88, 88});
+        mReward->SetContextScaleSize(cardSize);
         mReward->Presenter()->SetClickActive(!canSign);
         mReward->SetGray(isSigned);
         mDayNumber->SetText(std::to_string(day));

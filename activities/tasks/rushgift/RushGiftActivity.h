@@ -50,9 +50,9 @@ struct RushGiftRewardModel : ISFSModel {
 
 struct RushGiftModel {
     void ParseFrom(const SFSObject& data);
-    int32_t GetCurRewardCount() const;  // items claimed so far
-    size_t FirstUnclaimed() const;      // 0 if all are claimed
-    bool ShowBulb() const;
+    int32_t GetCurRewardCount() const;                                  // items claimed so far
+    size_t FirstUnclaimed() const;                                      // 0 if all are claimed
+    bool ShowBulb() const;                                              // whether the red dot is on
     Ptr<RushGiftTaskGroup> GetTaskGroup(size_t day, size_t tab) const;  // or null
 
     int32_t TotalScore = 0;

@@ -133,6 +133,7 @@ void TimeRwdShowView::OnBind(Binder& node) {
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
+    constexpr Vector2 cardSize{108, 108};
     constexpr size_t fields = 3;  // "goods", the item, how many
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
@@ -140,7 +141,7 @@ void TimeRwdShowView::OnInitializeComponent() {
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
     mCard->SetContext(item);
-    mCard->SetContextScaleSize({108, 108});
+    mCard->SetContextScaleSize(cardSize);
     mName->SetText(item->Name());
     mDescription->SetText(item->Desc());
 }
