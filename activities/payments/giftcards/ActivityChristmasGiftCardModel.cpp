@@ -60,6 +60,15 @@ std::string DescribeStatus(const std::string& format, int32_t statusId, bool sav
                : Format(format, minutes, ResourceSpec::GetResourceNameByType(saved->second));
 }
 
+std::string DescriptionFormat(int32_t number) { return Lang::GetString(Format("chris_gift_card_des{0}", number)); }
+
+// Text 0 is for a building whose last level is 30, and says so.
+std::string DescribeBuilding(const Ptr<BuildingModel>& building) {
+    if (!building) return "";
+    const bool endsAtBaseLv = building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
+    return Format(DescriptionFormat(endsAtBaseLv ? 0 : static_cast<int32_t>(Build)), building->DisplayName());
+}
+
 }  // namespace
 
 void ActivityChristmasGiftCardModel::ParseFrom(const SFSObject& data) {
@@ -99,21 +108,17 @@ std::string ActivityChristmasGiftCardModel::Name() const {
 }
 
 std::string ActivityChristmasGiftCardModel::Des() const {
+    const bool isKnown = Type >= Build && Type <= RobotWeapon;
     const bool lacksAmount = Para2.empty() && (Type == Res || NamesTarget());
-    if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
-    const Ptr<BuildingModel> building = Type == Build ? Building() : nullptr;
-    const bool endsAtBaseLv = building && building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
-    // Text 0 is for a building whose last level is 30, and says so.
-    const std::string format =
-        Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
+    if (!isKnown || Para1.empty() || lacksAmount) return "";
+    if (Type == Build) return DescribeBuilding(Building());
+    const std::string format = DescriptionFormat(static_cast<int32_t>(Type));
+    if (NamesTarget()) return ItemPresenterInfo ? Format(format, ItemPresenterInfo->Name(), Para2) : "";
     switch (Type) {
-        case Build: return building ? Format(format, building->DisplayName()) : "";
         case Res: return Format(format, AsNumber(Para2), ResourceSpec::GetResourceNameByType(Resource()));
         case Solider:
         case Battle: return DescribeStatus(format, NumberOrZero(Para1), Type == Solider);
-        default:
-            if (NamesTarget()) return ItemPresenterInfo ? Format(format, ItemPresenterInfo->Name(), Para2) : "";
-            return Format(format, Para1);
+        default: return Format(format, Para1);
     }
 }
 

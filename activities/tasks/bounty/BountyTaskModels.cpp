@@ -49,16 +49,28 @@ bool BountyTaskInfoModel::HasReward() const {
 
 // ---- ranks ----
 
+namespace {
+
+using Users = ActivityRankRewardMergeModel::Users;
+
+// Each member's I is its rank, from 0.
+std::shared_ptr<Users> ByRank(const RefList<RankRewardModel>& members) {
+    const auto users = std::make_shared<Users>(members.size());
+    for (const Ref<RankRewardModel>& member : members)
+        if (member->I >= 0 && member->I < std::ssize(*users)) (*users)[member->I] = member;
+    return users;
+}
+
+}  // namespace
+
 void BountyTaskRankModel::ParseFrom(const SFSObject& data) {
     RefList<RankRewardModel> members;
     data.Take("member", members).Read("rankReward", Brackets);
     Own = PlayerRankRewardModel::OfSelf(data.EnsureGetLong("p"));
 
-    const auto users = std::make_shared<ActivityRankRewardMergeModel::Users>(members.size());
-    for (const Ref<RankRewardModel>& member : members) {
-        if (member->I >= 0 && member->I < std::ssize(*users)) (*users)[member->I] = member;
+    for (const Ref<RankRewardModel>& member : members)
         if (member->UserInfo.Uid == Own->RankRewardModel->UserInfo.Uid) Own->Rank = member->I + 1;
-    }
+    const std::shared_ptr<Users> users = ByRank(members);
     for (const Ref<ActivityRankRewardMergeModel>& bracket : Brackets) {
         bracket->AllUsers = users;
         if (bracket->Min <= Own->Rank && Own->Rank <= bracket->Max) Own->Rewards = bracket->Rewards;

@@ -27,6 +27,11 @@ bool BreakingLimitsTabModel::HasCompleteTask() const {
     return std::ranges::any_of(CellList, &BreakingLimitsCellModel::CanReceiveReward);
 }
 
+void BreakingLimitsTabModel::OnClaimed(int32_t taskId) {
+    for (const Ref<BreakingLimitsCellModel>& task : CellList)
+        if (task->Id == taskId) task->GetReward = true;
+}
+
 int32_t BreakingLimitsTabModel::GetAutoSelectTaskIndex() const {
     const auto indexOf = [this](auto matches) {
         const auto found = std::ranges::find_if(CellList, matches);
@@ -52,10 +57,8 @@ void BreakingLimitsActivity::SendGetData() {
 
 void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& task) {
     // A reply on its way may have replaced the tasks meanwhile.
-    const auto onClaimed = [this, id = task->Id](const SFSObject&) {
-        for (const Ref<BreakingLimitsTabModel>& tab : TabList)
-            for (const Ref<BreakingLimitsCellModel>& each : tab->CellList)
-                if (each->Id == id) each->GetReward = true;
+    const auto onClaimed = [this, id = task->Id] {
+        for (const Ref<BreakingLimitsTabModel>& tab : TabList) tab->OnClaimed(id);
         TellChanged();
     };
     Request("break.limits.reward").PutInt("id", task->Id).Waiting().Send(Rewarding("ra", {this, onClaimed}));

@@ -21,6 +21,7 @@ private:
 struct BreakingLimitsTabModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasCompleteTask() const;
+    void OnClaimed(int32_t taskId);
     int32_t GetAutoSelectTaskIndex() const;  // a claimable one, else one in progress, else the first
 
     std::string Des, Poster;
