@@ -9,7 +9,7 @@
 namespace Cards {
 
 void CardButton::OnBind(Binder& node) {
-    node("mBtnBuy", mBuyButton)("mBtnDo", mUseButton, &CardButton::OnClickButton)("mBtnDo/RedPoint", mRedPoint);
+    node("mBtnBuy", mBuyButton)("mBtnDo", mUseButton, &CardButton::OnClickButton)("mBtnDo/RedPoint", mRedDot);
     node("mLblCD", mNextRewardTimeLeft);
 }
 
@@ -53,7 +53,7 @@ void CardButton::ShowUseButton(bool runs) {
     mUseButton->SetActive(mFreeCard || hasRewardsLeft);
     mUseButton->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
     mUseButton->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
-    mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
+    mRedDot->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
 }
 
 void CardButton::ShowTimeToNextReward(bool runs) {

@@ -29,7 +29,7 @@ private:
     Ref<ItemInfo> mFreeCard;
     Ref<PackButton> mBuyButton;
     Ref<StyledButton> mUseButton;
-    Ref<UIRedPointDigital> mRedPoint;
+    Ref<UIRedPointDigital> mRedDot;
     Ref<StyledText> mNextRewardTimeLeft;
     DisposableGroup mWatching;
     SerialDisposable mWatchingFreeCard;

@@ -108,7 +108,7 @@ ActivityDailySpecialView::ActivityDailySpecialView() : mActivity(GetActivity<Dai
 
 void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mRewardBoxButton, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
-    node("Top/mBox/mNodeRewardTips", mRedPoint);
+    node("Top/mBox/mNodeRewardTips", mRedDot);
     node("Top/mBox/mLblRewardStatus", mRewardState);
     node("mNodeTableView", mPacks)("mRefresh", mRefreshTimeLeft);
 }
@@ -122,7 +122,7 @@ void ActivityDailySpecialView::RefreshView() {
     const ActivityDailySpecialModel& model = *mActivity->Model;
     mRewardBoxButton->SetEnabled(!model.HasGetReward);
     mRewardBoxButton->SetGray(model.HasGetReward);
-    mRedPoint->SetActive(!model.HasGetReward);
+    mRedDot->SetActive(!model.HasGetReward);
     mRewardState->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mPacks, model.RewardInfoList);
     AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,

@@ -40,7 +40,7 @@ private:
     const Ref<DailySpecialActivity> mActivity;
     Ref<UIButton> mRewardBoxButton;
     Ref<StyledText> mRewardState;
-    Ref<Node> mRedPoint;
+    Ref<Node> mRedDot;
     Ref<TableView> mPacks;
     Ref<CountdownLabel> mRefreshTimeLeft;
 };

@@ -35,7 +35,7 @@ ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActi
 void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
     node("Content/Today", mTodayPart)("Content/Today/mBox/mBoxWelfare", mBox);
-    node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
+    node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedDot);
     node("Content/Today/mRechargeState", mRechargeState);
     node("Content/Final/mFold", mMultiplier)("Content/Final/mRewardGrid", mRewards);
     node("Content/Final/Desc", mFinalHint)("Content/Final/mFinalTime", mFinalTimeLeft);
@@ -100,7 +100,7 @@ void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelMo
 void ActivityConstantRechargeView::ShowBox(const ConstantRechargePanelModel& model) {
     const bool canClaim = model.TotayRecharge && !model.BoxReward;
     mTodayPart->SetActive(!model.CanGetFinalReward);
-    mBoxRedPoint->SetActive(canClaim);
+    mBoxRedDot->SetActive(canClaim);
     // "Claimed today", "Today's chest"
     mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
     const char* closedBox = canClaim ? "lianchong_canGet" : "lianchong_get";

@@ -30,7 +30,7 @@ private:
     const Ref<ActivityConstantRecharge> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<AdvancedImage> mBox;
-    Ref<Node> mBoxRedPoint, mTodayPart, mFinalHint;
+    Ref<Node> mBoxRedDot, mTodayPart, mFinalHint;
     Ref<StyledText> mBoxState, mRechargeState, mFinalPhase, mMultiplier;
     Ref<CountdownLabel> mFinalTimeLeft, mRefreshTimeLeft;
     Ref<RewardCardRow> mRewards;

@@ -26,7 +26,8 @@ struct BattlefieldPassInfoModel : ISFSModel {
     static constexpr int32_t RewardStep = 10;  // the rewards of each tenth level are also shown in advance
 
     int32_t MaxLevel() const { return static_cast<int32_t>(ListLevelRewards.size()); }
-    int32_t NextMilestone() const { return Progress.Level - Progress.Level % RewardStep + RewardStep; }
+    static int32_t MilestoneAfter(int32_t level) { return level - level % RewardStep + RewardStep; }
+    int32_t NextMilestone() const { return MilestoneAfter(Progress.Level); }
     bool IsAtTop() const { return Progress.Level >= MaxLevel(); }
     bool AdcancedRewardEnable() const { return PaymentStatus != 0; }  // he has bought the pass
     bool CanGetReward() const;

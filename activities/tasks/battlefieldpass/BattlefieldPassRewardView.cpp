@@ -100,21 +100,22 @@ void BattlefieldPassRewardView::RefreshView() {
     ShowNextReward(std::min(pass.NextMilestone(), pass.MaxLevel()));
     ShowRows<BattlefieldPassRewardCell>(mLevels, pass.ListLevelRewards);
     if (!std::exchange(mScrollsToClaimed, false)) return;
-    const int32_t got = pass.AdcancedRewardEnable() ? std::min(pass.CurOrdinaryRewardLv, pass.CurAdvancedRewardLv)
-                                                    : pass.CurOrdinaryRewardLv;
-    mLevels->ScrollToCellIndex(std::max(got - 1, 0));
+    int32_t claimedLevel = pass.CurOrdinaryRewardLv;
+    if (pass.AdcancedRewardEnable()) claimedLevel = std::min(claimedLevel, pass.CurAdvancedRewardLv);
+    mLevels->ScrollToCellIndex(std::max(claimedLevel - 1, 0));
 }
 
 // Shows the next tenth level below the visible rows, and none if the list ends before it.
 void BattlefieldPassRewardView::OnScroll() {
-    constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
-    if (!mActivity->BattlefieldPassInfoModel || mActivity->BattlefieldPassInfoModel->ListLevelRewards.empty()) return;
-    const auto levels = static_cast<float>(mActivity->BattlefieldPassInfoModel->MaxLevel());
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
+    if (!pass || pass->ListLevelRewards.empty()) return;
     const float bottom = std::abs(mLevels->getContentOffset().y) + mLevels->getViewportSize().y;
-    const auto lowest = Truncate32(bottom / mLevels->getContentSize().y * levels) + 1;  // levels count from 1
-    ShowNextReward(lowest - lowest % step + step);
+    const float shareAbove = bottom / mLevels->getContentSize().y;
+    const int32_t lowestLevel = Truncate32(shareAbove * static_cast<float>(pass->MaxLevel())) + 1;  // they begin at 1
+    ShowNextReward(BattlefieldPassInfoModel::MilestoneAfter(lowestLevel));
 }
 
+// Shows nothing for a level that the pass doesn't have, nor once he is at its top.
 void BattlefieldPassRewardView::ShowNextReward(int32_t level) {
     const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
     const bool hasLevel = level >= 1 && level <= pass.MaxLevel() && !pass.IsAtTop();
@@ -123,16 +124,18 @@ void BattlefieldPassRewardView::ShowNextReward(int32_t level) {
     if (std::exchange(mShownLevel, shown) == shown) return;
     mNextRewardPart->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
     mNextRewardLevel->SetText(hasLevel ? Lang::GetString(Lang::Needed, Lang::GetString(Lang::Level, level)) : "");
-    const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
-        ShowItems<BattlefieldPassRewardItem>(holder, rewards,
-                                             [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
-                                                 item.DisplayItemOnly(reward);
-                                             });
-    };
     const auto noRewards = Make<BattlefieldPassLevelRewardModel>();
     const Ref<BattlefieldPassLevelRewardModel> row = hasLevel ? pass.ListLevelRewards[level - 1] : noRewards;
-    show(mOrdinaryReward, row->ListOrdinaryRewards);
-    show(mAdvancedReward, row->ListAdvancedRewards);
+    ShowRewardsOnly(mOrdinaryReward, row->ListOrdinaryRewards);
+    ShowRewardsOnly(mAdvancedReward, row->ListAdvancedRewards);
+}
+
+// Without the marks for claimed and locked ones.
+void BattlefieldPassRewardView::ShowRewardsOnly(Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
+    const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
+        item.DisplayItemOnly(reward);
+    };
+    ShowItems<BattlefieldPassRewardItem>(holder, rewards, show);
 }
 
 void BattlefieldPassRewardView::OnClickGetReward() {

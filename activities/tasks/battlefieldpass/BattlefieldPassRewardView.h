@@ -2,6 +2,7 @@
 // The rewards of all levels, with a preview of the next tenth level.
 
 #include "ui/core/UIObject.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 namespace BattlefieldPass {
 
@@ -18,6 +19,7 @@ private:
     void OnInitializeComponent() override;
     void OnScroll();
     void ShowNextReward(int32_t level);
+    void ShowRewardsOnly(Ptr<Node> holder, const ItemPresenterInfoList& rewards);
     void OnClickGetReward();
 
     const Ref<BattlefieldPassActivity> mActivity;

@@ -135,7 +135,7 @@ public:
         mDonePicture->SetActive(group->IsHad);
         if (group->IsHad) mDonePicture->SetHotImageId(Format("battlefield_pass_fore_0{0}", dataIndex));
         mClaimableEffect->SetActive(group->CanCollect());
-        mRedPoint->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());
+        mRedDot->SetActive(group->IsHaveRedPoint() && pass && !pass->IsAtTop());
     }
 
 private:
@@ -144,7 +144,7 @@ private:
         node("mTaskTitleLb", mGroupName)("mSprProgress", mProgress)("mSprProgress/mLblScore", mProgressText);
         node("mScoreNode/mScoreCountLb", mScore)("mScoreNode/mScoreImg", &ShowScoreTip);
         node("mScoreNode/mCanGetScoreBuff", mClaimableEffect);
-        node("mLockImg", mLock)("mFinishedHImg", mDonePicture)("mRedPoint", mRedPoint);
+        node("mLockImg", mLock)("mFinishedHImg", mDonePicture)("mRedPoint", mRedDot);
     }
 
     void OnClickTaskDetail() {
@@ -160,7 +160,7 @@ private:
     Ref<UIHotImage> mPicture, mDonePicture;
     Ref<StyledText> mGroupName, mProgressText, mScore;
     Ref<Slider> mProgress;
-    Ref<Node> mLock, mClaimableEffect, mRedPoint;
+    Ref<Node> mLock, mClaimableEffect, mRedDot;
 };
 
 }  // namespace

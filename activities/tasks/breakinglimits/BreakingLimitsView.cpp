@@ -52,20 +52,20 @@ public:
         mBackground->SetActive(!isLarge);
         mSelectedMark->SetActive(isSelected);
         mIcon->SetHotImageId(task.Icon);
-        mRedPoint->SetActive(task.CanReceiveReward());
+        mRedDot->SetActive(task.CanReceiveReward());
         ImageExtension::SetGrayForUI(mBackground, task.IsClaimed());
         ImageExtension::SetGrayForUI(mIcon, task.IsClaimed());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBtnBg", mBackground)("mBtnLight", mSelectedMark)("mRedPoint", mRedPoint);
+        node("mBtnBg", mBackground)("mBtnLight", mSelectedMark)("mRedPoint", mRedDot);
         node("mBtnIcon", mIcon, [this] { OnSelect(); });
     }
 
     Ref<AdvancedImage> mBackground;
     Ref<UIHotImage> mIcon;
-    Ref<Node> mSelectedMark, mRedPoint;
+    Ref<Node> mSelectedMark, mRedDot;
 };
 
 }  // namespace

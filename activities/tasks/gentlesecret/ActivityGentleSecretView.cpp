@@ -147,11 +147,12 @@ void ActivityGentleSecretView::RefreshTasks() {
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
     mChangesLeft->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    const bool canChange = event.CanRefresh() && event.UpdateNum > 0;
     mChangeButton->SetSpriteName("ui_gold");
     mChangeButton->SetNumberText(std::to_string(event.GoldNum));
-    mChangeButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mChangeButton->SetInteractable(canChange);
     mChangeButton->SetActive(event.GoldNum > 0);
-    mFreeChangeButton->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
+    mFreeChangeButton->SetInteractable(canChange);
     mFreeChangeButton->SetActive(event.GoldNum == 0);
 }
 

@@ -68,7 +68,7 @@ public:
         mClaimButton->SetButtonText(Lang::GetString(TextOf(status)));
         mClaimButton->SetInteractable(isClaimable || status == SignInBoardModel::ToBeBought ||
                                       status == SignInBoardModel::Later);
-        mRedPoint->SetActive(isClaimable);
+        mRedDot->SetActive(isClaimable);
     }
 
 private:
@@ -84,7 +84,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("Left/mLblTip", mTip)("Left/mRewards", mRewards);
-        node("mBtnReceive", mClaimButton, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mRedPoint);
+        node("mBtnReceive", mClaimButton, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mRedDot);
     }
 
     void OnClickReceive() {
@@ -97,7 +97,7 @@ private:
     Ref<StyledText> mTip;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mClaimButton;
-    Ref<Node> mRedPoint;
+    Ref<Node> mRedDot;
 };
 
 }  // namespace
