@@ -4,6 +4,7 @@
 
 namespace {
 
+// Each name is that of the command and the list's key.
 const std::set<std::string, std::less<>> plainLists = {"world.favo.del points"};
 
 const std::set<std::string, std::less<>> listsInEitherForm = {
@@ -26,18 +27,27 @@ const std::set<std::string, std::less<>> listsInEitherForm = {
     "star.up.plane uuids",
 };
 
+bool IsReadable(const SFSValue& list, const std::string& name) {
+    const bool isPlain = list.Type() != SFSType::Array;
+    return isPlain == plainLists.contains(name) || listsInEitherForm.contains(name);
+}
+
+std::string UnreadableListAmong(const std::string& command, const SFSArray& elements) {
+    for (const SFSObject& each : elements.Objects())
+        if (const std::string key = UnreadableList(command, each); !key.empty()) return key;
+    return "";
+}
+
 }  // namespace
 
 std::string UnreadableList(const std::string& command, const SFSObject& body) {
     for (const SFSValue& each : body) {
-        const std::string key(each.Key()), name = command + " " + key;
-        const bool isArray = each.Type() == SFSType::Array;
-        if (each.IsList() && !listsInEitherForm.contains(name) && isArray == plainLists.contains(name)) return key;
-        if (each.Is<SFSObject>())
-            if (const std::string inner = UnreadableList(command, each.As<SFSObject>()); !inner.empty()) return inner;
-        if (isArray)
-            for (const SFSObject& element : each.Elements().Objects())
-                if (const std::string inner = UnreadableList(command, element); !inner.empty()) return inner;
+        const std::string key(each.Key());
+        if (each.IsList() && !IsReadable(each, command + " " + key)) return key;
+        std::string inner;
+        if (each.Is<SFSObject>()) inner = UnreadableList(command, each.As<SFSObject>());
+        if (each.Type() == SFSType::Array) inner = UnreadableListAmong(command, each.Elements());
+        if (!inner.empty()) return inner;
     }
     return "";
 }

@@ -3,7 +3,10 @@
 //
 //   DevMood::Now().Answer = [](const std::string& command) { return DevAnswer{.delay = 3}; };
 
-#include "devserver/DevServer.h"
+#include <functional>
+
+#include "devserver/DevFaults.h"
+#include "net/data/SFSObject.h"
 
 struct DevMood {
     std::function<DevAnswer(const std::string& name)> Answer;  // where DevServer::Answer has planned nothing
@@ -13,7 +16,7 @@ struct DevMood {
     SFSObject Said(const std::string& name, const SFSObject& data) const { return Say ? Say(name, data) : data; }
 };
 
-// How this server differs from others.
+// How the way between clients and this server differs from that to others.
 struct DevLine {
     // The delay in seconds of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay
     // covers it.
@@ -22,4 +25,6 @@ struct DevLine {
     bool SendsOtherLists = false;  // DevValue::WithOtherLists
 
     static DevLine& Now();
+    SFSObject AsSent(const SFSObject& data) const;
+    double DelayLeft(const DevAnswer& how) const;  // once the request has arrived
 };

@@ -166,7 +166,7 @@ void DevPlayer::Push(const std::string& name, const DevValue& data) {
 }
 
 void DevPlayer::Raise(const std::string& event, const DevValue& data) {
-    for (const DevServer::Listener& listener : Server.mListeners[event]) {
+    for (const DevServer::Listener& listener : Server.ListenersTo(event)) {
         const auto tell = [&] { listener(*this, data); };
         if (event == "login")
             Guard("a listener of the login", tell);  // an error over old data must not lock the player out
@@ -196,11 +196,37 @@ void DevPlayer::RaiseWhatIsDue() {
     }
 }
 
-// What came due while he was away. A job that can't be finished any more is given up, or he could never log in again.
+// A job that can't be finished any more is given up, or he could never log in again.
 void DevPlayer::CatchUp() {
     RaiseWhatIsDue();
     for (DevValue& queue : Data["queue"])
         if (IsDue(queue) && !Guard("a job that was done", [&] { FinishQueue(queue); })) ClearQueue(queue);
+}
+
+void DevPlayer::RaiseAllDoneSoon() {
+    if (std::exchange(mWillRaiseAllDone, true)) return;
+    Server.After(0, [this] {
+        mWillRaiseAllDone = false;
+        Raise("all.done");
+    });
+}
+
+DevValue DevPlayer::State() const {
+    DevValue state;
+    state["init"] = Data;
+    state["init.ext"] = ExtData;
+    state["kept"] = Kept;
+    state["later"] = mLater;
+    return state;
+}
+
+void DevPlayer::Restore(const DevValue& changes) {
+    DevValue state = State();
+    state.Apply(changes);
+    Data = std::move(state["init"]);
+    ExtData = std::move(state["init.ext"]);
+    Kept = std::move(state["kept"]);
+    mLater = std::move(state["later"]);
 }
 
 // ---- purse and bag ----
@@ -236,8 +262,7 @@ DevValue DevPlayer::Give(const DevRewards& rewards) {
 }
 
 DevValue DevPlayer::GiveOne(const DevReward& reward) {
-    if (const auto giver = Server.mGivers.find(reward.Type); giver != Server.mGivers.end())
-        return giver->second(*this, reward);
+    if (const DevServer::Giver& giver = Server.GiverOf(reward.Type)) return giver(*this, reward);
     const int64_t total = (Amount(reward.Type, reward.Id) += reward.Count).Long();
     DevValue value = RecordValue(reward, reward.Id != 0);
     if (reward.Type == R_GOODS) return {{"value", Item(reward.Id).With(value.Only({"rewardAdd"}))}};
@@ -291,7 +316,7 @@ DevValue DevPlayer::FinishQueue(DevValue& queue) {
     if (!IsBusy(queue)) return {};
     queue["updateTime"] = std::min(queue["updateTime"].Long(), Now());
     if (std::ranges::count(collectedQueues, EnumQueueType{queue["type"].Int()})) return {};
-    const DevServer::QueueRule& finish = Server.mQueueRules[queue["type"].Int()].Finish;
+    const DevServer::QueueRule& finish = Server.RulesOfQueue(queue["type"]).Finish;
     const DevValue result = finish ? finish(*this, queue) : DevValue();
     ClearQueue(queue);
     return result;
@@ -299,7 +324,7 @@ DevValue DevPlayer::FinishQueue(DevValue& queue) {
 
 DevValue DevPlayer::CancelQueue(DevValue& queue) {
     if (!IsBusy(queue)) return {};
-    const DevServer::QueueRule& cancel = Server.mQueueRules[queue["type"].Int()].Cancel;
+    const DevServer::QueueRule& cancel = Server.RulesOfQueue(queue["type"]).Cancel;
     const DevValue result = cancel ? cancel(*this, queue) : DevValue();
     DevValue goods;  // the rules see to resources; the items that a job has cost ("paidItems") all come back
     for (const DevReward& item : FromRecords(queue["paidItems"])) {

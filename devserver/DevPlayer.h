@@ -88,14 +88,18 @@ public:
     void ClearQueue(DevValue& queue);
     void PushQueue(const DevValue& queue);
 
-private:
-    friend class DevServer;
-    void Tidy();
-    void CatchUp();
+    // ---- for the server itself ----
+    void Tidy();     // after Data was read from the files
+    void CatchUp();  // with what came due while he was away
     void RaiseWhatIsDue();
+    void RaiseAllDoneSoon();                // at the end of this frame
+    DevValue State() const;                 // all that is remembered of him
+    void Restore(const DevValue& changes);  // of his state
+
+private:
     DevValue& Amount(EnumRewardType type, int32_t id);
     DevValue GiveOne(const DevReward& reward);
 
-    DevValue mLater;               // "id", "at", "event", "data"
-    bool mWillSayAllDone = false;  // "all.done" is raised at the end of this frame
+    DevValue mLater;  // "id", "at", "event", "data"
+    bool mWillRaiseAllDone = false;
 };
