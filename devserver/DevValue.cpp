@@ -196,6 +196,17 @@ std::vector<std::string> DevValue::Keys() const {
     return present;
 }
 
+std::vector<std::pair<std::string, DevValue*>> DevValue::Members() {
+    std::vector<std::pair<std::string, DevValue*>> members;
+    if (!mContent) return members;
+    auto item = Open().items.begin();
+    for (const std::string& key : mContent->keys) {
+        if (!item->IsNone()) members.emplace_back(key, &*item);
+        ++item;
+    }
+    return members;
+}
+
 DevValue& DevValue::Merge(const DevValue& other) {
     if (other.IsNone()) return *this;
     if (!IsObject() || !other.IsObject()) return *this = other;
@@ -264,6 +275,14 @@ void DevValue::RemoveWhere(std::string_view key, DevValue value) {
 
 void DevValue::RemoveIf(const std::function<bool(const DevValue&)>& isGone) {
     if (IsList()) Open().items.remove_if(isGone);
+}
+
+DevValue DevValue::TakeFirst() {
+    if (Size() == 0) return {};
+    std::list<DevValue>& items = Open().items;
+    DevValue first = std::move(items.front());
+    items.pop_front();
+    return first;
 }
 
 // ---- as a whole ----

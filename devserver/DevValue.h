@@ -66,6 +66,7 @@ public:
     const DevValue& operator[](std::string_view key) const;
     bool Has(std::string_view key) const { return !Peek(key).IsNone(); }
     std::vector<std::string> Keys() const;
+    std::vector<std::pair<std::string, DevValue*>> Members();  // each key with its value
     void Remove(std::string_view key) { (*this)[key] = {}; }
     DevValue& Merge(const DevValue& other);  // its keys are set here, at any depth
     DevValue With(const DevValue& other) const { return DevValue(*this).Merge(other); }
@@ -91,6 +92,7 @@ public:
     DevValue& Ensure(std::string_view key, const DevValue& value);  // the same, but a missing one is added
     void RemoveWhere(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
+    DevValue TakeFirst();  // none if the list is empty
     void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
     // ---- as a whole ----

@@ -112,6 +112,13 @@ void RememberLasting(DevPlayer& player, const std::string& id, const DevValue& k
     for (const DevValue& key : keys) player.Kept["lasting"][id][key.Text()] = records[id][key.Text()];
 }
 
+// What the server keeps of a run that he meets for the first time.
+DevValue FirstRecord(DevPlayer& player, const std::string& id, const DevValue& file, bool hasMissedSome) {
+    DevValue record = file["kept"];
+    if (hasMissedSome) record.Merge(file["soFar"]);
+    return record.Merge(std::as_const(player.Kept)["lasting"][id]);
+}
+
 // A run that goes on stays as it is, also if it lasts longer for him than by the rota.
 void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
@@ -128,16 +135,19 @@ void ListActivities(DevPlayer& player) {
         const bool goesOn = present && !HasEnded(player, *present);
         const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
         // An event without an end would go on for ever if its file has got a rota since.
-        if (!moment && !(goesOn && player.Server.FollowsRota && TimesOf(*present).end > now)) continue;
+        const bool outlastsRota = goesOn && player.Server.FollowsRota && TimesOf(*present).end > now;
+        if (!moment && !outlastsRota) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
             PlaceBuilding(player, building);
-        const DevValue stored = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
-        running.Add(goesOn ? *present : BeginActivity(player, id, stored));
-        kept[id] = goesOn ? player.Kept["activities"][id]
-                          : stored["kept"]
-                                .With(isNewHere && *moment <= now ? stored["soFar"] : DevValue())
-                                .With(std::as_const(player.Kept)["lasting"][id]);
+        if (goesOn) {
+            running.Add(*present);
+            kept[id] = player.Kept["activities"][id];
+        } else {
+            const DevValue file = player.Server.Read({"activities", id}, player.Kind, *moment);
+            running.Add(BeginActivity(player, id, file));
+            kept[id] = FirstRecord(player, id, file, /*hasMissedSome=*/isNewHere && *moment <= now);
+        }
     }
     player["activity"] = running;
     player.Kept["activities"] = kept;
@@ -151,6 +161,15 @@ bool IsOnline(DevPlayer& player) {
         return false;
     });
     return isOnline;
+}
+
+int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score) {
+    const DevValue* element = FindActivity(neighbour.Server.Player(), activityId);
+    if (!element) return score;
+    ActivityRun run = TimesOf(*element);
+    for (const char* end : {"rwdTime", "et"})  // some end with a phase in which nobody earns any more
+        if (element->Has(end)) run.end = (*element)[end].Long();
+    return EarnedSoFar(neighbour, run, score);
 }
 
 // In tests a day ends one day after the login.
@@ -281,9 +300,9 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
     if (rota.IsNone()) return {};
     const DevValue days = rota.IsList() ? rota : DevValue::List({rota});
     const auto [start, end] = TimesOf(activity["element"]);
-    const int64_t present = player.Now() / rotaMs;
+    const int64_t presentRound = player.Now() / rotaMs;
     std::vector<ActivityRun> runs;
-    for (int64_t round = present - 1; round <= present + 1; ++round)
+    for (int64_t round = presentRound - 1; round <= presentRound + 1; ++round)
         for (const DevValue& day : days) {
             const int64_t begin = round * rotaMs + day.Long() * DayMs;
             runs.push_back({begin, begin + end - start});
@@ -379,19 +398,6 @@ DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
     return ranking;
 }
 
-namespace {
-
-int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score) {
-    const DevValue* element = FindActivity(neighbour.Server.Player(), activityId);
-    if (!element) return score;
-    ActivityRun run = TimesOf(*element);
-    for (const char* end : {"rwdTime", "et"})  // some end with a phase in which nobody earns any more
-        if (element->Has(end)) run.end = (*element)[end].Long();
-    return EarnedSoFar(neighbour, run, score);
-}
-
-}  // namespace
-
 int64_t StrengthOf(DevPlayer& neighbour) { return std::as_const(neighbour.Kept)["strength"].Long(); }
 
 int64_t NeighbourForm(DevPlayer& neighbour, int64_t round) {
@@ -446,7 +452,10 @@ DevValue BestFirst(DevValue ranking, const char* infoKey) {
     ranking.Sort(
         [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
     int32_t place = 0;
-    for (DevValue& row : ranking) row["i"] = place++;
+    for (DevValue& row : ranking) {
+        row["i"] = place;
+        ++place;
+    }
     return ranking;
 }
 

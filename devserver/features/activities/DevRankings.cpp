@@ -12,12 +12,12 @@ void RefuseAfterEnd(DevPlayer& player, int32_t activityId) {
 }  // namespace
 
 DevValue DevRankings::WithRewards(const DevValue& ranking, const DevValue& rewards) {
-    const std::vector<DevValue> brought(rewards.begin(), rewards.end());
+    const std::vector<DevValue> prizes(rewards.begin(), rewards.end());
     std::vector<DevValue> rows(ranking.begin(), ranking.end());
-    rows.resize(std::max(rows.size(), brought.size()), DevValue::Object());
+    rows.resize(std::max(rows.size(), prizes.size()), DevValue::Object());
     for (size_t place = 0; place < rows.size(); ++place)
         rows[place] = rows[place]
-                          .With(brought.at(std::min(place, brought.size() - 1)))
+                          .With(prizes.at(std::min(place, prizes.size() - 1)))
                           .With({{"rank", static_cast<int32_t>(place) + 1}});
     return DevValue::List(rows);
 }
@@ -26,7 +26,8 @@ DevValue DevRankings::WithRangeRewards(const DevValue& ranking, const DevValue& 
     DevValue rows = ranking;
     int32_t rank = 0;
     for (DevValue& row : rows) {
-        row["rank"] = ++rank;
+        ++rank;
+        row["rank"] = rank;
         for (const DevValue& range : ranges)
             if (range["min"].Int() <= rank && rank <= range["max"].Int()) row["reward"] = range["reward"];
     }

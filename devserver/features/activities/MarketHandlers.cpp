@@ -20,10 +20,12 @@ DevReward PriceOf(DevPlayer& player, const DevMarket& market, int64_t amount) {
 DevValue& ShelvesOf(DevPlayer& player, const DevMarket& market) {
     DevValue& shelves = ActivityState(player, market.ActivityId)["shelves"];
     int32_t id = 0;
-    for (const DevValue& gold : RulesOf(player, market)["unlock"])
-        if (const int32_t each = ++id; !shelves.Find("id", each))
+    for (const DevValue& gold : RulesOf(player, market)["unlock"]) {
+        ++id;
+        if (!shelves.Find("id", id))
             shelves.Add(
-                {{"id", each}, {"lock", gold.Int() > 0}, {"unlock_gold", gold.Int()}, {"item_id", 0}, {"price", 0}});
+                {{"id", id}, {"lock", gold.Int() > 0}, {"unlock_gold", gold.Int()}, {"item_id", 0}, {"price", 0}});
+    }
     return shelves;
 }
 
@@ -38,15 +40,20 @@ DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_
               {"p", price}});
 }
 
+// That of a neighbour.
+void SellOldestOffer(DevPlayer& player, DevValue& listings) {
+    const auto oldest = std::ranges::find_if(
+        listings, [&](const DevValue& listing) { return listing["uid"].Text() != player.GameUid; });
+    if (oldest != listings.end()) listings.RemoveWhere("id", (*oldest)["id"]);
+}
+
 void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& seller) {
     constexpr int32_t maxListings = 90;
     const std::vector<int32_t> things = market.Things(player);
     const DevValue& prices = RulesOf(player, market)["prices"];
     if (things.empty()) return;
-    if (DevValue& listings = ListingsOf(player, market); listings.Size() >= maxListings)  // the oldest one is sold
-        listings.RemoveIf([&, isFirst = true](const DevValue& each) mutable {
-            return each["uid"].Text() != player.GameUid && std::exchange(isFirst, false);
-        });
+    if (DevValue& listings = ListingsOf(player, market); listings.Size() >= maxListings)
+        SellOldestOffer(player, listings);
     List(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
          Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int() + 1));
 }
@@ -185,14 +192,14 @@ DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject
 }  // namespace
 
 void DevMarket::Add(DevServer& server, const DevMarket& market) {
-    using Command = DevValue (*)(DevPlayer&, const DevMarket&, const SFSObject&);
-    for (const auto& [name, run] :
-         std::initializer_list<std::pair<const char*, Command>>{{market.Info, Visit},
-                                                                {market.Buy, BuyOnMarket},
-                                                                {market.ShelvesOn, PutOnMarket},
-                                                                {market.ShelvesOff, TakeOffMarket},
-                                                                {market.Unlock, UnlockShelf}})
-        server.Handle(name, [=](DevPlayer& player, const SFSObject& body) { return run(player, market, body); });
+    const auto handle = [&](const char* command, auto run) {
+        server.Handle(command, [=](DevPlayer& player, const SFSObject& body) { return run(player, market, body); });
+    };
+    handle(market.Info, Visit);
+    handle(market.Buy, BuyOnMarket);
+    handle(market.ShelvesOn, PutOnMarket);
+    handle(market.ShelvesOff, TakeOffMarket);
+    handle(market.Unlock, UnlockShelf);
 
     server.On(market.Key + ".bought", [=](DevPlayer& player, const DevValue& data) {
         if (DevPlayer* buyer = player.Server.FindPlayer(data["by"].Text()))

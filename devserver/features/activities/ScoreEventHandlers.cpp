@@ -203,8 +203,11 @@ struct ScoreRanking {
     DevValue WithRewards(DevPlayer& player) const {
         DevValue rows = player.Kingdom()["scoreEvents"]["ranks"];
         auto holder = holders.begin();
-        for (DevValue& row : rows)
-            if (holder != holders.end()) row.Merge(*holder++);
+        for (DevValue& row : rows) {
+            if (holder == holders.end()) break;
+            row.Merge(*holder);
+            ++holder;
+        }
         return rows;
     }
 };

@@ -16,17 +16,6 @@ constexpr CountedEvent countedEvents[] = {
     {"rts.won", "campaign"},          {"bought", "pay", "purchases"},
 };
 
-// What the server keeps of him for each event, by its id.
-std::vector<std::pair<std::string, DevValue*>> AllRecords(DevPlayer& player) {
-    std::vector<std::pair<std::string, DevValue*>> all;
-    DevValue& records = player.Kept["activities"];
-    for (auto record = records.begin(); std::string & id : records.Keys()) {
-        while (record->IsNone()) ++record;  // it has no key
-        all.emplace_back(std::move(id), &*record++);
-    }
-    return all;
-}
-
 int64_t CountOf(DevPlayer& player, DevValue& record, const DevValue& task) {
     const DevValue& deeds = task["daily"].Bool() ? DevTasks::Today(player, record)["deeds"] : record["deeds"];
     return DevTasks::Measure(player, task, deeds) - task["from"].Long();
@@ -53,16 +42,19 @@ bool HasClaimable(DevPlayer& player, DevValue& record) {
     });
 }
 
+bool IsToBeTold(DevPlayer& player, DevValue& record, const DevValue& task) {
+    return !task["byMail"].Bool() && task["told"] != MarkOf(player, task) &&
+           StateOf(player, record, task) == DevTasks::Complete;
+}
+
 // Reports each complete task once. Listeners may set other tasks meanwhile.
 void TellCompleteTasks(DevPlayer& player) {
     DevValue complete = DevValue::List();
-    for (const auto& [id, record] : AllRecords(player)) {
+    for (const auto& [id, record] : player.Kept["activities"].Members()) {
         if (!record->Has("tasks") || !IsActivityRunning(player, DevValue(id).Int())) continue;
         for (DevValue& task : (*record)["tasks"]) {
-            const DevValue mark = MarkOf(player, task);
-            if (task["byMail"].Bool() || task["told"] == mark || StateOf(player, *record, task) != DevTasks::Complete)
-                continue;
-            task["told"] = mark;
+            if (!IsToBeTold(player, *record, task)) continue;
+            task["told"] = MarkOf(player, task);
             complete.Add({{"activity", id}, {"id", task["id"]}});
         }
     }
@@ -82,7 +74,7 @@ bool CountsDeeds(DevPlayer& player, int32_t activityId) {
 
 void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
     std::vector<DevValue*> records = {&player.Kept["quests"]};
-    for (const auto& [id, record] : AllRecords(player))
+    for (const auto& [id, record] : player.Kept["activities"].Members())
         if (CountsDeeds(player, DevValue(id).Int())) records.push_back(record);
     for (DevValue* record : records) {
         (*record)["deeds"][kind] += count;
@@ -90,6 +82,19 @@ void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
     }
     player.Raise("counted", {{"kind", kind}, {"count", count}});
     TellCompleteTasks(player);
+}
+
+int64_t HighestLevel(DevPlayer& player, const DevValue& buildingId) {
+    int32_t highest = 0;
+    for (const DevValue& building : player["building"])
+        if (building["itemId"] == buildingId) highest = std::max(highest, building["level"].Int());
+    return highest;
+}
+
+int64_t FinishedBuildings(DevPlayer& player, const DevValue& buildingId) {
+    return std::ranges::count_if(player["building"], [&](const DevValue& building) {
+        return building["itemId"] == buildingId && !IsSite(player, building);
+    });
 }
 
 void PayLeftTasks(DevPlayer& player, const DevValue& event) {
@@ -108,6 +113,8 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
 
 int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds) {
     const std::string of = rule["of"].Text();
+    if (of == "level") return HighestLevel(player, rule["building"]);
+    if (of == "count") return FinishedBuildings(player, rule["building"]);
     if (of == "stage") return player["td_info"]["m_l"].Int();
     if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
     if (of == "researched") return ResearchedPercent(player, rule["class"].Int());
@@ -115,15 +122,7 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
         TotalPower(player);  // updates the buildings' part
         return player["playerInfo"][rule["part"].Text()].Long();
     }
-    if (of != "level" && of != "count") return deeds[of].Long();
-    int32_t level = 0, count = 0;
-    const DevValue& buildingId = rule["building"];
-    for (const DevValue& building : player["building"]) {
-        if (building["itemId"] != buildingId) continue;
-        level = std::max(level, building["level"].Int());
-        count += !IsSite(player, building);
-    }
-    return of == "level" ? level : count;
+    return deeds[of].Long();
 }
 
 DevValue& DevTasks::Today(DevPlayer& player, DevValue& record) {
@@ -182,7 +181,7 @@ DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& t
 }
 
 DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
-    constexpr int32_t rewardStatus[] = {1, 0, 2};  // by state: under way, can be claimed, claimed
+    constexpr int32_t statusOf[] = {/*Running=*/1, /*Complete=*/0, /*Taken=*/2};
     DevValue missions = DevValue::List();
     for (const DevValue& task : Of(player, activityId))
         missions.Add({{"id", task["id"].Text()},
@@ -190,7 +189,7 @@ DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
                       {"desc", task["desc"]},
                       {"progress", task["num"]},
                       {"accomplish", task["goal"]},
-                      {"reward_status", rewardStatus[task["state"].Int()]},
+                      {"reward_status", statusOf[task["state"].Int()]},
                       {"reward", task["reward"]}});
     return {{"mission_infos", missions}};
 }
@@ -205,10 +204,10 @@ DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue
 
 bool DevTasks::SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers) {
     DevValue& record = ActivityState(player, activityId);
-    if (record["later"].Size() == 0) return false;
+    const DevValue next = record["later"].TakeFirst();
+    if (next.IsNone()) return false;
     DevValue tasks = keepsOthers ? record["tasks"] : DevValue::List();
-    for (const DevValue& task : record["later"].At(0)) tasks.Add(FromNow(player, activityId, task));
-    record["later"].RemoveIf([isFirst = true](const DevValue&) mutable { return std::exchange(isFirst, false); });
+    for (const DevValue& task : next) tasks.Add(FromNow(player, activityId, task));
     record["tasks"] = tasks;
     return true;
 }
