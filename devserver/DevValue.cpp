@@ -245,6 +245,10 @@ DevValue& DevValue::At(int32_t index) { return const_cast<DevValue&>(std::as_con
 
 bool DevValue::Contains(const DevValue& item) const { return std::ranges::count(Items(), item) > 0; }
 
+void DevValue::RemoveItem(DevValue item) {
+    RemoveIf([&](const DevValue& each) { return each == item; });
+}
+
 const DevValue* DevValue::Find(std::string_view key, const DevValue& value) const {
     for (const DevValue& each : Open().items)
         if (each.Peek(key) == value) return &each;
@@ -283,6 +287,10 @@ DevValue DevValue::TakeFirst() {
     DevValue first = std::move(items.front());
     items.pop_front();
     return first;
+}
+
+void DevValue::Truncate(int32_t size) {
+    if (Size() > size) Open().items.resize(size);
 }
 
 // ---- as a whole ----

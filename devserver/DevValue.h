@@ -83,6 +83,7 @@ public:
     DevValue& At(int32_t index);   // refuses the command when there is none
     const DevValue& At(int32_t index) const;
     bool Contains(const DevValue& item) const;
+    void RemoveItem(DevValue item);  // all that are the same; a copy, as it may be one of them
     // The first object with this value under the key; null if there is none.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
@@ -92,7 +93,8 @@ public:
     DevValue& Ensure(std::string_view key, const DevValue& value);  // the same, but a missing one is added
     void RemoveWhere(std::string_view key, DevValue value);  // all that have it; a copy, as it may be in one of them
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
-    DevValue TakeFirst();  // none if the list is empty
+    DevValue TakeFirst();         // none if the list is empty
+    void Truncate(int32_t size);  // removes all behind the first ones
     void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
     // ---- as a whole ----

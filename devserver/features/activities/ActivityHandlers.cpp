@@ -214,8 +214,7 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
 }
 
 bool IsAllianceOfficer(DevPlayer& player) {
-    constexpr int32_t officer = 4;
-    return DevAlliances::Membership(player)["rank"].Int() >= officer;
+    return DevAlliances::Membership(player)["rank"].Int() >= DevAlliances::OfficerRank;
 }
 
 bool IsActivityAhead(DevPlayer& player, int32_t activityId) {
@@ -340,6 +339,11 @@ DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<
     for (const DevValue& row : rows)
         if (isMeant(row)) std::ranges::copy(FromRecords(row[key]), std::back_inserter(rewards));
     return rewards;
+}
+
+int32_t TimesUsed(const DevValue& uses, const DevValue& id) {
+    const DevValue* use = uses.Find("id", id);
+    return use ? (*use)["count"].Int() : 0;
 }
 
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {

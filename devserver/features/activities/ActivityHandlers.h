@@ -98,6 +98,9 @@ void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewa
 // Collects the rewards that the rows have under that key.
 DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
 
+// How often he has bought or redeemed it, by such a list: [{"id": "7", "count": 2}].
+int32_t TimesUsed(const DevValue& uses, const DevValue& id);
+
 // Gives rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
 

@@ -126,7 +126,7 @@ void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, con
     const DevReward price = PriceOf(seller, market, (*shelf)["price"].Int());
     EmptyShelf(seller, market, *shelf);
     DevValue& state = ActivityState(seller, market.ActivityId);
-    state["sold"] = state["sold"].Int() + 1;
+    state["sold"] += 1;
     MailRewards(seller, "market_sold",
                 Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id),
                 AsRecords({price}));
@@ -145,7 +145,7 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     player.Take({price});
     if (DevPlayer* seller = player.Server.FindPlayer((*listing)["uid"].Text())) PaySeller(*seller, market, player, id);
     listings.RemoveWhere("id", id);
-    state["bought"] = state["bought"].Int() + 1;
+    state["bought"] += 1;
     DevValue reply = {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}, {"gold", player.Gold()}};
     if (price.Type == EnumRewardType::R_GOODS)
         reply["item"] = {{"type", price.Type},

@@ -10,7 +10,6 @@
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -120,24 +119,13 @@ DevValue TellMembers(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue InfoOf(DevPlayer& player, const DevValue& alliance) {
-    const std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, alliance);
-    const DevValue* leader = alliance["members"].Find("rank", AllianceLeaderRank);
-    DevPlayer* lord = leader ? player.Server.FindPlayer((*leader)["uid"].Text()) : nullptr;
-    DevValue leaderName = leader ? (*leader)["name"] : DevValue("");
-    if (lord) leaderName = (*lord)["user"]["name"];
-    return alliance.Only({"uid", "icon", "abbr"})
-        .With({{"name", alliance["alliancename"]},
-               {"leader", leaderName},
-               {"sid", members.empty() ? 1 : DevCrossings::KingdomOf(*members.front())}});
+    const DevValue record = DevAlliances::PublicRecordOf(player.Server, alliance["uid"].Text());
+    return record.Only({"uid", "icon", "abbr", "sid"})
+        .With({{"name", record["alliancename"]}, {"leader", record["learderName"]}});
 }
 
 int64_t PowerOf(DevPlayer& player, const DevValue& alliance) {
-    int64_t power = 0;
-    for (const DevValue& member : alliance["members"]) {
-        DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
-        power += lord ? PublicInfo(*lord)["power"].Long() : member["power"].Long();
-    }
-    return power;
+    return DevAlliances::PublicRecordOf(player.Server, alliance["uid"].Text())["fightpower"].Long();
 }
 
 // The others have signed up before him.
@@ -171,11 +159,12 @@ DevValue HistoryOf(DevPlayer& player) {
     if (history.IsNone()) history = DevValue::List();
     const DevValue& league = std::as_const(LeagueOf(player.Server));
     int64_t battle = BattleOf(player.Server, league[league.Has("first") ? "first" : "start"].Long());
-    for (const DevValue& fight : Rules(player.Server)["past"])
-        history.Add(fight.With({{"time", battle -= fourWeeksMs}}));
+    for (const DevValue& fight : Rules(player.Server)["past"]) {
+        battle -= fourWeeksMs;
+        history.Add(fight.With({{"time", battle}}));
+    }
     history.Sort([](const DevValue& a, const DevValue& b) { return a["time"].Long() > b["time"].Long(); });
-    int32_t count = 0;
-    history.RemoveIf([&, most = Rules(player.Server)["rounds"].Int()](const DevValue&) { return ++count > most; });
+    history.Truncate(Rules(player.Server)["rounds"].Int());
     return history;
 }
 
@@ -310,8 +299,7 @@ void PayTasksOfBattle(DevPlayer& player) {
     DevRewards rewards;
     for (const DevValue& task : DevTasks::Of(player, leagueId))
         if (task["byMail"].Bool() && task["state"].Int() == DevTasks::Complete)
-            for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
-                rewards.push_back(each);
+            std::ranges::copy(FromRecords(DevTasks::Take(player, leagueId, task["id"])), std::back_inserter(rewards));
     if (!rewards.empty())
         MailRewards(player, "season_pvp_0",  // "Battle League"
                     "battle_league_tasks_mail", AsRecords(rewards));

@@ -83,10 +83,8 @@ DevValue TellTroop(DevPlayer& player, const DevValue& troop) {
 
 // The leader of his troop opens a fight half a minute later, or after the end of the present one.
 void AwaitLeader(DevPlayer& player, const DevValue& troop) {
-    constexpr double secondsToBegin = 30;
-    const int64_t millisecondsLeft = std::max(troop["until"].Long() - player.Now(), int64_t{0});
-    player.Later(static_cast<double>(millisecondsLeft) / 1000 + secondsToBegin, "smash.begins",
-                 troop.Only({"troop_id"}));
+    constexpr int64_t msToBegin = 30'000;
+    player.LaterAt(std::max(troop["until"].Long(), player.Now()) + msToBegin, "smash.begins", troop.Only({"troop_id"}));
 }
 
 // If he didn't come to the last fight, the leader of his troop waits until he looks at the page again.
@@ -113,7 +111,7 @@ void Dissolve(DevPlayer& player, const DevValue& troop) {
 // If its leader leaves, another member leads it; an empty troop is removed.
 void Leave(DevPlayer& player, const std::string& uid) {
     DevValue& troop = OwnTroop(player);
-    troop["members"].RemoveIf([&](const DevValue& member) { return member.Text() == uid; });
+    troop["members"].RemoveItem(uid);
     if (troop["members"].Size() == 0) return Dissolve(player, troop);
     if (troop["leader_uid"].Text() == uid) troop["leader_uid"] = troop["members"].At(0);
 }
@@ -122,12 +120,12 @@ bool HasChallenge(DevPlayer& player) {
     return SmashState(player)["challenges"].Int() < Rules(player.Server)["terms"]["challenge_total"].Int();
 }
 
-void NeedChallenge(DevPlayer& player) {
+void CheckChallenge(DevPlayer& player) {
     if (!HasChallenge(player)) throw DevError("pve_event_49");  // "You have no fights left."
 }
 
 DevValue Create(DevPlayer& player, const SFSObject&) {
-    NeedChallenge(player);
+    CheckChallenge(player);
     if (TroopOf(player)) Leave(player, player.GameUid);
     return TellTroop(player, Troops(player).Add(NewTroop(player)));
 }
@@ -168,11 +166,13 @@ void JoinHim(DevPlayer& player, const DevValue& data) {
 
 DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     DevValue& troop = LedTroop(player);
-    NeedChallenge(player);
+    CheckChallenge(player);
     if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int())
         throw DevError("pve_event_22");  // "Your troop needs more members."
-    player.Later(2, "smash.begins", {{"troop_id", troop["troop_id"]}});
-    return {{"s", 2}};  // it opens
+    constexpr double secondsToOpen = 2;
+    constexpr int32_t isOpening = 2;
+    player.Later(secondsToOpen, "smash.begins", {{"troop_id", troop["troop_id"]}});
+    return {{"s", isOpening}};
 }
 
 void BeginChallenge(DevPlayer& player, const DevValue& data) {
@@ -212,13 +212,14 @@ DevValue Access(DevPlayer& player, const SFSObject&) {
     DevValue& troop = OwnTroop(player);
     if (!IsFighting(player, troop)) throw DevError("blog_activity_not_open");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = troop["until"].Long()});
-    double after = 60;
+    constexpr double pause = 60;
+    double after = pause;
     for (const DevValue& uid : troop["members"]) {
         DevPlayer& ally = player.Server.Player(uid.Text());
         if (&ally == &player || !DevCrossings::CanCross(ally)) continue;
         DevCrossings::Cross(ally, {.Kingdom = fieldId, .Until = troop["until"].Long()});
         ally.Later(after, "march.attack", {{"point", DevWorld::PointOf(centrePlace)}});
-        after += 60;
+        after += pause;
     }
     if (troop["leader_uid"].Text() != player.GameUid) AwaitLeader(player, troop);  // in case they don't win this one
     return address;

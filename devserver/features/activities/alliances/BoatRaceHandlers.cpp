@@ -31,7 +31,7 @@ Stage StageOf(DevPlayer& player) {
     return player.Now() < EndOf(player, Sailing) ? Sailing : Over;
 }
 
-void NeedStage(DevPlayer& player, Stage stage) {
+void CheckStage(DevPlayer& player, Stage stage) {
     if (StageOf(player) != stage) throw DevError("boat_race_too_late");
 }
 
@@ -103,17 +103,19 @@ DevValue TellLog(DevPlayer& player, const SFSObject&) {
     return TellAllianceBoat(player).With({{"m_list", lines}});
 }
 
+void AddUp(DevRewards& sums, const DevReward& reward) {
+    const auto sum = std::ranges::find_if(
+        sums, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
+    if (sum == sums.end())
+        sums.push_back(reward);
+    else
+        sum->Count += reward.Count;
+}
+
 void PayFinds(DevPlayer& player) {
     DevRewards rewards;
     for (int32_t number = 0; number < FindsOf(player); ++number)
-        for (const DevReward& each : FromRecords(DevValue::List({FindNumber(player, number)}))) {
-            const auto same = std::ranges::find_if(
-                rewards, [&](const DevReward& other) { return other.Type == each.Type && other.Id == each.Id; });
-            if (same == rewards.end())
-                rewards.push_back(each);
-            else
-                same->Count += each.Count;
-        }
+        AddUp(rewards, FromRecords(DevValue::List({FindNumber(player, number)})).front());
     if (!rewards.empty()) MailRewards(player, "boat_race_mail", "boat_race_mail_text", AsRecords(rewards));
 }
 
@@ -182,7 +184,7 @@ DevValue TellRace(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue AskForHelp(DevPlayer& player, const SFSObject&) {
-    NeedStage(player, Preparing);
+    CheckStage(player, Preparing);
     DevAlliances::Own(player);
     if (RaceState(player)["arrival"].Long() > 0) throw DevError("boat_race_left");
     RaceState(player)["asks"] = true;
@@ -190,7 +192,7 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Depart(DevPlayer& player, const SFSObject& body) {
-    NeedStage(player, Preparing);
+    CheckStage(player, Preparing);
     DevValue& state = RaceState(player);
     const DevValue boat = Rules(player)["boats"].At(body.EnsureGetUtfStringAsInt("spec_id", 0) - 1);
     const DevValue heroes = body.GetSFSArray("heros");
@@ -233,7 +235,7 @@ DevValue GiveToBoat(DevPlayer& player, const DevReward& reward) {
 }
 
 DevValue Donate(DevPlayer& player, const SFSObject& body) {
-    NeedStage(player, Preparing);
+    CheckStage(player, Preparing);
     const int32_t item = body.EnsureGetUtfStringAsInt("item_id", 0);
     DevValue& count = RaceState(player)["items"][std::to_string(item)];
     if (count.Int() < 1) throw DevError("boat_race_nothing_to_give");
@@ -278,8 +280,8 @@ void AnswerCall(DevPlayer& player, const DevValue& data) {
         helps.Add(AsHelper(player.Server.Player(uid)));
         return player.Push("push.boat.help.list", {{"helps", helps}});
     }
-    const int32_t gifts = (state["gifts"] += 1).Int();
-    Improve(player, kinds[(gifts - 1) % std::size(kinds)]);
+    Improve(player, kinds[state["gifts"].Int() % std::size(kinds)]);
+    state["gifts"] += 1;
     player.Push("push.boat.help.list", TellAllianceBoat(player));
 }
 

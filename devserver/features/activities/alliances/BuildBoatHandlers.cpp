@@ -22,18 +22,20 @@ DevValue AsHelper(DevPlayer& player) {
     return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"picVer", player["user"]["picVer"]}};
 }
 
+DevValue AsRequest(DevPlayer& member, int32_t helpersNeeded = 3) {
+    return AsHelper(member).With({{"need_help", helpersNeeded}, {"help", DevValue::List()}});
+}
+
 // Two members have asked for help before him, and all have built as far as "begun" in the first two hours, by tens as
 // tasks do.
 DevValue& Alliance(DevPlayer& player) {
-    constexpr int64_t twoHours = 7'200'000;
     DevValue& boat = AllianceActivityState(player, boatId);
     if (boat.Has("requests")) return boat;
     const int64_t start = RunningActivity(player, boatId)["startTime"].Long();
-    boat.Merge({{"score", EarnedSoFar(player, {start, start + twoHours}, Rules(player)["begun"].Long()) / 10 * 10},
+    boat.Merge({{"score", EarnedSoFar(player, {start, start + 2 * HourMs}, Rules(player)["begun"].Long()) / 10 * 10},
                 {"requests", DevValue::List()}});
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-        if (member != &player && boat["requests"].Size() < 2)
-            boat["requests"].Add(AsHelper(*member).With({{"need_help", 3}, {"help", DevValue::List()}}));
+        if (member != &player && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
     return boat;
 }
 
@@ -155,8 +157,7 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     if (panel["task"].IsNone() || panel["is_in_help"].Bool() || state["asked"].Int() >= Rules(player)["calls"].Int())
         throw DevError("buildboat_44");  // "You can't ask for more help."
     state["asked"] += 1;
-    Alliance(player)["requests"].Add(
-        AsHelper(player).With({{"need_help", panel["task"]["need_help"]}, {"help", DevValue::List()}}));
+    Alliance(player)["requests"].Add(AsRequest(player, panel["task"]["need_help"].Int()));
     return {};
 }
 
@@ -176,8 +177,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;  // then nobody has a task
     DevValue& requests = Alliance(player)["requests"];
     requests.RemoveWhere("uid", data["by"]);
-    requests.Add(
-        AsHelper(player.Server.Player(data["by"].Text())).With({{"need_help", 3}, {"help", DevValue::List()}}));
+    requests.Add(AsRequest(player.Server.Player(data["by"].Text())));
     player.Push("push.build.boat.reward", DevValue::Object());
 }
 
@@ -227,6 +227,13 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
+DevValue PrizesToDraw(DevPlayer& player, bool isHigh) {
+    if (isHigh) return DevValue::List({Pool(player, "high").Get("id", Board(player)["wanted"])});
+    DevValue prizes = Pool(player, "low");
+    prizes.RemoveIf([](const DevValue& prize) { return prize["taken"].Int() >= prize["total"].Int(); });
+    return prizes;
+}
+
 // The great prize is drawn only once he could begin anew.
 DevValue OpenCard(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t places = 25;  // for a great prize and all of the low ones
@@ -236,11 +243,8 @@ DevValue OpenCard(DevPlayer& player, const SFSObject& body) {
     if (!board.Has("wanted") || pos < 0 || pos >= places || board["opened"].Find("pos", pos))
         throw DevError("buildboat_29");  // "Choose your great prize first."
     const bool isHigh = opened + 1 == rules["min_times"].Int();
-    DevValue prizesLeft = DevValue::List();
-    for (const DevValue& entry : Pool(player, isHigh ? "high" : "low"))
-        if (isHigh ? entry["id"] == board["wanted"] : entry["taken"].Int() < entry["total"].Int())
-            prizesLeft.Add(entry);
-    const DevValue drawn = prizesLeft.At(opened % std::max(prizesLeft.Size(), 1));
+    const DevValue prizes = PrizesToDraw(player, isHigh);
+    const DevValue drawn = prizes.At(opened % std::max(prizes.Size(), 1));
     player.Take({DevReward::Goods(rules["item"].Int(), rules["cut_num"].Int())});
     board[isHigh ? "high" : "low"][drawn["id"].Text()] += 1;
     board["opened"].Add({{"pos", pos}, {"id", drawn["id"]}, {"ra", drawn["ra"]}, {"isHigh", isHigh}});

@@ -94,7 +94,7 @@ void BookFight(DevPlayer& fighter, const std::string& id, int32_t lifeBefore) {
                   hurt = std::max(lifeBefore - lifeLeft, 0);
     const int32_t score = hurt * Rules(fighter)["scorePerPercent"].Int();
     DevValue& giant = Giant(fighter, id);
-    giant["score"] = giant["score"].Int() + score;
+    giant["score"] += score;
     giant["life"] = lifeLeft;
     AddReport(fighter, id, Fought, {{"hurt", std::to_string(hurt)}, {"boss_hp", std::to_string(lifeLeft)}});
     if (hurt == 0 || lifeLeft > 0) return;
@@ -109,7 +109,7 @@ void BeginFight(DevPlayer& player, const DevValue& fight) {
     const DevValue& giant = Giant(player, id);
     if (!IsOpen(player, giant) || AttacksLeft(player, id) == 0) throw DevError("new_year_boss_closed");
     DevValue& fought = ActivityState(player, eventId)["fought"][giant["uuid"].Text()];
-    fought = fought.Int() + 1;
+    fought += 1;
 }
 
 // An ally who answers a call destroys a building.
@@ -120,7 +120,7 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
         DevValue& giant = Giant(player, id);
         const int32_t before = DevBattles::LifeLeft(player, boss["id"].Int());
         if (!IsOpen(player, giant) || before == 0) continue;
-        giant["helped"] = giant["helped"].Int() + 1;
+        giant["helped"] += 1;
         giant["lives"].Ensure("id", giant["helped"])["cur"] = 0.0;  // the enemy's come first, from 1
         BookFight(player.Server.Player(data["by"].Text()), id, before);
         return player.Push("push.rts.alliance.boss.bulb", DevValue::Object());

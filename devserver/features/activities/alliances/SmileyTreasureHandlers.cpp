@@ -47,7 +47,7 @@ int32_t StatusOf(DevPlayer& player) {
     if (!BossStart(player)) return Ready;
     return player.Now() < BossEnd(player) ? Fighting : Over;
 }
-void Expect(DevPlayer& player, Status status) {
+void CheckStatus(DevPlayer& player, Status status) {
     if (StatusOf(player) != status) throw DevError("server_smiley_not_now");
 }
 
@@ -79,7 +79,7 @@ void Appear(DevPlayer& player) {
 }
 
 DevValue Call(DevPlayer& player, const SFSObject&) {
-    Expect(player, Ready);
+    CheckStatus(player, Ready);
     if (!IsAllianceOfficer(player)) throw DevError("server_smiley_not_now");
     Appear(player);
     return DevValue::Object();
@@ -99,7 +99,7 @@ DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
 DevValue Strike(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue &rules = Rules(player), own = player.Kept["teams"][teamCommand];
-    Expect(player, Fighting);
+    CheckStatus(player, Fighting);
     if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
     DevTeams::Check(player, {own});
     const int64_t third = (player.Now() - BossStart(player)) * 3 / (BossEnd(player) - BossStart(player));
@@ -206,7 +206,7 @@ DevValue AuctionReply(DevPlayer& player) {
 }
 
 DevValue Bid(DevPlayer& player, const SFSObject& body) {
-    Expect(player, Auction);
+    CheckStatus(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     const int64_t price = Raised(player, lot);
     // Not a Status: 1 says that his bid wasn't accepted.
@@ -242,7 +242,7 @@ void Sell(DevPlayer& player, const DevValue& sold) {
 }
 
 DevValue Buy(DevPlayer& player, const SFSObject& body) {
-    Expect(player, Auction);
+    CheckStatus(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, lot["one_price"].Long())});
     GiveBack(player, lot);

@@ -20,6 +20,7 @@ using namespace DevMarches;
 
 constexpr int32_t toyWarId = 57239, toyFieldId = 9007, toyBuildings = 10;
 constexpr int32_t firstOfTier[] = {1, 2, 5};  // buildings, by their ids
+constexpr int32_t notDeclared = -1;           // in place of a building
 
 // Keeps the "start" of the event, the building that each alliance has "declared" war on, and each lord's "points".
 DevValue& WarOf(DevServer& server) { return server.Kingdom(toyFieldId)["war"]; }
@@ -61,23 +62,18 @@ const DevValue& LeaderOf(const DevValue& alliance) {
     return found ? *found : nobody;
 }
 
-// The building on which it has declared war; -1: none. Neighbours' alliances declare by themselves, each always
+// The building on which it has declared war, or `notDeclared`. Neighbours' alliances declare by themselves, each always
 // on the same one.
 int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
     const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
     if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
     uint32_t sum = 0;
     for (char each : uid) sum = sum * 7 + each;
-    return leader == DevServer::OwnUid ? -1 : static_cast<int32_t>(sum % toyBuildings) + 1;
+    return leader == DevServer::OwnUid ? notDeclared : static_cast<int32_t>(sum % toyBuildings) + 1;
 }
 
 int64_t PowerOf(DevServer& server, const DevValue& alliance) {
-    int64_t power = 0;
-    for (const DevValue& member : alliance["members"]) {
-        DevPlayer* lord = server.FindPlayer(member["uid"].Text());
-        power += lord ? TotalPower(*lord) : member["power"].Long();
-    }
-    return power;
+    return DevAlliances::PublicRecordOf(server, alliance["uid"].Text())["fightpower"].Long();
 }
 
 DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
@@ -85,13 +81,12 @@ DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
     DevValue listed = DevValue::List();
     for (const auto& [kingdom, alliance] : Alliances(server)) {
         if (DeclaredBy(server, *alliance) != body.EnsureGetInt("id")) continue;
-        const DevValue& leader = LeaderOf(*alliance);
-        DevPlayer* lord = server.FindPlayer(leader["uid"].Text());
-        listed.Add({{"i", (*alliance)["icon"]},
-                    {"s_n", (*alliance)["abbr"]},
-                    {"n", (*alliance)["alliancename"]},
-                    {"l_n", lord ? (*lord)["user"]["name"] : leader["name"]},
-                    {"p", PowerOf(server, *alliance)},
+        const DevValue record = DevAlliances::PublicRecordOf(server, (*alliance)["uid"].Text());
+        listed.Add({{"i", record["icon"]},
+                    {"s_n", record["abbr"]},
+                    {"n", record["alliancename"]},
+                    {"l_n", record["learderName"]},
+                    {"p", record["fightpower"]},
                     {"s", kingdom}});
     }
     return {{"a_l", listed}};
@@ -130,11 +125,11 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     DevValue buildings = DevValue::List();
     for (int32_t id = 1; id <= toyBuildings; ++id) {
         DevValue& building = buildings.Add(RewardsOfBuilding(player.Server, id));
-        if (player.Now() >= times.End) building["w"] = WinnerOf(player, id).Only({"s", "n"});
-        if (building["w"].Keys().empty()) building.Remove("w");
+        const DevValue winner = player.Now() >= times.End ? WinnerOf(player, id) : DevValue();
+        if (!winner.IsNone()) building["w"] = winner.Only({"s", "n"});
     }
     return {{"f_t", times.Fight},        {"f_e", times.End},
-            {"c_t", times.SignIn},       {"c_b", alliance ? DeclaredBy(player.Server, *alliance) : -1},
+            {"c_t", times.SignIn},       {"c_b", alliance ? DeclaredBy(player.Server, *alliance) : notDeclared},
             {"score", PointsOf(player)}, {"p_l", rules["power"]},
             {"m_l", rules["members"]},   {"psnp", rules["perPower"]},
             {"os", rules["share"]},      {"m_c", rules["restSeconds"]},
@@ -148,7 +143,7 @@ DevValue Declare(DevPlayer& player, const SFSObject& body) {
     if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
         throw DevError("165097");  // "You don't have the right to do this. Ask..."
     if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
-    if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)
+    if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) != notDeclared)
         throw DevError("toy_soldier_hq5");  // "War is declared"
     WarOf(player.Server)["declared"][alliance["uid"].Text()] = building;
     return DevValue::Object();
@@ -214,7 +209,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (IsThere(player)) return DevCrossings::GoHome(player);
     const Times times = TimesOf(player);
     const DevValue* alliance = DevAlliances::Of(player);
-    if (!alliance || DeclaredBy(player.Server, *alliance) < 0) throw DevError("toy_soldier_not_declared");
+    if (!alliance || DeclaredBy(player.Server, *alliance) == notDeclared) throw DevError("toy_soldier_not_declared");
     if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
     WarOf(player.Server)["fight"] = times.Fight;
@@ -237,12 +232,20 @@ DevValue* MarchOf(DevPlayer& lord) {
     return nullptr;
 }
 
-int64_t PowerOfTroop(DevServer& server, const DevValue& march) {
+// As DevTeams reads them.
+DevValue TroopsOf(const DevValue& march) {
     DevValue soldiers = DevValue::Object();
     for (const DevValue& kind : march["kept"]["soldiers"]) soldiers[kind["armyId"].Text()] = kind["count"];
-    DevPlayer& lord = LordOf(server, march);
-    return DevTeams::AsClientReads({lord, {{"heroes", march["hero"]}, {"soldiers", soldiers}}}, lord)["power"].Long();
+    return {{"heroes", march["hero"]}, {"soldiers", soldiers}};
 }
+
+int64_t PowerOfTroop(DevServer& server, const DevValue& march) {
+    DevPlayer& lord = LordOf(server, march);
+    return DevTeams::AsClientReads({lord, TroopsOf(march)}, lord)["power"].Long();
+}
+
+// Whoever has won a fight isn't attacked until then.
+int64_t TruceOf(const DevValue& march) { return march["kept"]["truce"].Long(); }
 
 DevValue OccupantOf(DevServer& server, const DevValue& march) {
     DevPlayer& lord = LordOf(server, march);
@@ -255,7 +258,7 @@ DevValue OccupantOf(DevServer& server, const DevValue& march) {
             {"aid", user["allianceId"]},
             {"power", PowerOfTroop(server, march)},
             {"et", march["st"]},
-            {"pt", march["kept"]["truce"].Long()}};
+            {"pt", TruceOf(march)}};
 }
 
 DevValue OccupantsAt(DevServer& server, int64_t point) {
@@ -301,17 +304,12 @@ void TellScores(DevServer& server) {
     for (DevPlayer* lord : LordsOn(server, toyFieldId)) lord->Push("push.toy.soldier.hq.rank", Scores(*lord));
 }
 
-DevTeams::Team TeamOf(DevServer& server, const DevValue& march, DevValue& troops) {
-    troops = {{"heroes", march["hero"]}, {"soldiers", DevValue::Object()}};
-    for (const DevValue& kind : march["kept"]["soldiers"]) troops["soldiers"][kind["armyId"].Text()] = kind["count"];
-    return {LordOf(server, march), troops};
-}
-
 void Fight(DevPlayer& lord, DevValue& march, DevValue& enemyMarch) {
     DevServer& server = lord.Server;
     const DevValue& rules = Rules(server);
-    DevValue troops, enemyTroops;
-    DevReports::Battle battle = DevTeams::Fight(TeamOf(server, march, troops), TeamOf(server, enemyMarch, enemyTroops));
+    const DevValue troops = TroopsOf(march), enemyTroops = TroopsOf(enemyMarch);
+    DevReports::Battle battle =
+        DevTeams::Fight({LordOf(server, march), troops}, {LordOf(server, enemyMarch), enemyTroops});
     battle.March = march;
     DevReports::Tell(battle);
     DevValue &winner = battle.HasWon ? march : enemyMarch, &loser = battle.HasWon ? enemyMarch : march;
@@ -323,9 +321,6 @@ void Fight(DevPlayer& lord, DevValue& march, DevValue& enemyMarch) {
     SendHome(beaten, loser);
     TellScores(server);
 }
-
-// Whoever has won a fight isn't attacked until then.
-int64_t TruceOf(const DevValue& march) { return march["kept"]["truce"].Long(); }
 
 bool DoMeet(const DevValue* ownMarch, const DevValue* otherMarch) {
     const auto isThere = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
@@ -344,21 +339,22 @@ DevValue Attack(DevPlayer& player, const SFSObject& body) {
 
 // A rival comes to where the player stands, and strikes if he is still there a while later.
 void FollowPlayer(DevPlayer& lord, const DevValue& data) {
-    constexpr double untilHeStrikes = 180;
+    constexpr double secondsToStrike = 180;
     DevPlayer& rival = lord.Server.Player(data["by"].Text());
     const DevValue *march = MarchOf(lord), *rivalMarch = MarchOf(rival);
     if (!march || StateOf(*march) != EnumMarchState::StateOccupy || rivalMarch || !IsThere(rival)) return;
     SendNeighbour(rival, {.Point = (*march)["dp"].Long(), .Method = EnumMarchMethodType::MethodToySoldierHq});
-    lord.Later(untilHeStrikes, "toy.rival.strikes", data);
+    lord.Later(secondsToStrike, "toy.rival.strikes", data);
 }
 
 void StrikePlayer(DevPlayer& lord, const DevValue& data) {
     DevPlayer& rival = lord.Server.Player(data["by"].Text());
     DevValue *march = MarchOf(lord), *rivalMarch = MarchOf(rival);
     if (!DoMeet(march, rivalMarch)) return;
-    if (const int64_t truce = TruceOf(*march) - lord.Now(); truce > 0)
-        return void(lord.Later(static_cast<double>(truce) / 1000, "toy.rival.strikes", data));
-    Fight(rival, *rivalMarch, *march);
+    if (TruceOf(*march) > lord.Now())
+        lord.LaterAt(TruceOf(*march), "toy.rival.strikes", data);
+    else
+        Fight(rival, *rivalMarch, *march);
 }
 
 // ---- its end ----
@@ -372,8 +368,10 @@ void PayRewards(DevPlayer& player, const DevValue&) {
     for (const DevValue& goal : rules["goals"])
         if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
     const DevValue* alliance = DevAlliances::Of(player);
-    const int32_t building = alliance ? DeclaredBy(player.Server, *alliance) : -1;
-    if (building < 1 || PointsOf(player) < rules["share"].Long() || !WinnerOf(player, building)["own"].Bool()) return;
+    const int32_t building = alliance ? DeclaredBy(player.Server, *alliance) : notDeclared;
+    if (building == notDeclared || PointsOf(player) < rules["share"].Long() ||
+        !WinnerOf(player, building)["own"].Bool())
+        return;
     const DevValue& buildingRewards = RewardsOfBuilding(player.Server, building);
     DevValue rewards = buildingRewards["m_r"];
     if (LeaderOf(*alliance)["uid"].Text() == player.GameUid)
@@ -406,7 +404,7 @@ void DevToyWar::CheckReady(DevPlayer& lord, const DevValue&) {
 void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point) {
     using namespace ToyWar;
     constexpr int32_t commandos = 1;
-    constexpr double firstRival = 20;
+    constexpr double secondsToFirstRival = 20;
     const bool comesFromHome = (*team[0])["sp"] == lord["world"]["point"];
     if (comesFromHome && point["t_s_h_b"]["type"].Int() != commandos && lord.GameUid == DevServer::OwnUid)
         return DevHunt::GoHome(lord, team);
@@ -415,9 +413,11 @@ void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevV
     if (lord.GameUid != DevServer::OwnUid) return;
     // How long his troops have to rest there: the client shows it with the point.
     DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
-    for (DevPlayer* rival : LordsOn(lord.Server, toyFieldId))
-        if (rival != &lord && !MarchOf(*rival) && !DevMarches::AreAllies(lord, *rival))
-            return void(lord.Later(firstRival, "toy.rival.comes", {{"by", rival->GameUid}}));
+    for (DevPlayer* rival : LordsOn(lord.Server, toyFieldId)) {
+        if (rival == &lord || MarchOf(*rival) || AreAllies(lord, *rival)) continue;
+        lord.Later(secondsToFirstRival, "toy.rival.comes", {{"by", rival->GameUid}});
+        return;
+    }
 }
 
 DevValue DevToyWar::Marks(DevPlayer& viewer) {

@@ -40,7 +40,7 @@ void LetOut(DevPlayer& player, int32_t difficulty) {
                           {"taid", player["user"]["allianceId"]},
                           {"until", until},
                           {"rt", static_cast<int32_t>(until / 1000)}});
-    player.Later(waveMs / 1000.0, "turkeys.come");
+    player.LaterAt(player.Now() + waveMs, "turkeys.come");
     player.Push("push.turkey.coming.start", TellChoice(player));
 }
 
@@ -71,57 +71,69 @@ DevValue TellState(DevPlayer& player, const SFSObject&) {
 void AllyStarts(DevPlayer& player, const DevValue&) {
     constexpr int32_t easiest = 1;
     if (!IsActivityRunning(player, turkeyId) || ActivityState(player, turkeyId)["op"].Bool()) return;
-    // He has left the alliance meanwhile. An officer of his next one may do it.
-    if (!DevAlliances::Of(player)) return void(ActivityState(player, turkeyId)["awaited"] = false);
-    if (IsAway(player))
-        player.Later(waveMs / 1000.0, "turkeys.let.out");
+    // If he has left the alliance meanwhile, an officer of his next one may do it.
+    if (!DevAlliances::Of(player))
+        ActivityState(player, turkeyId)["awaited"] = false;
+    else if (IsAway(player))
+        player.LaterAt(player.Now() + waveMs, "turkeys.let.out");
     else
         LetOut(player, easiest);
 }
 
-// Waves belong to nobody, so that no command about lords' marches finds them.
+// They wait for his city, in their house.
+void WaitForHisCity(DevPlayer& player) {
+    DevValue& state = ActivityState(player, turkeyId);
+    if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"])) {
+        const int64_t until = (*house)["until"].Long() + waveMs;
+        house->Merge({{"until", until}, {"rt", static_cast<int32_t>(until / 1000)}});
+    }
+    state["nt"] = player.Now() + waveMs;
+    player.LaterAt(state["nt"].Long(), "turkeys.come");
+}
+
+// It belongs to nobody, so that no command about lords' marches finds it.
+DevValue MarchOfWave(DevPlayer& player, int32_t wave) {
+    const int64_t now = player.Now();
+    return {{"uuid", "turkeys-" + player.NewUuid()},
+            {"ouid", std::to_string(firstFlock + wave % flocks)},
+            {"o", ""},
+            {"mType", EnumMarchMethodType::MethodTurkeyComing},
+            {"sType", EnumMarchState::StateMarch},
+            {"sp", ActivityState(player, turkeyId)["pi"]},
+            {"dp", player["world"]["point"]},
+            {"tType", EnumTileType::City},
+            {"st", now},
+            {"et", now + wayMs},
+            {"mt", wayMs}};
+}
+
+void WarnOf(DevPlayer& player, const DevValue& march, int32_t wave) {
+    const DevValue& warning = player["world"]["enemy"].Add({{"uuid", march["uuid"]},
+                                                            {"uid", march["ouid"]},
+                                                            {"type", march["mType"]},
+                                                            {"turkeyTurn", wave},
+                                                            {"xy", march["sp"]},
+                                                            {"defXy", march["dp"]},
+                                                            {"defType", march["tType"]},
+                                                            {"createTime", march["st"]},
+                                                            {"arrivalTime", march["et"]},
+                                                            {"marchTime", march["mt"].Int()}});
+    player.Push("push.enemy.report", warning);
+}
+
 void SendWave(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, turkeyId)) return;
+    if (IsAway(player)) return WaitForHisCity(player);
     DevValue& state = ActivityState(player, turkeyId);
-    if (IsAway(player)) {  // they wait for his city, in their house
-        if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"])) {
-            const int64_t until = (*house)["until"].Long() + waveMs;
-            house->Merge({{"until", until}, {"rt", static_cast<int32_t>(until / 1000)}});
-        }
-        state["nt"] = player.Now() + waveMs;
-        return void(player.Later(waveMs / 1000.0, "turkeys.come"));
-    }
     const int32_t wave = state["attt"].Int() + 1;
-    const int64_t now = player.Now();
-    const std::string flock = std::to_string(firstFlock + wave % flocks);
-    const DevValue march{{"uuid", "turkeys-" + player.NewUuid()},
-                         {"ouid", flock},
-                         {"o", ""},
-                         {"mType", EnumMarchMethodType::MethodTurkeyComing},
-                         {"sType", EnumMarchState::StateMarch},
-                         {"sp", state["pi"]},
-                         {"dp", player["world"]["point"]},
-                         {"tType", EnumTileType::City},
-                         {"st", now},
-                         {"et", now + wayMs},
-                         {"mt", wayMs}};
+    const DevValue march = MarchOfWave(player, wave);
     DevWorld world(player);
     world.Marches().Add(march);
     world.PushMarch("push.world.march", march);
-    player["world"]["enemy"].Add({{"uuid", march["uuid"]},
-                                  {"uid", flock},
-                                  {"type", march["mType"]},
-                                  {"turkeyTurn", wave},
-                                  {"xy", march["sp"]},
-                                  {"defXy", march["dp"]},
-                                  {"defType", march["tType"]},
-                                  {"createTime", march["st"]},
-                                  {"arrivalTime", march["et"]},
-                                  {"marchTime", march["mt"].Int()}});
-    player.Push("push.enemy.report", player["world"]["enemy"].Get("uuid", march["uuid"]));
-    player.Later(wayMs / 1000.0, "turkeys.fight", march.Only({"uuid"}));
-    state.Merge({{"attt", wave}, {"nt", now + waveMs}});
-    if (wave < waves) player.Later(waveMs / 1000.0, "turkeys.come");
+    WarnOf(player, march, wave);
+    player.LaterAt(march["et"].Long(), "turkeys.fight", march.Only({"uuid"}));
+    state.Merge({{"attt", wave}, {"nt", player.Now() + waveMs}});
+    if (wave < waves) player.LaterAt(state["nt"].Long(), "turkeys.come");
 }
 
 // The same waves have come to his allies.
@@ -142,9 +154,10 @@ void PayStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
     const int64_t allianceScore = AllianceScore(player);
     const DevValue& stages = RulesOfTurkeys(player)["stages"];
-    for (int32_t stagesPaid = state["paid"].Int(); stagesPaid < stages.Size(); state["paid"] = ++stagesPaid) {
-        const DevValue stage = stages.At(stagesPaid);
+    while (state["paid"].Int() < stages.Size()) {
+        const DevValue stage = stages.At(state["paid"].Int());
         if (state["ms"].Long() < stage["sst"].Long() || allianceScore < stage["ast"].Long()) return;
+        state["paid"] += 1;
         MailRewards(player, "activity_name_100",  // "Turkeys"
                     "turkey_stage_mail", stage["rd"]);
     }
@@ -174,7 +187,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
                       {"st", player.Now()},
                       {"et", player.Now() + wayMs}});
         world.PushMarch("push.world.march.fail", march->With({{"fight", 1}}));
-        player.Later(wayMs / 1000.0, "turkeys.gone", data);
+        player.LaterAt(player.Now() + wayMs, "turkeys.gone", data);
     }
     player["world"]["enemy"].RemoveWhere("uuid", data["uuid"]);
     player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});  // ends the warning

@@ -91,7 +91,7 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     if (level.Int() + 1 >= steps.Size()) throw DevError("server_no_such_thing");  // it is at its highest
     if (ScoreOf(lord).Long() < price) throw DevError("161117");                   // "Your score isn't enough for that."
     ScoreOf(lord) = ScoreOf(lord).Long() - price;
-    level = level.Int() + 1;
+    level += 1;
     return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
 }
 
@@ -304,7 +304,7 @@ void CloseFieldHospital(DevPlayer& lord) {
         const auto well = static_cast<int32_t>(waiting * healed);
         AddTroops(lord, ward["id"].Int(), well);
         DevValue& beds = lord["hospital"].Ensure("id", ward["id"]);
-        beds["dead"] = beds["dead"].Int() + waiting - well;
+        beds["dead"] += waiting - well;
         if (beingCured > 0) beds.Merge({{"heal", beds["heal"].Int() + beingCured}, {"finish", ward["finish"]}});
         ward.Merge({{"dead", 0}, {"heal", 0}, {"finish", int64_t{0}}});
     }

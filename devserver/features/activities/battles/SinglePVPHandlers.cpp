@@ -67,7 +67,7 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
     if (const int32_t limit = (*offer)["l_c"].Int(); limit > 0 && count > limit - bought.Int())
         throw DevError("store_sold_out");
     player.Take({DevReward::Goods(coin, (*offer)["n_c"].Long() * count)});
-    bought = bought.Int() + count;
+    bought += count;
     const DevRewards rewards = Multiplied(FromRecords(DevValue::List({(*offer)["r"]})), count);
     return {{"rwd", player.Give(rewards)}, {"item", player.ItemLeft(coin)}};
 }

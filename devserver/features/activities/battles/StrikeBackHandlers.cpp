@@ -160,7 +160,7 @@ DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevVal
     if (count < 1 || count > goods["max"].Int() - bought.Int()) throw DevError("store_sold_out");
     if (JointState(player)["coins"].Long() < price) throw DevError("server_lacks_items");
     JointState(player)["coins"] -= price;
-    bought = bought.Int() + count;
+    bought += count;
     return player.Give({DevReward::Goods(goods["id"].Int(), count)});
 }
 

@@ -76,7 +76,7 @@ DevRewards OpenStages(DevPlayer& player) {
         for (int32_t drawsLeft = stages.At(state["claimed"].Int())["n"].Int(); drawsLeft > 0 && picksLeft.Size() > 0;
              --drawsLeft) {
             const DevValue id = picksLeft.At(Random::Range(0, picksLeft.Size()));
-            picksLeft.RemoveIf([&](const DevValue& each) { return each == id; });
+            picksLeft.RemoveItem(id);
             state["drawn"].Add(id);
             drawn.Add(*TreasureInPools(player, id));
         }

@@ -39,7 +39,7 @@ DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     // "You have no draws left today. Come back tomorrow."
     if (DrawsLeft(player) == 0 || body.GetUtfString("fg") != state["round"].Text()) throw DevError("164771");
     DrawsToday(player) += 1;
-    state["round"] = state["round"].Int() + 1;
+    state["round"] += 1;
     const DevValue& slots = WheelRules(player)["slots"];
     constexpr int32_t stepsPerDraw = 5;
     const DevValue slot = slots.At(state["round"].Int() * stepsPerDraw % slots.Size());

@@ -17,14 +17,15 @@ DevRewards PriceInGarden(const DevValue& offer) {
 DevValue PlantGarden(DevPlayer& player) {
     constexpr int32_t colours = 3;
     DevValue rules = RulesOfGarden(player), box = DevValue::List();
-    const int32_t count = rules["cells"].Int(), big = Random::Range(0, count);
+    const int32_t count = rules["cells"].Int(), mainPrize = Random::Range(0, count);
     for (int32_t i = 0; i < count; ++i) {
-        const DevValue reward = i == big ? rules["big"] : rules["pool"].At(Random::Range(0, rules["pool"].Size()));
+        const DevValue reward =
+            i == mainPrize ? rules["big"] : rules["pool"].At(Random::Range(0, rules["pool"].Size()));
         box.Add({{"i", i},
                  {"c", 1 + i % colours},
-                 {"open", i != big && rules["others"].Contains(i)},
+                 {"open", i != mainPrize && rules["others"].Contains(i)},
                  {"self", false},
-                 {"is_big", i == big},
+                 {"is_big", i == mainPrize},
                  {"ra", DevValue::List({reward})}});
     }
     return box;
@@ -36,7 +37,7 @@ DevValue& PageOfGarden(DevPlayer& player, int32_t number) {
     const int32_t pages = RulesOfGarden(player)["pages"].Int();
     DevValue& page = ActivityState(player, gardenId)["pages"].Ensure("page", std::clamp(number, 1, pages));
     if (std::ranges::none_of(page["box"], IsClosed)) {
-        page["round"] = page["round"].Int() + 1;
+        page["round"] += 1;
         page["box"] = PlantGarden(player);
     }
     return page;
@@ -66,8 +67,7 @@ DevValue TellGarden(DevPlayer& player, int32_t pageNumber) {
 bool HasGardenOffer(DevPlayer& player) {
     const DevValue& state = ActivityRecord(player, gardenId);
     return std::ranges::any_of(RulesOfGarden(player)["offers"], [&](const DevValue& offer) {
-        const DevValue* bought = state["bought"].Find("id", offer["id"]);
-        return state["tips"].Contains(offer["id"]) && (!bought || (*bought)["count"].Int() < offer["limit"].Int()) &&
+        return state["tips"].Contains(offer["id"]) && TimesUsed(state["bought"], offer["id"]) < offer["limit"].Int() &&
                player.Has(PriceInGarden(offer));
     });
 }
@@ -101,7 +101,8 @@ DevValue OpenCell(DevPlayer& player, const SFSObject& body) {
 DevValue OpenAtRandom(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfGarden(player);
     const int32_t cellsLeft = rules["total"].Int() - ActivityState(player, gardenId)["opened"].Int();
-    const size_t times = std::clamp(cellsLeft, 0, body.GetInt("times") == 1 ? 1 : 10);
+    const size_t wanted = body.GetInt("times") == 1 ? 1 : 10;
+    const size_t times = std::min<size_t>(std::max(cellsLeft, 0), wanted);
     std::vector<DevValue*> closed;
     for (DevValue& cell : PageOfGarden(player, body.GetInt("page"))["box"])
         if (IsClosed(cell)) closed.push_back(&cell);
@@ -117,18 +118,16 @@ DevValue OpenAtRandom(DevPlayer& player, const SFSObject& body) {
 DevValue TellGardenShop(DevPlayer& player, const SFSObject& = {}) {
     const DevValue& state = ActivityState(player, gardenId);
     DevValue goods = RulesOfGarden(player)["offers"];
-    for (DevValue& offer : goods) {
-        const DevValue* bought = state["bought"].Find("id", offer["id"]);
+    for (DevValue& offer : goods)
         offer.Merge({{"tips", state["tips"].Contains(offer["id"])},
-                     {"re", offer["limit"].Int() - (bought ? (*bought)["count"].Int() : 0)}});
-    }
+                     {"re", offer["limit"].Int() - TimesUsed(state["bought"], offer["id"])}});
     return {{"goods", goods}};
 }
 
 DevValue RemindOfGarden(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.EnsureGetUtfString("id");
     DevValue& tips = ActivityState(player, gardenId)["tips"];
-    tips.RemoveIf([&](const DevValue& each) { return each == id; });
+    tips.RemoveItem(id);
     if (body.EnsureGetBool("tip")) tips.Add(id);
     return DevValue::Object();
 }
@@ -140,7 +139,7 @@ DevValue BuyInGarden(DevPlayer& player, const SFSObject& body) {
     if (bought.Int() >= offer["limit"].Int()) throw DevError(soldOutForNow);
     const DevRewards price = PriceInGarden(offer);
     player.Take(price);
-    bought = bought.Int() + 1;
+    bought += 1;
     for (const DevReward& cost : price)
         itemsLeft.Add({{"id", std::to_string(cost.Id)}, {"num", player.Item(cost.Id)["count"].Int()}});
     const DevValue rewards = player.Give(FromRecords(DevValue::List({offer["reward"]})));

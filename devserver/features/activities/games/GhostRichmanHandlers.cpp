@@ -61,9 +61,11 @@ void MakeNeighboursOffer(DevPlayer& player, const std::string& uid) {
     // Somebody plays this neighbour: his offers cost him materials, so he makes them himself.
     const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);
     if (isPlayed || Offers(player).Size() >= maxOffers) return;
-    const int32_t offerNumber = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
+    DevValue& turn = player.Kingdom()["diceBoard"]["turn"];
+    turn += 1;
     // The offers take turns: each material is swapped for each other one.
-    MakeOffer(player, uid, offerNumber % kinds + 1, (offerNumber + 1 + offerNumber / kinds % (kinds - 1)) % kinds + 1);
+    const int32_t gives = turn.Int() % kinds, distance = 1 + turn.Int() / kinds % (kinds - 1);
+    MakeOffer(player, uid, gives + 1, (gives + distance) % kinds + 1);
 }
 
 int32_t OwnOffers(DevPlayer& player) {
@@ -129,7 +131,7 @@ DevValue Throw(DevPlayer& player, const SFSObject&) {
     state["dice_c"] -= 1;
     state["t_step"] = to;
     if (to / cellCount > from / cellCount) find(Random::Range(1, kinds + 1), 2);
-    if (const int32_t place = to % cellCount) {
+    if (const int32_t place = to % cellCount; place != 0) {  // 0 is the start, where nothing lies
         const DevValue& cell = state["cells"].Get("id", place);
         if (cell.Has("ra"))
             rewards = player.Give(FromRecords(DevValue::List({cell["ra"]})));

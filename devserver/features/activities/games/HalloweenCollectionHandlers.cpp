@@ -11,7 +11,6 @@ namespace {
 
 constexpr int32_t collectionEventId = 57216, collectionTabs = 3;
 
-bool IsListed(const DevValue& list, const DevValue& id) { return std::ranges::count(list, id) > 0; }
 DevValue CollectionRewardId(int32_t tab, const DevValue& reward) { return tab * 100 + reward["t_s"].Int(); }
 
 int32_t TabScore(DevPlayer& player, int32_t tab) {
@@ -24,7 +23,7 @@ int32_t TabScore(DevPlayer& player, int32_t tab) {
 DevValue TellCollectionRewards(DevPlayer& player, int32_t tab) {
     DevValue rewards = player.Kingdom()["halloweenCollection"];
     const DevValue& claimed = ActivityState(player, collectionEventId)["taken"];
-    for (DevValue& reward : rewards) reward["r"] = IsListed(claimed, CollectionRewardId(tab, reward));
+    for (DevValue& reward : rewards) reward["r"] = claimed.Contains(CollectionRewardId(tab, reward));
     return rewards;
 }
 
@@ -39,7 +38,7 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
         pieces.Add(task.Only({"id", "i", "type", "des", "score"})
                        .With({{"g_c", task["goal"]},
                               {"f_c", task["num"]},
-                              {"r", IsListed(shownPieces, task["id"])},
+                              {"r", shownPieces.Contains(task["id"])},
                               {"con", DevValue::List()}}));
     }
     return pieces;
@@ -49,8 +48,10 @@ DevValue TellPieces(DevPlayer& player, int32_t tab) {
 void MarkNextAsShown(DevPlayer& player, int32_t tab) {
     DevValue& shownPieces = ShownPieces(player);
     for (const DevValue& task : DevTasks::Of(player, collectionEventId))
-        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running && !IsListed(shownPieces, task["id"]))
-            return void(shownPieces.Add(task["id"]));
+        if (task["tab"].Int() == tab && task["state"].Int() != DevTasks::Running && !shownPieces.Contains(task["id"])) {
+            shownPieces.Add(task["id"]);
+            return;
+        }
 }
 
 DevValue CollectionPanel(DevPlayer& player, const SFSObject&) {

@@ -29,13 +29,13 @@ void DealHeroCards(DevPlayer& player, DevValue& state) {
     cards.insert(cards.end(), cards.begin(), cards.end());
     Random::Shuffle(cards);
     state["board"] = DevValue::List(cards, SFSType::IntArray);
-    state["dealt"] = state["dealt"].Int() + 1;
+    state["dealt"] += 1;
 }
 
 int32_t ChangeHeroCard(DevPlayer& player, int32_t card, int32_t change) {
     DevValue& count = ActivityState(player, heroCardsId)["cards"].Ensure("id", card)["c"];
     if (count.Int() + change < 0) throw DevError("102198");  // "You don't have enough of this item."
-    count = count.Int() + change;
+    count += change;
     return count.Int();
 }
 
@@ -55,8 +55,8 @@ DevValue StartHeroCards(DevPlayer& player, const SFSObject&) {
     if (state["end"].Long() > player.Now() || state[kind].Int() <= 0) throw DevError("rts_personal_boss_nocount");
     if (state["free"].Int() <= 0) player.Take({{EnumRewardType::R_GOLD, rules["gold"].Int()}});
     state[kind] -= 1;
-    const int64_t seconds = player.Now() / 1000 + rules["seconds"].Long();  // the client counts no parts of them
-    state.Merge({{"end", seconds * 1000}, {"dealt", 0}});
+    const int64_t endSecond = player.Now() / 1000 + rules["seconds"].Long();  // the client counts no parts of them
+    state.Merge({{"end", endSecond * 1000}, {"dealt", 0}});
     DealHeroCards(player, state);
     return {{"e_t", state["end"]}, {"g_c_i", state["board"]}, {"r_g", player.Gold()}};
 }
@@ -70,7 +70,9 @@ DevValue ClaimPairOfHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue& second = state["board"].At(ParseNumber<int32_t>(places[1]).value_or(-1));
     const int32_t card = first.Int();
     if (&first == &second || card < 1 || card != second.Int()) throw DevError("hero_card_over");
-    first = second = -1;
+    constexpr int32_t emptyPlace = -1;
+    first = emptyPlace;
+    second = emptyPlace;
     ChangeHeroCard(player, card, 1);
     const auto isCard = [](const DevValue& each) { return each.Int() > 0; };
     if (std::ranges::any_of(state["board"], isCard) || state["dealt"].Int() >= RulesOfHeroCards(player)["boards"].Int())
@@ -84,10 +86,8 @@ DevValue ClaimPairOfHeroCards(DevPlayer& player, const SFSObject& body) {
 DevValue TellHeroCardSets(DevPlayer& player, const SFSObject& = {}) {
     const DevValue& state = ActivityState(player, heroCardsId);
     DevValue sets = RulesOfHeroCards(player)["rules"];
-    for (DevValue& set : sets) {
-        const DevValue* used = state["used"].Find("id", set["id"]);
-        set.Merge({{"b_c", used ? (*used)["count"].Int() : 0}, {"h", state["hints"].Contains(set["id"])}});
-    }
+    for (DevValue& set : sets)
+        set.Merge({{"b_c", TimesUsed(state["used"], set["id"])}, {"h", state["hints"].Contains(set["id"])}});
     return {{"r_l", sets}};
 }
 
@@ -122,7 +122,7 @@ DevValue RemindOfHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue& hints = ActivityState(player, heroCardsId)["hints"];
     const DevValue id = body.EnsureGetInt("id");
     const bool wasOn = hints.Contains(id);
-    hints.RemoveIf([&](const DevValue& each) { return each == id; });
+    hints.RemoveItem(id);
     if (!wasOn) hints.Add(id);
     return DevValue::Object();
 }

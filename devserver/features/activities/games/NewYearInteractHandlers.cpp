@@ -20,15 +20,8 @@ DevValue TellCounts(DevPlayer& player, DevValue& state) {
 }
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t statusOf[] = {1, 0, 2};  // of what is running, complete and taken
-    DevValue tasks = DevValue::List();
-    for (const DevValue& task : DevTasks::Of(player, greetingsId))
-        tasks.Add(task.Only({"type", "reward"})
-                      .With({{"id", task["id"].Text()},
-                             {"progress", task["num"]},
-                             {"accomplish", task["goal"]},
-                             {"reward_status", statusOf[task["state"].Int()]}}));
-    return TellCounts(player, ActivityState(player, greetingsId)).With({{"tasks", tasks}});
+    return TellCounts(player, ActivityState(player, greetingsId))
+        .With({{"tasks", DevTasks::Missions(player, greetingsId)["mission_infos"]}});
 }
 
 // The latest first, and no more than a page or two of them.
@@ -38,8 +31,8 @@ void AddToHistory(DevPlayer& player, DevValue& history, DevPlayer& other, Kind k
                                                 {"uname", other["user"]["name"]},
                                                 {"alname", other["user"]["abbr"]},
                                                 {"type", kind}})});
-    for (const DevValue& gift : history)
-        if (gifts.Size() < maxEntries) gifts.Add(gift);
+    for (const DevValue& gift : history) gifts.Add(gift);
+    gifts.Truncate(maxEntries);
     history = gifts;
 }
 
@@ -70,7 +63,8 @@ DevValue Greet(DevPlayer& player, const SFSObject& body) {
 void BeGreeted(DevPlayer& player, const DevValue& data) {
     if (!IsActivityRunning(player, greetingsId)) return;
     DevValue& state = ActivityState(player, greetingsId);
-    const int32_t greetingNumber = (state["turn"] += 1).Int();
+    state["turn"] += 1;
+    const int32_t greetingNumber = state["turn"].Int();
     const Kind kind = static_cast<Kind>(data.Has("kind") ? data["kind"].Int() : greetingNumber % 2);
     DevValue cards = Rules(player)["cards"];
     AddToHistory(player, state["received"], player.Server.Player(data["by"].Text()), kind,

@@ -18,7 +18,7 @@ const DevValue& RulesOfStickers(DevPlayer& player) { return std::as_const(player
 int32_t ChangeSticker(DevPlayer& player, int32_t sticker, int32_t change) {
     DevValue& count = ActivityState(player, stickersId)["stickers"].Ensure("item_id", sticker)["item_count"];
     if (count.Int() + change < 0) throw DevError("new_year_sticker_recipe_inactive");
-    count = count.Int() + change;
+    count += change;
     return count.Int();
 }
 
@@ -36,8 +36,7 @@ DevValue GiveSticker(DevPlayer& player, const DevReward& reward) {
 // ---- the book ----
 
 int32_t PatternsLeft(DevPlayer& player, const DevValue& pattern) {
-    const DevValue* redeemed = ActivityState(player, stickersId)["redeemed"].Find("id", pattern["id"]);
-    return pattern["times"].Int() - (redeemed ? (*redeemed)["count"].Int() : 0);
+    return pattern["times"].Int() - TimesUsed(ActivityState(player, stickersId)["redeemed"], pattern["id"]);
 }
 
 DevValue TellBook(DevPlayer& player, const SFSObject& body = {}) {
@@ -98,7 +97,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
         std::vector<int32_t> places;
         for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
         SpendStickersAt(player, places);
-        state["final"] = state["final"].Int() + 1;
+        state["final"] += 1;
         rewards = rules["finalRewards"];
     } else {
         const int32_t id = body.EnsureGetUtfStringAsInt("id", 0);
@@ -108,7 +107,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
         if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError("166131");
         SpendStickersAt(player, row->RecipeFormula());
         DevValue& count = state["redeemed"].Ensure("id", id)["count"];
-        count = count.Int() + 1;
+        count += 1;
         if (!state["found"].Contains(id)) state["found"].Add(id);
         rewards = (*pattern)["rewards"];
     }
@@ -141,7 +140,7 @@ void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
     const auto earn = [&](const char* counter, int32_t maxToday, int32_t item, int64_t count) {
         count = std::min<int64_t>(count, maxToday - today[counter].Int());
         if (count <= 0) return;
-        today[counter] = today[counter].Int() + static_cast<int32_t>(count);
+        today[counter] += count;
         player.Give({DevReward::Goods(item, count)});
         player.PushItem(item, /*flash=*/true);
     };

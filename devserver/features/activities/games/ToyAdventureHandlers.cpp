@@ -13,6 +13,10 @@ namespace ToyTower {
 constexpr int32_t adventureId = 57209, teamSize = 3, kinds = 3;
 enum Status { NoTeam, Leader, Member, Away };
 
+constexpr const char* hasTeamAlready = "toyadventure97";   // "You have a team already."
+constexpr const char* isOutOfReach = "toyadventure78";     // "You can't reach this cell yet. Take one beside..."
+constexpr const char* hasTasksToClaim = "toyadventure96";  // "Claim the rewards of all tasks first."
+
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
 DevValue& AdventureState(DevPlayer& player) { return ActivityState(player, adventureId); }
 // Rounded up, so that the time has also passed on the server when the client's countdown ends.
@@ -75,8 +79,7 @@ void CallMembers(DevPlayer& player, int32_t count) {
 }
 
 DevValue CreateTeam(DevPlayer& player, const SFSObject&) {
-    if (AdventureState(player)["status"].Int() != NoTeam)
-        throw DevError("toyadventure97");  // "You have a team already."
+    if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
     SetTeam(player, Leader, {{"uid", player.GameUid}, {"members", DevValue::List({player.GameUid})}});
     CallMembers(player, teamSize - 1);
     return TellTeam(player, AdventureState(player)["team"]);
@@ -109,7 +112,7 @@ DevValue KickOut(DevPlayer& player, const SFSObject& body) {
     const DevValue uid = body.GetUtfString("uid");
     // "Only the leader of your troop can do that."
     if (state["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
-    state["team"]["members"].RemoveIf([&](const DevValue& member) { return member == uid; });
+    state["team"]["members"].RemoveItem(uid);
     CallMembers(player, 1);
     return TellTeam(player, state["team"]);
 }
@@ -118,7 +121,7 @@ DevValue KickOut(DevPlayer& player, const SFSObject& body) {
 
 Ptr<const Toy_Adventure_MapConfigLine> CellRow(int32_t id) {
     const auto row = Toy_Adventure_MapConfig::GetDataById(id);
-    if (!row) throw DevError("toyadventure78");  // "You can't reach this cell yet. Take one beside..."
+    if (!row) throw DevError(isOutOfReach);
     return row;
 }
 
@@ -142,6 +145,12 @@ DevValue MonsterOf(const Toy_Adventure_MapConfigLine& row) {
     return {{"t", row.Id % kinds}, {"n", row.Floor * soldiersPerFloor * (row.Boss == 1 ? 3 : 2) / 2}};
 }
 
+// Higher cells open with the stages, and all once these are done ("quality" is -1).
+bool IsOpen(const Toy_Adventure_MapConfigLine& row, const DevValue& run) {
+    const int32_t stage = run["quality"].Int();
+    return stage < 0 || stage >= row.Quality;
+}
+
 // "of" is who has it, "blood" its monster's health in percent. It produces from "oc" on, is given up at "ac", and its
 // monster is healthy again at "rt".
 DevValue& Cell(DevValue& run, int32_t id) {
@@ -163,9 +172,9 @@ void BeginAdventure(DevPlayer& player) {
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
         Cell(state["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
     // It ends with the event at the latest.
-    const int64_t untilEnd = RunningActivity(player, adventureId)["endTime"].Long() - player.Now();
-    player.Later(std::min(Rules(player)["seconds"].Double(), static_cast<double>(untilEnd) / 1000), "adventure.over",
-                 {{"since", state["run"]["since"]}});
+    const int64_t end = std::min(player.Now() + Rules(player)["seconds"].Long() * 1000,
+                                 RunningActivity(player, adventureId)["endTime"].Long());
+    player.LaterAt(end, "adventure.over", {{"since", state["run"]["since"]}});
 }
 
 bool IsProducing(DevPlayer& player, const DevValue& cell) {
@@ -193,8 +202,8 @@ void Heal(DevValue& run, int32_t count) {
     for (int32_t kind = 0; kind < kinds; ++kind) {
         const std::string key = std::to_string(kind);
         const int32_t healed = std::min(count, run["hurt"][key].Int());
-        run["hurt"][key] = run["hurt"][key].Int() - healed;
-        run["army"][key] = run["army"][key].Int() + healed;
+        run["hurt"][key] -= healed;
+        run["army"][key] += healed;
         count -= healed;
     }
 }
@@ -283,7 +292,7 @@ DevValue TellAll(DevPlayer& player, const DevValue& run) {
 void CountDeed(DevPlayer& player, DevValue& run, const char* deed, int32_t count = 1) {
     const auto toClaim = [&] { return std::ranges::count_if(TellTasks(player, run), IsToClaim); };
     const auto before = toClaim();
-    run["deeds"][deed] = run["deeds"][deed].Int() + count;
+    run["deeds"][deed] += count;
     if (toClaim() > before) player.Push("push.adventure.task.complete", DevValue::Object());
 }
 
@@ -303,8 +312,7 @@ void CheckReach(DevValue& run, const Toy_Adventure_MapConfigLine& row) {
     const auto touches = [&](const DevValue& cell) {
         return cell.Has("of") && AreNeighbours(*CellRow(cell["id"].Int()), row);
     };
-    // "You can't reach this cell yet. Take one beside it first."
-    if (isOccupied || std::ranges::none_of(run["cells"], touches)) throw DevError("toyadventure78");
+    if (isOccupied || std::ranges::none_of(run["cells"], touches)) throw DevError(isOutOfReach);
 }
 
 DevValue Scout(DevPlayer& player, const SFSObject& body) {
@@ -315,8 +323,8 @@ DevValue Scout(DevPlayer& player, const SFSObject& body) {
         throw DevError("toyadventure_scouted");  // "The cell is scouted."
     const int32_t price = run["free"].Int() > 0 ? 0 : Rules(player)["scoutEnergy"].Int();
     if (run["energy"].Int() < price) throw DevError("adventure_energy_not_enough");
-    if (price == 0) run["free"] = run["free"].Int() - 1;
-    run["energy"] = run["energy"].Int() - price;
+    if (price == 0) run["free"] -= 1;
+    run["energy"] -= price;
     Cell(run, row->Id)["scouted"] = true;
     CountDeed(player, run, "scout");
     return TellAll(player, run);
@@ -354,10 +362,10 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     const int32_t value = event["p"].Int();
     switch (event["id"].Int()) {
         case CureAll: Heal(run, SumOf(run["hurt"])); break;
-        case MoreArmy: run["army"]["0"] = run["army"]["0"].Int() + value; break;
-        case MoreEnergy: run["energy"] = run["energy"].Int() + value; break;
-        case MoreScouting: run["free"] = run["free"].Int() + 1; break;
-        case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
+        case MoreArmy: run["army"]["0"] += value; break;
+        case MoreEnergy: run["energy"] += value; break;
+        case MoreScouting: run["free"] += 1; break;
+        case FasterEnergy: run["moreEnergy"] += value; break;
         case HigherLevel: run["level"] += value; break;
         case MoreCells: run["moreCells"] = player.Now() + value * HourMs; break;
         // CureSpeed doubles it: the event's 100 % are only shown.
@@ -374,7 +382,7 @@ void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
     const int32_t maxCells = player.Now() < run["moreCells"].Long() ? basicCells + 1 : basicCells;
     // "You can't hold more cells. Give one up first."
     if (std::ranges::count_if(run["cells"], isOwn) >= maxCells) throw DevError("toyadventure76");
-    if (run["quality"].Int() >= 0 && run["quality"].Int() < row.Quality) throw DevError("toyadventure_too_early");
+    if (!IsOpen(row, run)) throw DevError("toyadventure_too_early");
     if (SumOf(army) < 1) throw DevError("battle_choose_soldier_text");
     for (int32_t kind = 0; kind < kinds; ++kind)
         if (army[std::to_string(kind)].Int() > run["army"][std::to_string(kind)].Int())
@@ -388,8 +396,8 @@ DevValue Wound(DevValue& run, const DevValue& army, double share) {
     for (int32_t kind = 0; kind < kinds; ++kind) {
         const std::string key = std::to_string(kind);
         const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * share);
-        run["army"][key] = run["army"][key].Int() - hurt;
-        run["hurt"][key] = run["hurt"][key].Int() + hurt;
+        run["army"][key] -= hurt;
+        run["hurt"][key] += hurt;
         sentBack.Add({{"t", kind}, {"n", sent - hurt}, {"hn", hurt}});
     }
     return sentBack;
@@ -399,7 +407,7 @@ void KeepReport(DevValue& run, const DevValue& report) {
     constexpr int32_t maxReports = 30;
     DevValue& reports = run["reports"];
     reports.Add(report);
-    if (reports.Size() > maxReports) reports.RemoveWhere("create_time", reports.At(0)["create_time"]);
+    if (reports.Size() > maxReports) reports.TakeFirst();
     run["unread"] = true;
 }
 
@@ -455,14 +463,14 @@ DevValue Abandon(DevPlayer& player, const SFSObject& body) {
 
 // The highest open cell beside those of this lord. Cells that the player has scouted are left to him.
 Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const DevValue& run) {
-    const int32_t quality = run["quality"].Int();
     Ptr<const Toy_Adventure_MapConfigLine> next;
     for (const Toy_Adventure_MapConfigLine& row : Toy_Adventure_MapConfig::DataList()) {
         const auto touches = [&](const DevValue& cell) {
             return cell["of"] == lord && AreNeighbours(*CellRow(cell["id"].Int()), row);
         };
-        if ((quality >= 0 && quality < row.Quality) || run["cells"].Find("id", row.Id)) continue;
-        if ((!next || next->Floor < row.Floor) && std::ranges::any_of(run["cells"], touches)) next = &row;
+        const bool isFree = IsOpen(row, run) && !run["cells"].Find("id", row.Id);
+        const bool isHigher = !next || next->Floor < row.Floor;
+        if (isFree && isHigher && std::ranges::any_of(run["cells"], touches)) next = &row;
     }
     return next;
 }
@@ -472,8 +480,9 @@ void OnCompanion(DevPlayer& player, const DevValue&) {
     if (AdventureState(player)["status"].Int() != Away) return;
     DevValue& run = UpdatedRun(player);
     DevValue companions = AdventureState(player)["team"]["members"];
-    companions.RemoveIf([&](const DevValue& uid) { return uid == DevValue(player.GameUid); });
-    const DevValue lord = companions.At((run["turns"] += 1).Int() % companions.Size());
+    companions.RemoveItem(DevValue(player.GameUid));
+    run["turns"] += 1;
+    const DevValue lord = companions.At(run["turns"].Int() % companions.Size());
     std::vector<DevValue*> cells;
     for (DevValue& cell : run["cells"])
         if (cell["of"] == lord) cells.push_back(&cell);
@@ -521,11 +530,12 @@ DevValue Adjust(DevPlayer& player, const SFSObject& body) {
     DevValue& run = UpdatedRun(player);
     const DevValue army = ArmyFrom(body);
     int32_t unassigned = SumOf(run["army"]);
-    for (int32_t kind = 0; kind < kinds; ++kind)  // one by one, as the sum of what is asked might overflow
-        if ((unassigned -= army[std::to_string(kind)].Int()) < 0)
-            throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
+    for (int32_t kind = 0; kind < kinds; ++kind) {  // one by one, as the sum of what is asked might overflow
+        unassigned -= army[std::to_string(kind)].Int();
+        if (unassigned < 0) throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
+    }
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
-    run["army"]["0"] = run["army"]["0"].Int() + unassigned;
+    run["army"]["0"] += unassigned;
     return {{"army", TellArmy(run)}};
 }
 
@@ -535,7 +545,7 @@ DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
     DevValue& run = UpdatedRun(player);
     const auto row = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
     if (!row || row->Need_Exp < 1 || run["energy"].Int() < row->Need_Exp) throw DevError("adventure_energy_not_enough");
-    run["energy"] = run["energy"].Int() - row->Need_Exp;
+    run["energy"] -= row->Need_Exp;
     run["level"] += 1;
     CountDeed(player, run, "level");
     return {{"lv", run["level"]}, {"e", run["energy"]}};
@@ -562,7 +572,7 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
     const int32_t stage = run["quality"].Int();
     const DevValue tasks = TellTasks(player, run);
     if (stage < 1 || !std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); }))
-        throw DevError("toyadventure96");  // "Claim the rewards of all tasks first."
+        throw DevError(hasTasksToClaim);
     DevValue stages = Rules(player)["stages"];
     run["quality"] = stage < stages.Size() ? stage + 1 : -1;
     return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
@@ -604,15 +614,13 @@ void AddTeams(DevServer& server) {
     });
     for (const char* leave : {"dismiss.adventure.team", "quit.adventure.team"})
         server.Handle(leave, [](DevPlayer& player, const SFSObject&) {
-            if (AdventureState(player)["status"].Int() == Away)
-                throw DevError("toyadventure97");  // "You have a team already."
+            if (AdventureState(player)["status"].Int() == Away) throw DevError(hasTeamAlready);
             LeaveTeam(player);
             return DevValue::Object();
         });
     server.Handle("join.adventure.team", [](DevPlayer& player, const SFSObject& body) {
         constexpr double secondsToBegin = 8;
-        if (AdventureState(player)["status"].Int() != NoTeam)
-            throw DevError("toyadventure97");  // "You have a team already."
+        if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
         DevValue teams = TeamsWithRoom(player);
         DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
         if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
@@ -661,8 +669,8 @@ void AddTower(DevServer& server) {
     server.Handle("adventure.quality.rwd.get", ClaimStage);
     server.Handle("adventure.terminate", [](DevPlayer& player, const SFSObject&) {
         const DevValue& run = UpdatedRun(player);
-        if (run["quality"].Int() > 0) throw DevError("toyadventure96");  // "Claim the rewards of all tasks first."
-        OnOver(player, {{"since", run["since"]}});                       // it brings the same as when its time is up
+        if (run["quality"].Int() > 0) throw DevError(hasTasksToClaim);
+        OnOver(player, {{"since", run["since"]}});  // it brings the same as when its time is up
         return DevValue::Object();
     });
     server.On("adventure.over", OnOver);

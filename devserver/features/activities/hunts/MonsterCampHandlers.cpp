@@ -35,7 +35,7 @@ void PayForAttack(DevPlayer& player, DevValue& state) {
     }
     const int32_t needed = ModeRules(player, state)["bullets"].Int();
     if (Bullets(player).Int() < needed) throw DevError("assistant_41");  // "You don't have enough bullets for that..."
-    Bullets(player) = Bullets(player).Int() - needed;
+    Bullets(player) -= needed;
 }
 
 bool HasCampFallen(DevPlayer& player, const DevValue& state) {

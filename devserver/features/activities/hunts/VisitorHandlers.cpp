@@ -163,7 +163,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     }
     if (city["t1"].Text() == baron) {
         DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
-        attacks = attacks.Int() + 1;
+        attacks += 1;
         lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
     }
     run.Earn(lord, points);

@@ -39,7 +39,7 @@ void LetRise(DevPlayer& player) {
 
 void Fall(DevPlayer& player) {
     DevValue& fallen = player.Kingdom()["worldBoss"]["fallen"];
-    fallen = fallen.Int() + 1;
+    fallen += 1;
     LetRise(player);
 }
 

@@ -43,7 +43,7 @@ DevValue& OpenTasks(DevPlayer& player, int32_t id) {
     while (state["open"].Size() < openTasks && state["waiting"].Size() > 0) {
         const DevValue first = state["waiting"].At(0);
         state["open"].Add(first);
-        state["waiting"].RemoveIf([&](const DevValue& each) { return each == first; });
+        state["waiting"].RemoveItem(first);
     }
     return state["open"];
 }
@@ -175,7 +175,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     DevValue& state = ActivityState(player, id);
     state["points"] += points;
     state["done"] += 1;
-    openIds.RemoveIf([&](const DevValue& each) { return each == taskId; });
+    openIds.RemoveItem(taskId);
     const bool hasNext = state["waiting"].Size() > 0;  // before TellTasks opens it
     const DevValue openTasks = TellTasks(player, id);
     DevValue reply = TellProgress(player, id).With({{"rwd", rewards}});
