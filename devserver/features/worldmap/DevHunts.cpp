@@ -36,16 +36,23 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
 
-// Finds the nearest free place that has free ground around it.
+// With free ground around it.
 int64_t FreePlaceAround(const DevWorld& world, int64_t city, int32_t side, int32_t distance) {
     constexpr int32_t farthest = 40;
-    const RapidVector2Int home = DevWorld::PlaceOf(city);
-    for (int32_t ring = distance; ring <= farthest; ++ring)
-        for (int32_t step = -ring; step <= ring; ++step)
-            for (const RapidVector2Int offset :
-                 {RapidVector2Int{step, ring}, {ring, -step}, {-step, -ring}, {-ring, step}})
-                if (const int64_t point = DevWorld::PointOf(home + offset); world.IsFree(point, side + 2)) return point;
-    throw DevError("108733");  // "Nobody can camp on this ground."
+    const auto isFree = [&](RapidVector2Int place) { return world.IsFree(DevWorld::PointOf(place), side + 2); };
+    const auto place = DevHunt::NearestPlace(DevWorld::PlaceOf(city), distance, farthest, isFree);
+    if (!place) throw DevError("108733");  // "Nobody can camp on this ground."
+    return DevWorld::PointOf(*place);
+}
+
+// The places on the sides of the square whose middle is that far from each side.
+std::vector<RapidVector2Int> SquareAround(RapidVector2Int middle, int32_t distance) {
+    std::vector<RapidVector2Int> places;
+    for (int32_t step = -distance; step <= distance; ++step)
+        for (const RapidVector2Int offset :
+             {RapidVector2Int{step, distance}, {distance, -step}, {-step, -distance}, {-distance, step}})
+            places.push_back(middle + offset);
+    return places;
 }
 
 }  // namespace
@@ -86,6 +93,15 @@ DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
             {"mchp", health},
             {"mmhp", health},
             {"detail", {{"rewardInfo", drops}}}};
+}
+
+std::optional<RapidVector2Int> DevHunt::NearestPlace(RapidVector2Int middle, int32_t nearest, int32_t farthest,
+                                                     const std::function<bool(RapidVector2Int)>& suits) {
+    for (int32_t distance = nearest; distance <= farthest; ++distance) {
+        const std::vector<RapidVector2Int> places = SquareAround(middle, distance);
+        if (const auto place = std::ranges::find_if(places, suits); place != places.end()) return *place;
+    }
+    return std::nullopt;
 }
 
 int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance) {

@@ -23,6 +23,9 @@ struct DevHunt {
     // other places around the player's home. Those for raids, too, stand around his city in another kingdom while he is
     // there.
     static void Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids = false);
+    // The nearest place that suits, on squares around the middle. None: all are taken.
+    static std::optional<RapidVector2Int> NearestPlace(RapidVector2Int middle, int32_t nearest, int32_t farthest,
+                                                       const std::function<bool(RapidVector2Int)>& suits);
     // Near his home in his own kingdom, also while his city stands in another one; with free ground around it.
     static int64_t FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance);
 };

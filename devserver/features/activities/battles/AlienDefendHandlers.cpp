@@ -41,17 +41,13 @@ RapidVector2Int PlaceOfBase(DevPlayer& player) {
     for (const DevValue& tile : world.TilesAround(home, farthest + apart))
         if (EnumTileType{tile["t"].Int()} != EnumTileType::Empty)
             occupied.push_back(WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()));
-    const auto isApart = [&](RapidVector2Int middle) {
-        return std::ranges::none_of(occupied, [&](RapidVector2Int other) {
+    const auto standsAlone = [&](RapidVector2Int middle) {
+        const auto isNear = [&](RapidVector2Int other) {
             return std::abs(other.x - middle.x) <= apart && std::abs(other.y - middle.y) <= apart;
-        });
+        };
+        return std::ranges::none_of(occupied, isNear) && world.IsFree(DevWorld::PointOf(middle), partsOnASide);
     };
-    for (int32_t distance = nearest; distance <= farthest; ++distance)
-        for (int32_t step = -distance; step <= distance; ++step)
-            for (const RapidVector2Int offset :
-                 {RapidVector2Int{step, distance}, {distance, step}, {step, -distance}, {-distance, step}})
-                if (isApart(home + offset) && world.IsFree(DevWorld::PointOf(home + offset), partsOnASide))
-                    return home + offset;
+    if (const auto place = DevHunt::NearestPlace(home, nearest, farthest, standsAlone)) return *place;
     return WorldMapSpec::LocationIdToLogicPosition(DevHunt::FreePlaceNear(player, 1, nearest));
 }
 

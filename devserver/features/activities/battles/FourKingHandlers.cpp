@@ -17,7 +17,6 @@ using DevCrossings::KingdomOf;
 using enum EnumTileType;
 
 constexpr int32_t warId = 57167;
-constexpr double anHour = 3600;
 constexpr int32_t maxMaterials = 4;  // around his city
 
 // What earns score: rows of ScoreConfig.
@@ -58,9 +57,16 @@ void Earn(DevPlayer& lord, Deed deed) {
     lord.Push("four.kingdom.score.push", {{"score", score}});
 }
 
+void Spend(DevPlayer& lord, int64_t price) {
+    DevValue& score = ScoreOf(lord);
+    if (score.Long() < price) throw DevError("161117");  // "Your score isn't enough for that."
+    score = score.Long() - price;
+}
+
 int64_t PointsOfCamp(DevServer& server, int32_t camp) {
     int64_t points = 0;
-    for (DevPlayer* lord : server.Players()) points += KingdomOf(*lord) == camp ? PointsOf(*lord) : 0;
+    for (DevPlayer* lord : server.Players())
+        if (KingdomOf(*lord) == camp) points += PointsOf(*lord);
     return points;
 }
 
@@ -89,8 +95,7 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     const DevValue& steps = (*effect)["buff"];
     const int64_t price = steps.At(level.Int())["need_point"].Long();  // each level has the price of the next
     if (level.Int() + 1 >= steps.Size()) throw DevError("server_no_such_thing");  // it is at its highest
-    if (ScoreOf(lord).Long() < price) throw DevError("161117");                   // "Your score isn't enough for that."
-    ScoreOf(lord) = ScoreOf(lord).Long() - price;
+    Spend(lord, price);
     level += 1;
     return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
 }
@@ -257,8 +262,7 @@ DevValue TellBeginning(DevPlayer& player, const SFSObject&) {
 
 // Counted from when he took it, so that he earns as much while he is away.
 void AwaitHour(DevPlayer& lord, const DevValue& stay) {
-    const double end = static_cast<double>(stay["since"].Long()) / 1000 + stay["hour"].Int() * anHour;
-    lord.Later(end - static_cast<double>(lord.Now()) / 1000, "four.kings.hour", stay);
+    lord.LaterAt(stay["since"].Long() + stay["hour"].Long() * HourMs, "four.kings.hour", stay);
 }
 
 void OnFortChanged(DevPlayer& lord, const DevValue& data) {
@@ -283,15 +287,17 @@ void OnFought(DevPlayer& lord, const DevValue& fight) {
 
 // ---- its end ----
 
+void SendHomeFrom(const DevWorld& world, const DevValue& fort) {
+    for (DevValue& march : world.Kingdom()["marches"])
+        if (march["dp"].Long() == DevForts::PointOf(fort) && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
+            DevMarches::Recall(DevMarches::LordOf(world.Server(), march), march);
+}
+
 void SendHome(DevServer& server) {
     for (int32_t kingdom : server.KingdomIds()) {
         const DevWorld world(server, kingdom);
-        for (DevValue& fort : world.Kingdom()["forts"])
-            if (IsItsFort(fort))
-                for (DevValue& march : world.Kingdom()["marches"])
-                    if (march["dp"].Long() == DevForts::PointOf(fort) &&
-                        DevMarches::StateOf(march) != EnumMarchState::StateReturn)
-                        DevMarches::Recall(*server.FindPlayer(march["ouid"].Text()), march);
+        for (const DevValue& fort : world.Kingdom()["forts"])
+            if (IsItsFort(fort)) SendHomeFrom(world, fort);
     }
 }
 
@@ -327,8 +333,8 @@ void MailRankRewards(DevPlayer& lord) {
 void KeepTheBest(DevServer& server) {
     constexpr int32_t shownPlayers = 3;
     DevValue best = DevValue::List();
-    for (const DevValue& row : RankingOf(server.Players(), PointsOf))
-        if (best.Size() < shownPlayers) best.Add(row["user_info"]["uid"]);
+    for (const DevValue& row : RankingOf(server.Players(), PointsOf)) best.Add(row["user_info"]["uid"]);
+    best.Truncate(shownPlayers);
     FirstKingdom(server)["fourKingsBest"] = best;
 }
 
@@ -372,10 +378,8 @@ void DevFourKings::PayForCure(DevPlayer& lord, const DevValue& troops) {
         if (!each) throw DevError("server_hospital_price");
         price += (*each)["need_point"].Long() * kind["count"].Long();
     }
-    DevValue& score = FourKings::ScoreOf(lord);
-    if (score.Long() < price) throw DevError("161117");  // "Your score isn't enough for that."
-    score = score.Long() - price;
-    lord.Push("four.kingdom.score.push", {{"score", score}});
+    FourKings::Spend(lord, price);
+    lord.Push("four.kingdom.score.push", {{"score", FourKings::ScoreOf(lord)}});
 }
 
 DevValue DevFourKings::TellMaterials(DevPlayer&, const DevValue&) { return DevValue::Object(); }

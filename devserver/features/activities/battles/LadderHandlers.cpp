@@ -182,9 +182,9 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
 }
 
 DevRewards OpenNextBox(DevPlayer& player) {
-    const std::vector<DevValue> boxes(Rules(player)["boxes"].begin(), Rules(player)["boxes"].end());
-    const int32_t opened = (State(player)["opened"] += 1).Int();
-    return FromRecords(DevValue::List({boxes.at(opened % boxes.size())}));
+    DevValue &opened = State(player)["opened"], boxes = Rules(player)["boxes"];
+    opened += 1;
+    return FromRecords(DevValue::List({boxes.At(opened.Int() % boxes.Size())}));
 }
 
 // One box is free after a victory, and one more can be paid for.
@@ -210,22 +210,22 @@ DevRewards TakeLeftBoxes(DevPlayer& player) {
 
 // ---- buffs, and the lucky draw ----
 
+void ActivateBuff(DevPlayer& player, const std::string& id) {
+    DevValue buffs = Rules(player)["buffs"];
+    const DevValue& buff = buffs.Get("id", id);
+    player.Take({{EnumRewardType::R_GOLD, buff["gold"].Long()}});
+    State(player)["buffs"][id] = player.Now() + buff["during"].Long() * HourMs;
+}
+
 DevValue Buffs(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
-    const DevValue& rules = Rules(player);
-    if (const std::string id = body.EnsureGetUtfString("active"); !id.empty()) {
-        DevValue buffs = rules["buffs"];
-        const DevValue& buff = buffs.Get("id", id);
-        player.Take({{EnumRewardType::R_GOLD, buff["gold"].Long()}});
-        state["buffs"][id] = player.Now() + buff["during"].Long() * HourMs;
-    }
-    DevValue buffRecords = DevValue::List();
-    for (const DevValue& buff : rules["buffs"]) {
+    if (const std::string id = body.EnsureGetUtfString("active"); !id.empty()) ActivateBuff(player, id);
+    DevValue buffs = Rules(player)["buffs"];
+    for (DevValue& buff : buffs) {
         const int64_t end = state["buffs"][buff["id"].Text()].Long();
-        buffRecords.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * HourMs}})
-                                           : buff);
+        if (end > player.Now()) buff.Merge({{"end", end}, {"start", end - buff["during"].Long() * HourMs}});
     }
-    return {{"incentive", buffRecords}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
+    return {{"incentive", buffs}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
 }
 
 // What the others have drawn from the pool so far.
@@ -239,31 +239,34 @@ DevValue OtherWinners(DevPlayer& player) {
     return winners;
 }
 
+int64_t GoldInPool(DevPlayer& player) {
+    int64_t gold = Rules(player)["pool"].Long() - Record(player)["won"].Long();
+    for (const DevValue& winner : OtherWinners(player)) gold -= winner["g"].Long();
+    return gold;
+}
+
+DevValue TellPool(DevPlayer& player) {
+    DevValue winners = OtherWinners(player);
+    if (const int64_t won = Record(player)["won"].Long(); won > 0)
+        winners.Add({{"r", DevCrossings::KingdomOf(player)},
+                     {"as", player["user"]["abbr"].Text()},
+                     {"n", player["user"]["name"]},
+                     {"g", won}});
+    winners.Sort([](const DevValue& one, const DevValue& other) { return one["g"].Long() > other["g"].Long(); });
+    return {{"bonus", GoldInPool(player)}, {"ranks", winners}, {"remain_gold", player.Gold()}};
+}
+
 DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
-    const bool draws = body.EnsureGetBool("lottery");
-    DevValue &state = draws ? State(player) : Record(player), ranks = OtherWinners(player);
-    const DevValue& rules = Rules(player);
-    int64_t pool = rules["pool"].Long() - state["won"].Long();
-    for (const DevValue& winner : ranks) pool -= winner["g"].Long();
-    DevValue reply;
-    if (draws) {
-        if (pool < 1) throw DevError(soldOutForNow);
-        player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
-        const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
-        const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);
-        state["drawn"] += 1;
-        state["won"] += gold;
-        pool -= gold;
-        player.Give({{EnumRewardType::R_GOLD, gold}});
-        reply["lucky"] = gold;
-    }
-    if (state["won"].Long() > 0)
-        ranks.Add({{"r", DevCrossings::KingdomOf(player)},
-                   {"as", player["user"]["abbr"].Text()},
-                   {"n", player["user"]["name"]},
-                   {"g", state["won"].Long()}});
-    ranks.Sort([](const DevValue& one, const DevValue& other) { return one["g"].Long() > other["g"].Long(); });
-    return reply.With({{"bonus", pool}, {"ranks", ranks}, {"remain_gold", player.Gold()}});
+    if (!body.EnsureGetBool("lottery")) return TellPool(player);  // he only looks
+    DevValue &state = State(player), prizes = Rules(player)["prizes"];
+    const int64_t goldInPool = GoldInPool(player);
+    if (goldInPool < 1) throw DevError(soldOutForNow);
+    player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
+    const int64_t gold = std::min(prizes.At(state["drawn"].Int() % prizes.Size()).Long(), goldInPool);
+    state["drawn"] += 1;
+    state["won"] += gold;
+    player.Give({{EnumRewardType::R_GOLD, gold}});
+    return TellPool(player).With({{"lucky", gold}});
 }
 
 }  // namespace Ladders

@@ -26,15 +26,18 @@ std::string GradeOf(int32_t reached, int32_t stages) {
     return grades[reached * 4 / std::max(stages, 1)];
 }
 
-DevValue TellRankEffect(DevPlayer& player, const DevValue& effect, int32_t& reached) {
+int32_t StagesReached(DevPlayer& player, const DevValue& effect) {
+    const double value = ValueOf(player, effect);
+    return static_cast<int32_t>(std::ranges::count_if(
+        effect["section"], [value](const DevValue& threshold) { return value >= threshold.Double(); }));
+}
+
+DevValue TellRankEffect(DevPlayer& player, const DevValue& effect) {
     const DevValue& claimed = ActivityState(player, militaryRankId)["claimed"];
     const double value = ValueOf(player, effect);
     DevValue canClaim = DevValue::List();
-    for (const DevValue& threshold : effect["section"]) {
-        const bool isReached = value >= threshold.Double();
-        reached += isReached;
-        canClaim.Add(isReached && !claimed.Has(StageName(effect, canClaim.Size())));
-    }
+    for (const DevValue& threshold : effect["section"])
+        canClaim.Add(value >= threshold.Double() && !claimed.Has(StageName(effect, canClaim.Size())));
     return effect.Only({"eid", "section", "link"}).With({{"value", value}, {"can_reward", canClaim}});
 }
 
@@ -45,8 +48,9 @@ DevValue RankPanel(DevPlayer& player) {
         int32_t reached = 0, stages = 0;
         DevValue effects = DevValue::List();
         for (const DevValue& effect : rule["effect"]) {
-            effects.Add(TellRankEffect(player, effect, reached));
-            stages += static_cast<int32_t>(effect["section"].Size());
+            effects.Add(TellRankEffect(player, effect));
+            reached += StagesReached(player, effect);
+            stages += effect["section"].Size();
         }
         subjects.Add({{"type", rule["type"]}, {"sub_score", GradeOf(reached, stages)}, {"effect", effects}});
         all += stages;
@@ -61,32 +65,34 @@ DevValue RankPanel(DevPlayer& player) {
             {"subject", subjects}};
 }
 
-bool HasRankReward(const DevValue& panel) {
+// Those of all subjects.
+DevValue EffectsIn(const DevValue& panel) {
+    DevValue effects = DevValue::List();
     for (const DevValue& subject : panel["subject"])
-        for (const DevValue& effect : subject["effect"])
-            for (const DevValue& canClaim : effect["can_reward"])
-                if (canClaim.Bool()) return true;
-    return false;
+        for (const DevValue& effect : subject["effect"]) effects.Add(effect);
+    return effects;
+}
+
+bool HasRankReward(DevPlayer& player) {
+    return std::ranges::any_of(EffectsIn(RankPanel(player)),
+                               [](const DevValue& effect) { return effect["can_reward"].Contains(true); });
 }
 
 // Claims all waiting stages at once.
 DevValue ClaimRankRewards(DevPlayer& player, const SFSObject&) {
     DevValue& claimed = ActivityState(player, militaryRankId)["claimed"];
-    DevRewards rewards = FromRecords(RankRules(player)["reward"]);
-    const DevValue panel = RankPanel(player);
     int64_t stages = 0;
-    for (const DevValue& subject : panel["subject"])
-        for (const DevValue& effect : subject["effect"]) {
-            int32_t stage = 0;
-            for (const DevValue& canClaim : effect["can_reward"]) {
-                if (canClaim.Bool()) claimed[StageName(effect, stage)] = true;
-                stages += canClaim.Bool();
-                ++stage;
-            }
+    for (const DevValue& effect : EffectsIn(RankPanel(player))) {
+        int32_t stage = 0;
+        for (const DevValue& canClaim : effect["can_reward"]) {
+            if (canClaim.Bool()) claimed[StageName(effect, stage)] = true;
+            stages += canClaim.Bool();
+            ++stage;
         }
+    }
     if (stages == 0) throw DevError("quest_not_complete");
     RankOf(player) = std::max(RankOf(player).Int(), static_cast<int32_t>(claimed.Size()) / stagesOfARank);
-    const DevValue records = player.Give(Multiplied(rewards, stages));
+    const DevValue records = player.Give(Multiplied(FromRecords(RankRules(player)["reward"]), stages));
     return RankPanel(player).With({{"ra", records}});
 }
 
@@ -96,11 +102,11 @@ void AddMilitaryRankHandlers(DevServer& server) {
     server.Handle("power.guide.panel", [](DevPlayer& player, const SFSObject&) { return RankPanel(player); });
     server.Handle("power.guide.reward", ClaimRankRewards);
     server.Handle("power.guide.reward.check", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"have_reward", HasRankReward(RankPanel(player))}};
+        return {{"have_reward", HasRankReward(player)}};
     });
     // The profile shows a rank only after the client has been sent one.
     OnActivityLogin(server, militaryRankId, [](DevPlayer& player, DevValue& element, DevValue&) {
         if (!player["playerInfo"].Has("military_rank")) RankOf(player) = 0;
-        element["bulb"] = HasRankReward(RankPanel(player));
+        element["bulb"] = HasRankReward(player);
     });
 }

@@ -23,6 +23,8 @@ constexpr int32_t warId = 57246, fieldId = 9008;
 constexpr int32_t flagsThatProtect = 2;  // a side is protected until the enemy has taken this many of its flags
 enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 
+int32_t OtherSide(int32_t side) { return side == 1 ? 2 : 1; }
+
 // "start" of the event, "points" of each lord, and in "rounds" what each kingdom has earned. Of the latest battle: its
 // number ("round"), when it began ("battle"), and the kingdoms on both "sides".
 DevValue& WarOf(DevServer& server) { return server.Kingdom(fieldId)["war"]; }
@@ -97,19 +99,19 @@ int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody
 
 // Counts only the flags that this side has held to the end of the fight for them.
 int32_t FlagsOf(const DevWorld& world, int32_t side) {
-    int32_t flags = 0;
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && StatusOf(world, fort) == Occupied &&
-                 HoldingSide(world, fort) == side;
-    return flags;
+    const auto isItsFlag = [&](const DevValue& fort) {
+        return DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && StatusOf(world, fort) == Occupied &&
+               HoldingSide(world, fort) == side;
+    };
+    return static_cast<int32_t>(std::ranges::count_if(std::as_const(world.Kingdom())["forts"], isItsFlag));
 }
 
 bool IsProtected(const DevWorld& world, int32_t side) {
-    int32_t lost = 0;
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        lost += DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == side &&
-                StatusOf(world, fort) == Occupied && HoldingSide(world, fort) != side;
-    return lost < flagsThatProtect;
+    const auto isLost = [&](const DevValue& fort) {
+        return DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == side &&
+               StatusOf(world, fort) == Occupied && HoldingSide(world, fort) != side;
+    };
+    return std::ranges::count_if(std::as_const(world.Kingdom())["forts"], isLost) < flagsThatProtect;
 }
 
 // What each side holds, with his own side first.
@@ -118,7 +120,7 @@ DevValue Standing(DevPlayer& lord) {
     const int32_t ownSide = DevCrossings::SideOf(lord), perFlag = Rules(lord.Server)["percentPerFlag"].Int();
     const DevValue& war = std::as_const(WarOf(lord.Server));
     DevValue servers = DevValue::List();
-    for (int32_t side : {ownSide, 3 - ownSide}) {
+    for (int32_t side : {ownSide, OtherSide(ownSide)}) {
         const int32_t flags = FlagsOf(world, side);
         servers.Add({{"server", war["sides"][std::to_string(side)].Int()},
                      {"oc_b", flags},
@@ -148,11 +150,11 @@ void CallEnemies(DevPlayer& lord, const Round& round, int32_t ownSide) {
     constexpr size_t maxEnemies = 2;
     std::vector<int64_t> flags;
     for (const DevValue& fort : std::as_const(lord.Server.Kingdom(fieldId))["forts"])
-        if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide &&
-            flags.size() < maxEnemies)
+        if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide)
             flags.push_back(DevForts::PointOf(fort));
+    flags.resize(std::min(flags.size(), maxEnemies));
     DevCrossings::BringEnemies(lord.Server.Players(round.Opponent),
-                               {.Kingdom = fieldId, .Until = round.End, .Side = 3 - ownSide}, flags);
+                               {.Kingdom = fieldId, .Until = round.End, .Side = OtherSide(ownSide)}, flags);
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
@@ -164,7 +166,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     WarOf(player.Server)
         .Merge({{"round", round->Number},
                 {"battle", round->Battle},
-                {"sides", {{std::to_string(side), kingdom}, {std::to_string(3 - side), round->Opponent}}}});
+                {"sides", {{std::to_string(side), kingdom}, {std::to_string(OtherSide(side)), round->Opponent}}}});
     if (player.GameUid == DevServer::OwnUid) CallEnemies(player, *round, side);
     return address;
 }

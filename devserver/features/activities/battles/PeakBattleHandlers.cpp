@@ -38,7 +38,10 @@ int32_t FreeEnds(DevPlayer& player) { return Rules(player)["freeEnds"].Int() - T
 DevValue Boxes(DevPlayer& player) {
     DevValue boxes = Rules(player)["boxes"];
     int32_t index = 0;
-    for (DevValue& box : boxes) box["get"] = Today(player)["boxes"].Contains(index++);
+    for (DevValue& box : boxes) {
+        box["get"] = Today(player)["boxes"].Contains(index);
+        ++index;
+    }
     return boxes;
 }
 
@@ -65,14 +68,13 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 // Whoever leads the ranking fights any neighbour.
 DevPlayer& Rival(DevPlayer& player) {
-    DevPlayer* rival = nullptr;
-    for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player))) {
-        if (each == &player) continue;
-        const bool isAbove = Score(*each) > Score(player);
-        if (!rival || (isAbove && (Score(*rival) <= Score(player) || Score(*each) < Score(*rival)))) rival = each;
-    }
-    if (!rival) throw DevError("server_no_rival");
-    return *rival;
+    std::vector<DevPlayer*> others = player.Server.Players(DevCrossings::KingdomOf(player)), above;
+    std::erase(others, &player);
+    if (others.empty()) throw DevError("server_no_rival");
+    std::ranges::copy_if(others, std::back_inserter(above),
+                         [own = Score(player)](DevPlayer* each) { return Score(*each) > own; });
+    if (above.empty()) return *others.front();
+    return **std::ranges::min_element(above, {}, [](DevPlayer* each) { return Score(*each); });
 }
 
 DevValue City(DevPlayer& lord, bool hasWon) {
@@ -136,10 +138,14 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 DevRewards TakeLeftBoxes(DevPlayer& player) {
     const DevValue& day = ActivityRecord(player, peakBattleId)["today"];
     if (day["until"].Long() < RunningActivity(player, peakBattleId)["endTime"].Long()) return {};
+    DevRewards unclaimed;
     int32_t index = 0;
-    return RewardsOf(Rules(player)["boxes"], "ra", [&](const DevValue& box) {
-        return !day["boxes"].Contains(index++) && day["att"].Int() >= box["count"].Int();
-    });
+    for (const DevValue& box : Rules(player)["boxes"]) {
+        if (!day["boxes"].Contains(index) && day["att"].Int() >= box["count"].Int())
+            std::ranges::copy(FromRecords(box["ra"]), std::back_inserter(unclaimed));
+        ++index;
+    }
+    return unclaimed;
 }
 
 }  // namespace PeakBattles

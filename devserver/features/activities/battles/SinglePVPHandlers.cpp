@@ -35,7 +35,7 @@ DevValue Hours(DevPlayer& player) {
     const int64_t end = (*element)["endTime"].Long();
     while (start + openMs <= player.Now()) start += periodMs;
     DevValue hours = DevValue::List();
-    for (int32_t i = 0; i < maxHours && start < end; ++i, start += periodMs)
+    for (; start < end && hours.Size() < maxHours; start += periodMs)
         hours.Add(std::to_string(start) + "#" + std::to_string(std::min(start + openMs, end)));
     return hours;
 }
@@ -75,10 +75,10 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
 // ---- waiting for others ----
 
 void AwaitNext(DevPlayer& player) {
-    constexpr double untilNext = 3;
+    constexpr double secondsToNext = 3;
     DevValue& timer = ActivityState(player, royaleId)["next"];
     player.CancelLater(timer.Text());  // he may have waited already, and have given up only just now
-    timer = player.Later(untilNext, "royale.joins");
+    timer = player.Later(secondsToNext, "royale.joins");
 }
 
 DevValue Queue(DevPlayer& player, const SFSObject&) {
@@ -147,12 +147,11 @@ DevValue Leave(DevPlayer& lord) {
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
-    constexpr double aMinute = 60'000;
     if (IsThere(player)) return Leave(player);
     DevServer& server = player.Server;
     const DevValue& rules = Rules(server);
     DevValue& state = ActivityState(player, royaleId);
-    if (!state.Has("matched") || static_cast<double>(player.Now() - state["matched"].Long()) > aMinute)
+    if (!state.Has("matched") || player.Now() - state["matched"].Long() > MinuteMs)
         throw DevError("tsbg_17");  // "No match begins at this hour."
     const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
     DevValue& field = server.Kingdom(royaleFieldId);
@@ -164,7 +163,8 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     for (DevPlayer* other : server.Players()) {
         if (side == rules["players"].Int()) break;
         if (other == &player || !DevCrossings::CanCross(*other) || AreAllies(player, *other)) continue;
-        DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = ++side});
+        ++side;
+        DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = side});
     }
     player.Later(rules["fallSeconds"].Double(), "royale.falls", {{"end", end}});
     player["b_r_e"] = DevValue();
@@ -180,9 +180,12 @@ void OnFall(DevPlayer& player, const DevValue& match) {
             Leave(*other);
             break;
         }
-    if (CountLeft(server) > 1) return void(player.Later(Rules(server)["fallSeconds"].Double(), "royale.falls", match));
-    player["user"]["cross_return_time"] = player.Now();
-    player.Later(1, "visit.over");
+    if (CountLeft(server) > 1) {
+        player.Later(Rules(server)["fallSeconds"].Double(), "royale.falls", match);
+    } else {
+        player["user"]["cross_return_time"] = player.Now();
+        player.Later(1, "visit.over");
+    }
 }
 
 // The match is over for all when he leaves: the next one has other players.

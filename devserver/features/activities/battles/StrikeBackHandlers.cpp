@@ -14,10 +14,13 @@
 
 namespace {
 
-constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, pointsPerFloor = 10, sweepsPerDay = 1;
-constexpr int32_t jointLevels = 6001, secretLevel = 7001;  // the levels between them are the joint ones
+constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, sweepsPerDay = 1;
+constexpr int32_t pointsPerFloor = 10, coinsPerFloor = 50;  // the second one brings twice as much
+constexpr int32_t allWon = -1;                              // in place of a floor, or of a level of the secret war
+constexpr int32_t noWay = -1;                               // he hasn't chosen one
+constexpr int32_t jointLevels = 6001, secretLevel = 7001;   // the levels between them are the joint ones
 constexpr int32_t lastSecretLevel = 25, maxRecoveries = 5, recoveryPrice = 20;
-constexpr double lenderThinks = 3;
+constexpr double secondsToLend = 3;
 
 DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
 DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
@@ -26,7 +29,7 @@ const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeB
 bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
 // Floors count from 1: the first one has the levels 6006 to 6009, and those before it don't exist.
 int32_t FloorOf(int32_t level) { return (level - jointLevels - 1) / levelsOfFloor; }
-bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }  // today
+bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == allWon; }  // today
 
 void RenewFloors(DevPlayer& player) {
     DevValue& state = JointState(player);
@@ -43,10 +46,22 @@ void BeginFloor(DevPlayer& player, int32_t level) {
     JointState(player)["fights"] = true;
 }
 
+// It is won with any of its levels.
+void WinFloor(DevPlayer& player, const DevValue& battle) {
+    DevValue& state = JointState(player);
+    const int32_t level = battle["level"].Int(), floor = FloorOf(level);
+    // If the event ends during the fight, the next run begins at once, but without it.
+    if (!IsJoint(level) || !std::exchange(state["fights"], false).Bool()) return;
+    state["points"] += pointsPerFloor * floor;
+    state["coins"] += coinsPerFloor * floor;
+    // If midnight came during the fight, he is on the first floor again.
+    if (state["floor"].Int() == floor) state["floor"] = floor >= floors ? allWon : floor + 1;
+}
+
 DevValue JointLevels(DevPlayer& player) {
     const int32_t floor = JointState(player)["floor"].Int();
     DevValue levels = DevValue::List();
-    for (int32_t pos = 1; pos <= levelsOfFloor && floor != -1; ++pos)
+    for (int32_t pos = 1; pos <= levelsOfFloor && floor != allWon; ++pos)
         levels.Add({{"id", jointLevels + floor * levelsOfFloor + pos},
                     {"pos", pos},
                     {"l", floor * 5 + pos},  // only shown
@@ -122,7 +137,7 @@ DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
     const DevValue lenders = Lenders(player), &lender = lenders.Get("uid", body.GetUtfString("uid"));
     if (lender["status"].Int() != 0) throw DevError("rts_war_game_already_request");
     JointState(player)["loans"][lender["uid"].Text()] = {{"asked", 1}};
-    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender["uid"]}});
+    player.Later(secondsToLend, "strikeBack.lent", {{"uid", lender["uid"]}});
     return DevValue::Object();
 }
 
@@ -175,8 +190,6 @@ DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
 
 // ---- rankings ----
 
-constexpr int32_t rowsOfPage = 10;
-
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
@@ -199,6 +212,7 @@ DevValue RankJointAlliances(DevPlayer& player) {
 }
 
 DevValue PageOf(const DevValue& ranked, int32_t page) {
+    constexpr int32_t rowsOfPage = 10;
     DevValue rows = DevValue::List();
     for (const DevValue& row : ranked)
         if ((row["rank"].Int() - 1) / rowsOfPage == page) rows.Add(row);
@@ -224,25 +238,33 @@ DevValue WaysOn(DevPlayer& player) {
     return ways.At((level - 1) % ways.Size());
 }
 
-// An event's kind ("t") is 5 for a given battle, and 6 for rewards, to which the shop belongs.
+DevValue ShopOfSecretWar(DevPlayer& player) {
+    const DevValue& bought = SecretState(player)["bought"];
+    DevValue goods = DevValue::List();
+    for (const DevValue& each : JointRules(player)["store"])
+        goods.Add({{"id", each["id"].Text()},
+                   {"item_id", each["id"].Text()},
+                   {"price", each["price"]},
+                   {"t", bought[each["id"].Text()].Int()},
+                   {"l", each["max"]}});
+    return {{"point", JointState(player)["coins"]}, {"store", goods}};
+}
+
+// What he is in the middle of.
+DevValue EventOfSecretWar(DevPlayer& player) {
+    enum Kind { GivenBattle = 5, Rewards = 6 };  // the shop belongs to the latter
+    const DevValue& war = SecretState(player);
+    if (war["shop"].Bool()) return {{"t", Rewards}, {"store_info", ShopOfSecretWar(player)}};
+    if (!war["fights"].Bool()) return DevValue::Object();
+    // All its battles are fought on the same map.
+    return {{"t", GivenBattle}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
+}
+
 DevValue SecretPanel(DevPlayer& player) {
     const DevValue& war = SecretState(player);
-    DevValue event = DevValue::Object();
-    // All its battles are fought on the same map.
-    if (war["fights"].Bool()) event = {{"t", 5}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
-    if (war["shop"].Bool()) {
-        DevValue goods = DevValue::List();
-        for (const DevValue& each : JointRules(player)["store"])
-            goods.Add({{"id", each["id"].Text()},
-                       {"item_id", each["id"].Text()},
-                       {"price", each["price"]},
-                       {"t", war["bought"][each["id"].Text()].Int()},
-                       {"l", each["max"]}});
-        event = {{"t", 6}, {"store_info", {{"point", JointState(player)["coins"]}, {"store", goods}}}};
-    }
     return war.Only({"level", "pos", "battle", "recovery_times"})
         .With({{"level_info", WaysOn(player)},
-               {"level_event_info", event},
+               {"level_event_info", EventOfSecretWar(player)},
                {"recovery_limit", maxRecoveries},
                {"free_recover", war["healedFree"].Bool() ? 0 : 1},
                {"recover_cost", recoveryPrice},
@@ -251,8 +273,8 @@ DevValue SecretPanel(DevPlayer& player) {
 
 void GoOnInSecretWar(DevPlayer& player) {
     DevValue& war = SecretState(player);
-    war["level"] = war["level"].Int() >= lastSecretLevel ? -1 : war["level"].Int() + 1;
-    war.Merge({{"pos", -1}, {"fights", false}, {"shop", false}});
+    war["level"] = war["level"].Int() >= lastSecretLevel ? allWon : war["level"].Int() + 1;
+    war.Merge({{"pos", noWay}, {"fights", false}, {"shop", false}});
 }
 
 void SetSecretLife(DevPlayer& player, float life) {  // 1: full
@@ -265,7 +287,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     DevValue& war = SecretState(player);
     const int32_t pos = body.GetInt("pos");
     const auto branch = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
-    if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1)
+    if (!war.Has("battle") || war["pos"].Int() != noWay || war["level"].Int() == allWon)
         throw DevError("server_no_such_thing");
     if (branch == Battle || branch == Shop) {
         war.Merge({{"pos", pos}, {"fights", branch == Battle}, {"shop", branch == Shop}});
@@ -303,6 +325,15 @@ DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
     if (!offer || !SecretState(player)["shop"].Bool()) throw DevError("store_sold_out");
     const DevValue rewards = BuyFrom(player, *offer, body.GetInt("c"), SecretState(player)["bought"][id]);
     return SecretPanel(player).With({{"rewards", rewards}});
+}
+
+void BeginStrikeBackAnew(DevPlayer& player, const DevValue& event) {
+    if (event["id"] != strikeBackEvent) return;
+    DevValue& state = JointState(player);
+    state.Merge({{"points", int64_t{0}}, {"fights", false}});  // he has been paid for them
+    state.Remove("bought");
+    state["storeFlag"] = !state["storeFlag"].Bool();
+    SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
 }
 
 void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
@@ -356,14 +387,7 @@ void AddStrikeBackHandlers(DevServer& server) {
     });
     DevRankings::PayRanks(server, strikeBackEvent, RankJointPlayers);
     DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
-    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
-        if (event["id"] != strikeBackEvent) return;
-        DevValue& state = JointState(player);
-        state.Merge({{"points", int64_t{0}}, {"fights", false}});  // he has been paid for them
-        state.Remove("bought");
-        state["storeFlag"] = !state["storeFlag"].Bool();
-        SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
-    });
+    server.On("activity.over", BeginStrikeBackAnew);
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
         const int32_t level = battle["level"].Int();
@@ -371,16 +395,7 @@ void AddStrikeBackHandlers(DevServer& server) {
         if (level == secretLevel && !SecretState(player)["fights"].Bool())  // the page is of the last run
             throw DevError("artsmonster_unopen_desc5");                     // "There is no enemy here."
     });
-    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
-        DevValue& state = JointState(player);
-        const int32_t level = battle["level"].Int(), floor = FloorOf(level);  // won with any of its levels
-        // If the event ends during the fight, the next run begins at once, but without it.
-        if (!IsJoint(level) || !std::exchange(state["fights"], false).Bool()) return;
-        state["points"] += pointsPerFloor * floor;
-        state["coins"] += 50 * floor;
-        // If midnight came during the fight, he is on the first floor again.
-        if (state["floor"].Int() == floor) state["floor"] = floor >= floors ? -1 : floor + 1;
-    });
+    server.On("rts.won", WinFloor);
 
     server.Handle("rts.war.secret.panel.open", [](DevPlayer& player, const SFSObject&) { return SecretPanel(player); });
     server.Handle("rts.war.secret.choose", ChooseWay);

@@ -73,7 +73,8 @@ void AddThroneTreasureHandlers(DevServer& server) {
     server.Handle("throne.treasure2.click", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("throne.treasure2.get", Claim);
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        if (!IsActivityRunning(player, treasureId)) return void(player.Data.Remove("throne_treasure2"));
+        player.Data.Remove("throne_treasure2");
+        if (!IsActivityRunning(player, treasureId)) return;
         player["throne_treasure2"] = PlanOf(player);
         AwaitClosing(player, player["throne_treasure2"]);
     });

@@ -38,11 +38,10 @@ std::vector<DevValue> TeamsOf(DevPlayer& player) {
 // He has won "wt" of "tt" matches. A victory brings "wp" points, and a defeat costs "lp".
 DevValue Standing(DevPlayer& player) {
     const DevValue &state = State(player), &rules = Rules(player);
-    int32_t rank = 0;
-    for (const DevValue& stage : rules["stages"]) rank += stage["n_p"].Long() <= state["score"].Long();
+    const auto isReached = [&](const DevValue& stage) { return stage["n_p"].Long() <= state["score"].Long(); };
     return state.Only({"wt", "tt"})
         .With(rules.Only({"wp", "lp"}))
-        .With({{"r", rank},
+        .With({{"r", static_cast<int32_t>(std::ranges::count_if(rules["stages"], isReached))},
                {"p", state["score"].Long()},
                {"nat", static_cast<int32_t>(state["next"].Long() / 1000)},
                {"all_soldiers", TellTeams(player, TeamsOf(player), player)}});
@@ -89,18 +88,16 @@ void TellNewStages(DevPlayer& player, int64_t before) {
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
 }
 
-// A round for each team, which is marked as winner or loser. Returns how many he has won.
-int32_t FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& rival, std::vector<DevValue>& others,
-                    DevValue& report) {
-    int32_t roundsWon = 0;
+// A round for each team, which is marked as winner or loser. Returns the reports by their numbers.
+DevValue FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& rival, std::vector<DevValue>& others) {
+    DevValue reports;
     for (int32_t round = 0; round < teamCount; ++round) {
         const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
         own[round]["win"] = fight.HasWon;
         others[round]["win"] = !fight.HasWon;
-        roundsWon += fight.HasWon;
-        report[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
+        reports[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
     }
-    return roundsWon;
+    return reports;
 }
 
 DevValue Match(DevPlayer& player, const SFSObject&) {
@@ -115,8 +112,9 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     int64_t size = 0;
     for (const DevValue& team : ownTeams) size += DevTeams::SizeOf(team);
     std::vector<DevValue> rivalTeams = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
-    DevValue report{{"id", state["reports"].Size() + 1}, {"type", /*isAttacker=*/1}, {"tn", rival["user"]["name"]}};
-    const int32_t roundsWon = FightRounds(player, ownTeams, rival, rivalTeams, report);
+    const DevValue rounds = FightRounds(player, ownTeams, rival, rivalTeams);
+    const auto roundsWon =
+        static_cast<int32_t>(std::ranges::count_if(ownTeams, [](const DevValue& team) { return team["win"].Bool(); }));
     const bool hasWon = roundsWon > teamCount / 2;
     const int64_t before = Score(player), change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
     const DevValue reply{{"win_n", roundsWon},
@@ -129,7 +127,10 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     state["tt"] += 1;
     state["wt"] += hasWon;
     state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
-    state["reports"].Add(report.With({{"win", int32_t{hasWon}},
+    state["reports"].Add(rounds.With({{"id", state["reports"].Size() + 1},
+                                      {"type", /*isAttacker=*/1},
+                                      {"tn", rival["user"]["name"]},
+                                      {"win", int32_t{hasWon}},
                                       {"t", static_cast<int32_t>(player.Now() / 1000)},
                                       {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
                                       {"ap", static_cast<int32_t>(std::abs(change))},
