@@ -4,6 +4,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "engine/core/Random.h"
 
 namespace {
 
@@ -230,15 +231,6 @@ bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
            player["td_info"]["m_l"].Int() + 1 >= player["clientLogSwitches"][file["stage"].Text()].Int();
 }
 
-DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act) {
-    struct Late {
-        DevPlayer& player;
-        ~Late() { player.Kept.Remove("late"); }
-    } late{player};
-    player.Kept["late"] = activityId;
-    return act();
-}
-
 DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle) {
     return [=](DevPlayer& player, const SFSObject& body) {
         return AsIfRunning(player, activityId, [&] { return handle(player, body); });
@@ -327,10 +319,7 @@ void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewa
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
         // What everybody may claim from the beginning isn't for those who haven't been shown the event.
         if (event["id"].Int() != activityId || !IsActivityForHim(player, activityId)) return;
-        AsIfRunning(player, activityId, [&] {
-            MailWhatIsLeft(player, activityId, takeLeft(player));
-            return DevValue();
-        });
+        AsIfRunning(player, activityId, [&] { MailWhatIsLeft(player, activityId, takeLeft(player)); });
     });
 }
 
@@ -344,6 +333,27 @@ DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<
 int32_t TimesUsed(const DevValue& uses, const DevValue& id) {
     const DevValue* use = uses.Find("id", id);
     return use ? (*use)["count"].Int() : 0;
+}
+
+const DevValue& OneOf(const DevValue& list) { return list.At(Random::Range(0, list.Size())); }
+
+const DevValue& OneByWeight(const DevValue& list) {
+    std::vector<int64_t> weights;
+    for (const DevValue& each : list) weights.push_back(each["weight"].Long());
+    return list.At(Random::Weighted(weights));
+}
+
+DevRewards SummedUp(const DevRewards& rewards) {
+    DevRewards sums;
+    for (const DevReward& reward : rewards) {
+        const auto sum = std::ranges::find_if(
+            sums, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
+        if (sum == sums.end())
+            sums.push_back(reward);
+        else
+            sum->Count += reward.Count;
+    }
+    return sums;
 }
 
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {

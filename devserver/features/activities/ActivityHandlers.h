@@ -55,7 +55,15 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId);
 bool IsActivityAhead(DevPlayer& player, int32_t activityId);   // it begins within a day; some pages open before that
 bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // he has progressed far enough; it needn't run now
 // Until the next login `act` finds the event running even after its end: for what he has paid for or begun in time.
-DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);
+template <class Act>
+auto AsIfRunning(DevPlayer& player, int32_t activityId, const Act& act) {
+    struct Late {
+        DevPlayer& player;
+        ~Late() { player.Kept.Remove("late"); }
+    } late{player};
+    player.Kept["late"] = activityId;
+    return act();
+}
 DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  // for what ends a game
 // Its "kept", also after its end, until the next login. Rewards for the end are paid on "activity.over", which is
 // raised with its "id": at the end if he is online, otherwise at that login.
@@ -100,6 +108,11 @@ DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<
 
 // How often he has bought or redeemed it, by such a list: [{"id": "7", "count": 2}].
 int32_t TimesUsed(const DevValue& uses, const DevValue& id);
+
+// One that chance has chosen: all are as likely, or each by its "weight".
+const DevValue& OneOf(const DevValue& list);
+const DevValue& OneByWeight(const DevValue& list);
+DevRewards SummedUp(const DevRewards& rewards);  // those of the same thing as one
 
 // Gives rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);

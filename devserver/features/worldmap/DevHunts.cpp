@@ -120,6 +120,6 @@ void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, in
     for (; stand < count; ++stand) {
         const int64_t point = FreePlaceAround(world, city, WorldMapSpec::GetTileLength(EnumTileType{tile["t"].Int()}),
                                               nearest + apart * stand);
-        world.Put(tile.With({{"i", point}, {"until", until}, {"rt", static_cast<int32_t>(until / 1000)}}));
+        world.Put(tile.With({{"i", point}}).Merge(LastingUntil(until)));
     }
 }

@@ -23,6 +23,8 @@ struct DevHunt {
     // other places around the player's home. Those for raids, too, stand around his city in another kingdom while he is
     // there.
     static void Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids = false);
+    // The keys of a tile that is gone after this time, in milliseconds.
+    static DevValue LastingUntil(int64_t end) { return {{"until", end}, {"rt", static_cast<int32_t>(end / 1000)}}; }
     // The nearest place that suits, on squares around the middle. None: all are taken.
     static std::optional<RapidVector2Int> NearestPlace(RapidVector2Int middle, int32_t nearest, int32_t farthest,
                                                        const std::function<bool(RapidVector2Int)>& suits);

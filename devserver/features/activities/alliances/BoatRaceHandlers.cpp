@@ -103,19 +103,10 @@ DevValue TellLog(DevPlayer& player, const SFSObject&) {
     return TellAllianceBoat(player).With({{"m_list", lines}});
 }
 
-void AddUp(DevRewards& sums, const DevReward& reward) {
-    const auto sum = std::ranges::find_if(
-        sums, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
-    if (sum == sums.end())
-        sums.push_back(reward);
-    else
-        sum->Count += reward.Count;
-}
-
 void PayFinds(DevPlayer& player) {
-    DevRewards rewards;
-    for (int32_t number = 0; number < FindsOf(player); ++number)
-        AddUp(rewards, FromRecords(DevValue::List({FindNumber(player, number)})).front());
+    DevValue finds;
+    for (int32_t number = 0; number < FindsOf(player); ++number) finds.Add(FindNumber(player, number));
+    const DevRewards rewards = SummedUp(FromRecords(finds));
     if (!rewards.empty()) MailRewards(player, "boat_race_mail", "boat_race_mail_text", AsRecords(rewards));
 }
 
@@ -150,7 +141,6 @@ void EndRace(DevPlayer& player, const DevValue&) {
     AsIfRunning(player, raceId, [&] {  // he may only come back after its end
         PayFinds(player);
         DevRankings::PayPlace(player, raceId, RankBoats(player));
-        return DevValue();
     });
 }
 

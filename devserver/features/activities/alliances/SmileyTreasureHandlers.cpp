@@ -293,7 +293,6 @@ void AddSmileyTreasureHandlers(DevServer& server) {
         if (!IsInAuction(player, sold)) return;
         AsIfRunning(player, smileyId, [&] {  // he may only come back after its end
             Sell(player, sold);
-            return DevValue();
         });
     });
     DevTasks::PushWhenDone(server, smileyId, "push.smiling.face.task.ra");

@@ -35,11 +35,8 @@ void LetOut(DevPlayer& player, int32_t difficulty) {
     const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8),
                   until = player.Now() + waveMs * (waves + 1);
     state.Merge({{"op", true}, {"dl", difficulty}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
-    DevWorld(player).Put({{"t", EnumTileType::TurkeyHenhouse},
-                          {"i", house},
-                          {"taid", player["user"]["allianceId"]},
-                          {"until", until},
-                          {"rt", static_cast<int32_t>(until / 1000)}});
+    const DevValue tile{{"t", EnumTileType::TurkeyHenhouse}, {"i", house}, {"taid", player["user"]["allianceId"]}};
+    DevWorld(player).Put(tile.With(DevHunt::LastingUntil(until)));
     player.LaterAt(player.Now() + waveMs, "turkeys.come");
     player.Push("push.turkey.coming.start", TellChoice(player));
 }
@@ -83,10 +80,8 @@ void AllyStarts(DevPlayer& player, const DevValue&) {
 // They wait for his city, in their house.
 void WaitForHisCity(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
-    if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"])) {
-        const int64_t until = (*house)["until"].Long() + waveMs;
-        house->Merge({{"until", until}, {"rt", static_cast<int32_t>(until / 1000)}});
-    }
+    if (DevValue* house = DevCrossings::HomeWorld(player).Kingdom()["tiles"].Find("i", state["pi"]))
+        house->Merge(DevHunt::LastingUntil((*house)["until"].Long() + waveMs));
     state["nt"] = player.Now() + waveMs;
     player.LaterAt(state["nt"].Long(), "turkeys.come");
 }

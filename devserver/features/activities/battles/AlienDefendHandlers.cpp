@@ -58,15 +58,14 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
     for (const auto& [type, place] : parts) {
         const bool isCenter = type == centralPart;
         const DevValue& health = rules[isCenter ? "centerHealth" : "wallHealth"];
-        world.Put({{"t", isCenter ? EnumTileType::AlienDefendCenter : EnumTileType::AlienDefendWall},
-                   {"t1", std::to_string(type)},
-                   {"i", DevWorld::PointOf(middle + place)},
-                   {"wall", DevWorld::PointOf(middle + parts[mainWall - 1].Place)},
-                   {"mchp", health},
-                   {"mmhp", health},
-                   {"stamina", isCenter ? rules["stamina"] : DevValue(0)},
-                   {"until", until},
-                   {"rt", static_cast<int32_t>(until / 1000)}});
+        const DevValue part{{"t", isCenter ? EnumTileType::AlienDefendCenter : EnumTileType::AlienDefendWall},
+                            {"t1", std::to_string(type)},
+                            {"i", DevWorld::PointOf(middle + place)},
+                            {"wall", DevWorld::PointOf(middle + parts[mainWall - 1].Place)},
+                            {"mchp", health},
+                            {"mmhp", health},
+                            {"stamina", isCenter ? rules["stamina"] : DevValue(0)}};
+        world.Put(part.With(DevHunt::LastingUntil(until)));
     }
     player.LaterAt(until, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
 }

@@ -344,7 +344,6 @@ void EndWar(DevPlayer& player, const DevValue&) {
     SendHome(player.Server);
     AsIfRunning(player, warId, [&] {  // he may only come back after its end
         CloseFieldHospital(player);
-        return DevValue();
     });
 }
 

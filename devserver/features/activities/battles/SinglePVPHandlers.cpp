@@ -193,7 +193,6 @@ void OnLeft(DevPlayer& lord, const DevValue& field) {
     if (field["kingdom"].Int() != royaleFieldId) return;
     AsIfRunning(lord, royaleId, [&] {  // he may only come back after its end
         Reward(lord, CountLeft(lord.Server) + 1);
-        return DevValue();
     });
     if (lord.GameUid == DevServer::OwnUid)
         for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) {

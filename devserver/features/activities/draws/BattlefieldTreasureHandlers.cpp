@@ -1,7 +1,6 @@
 // The battlefield treasure. The gold in bought packs counts towards stages; each gives some of the treasures he chose.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
-#include "engine/core/Random.h"
 
 namespace {
 
@@ -72,14 +71,15 @@ DevRewards OpenStages(DevPlayer& player) {
     const int32_t reached = StagesReached(player);
     DevValue picksLeft = state["picks"], drawn = DevValue::List(), stages = RulesOfChest(player)["stages"];
     picksLeft.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
+    int32_t draws = 0;
     for (; state["claimed"].Int() < reached; state["claimed"] += 1)
-        for (int32_t drawsLeft = stages.At(state["claimed"].Int())["n"].Int(); drawsLeft > 0 && picksLeft.Size() > 0;
-             --drawsLeft) {
-            const DevValue id = picksLeft.At(Random::Range(0, picksLeft.Size()));
-            picksLeft.RemoveItem(id);
-            state["drawn"].Add(id);
-            drawn.Add(*TreasureInPools(player, id));
-        }
+        draws += stages.At(state["claimed"].Int())["n"].Int();
+    for (; draws > 0 && picksLeft.Size() > 0; --draws) {
+        const DevValue id = OneOf(picksLeft);
+        picksLeft.RemoveItem(id);
+        state["drawn"].Add(id);
+        drawn.Add(*TreasureInPools(player, id));
+    }
     return FromRecords(drawn);
 }
 

@@ -3,7 +3,6 @@
 // At a machine he has drawn "h_c" of the "m_c" times that lead to the big reward, "m_r". "c_n" says what one draw costs
 // in tokens ("c_i"), and what several cost. Prizes come from "p_r"; "d_r" are those on the page.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -32,7 +31,7 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
     player.Take({DevReward::Goods(token, kind->second)});
 
     DevValue prizes = DevValue::List();
-    for (int32_t i = 0; i < times; ++i) prizes.Add(machine["p_r"].At(Random::Range(0, machine["p_r"].Size())));
+    for (int32_t i = 0; i < times; ++i) prizes.Add(OneOf(machine["p_r"]));
     DevRewards rewards = FromRecords(prizes);
     drawn += times;
     if (goal > 0 && drawn.Int() >= goal) {

@@ -1,7 +1,6 @@
 // The gold lottery. One draw costs "go" gold or "io" of the item "ii", ten cost "gt" or "it"; the price that isn't used
 // is 0. A won chest is announced to everybody, including the winner.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 
 namespace {
 
@@ -26,12 +25,10 @@ DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
     if (gold == 0 && coupons == 0) throw DevError("163922");  // "A single draw turns the wheel, and where it..."
     player.Take({{EnumRewardType::R_GOLD, gold}, DevReward::Goods(rules["ii"].Int(), coupons)});
 
-    DevValue pool = rules["pool"], shown = DevValue::List();
-    std::vector<int64_t> weights;
-    for (const DevValue& prize : pool) weights.push_back(prize["weight"].Long());
+    DevValue shown = DevValue::List();
     DevRewards rewards;
     for (int32_t i = 0; i < times; ++i) {
-        const DevValue& prize = shown.Add(pool.At(Random::Weighted(weights)));
+        const DevValue& prize = shown.Add(OneByWeight(rules["pool"]));
         rewards.emplace_back(EnumRewardType{prize["type"].Int()}, prize["num"].Long(), prize["item_id"].Int());
         if (prize.Has("chest"))
             player.Later(

@@ -50,8 +50,8 @@ DevReward OpenChest(DevPlayer& lord, DevValue& board, DevValue& chest) {
         .Merge(lord["user"].Only({"name", "abbr", "pic", "picVer"}))
         .Merge({{"uid", lord.GameUid}});
     DevValue openedChests = DevValue::List({chest});
-    for (const DevValue& earlier : board["taken"])
-        if (openedChests.Size() < ChestRules(lord)["remembered"].Int()) openedChests.Add(earlier);
+    for (const DevValue& earlier : board["taken"]) openedChests.Add(earlier);
+    openedChests.Truncate(ChestRules(lord)["remembered"].Int());
     board["taken"] = openedChests;
     return DevReward::Goods(content["id"].Int(), content["num"].Long());
 }

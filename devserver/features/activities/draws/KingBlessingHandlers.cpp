@@ -2,7 +2,6 @@
 #include "devserver/features/activities/draws/KingBlessingHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 
 namespace {
 
@@ -41,13 +40,10 @@ DevValue TellBlessing(DevPlayer& player, const SFSObject& = {}) {
 
 DevValue DrawBlessing(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfBlessing(player);
-    DevValue pool = RulesOfBlessing(player)["pool"];
     if (state["co"].Has("et") || state["made"].Int() >= RulesOfBlessing(player)["total"].Int())
         throw DevError("164413");  // "The blessing begins at once. Activate it?"
     player.Take({{EnumRewardType::R_GOLD, PriceOfBlessing(player)}});
-    std::vector<int64_t> weights;
-    for (const DevValue& each : pool) weights.push_back(each["weight"].Long());
-    state["co"] = pool.At(Random::Weighted(weights)).Only({"id", "eid", "ev", "lv"});
+    state["co"] = OneByWeight(RulesOfBlessing(player)["pool"]).Only({"id", "eid", "ev", "lv"});
     state["draws"] += 1;
     return TellBlessing(player);
 }

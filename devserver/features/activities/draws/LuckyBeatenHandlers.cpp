@@ -15,8 +15,23 @@ DevValue TellHammers(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = RulesOfHammers(player);
     DevValue pool = rules["pool"];
     int32_t prizeId = 0;
-    for (DevValue& prize : pool) prize["t_id"] = ++prizeId;
+    for (DevValue& prize : pool) {
+        ++prizeId;
+        prize["t_id"] = prizeId;
+    }
     return {{"hammer", rules["hammers"]}, {"ra", pool}, {"last_select", ActivityState(player, luckyBeatenId)["aim"]}};
+}
+
+DevRewards TakeNewStages(DevPlayer& player) {
+    DevValue &state = ActivityState(player, luckyBeatenId), stages = RulesOfHammers(player)["stages"];
+    DevRewards rewards;
+    while (state["stages"].Int() < stages.Size()) {
+        const DevValue& next = stages.At(state["stages"].Int());
+        if (state["score"].Int() < next["num"].Int()) break;
+        std::ranges::copy(FromRecords(next["reward"]), std::back_inserter(rewards));
+        state["stages"] += 1;
+    }
+    return rewards;
 }
 
 DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
@@ -28,15 +43,10 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
     const auto cost = ParsePairs(hammer["cost"].Text()).at(0);
     player.Take({DevReward::Goods(cost.first, cost.second)});
     const bool isBig = Random::Range(0, 1000) < luck;
-    if (Random::Range(0, 100) >= luck) prize = rules["pool"].At(Random::Range(0, rules["pool"].Size()));
+    if (Random::Range(0, 100) >= luck) prize = OneOf(rules["pool"]);
     DevRewards rewards = FromRecords(isBig ? rules["big"] : DevValue::List({prize}));
     state.Merge({{"aim", aim}, {"score", state["score"].Int() + hammer["score"].Int()}});
-    DevValue& stages = rules["stages"];
-    for (;
-         state["stages"].Int() < stages.Size() && state["score"].Int() >= stages.At(state["stages"].Int())["num"].Int();
-         state["stages"] += 1)
-        for (const DevReward& reward : FromRecords(stages.At(state["stages"].Int())["reward"]))
-            rewards.push_back(reward);
+    std::ranges::copy(TakeNewStages(player), std::back_inserter(rewards));
     return {{"item_info", player.Item(cost.first).Only({"itemId", "count"})},
             {"last_select", aim},
             {"score", hammer["score"]},

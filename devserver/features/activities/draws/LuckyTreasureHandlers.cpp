@@ -1,6 +1,5 @@
 // The lucky treasure. Achievements count the searches of this run of the event.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -46,8 +45,7 @@ DevValue SearchTreasure(DevPlayer& player, const SFSObject& body) {
     const DevValue& search = rules["maps"].Get("id", body.GetInt("id"));
     player.Take({DevReward::Goods(rules["map"].Int(), search["maps"].Int())});
     DevValue found = DevValue::List();
-    for (int32_t i = 0; i < search["times"].Int(); ++i)
-        found.Add(rules["pool"].At(Random::Range(0, rules["pool"].Size())));
+    for (int32_t i = 0; i < search["times"].Int(); ++i) found.Add(OneOf(rules["pool"]));
     state["draws"] += search["times"].Int();
     return {{"ra", player.Give(FromRecords(found))}};
 }
@@ -73,17 +71,18 @@ DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.EnsureGetUtfString("id");
     DevValue& rule = rules["achievements"].Get("id", id);
     const int32_t choice = state["picked"].Get("id", id)["t_id"].Int();
-    if (TellAchievement(player, rule)["reward_status"].Int() != 0) throw DevError("L00005");  // "Claimed"
+    if (StatusOfAchievement(state, rule) != ClaimableAchievement) throw DevError("L00005");  // "Claimed"
     state["taken"].Add(id);
     return {{"ra", player.Give(RewardsOfAchievement(rule, choice))}};
 }
 
 // Where he hasn't chosen, he gets the first.
 DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, luckyTreasureId);
     DevRewards unclaimed;
     for (const DevValue& rule : RulesOfTreasure(player)["achievements"]) {
-        const DevValue* picked = ActivityState(player, luckyTreasureId)["picked"].Find("id", rule["id"]);
-        if (TellAchievement(player, rule)["reward_status"].Int() == 0)
+        const DevValue* picked = state["picked"].Find("id", rule["id"]);
+        if (StatusOfAchievement(state, rule) == ClaimableAchievement)
             std::ranges::copy(RewardsOfAchievement(rule, picked ? (*picked)["t_id"].Int() : 1),
                               std::back_inserter(unclaimed));
     }

@@ -1,6 +1,5 @@
 // The cards. Each pack holds some draws, and a run of the event sells a few packs.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 
 namespace {
 
@@ -23,12 +22,7 @@ DevValue TellPoker(DevPlayer& player, const SFSObject&) {
     return {{"eId", rules["pack"]}, {"s", StatusOfPoker(player)}, {"ia", rules["cards"]}};
 }
 
-DevValue PickCard(DevPlayer& player) {
-    DevValue cards = RulesOfPoker(player)["cards"];
-    std::vector<int64_t> weights;
-    for (const DevValue& card : cards) weights.push_back(card["weight"].Long());
-    return cards.At(Random::Weighted(weights));
-}
+const DevValue& PickCard(DevPlayer& player) { return OneByWeight(RulesOfPoker(player)["cards"]); }
 
 DevValue DrawCard(DevPlayer& player, const SFSObject&) {
     DevValue& draws = ActivityState(player, pokerId)["draws"];
@@ -43,6 +37,11 @@ DevRewards PickCards(DevPlayer& player, int32_t draws) {
     for (; draws > 0; --draws)
         for (const DevReward& each : FromRecords(PickCard(player)["ra"])) rewards.push_back(each);
     return rewards;
+}
+
+DevValue OfferDeck(DevPlayer& player, const DevValue&) {
+    if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."
+    return {};
 }
 
 DevValue DeliverDeck(DevPlayer& player, const DevValue& pack) {
@@ -63,10 +62,5 @@ void AddPokerHandlers(DevServer& server) {
     MailWhatIsLeft(server, pokerId, [](DevPlayer& player) {  // he has paid for them
         return PickCards(player, ActivityRecord(player, pokerId)["draws"].Int());
     });
-    server.OnPack(pokerId, {.Offer =
-                                [](DevPlayer& player, const DevValue&) {
-                                    if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."
-                                    return DevValue();
-                                },
-                            .Deliver = DeliverDeck});
+    server.OnPack(pokerId, {.Offer = OfferDeck, .Deliver = DeliverDeck});
 }

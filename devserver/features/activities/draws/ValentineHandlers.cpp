@@ -9,15 +9,13 @@ constexpr int32_t presentsId = 59172;
 
 DevValue& Presents(DevPlayer& player) { return player.Kingdom()["valentine"]; }
 
-bool IsPresentWon(const DevValue& won, int32_t prize) { return std::ranges::count(won, DevValue(prize)) > 0; }
-
 DevValue TellPresents(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, presentsId);
     if (state["won"].Size() >= Presents(player).Size()) state["won"] = DevValue::List();
     DevValue prizes = DevValue::List(), tasks = DevValue::List();
     for (const DevValue& prize : Presents(player)) {
         const int32_t id = prizes.Size() + 1;
-        prizes.Add({{"id", id}, {"type", IsPresentWon(state["won"], id)}, {"rwd", DevValue::List({prize})}});
+        prizes.Add({{"id", id}, {"type", state["won"].Contains(id)}, {"rwd", DevValue::List({prize})}});
     }
     for (const DevValue& task : DevTasks::Of(player, presentsId))
         tasks.Add(task.Only({"id", "type"})
@@ -35,7 +33,7 @@ DevRewards ContentsOfPresent(DevPlayer& player, int32_t id) {
 int32_t WinPresent(DevPlayer& player, DevValue& wonIds) {
     std::vector<int32_t> presentsLeft;
     for (int32_t id = 1; id <= Presents(player).Size(); ++id)
-        if (!IsPresentWon(wonIds, id)) presentsLeft.push_back(id);
+        if (!wonIds.Contains(id)) presentsLeft.push_back(id);
     if (presentsLeft.empty()) throw DevError("valentine_day2020_not_enough");
     return wonIds.Add(presentsLeft[Random::Range(0, static_cast<int32_t>(presentsLeft.size()))]).Int();
 }

@@ -19,8 +19,7 @@ DevValue PlantGarden(DevPlayer& player) {
     DevValue rules = RulesOfGarden(player), box = DevValue::List();
     const int32_t count = rules["cells"].Int(), mainPrize = Random::Range(0, count);
     for (int32_t i = 0; i < count; ++i) {
-        const DevValue reward =
-            i == mainPrize ? rules["big"] : rules["pool"].At(Random::Range(0, rules["pool"].Size()));
+        const DevValue reward = i == mainPrize ? rules["big"] : OneOf(rules["pool"]);
         box.Add({{"i", i},
                  {"c", 1 + i % colours},
                  {"open", i != mainPrize && rules["others"].Contains(i)},

@@ -592,10 +592,7 @@ DevRewards LeftRewards(DevPlayer& player, const DevValue& run) {
 void OnOver(DevPlayer& player, const DevValue& data) {
     const DevValue run = ActivityRecord(player, adventureId)["run"];
     if (run["since"] != data["since"]) return;
-    AsIfRunning(player, adventureId, [&] {
-        LeaveTeam(player);
-        return DevValue();
-    });
+    AsIfRunning(player, adventureId, [&] { LeaveTeam(player); });
     DevRewards rewards = FromRecords(Rules(player)["farewell"]);
     std::ranges::copy(LeftRewards(player, run), std::back_inserter(rewards));
     if (MailIfOffline(player, adventureId, rewards, "toyadventure82")) return;  // "The adventure is over. These are..."

@@ -46,14 +46,10 @@ void Appear(DevPlayer& hunter) {
     DevValue& boss = OfKingdom(hunter);
     const int64_t place = DevHunt::FreePlaceNear(hunter, WorldMapSpec::GetTileLength(EnumTileType::ChristmasBoss), 6);
     const int64_t end = RunningActivity(hunter, eventId)["endTime"].Long();
-    DevWorld(hunter).Put({{"t", EnumTileType::ChristmasBoss},
-                          {"t1", boss["monster"]},
-                          {"i", place},
-                          {"mchp", boss["health"]},
-                          {"mmhp", boss["health"]},
-                          {"rt", static_cast<int32_t>(end / 1000)},
-                          {"until", end},
-                          {"detail", {{"csw", boss["drops"]}}}});
+    const DevValue tile{
+        {"t", EnumTileType::ChristmasBoss}, {"t1", boss["monster"]},  {"i", place},
+        {"mchp", boss["health"]},           {"mmhp", boss["health"]}, {"detail", {{"csw", boss["drops"]}}}};
+    DevWorld(hunter).Put(tile.With(DevHunt::LastingUntil(end)));
     boss.Merge({{"place", place}, {"hunts", 0}});
     const RapidVector2Int at = WorldMapSpec::LocationIdToLogicPosition(place);
     hunter.Server.Push("christmas.boss.appearance", {{"x", at.x}, {"y", at.y}},
@@ -160,22 +156,22 @@ DevValue TellAchievements(DevPlayer& player, const SFSObject&) {
                           {"tn", task["goal"]},
                           {"r", task["state"] == DevTasks::Taken},
                           {"ra", task["reward"]}});
-    const DevValue& final = Rules(player)["final"];
+    const DevValue& lastPrize = Rules(player)["final"];
     return {{"ac", achievements},
             {"fr",
              {{"nn", Claimed(player)},
-              {"tn", final["needed"]},
+              {"tn", lastPrize["needed"]},
               {"r", ActivityState(player, eventId)["final"].Bool()},
-              {"ra", final["reward"]}}}};
+              {"ra", lastPrize["reward"]}}}};
 }
 
 // Empty unless it waits for him.
 DevRewards TakeFinal(DevPlayer& player) {
     DevValue& state = ActivityState(player, eventId);
-    const DevValue& final = Rules(player)["final"];
-    if (state["final"].Bool() || Claimed(player) < final["needed"].Int()) return {};
+    const DevValue& lastPrize = Rules(player)["final"];
+    if (state["final"].Bool() || Claimed(player) < lastPrize["needed"].Int()) return {};
     state["final"] = true;
-    return FromRecords(final["reward"]);
+    return FromRecords(lastPrize["reward"]);
 }
 
 // At the end complete tasks are paid by mail, so they count as claimed.
@@ -187,9 +183,9 @@ DevRewards TakeLeftFinal(DevPlayer& player) {
 
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
     if (!body.ContainsKey("final")) return {{"ra", DevTasks::Claim(player, eventId, body.GetInt("id"))}};
-    const DevRewards final = TakeFinal(player);
-    if (final.empty()) throw DevError("quest_not_complete");
-    return {{"ra", player.Give(final)}};
+    const DevRewards lastPrize = TakeFinal(player);
+    if (lastPrize.empty()) throw DevError("quest_not_complete");
+    return {{"ra", player.Give(lastPrize)}};
 }
 
 // ---- ranks ----

@@ -9,11 +9,11 @@ namespace {
 namespace Sides {
 
 constexpr int32_t lightDarkId = 57139;
-// The states of a thing. At the last he chooses its reward or the thing that comes next.
-constexpr int32_t unActive = 0, active = 1, canAward = 2, chooseOne = 3;
-constexpr int32_t ofMonster = 0, ofResource = 1, ofStation = 2, ofDetect = 3;  // of a mission
-// Dark is what has 1 as its "type".
-constexpr const char* sides[] = {"light", "dark"};
+// Of a thing. At the last he chooses its reward or the thing that comes next.
+enum State { UnActive, Active, CanAward, ChooseOne };
+enum Mission { OfMonster, OfResource, OfStation, OfDetect };
+// The side to which a change of the score or a store belongs.
+const char* SideOf(const DevValue& part) { return part["type"].Int() == 1 ? "dark" : "light"; }
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["lightDark"]; }
 
@@ -23,7 +23,7 @@ const DevValue& RuleOf(DevPlayer& player, const char* list, const char* key, con
 }
 
 void Receive(DevPlayer& player, DevValue& state, const DevValue& itemId) {
-    state["items"].Add({{"uuid", player.NewUuid()}, {"item_id", itemId.Text()}, {"state", unActive}});
+    state["items"].Add({{"uuid", player.NewUuid()}, {"item_id", itemId.Text()}, {"state", UnActive}});
 }
 
 DevValue& StateOfSides(DevPlayer& player) {
@@ -31,7 +31,7 @@ DevValue& StateOfSides(DevPlayer& player) {
     for (const DevValue& id : state["begin"]) Receive(player, state, id);
     state.Remove("begin");
     state["items"].RemoveIf([&](const DevValue& item) {  // what isn't done in time is lost
-        return item["state"].Int() == active && item["until"].Long() <= player.Now();
+        return item["state"].Int() == Active && item["until"].Long() <= player.Now();
     });
     return state;
 }
@@ -65,28 +65,28 @@ int64_t NearestTile(DevPlayer& player, EnumTileType type) {
 }
 
 // 0: there is none nearby.
-int64_t PlaceOf(DevPlayer& player, int32_t mission) {
-    return mission == ofStation ? DevHunt::FreePlaceNear(player, 1, 4) : NearestTile(player, targets[mission]);
+int64_t PlaceOf(DevPlayer& player, Mission mission) {
+    return mission == OfStation ? DevHunt::FreePlaceNear(player, 1, 4) : NearestTile(player, targets[mission]);
 }
 
-int32_t KindOf(DevPlayer& player, const DevValue& item) {
+Mission MissionOf(DevPlayer& player, const DevValue& item) {
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
-    return RuleOf(player, "missions", "id", rule["mission"])["type"].Int();
+    return static_cast<Mission>(RuleOf(player, "missions", "id", rule["mission"])["type"].Int());
 }
 
 // Finds a new target if other players have taken the old one before his troops set out.
 void FindGoneTarget(DevPlayer& player, DevValue& state) {
-    DevValue* item = state["items"].Find("state", active);
+    DevValue* item = state["items"].Find("state", Active);
     if (!item || (*item)["since"].Long() > 0) return;
     DevWorld world = DevCrossings::HomeWorld(player);
     const int64_t point = (*item)["point"].Long();
     for (const DevValue& march : world.Marches())
         if (march["ouid"].Text() == player.GameUid && march["dp"].Long() == point) return;
-    const int32_t kind = KindOf(player, *item);
+    const Mission mission = MissionOf(player, *item);
     const bool isThere =
-        kind == ofStation ? world.IsFree(point) : IsTarget(player, world, world.TileAt(point), targets[kind]);
+        mission == OfStation ? world.IsFree(point) : IsTarget(player, world, world.TileAt(point), targets[mission]);
     if (isThere) return;
-    if (const int64_t newPlace = PlaceOf(player, kind))
+    if (const int64_t newPlace = PlaceOf(player, mission))
         (*item)["point"] = newPlace;  // else his page still shows the old one
 }
 
@@ -97,7 +97,7 @@ DevValue TellItem(DevPlayer& player, const DevValue& item) {
     for (const char* key : {"uuid", "state"}) record[key] = item[key];
     const DevValue mission = RuleOf(player, "missions", "id", record["mission"]);
     record.Remove("mission");
-    if (item["state"].Int() == unActive) return record;
+    if (item["state"].Int() == UnActive) return record;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(item["point"].Long());
     const DevValue placeAndTime{
         {"x", place.x}, {"y", place.y}, {"sid", DevCrossings::KingdomOf(player)}, {"t", item["since"].Long()}};
@@ -118,30 +118,30 @@ DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
     DevValue& items = StateOfSides(player)["items"];
     DevValue& item = items.Get("uuid", body.EnsureGetUtfString("uuid"));
     for (const DevValue& each : items)
-        if (each["state"].Int() != unActive) throw DevError("lightdark_one_at_a_time");
+        if (each["state"].Int() != UnActive) throw DevError("lightdark_one_at_a_time");
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
-    const int64_t point = PlaceOf(player, KindOf(player, item));
+    const int64_t point = PlaceOf(player, MissionOf(player, item));
     if (point == 0) throw DevError("108733");  // "Nobody can camp on this ground."
     item.Merge({{"point", point}, {"at", player.Now()}, {"until", player.Now() + rule["period"].Long() * MinuteMs}});
-    item["state"] = active;
+    item["state"] = Active;
     return TellItems(player);
 }
 
 // The active one, if it is of that kind and about that place, which is in his own kingdom.
-DevValue* ActiveMission(DevPlayer& player, std::initializer_list<int32_t> types, const DevValue& point) {
+DevValue* ActiveMission(DevPlayer& player, std::initializer_list<Mission> missions, const DevValue& point) {
     if (!IsActivityRunning(player, lightDarkId) || DevCrossings::HomeOf(player) > 0) return nullptr;
-    DevValue* item = StateOfSides(player)["items"].Find("state", active);
+    DevValue* item = StateOfSides(player)["items"].Find("state", Active);
     if (!item || (*item)["point"] != point) return nullptr;
-    return std::ranges::count(types, KindOf(player, *item)) ? item : nullptr;
+    return std::ranges::count(missions, MissionOf(player, *item)) ? item : nullptr;
 }
 
 void Complete(DevPlayer& player, DevValue& item) {
     const bool hasNext = RuleOf(player, "items", "item_id", item["item_id"]).Has("next_item_id");
-    item["state"] = hasNext ? chooseOne : canAward;
+    item["state"] = hasNext ? ChooseOne : CanAward;
 }
 
-void CompleteAt(DevPlayer& player, std::initializer_list<int32_t> types, const DevValue& point) {
-    DevValue* item = ActiveMission(player, types, point);
+void CompleteAt(DevPlayer& player, std::initializer_list<Mission> missions, const DevValue& point) {
+    DevValue* item = ActiveMission(player, missions, point);
     if (!item) return;
     Complete(player, *item);
     player.Push("light.dark.push", DevValue::Object());
@@ -159,8 +159,8 @@ DevValue GuardAt(DevPlayer& player, const DevValue& point) {
 // A march of his has arrived somewhere: it must stay for the mission's time.
 void BeginToStand(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, lightDarkId)) return;
-    const DevValue* running = StateOfSides(player)["items"].Find("state", active);
-    DevValue* item = running ? ActiveMission(player, {ofResource, ofStation}, (*running)["point"]) : nullptr;
+    const DevValue* running = StateOfSides(player)["items"].Find("state", Active);
+    DevValue* item = running ? ActiveMission(player, {OfResource, OfStation}, (*running)["point"]) : nullptr;
     const DevValue guard = item ? GuardAt(player, (*item)["point"])["uuid"] : DevValue();
     if (guard.IsNone() || (*item)["since"].Long() > 0) return;
     const DevValue& rule = RuleOf(player, "items", "item_id", (*item)["item_id"]);
@@ -173,8 +173,8 @@ void BeginToStand(DevPlayer& player, const DevValue&) {
 // If the troops left meanwhile, the time begins anew.
 void EndToStand(DevPlayer& player, const DevValue& stood) {
     if (GuardAt(player, stood["point"])["uuid"] == stood["guard"])
-        return CompleteAt(player, {ofResource, ofStation}, stood["point"]);
-    DevValue* item = ActiveMission(player, {ofResource, ofStation}, stood["point"]);
+        return CompleteAt(player, {OfResource, OfStation}, stood["point"]);
+    DevValue* item = ActiveMission(player, {OfResource, OfStation}, stood["point"]);
     if (!item) return;
     item->Remove("since");
     player.Push("light.dark.push", DevValue::Object());  // his page has counted on
@@ -184,16 +184,16 @@ void EndToStand(DevPlayer& player, const DevValue& stood) {
 // The mission is complete once the troops have gathered all that they can carry.
 void EndToGather(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() != "gather" || !IsActivityRunning(player, lightDarkId)) return;
-    const DevValue* item = StateOfSides(player)["items"].Find("state", active);
+    const DevValue* item = StateOfSides(player)["items"].Find("state", Active);
     if (!item || (*item)["since"].Long() == 0) return;
     const DevValue point = (*item)["point"];
     if (const DevValue guard = GuardAt(player, point); !guard.IsNone() && guard["et"].Long() <= player.Now())
-        CompleteAt(player, {ofResource}, point);
+        CompleteAt(player, {OfResource}, point);
 }
 
 DevValue FinishAtOnce(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfSides(player);
-    DevValue& item = state["items"].Get("state", active);
+    DevValue& item = state["items"].Get("state", Active);
     if (state["finishes"].Int() < 1) throw DevError("server_no_such_thing");
     state["finishes"] -= 1;
     Complete(player, item);
@@ -206,7 +206,7 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
     const DevValue item = state["items"].Get("uuid", body.EnsureGetUtfString("uuid"));
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
     const bool takesNext = body.EnsureGetInt("type") == nextItem;
-    if (item["state"].Int() < canAward || (takesNext && item["state"].Int() != chooseOne))
+    if (item["state"].Int() < CanAward || (takesNext && item["state"].Int() != ChooseOne))
         throw DevError("server_no_such_thing");
     state["items"].RemoveWhere("uuid", item["uuid"]);
     if (takesNext) {
@@ -214,7 +214,7 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
         return TellItems(player);
     }
     for (const DevValue& change : rule["score_info"]) {
-        DevValue& score = state[sides[change["type"].Int() == 1]];
+        DevValue& score = state[SideOf(change)];
         score = std::max(score.Int() + change["score"].Int(), 0);
     }
     return TellItems(player).With({{"rd", player.Give(FromRecords(rule["rd"]))}});
@@ -223,16 +223,15 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
 DevRewards TakeFinished(DevPlayer& player) {
     DevValue rules = DevValue::List();
     for (const DevValue& item : ActivityRecord(player, lightDarkId)["items"])
-        if (item["state"].Int() >= canAward) rules.Add(RuleOf(player, "items", "item_id", item["item_id"]));
+        if (item["state"].Int() >= CanAward) rules.Add(RuleOf(player, "items", "item_id", item["item_id"]));
     return RewardsOf(rules, "rd", [](const DevValue&) { return true; });
 }
 
 // ---- the stores, with daily limits ----
 
 int32_t LevelOf(DevPlayer& player, int32_t score) {
-    int32_t level = 0;
-    for (const DevValue& needed : Rules(player)["levels"]) level += score >= needed.Int();
-    return level;
+    return static_cast<int32_t>(std::ranges::count_if(
+        Rules(player)["levels"], [score](const DevValue& needed) { return score >= needed.Int(); }));
 }
 
 DevValue& BoughtToday(DevPlayer& player) { return DevTasks::Today(player, StateOfSides(player)); }
@@ -240,7 +239,7 @@ DevValue& BoughtToday(DevPlayer& player) { return DevTasks::Today(player, StateO
 DevValue TellStores(DevPlayer& player) {
     const DevValue &state = StateOfSides(player), &levels = Rules(player)["levels"];
     DevValue panel{{"m_lv", levels.Size()}, {"store", Rules(player)["stores"]}};
-    for (const char* side : sides) {
+    for (const char* side : {"light", "dark"}) {
         const int32_t level = LevelOf(player, state[side].Int());
         const std::string name = side;
         // "l_l_s" and "d_l_s": the score at which the next level begins.
@@ -251,7 +250,7 @@ DevValue TellStores(DevPlayer& player) {
     for (DevValue& store : panel["store"])
         for (DevValue& good : store["store_info"])
             good.Merge({{"t", BoughtToday(player)[good["id"].Text()].Int()},
-                        {"u", LevelOf(player, state[sides[store["type"].Int() == 1]].Int()) >= good["l"].Int()}});
+                        {"u", LevelOf(player, state[SideOf(store)].Int()) >= good["l"].Int()}});
     return panel;
 }
 
@@ -265,7 +264,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     const DevValue good = stores.Get("type", body.EnsureGetInt("type"))["store_info"].Get("id", id);
     if (!good["u"].Bool() || count < 1) throw DevError("server_no_such_thing");
     if (good["limit_times"].Int() - good["t"].Int() < count) throw DevError("server_sold_out");
-    const EnumRewardType currency = currencies[std::clamp(good["ct"].Int(), 0, 5)];
+    const EnumRewardType currency = currencies[std::clamp<int32_t>(good["ct"].Int(), 0, std::ssize(currencies) - 1)];
     player.Take({{currency, good["consume_num"].Long() * count}});
     BoughtToday(player)[id] = good["t"].Int() + count;
     const DevValue rewards = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
@@ -287,9 +286,9 @@ void AddLightDarkHandlers(DevServer& server) {
     server.Handle("light.dark.store.info", [](DevPlayer& player, const SFSObject&) { return TellStores(player); });
     server.Handle("light.dark.store.buy", BuyGood);
     server.On("march.touched",
-              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {ofMonster}, march["point"]); });
+              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {OfMonster}, march["point"]); });
     server.On("march.scouted",
-              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {ofDetect}, march["point"]); });
+              [](DevPlayer& player, const DevValue& march) { CompleteAt(player, {OfDetect}, march["point"]); });
     server.On("march.due", BeginToStand);
     server.On("lightdark.stood", EndToStand);
     server.On("deed", EndToGather);

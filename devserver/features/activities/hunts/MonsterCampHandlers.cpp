@@ -3,7 +3,7 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "engine/core/Random.h"
+#include "engine/text/Format.h"
 
 namespace {
 
@@ -23,8 +23,6 @@ FreeAttacks FreeAttacksOf(DevPlayer& player, DevValue& state) {
     return {freeBulletsLeft, freeBulletsLeft > 0 ? today["next"].Long() : today["until"].Long()};
 }
 bool IsFree(DevPlayer& player, const FreeAttacks& free) { return free.Left > 0 && free.Next <= player.Now(); }
-
-const DevValue& OneOf(const DevValue& list) { return *std::next(list.begin(), Random::Range(0, list.Size())); }
 
 void PayForAttack(DevPlayer& player, DevValue& state) {
     const FreeAttacks free = FreeAttacksOf(player, state);
@@ -62,10 +60,13 @@ const DevValue& WinCampBox(DevPlayer& player) {
 DevValue OpenCampBox(DevPlayer& player) {
     const DevValue& won = WinCampBox(player);
     DevValue reply{{"reward_array", player.Give(FromRecords(DevValue::List({won})))}};
-    const std::vector<std::string> keys{"reward_array0", "reward_array1", "reward_array2"};
-    size_t box = 0;
-    for (const DevValue& other : ModeRules(player, ActivityState(player, monsterCampId))["boxes"])
-        if (&other != &won && box < keys.size()) reply[keys[box++]] = DevValue::List({other});
+    constexpr int32_t otherBoxes = 3;
+    int32_t box = 0;
+    for (const DevValue& other : ModeRules(player, ActivityState(player, monsterCampId))["boxes"]) {
+        if (&other == &won || box == otherBoxes) continue;
+        reply[Format("reward_array{0}", box)] = DevValue::List({other});
+        ++box;
+    }
     return reply;
 }
 
@@ -99,23 +100,13 @@ DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
     const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
     // "You don't have enough bullets for that. Get some more?"
     if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
-    DevRewards all;  // equal prizes are joined
-    const auto add = [&all](const DevValue& record) {
-        for (const DevReward& won : FromRecords(DevValue::List({record}))) {
-            const auto same = std::ranges::find_if(
-                all, [&won](const DevReward& each) { return each.Type == won.Type && each.Id == won.Id; });
-            if (same == all.end())
-                all.push_back(won);
-            else
-                same->Count += won.Count;
-        }
-    };
+    DevValue won;
     for (int32_t i = 0; i < times; ++i) {
-        if (HasCampFallen(player, state)) add(WinCampBox(player));
+        if (HasCampFallen(player, state)) won.Add(WinCampBox(player));
         state["today"]["next"] = int64_t{0};  // he needn't wait for the next free one
-        add(AttackCamp(player));
+        won.Add(AttackCamp(player));
     }
-    return {{"bullet_count", Bullets(player).Int()}, {"rwd", player.Give(all)}};
+    return {{"bullet_count", Bullets(player).Int()}, {"rwd", player.Give(SummedUp(FromRecords(won)))}};
 }
 
 void AddMonsterCampHandlers(DevServer& server) {

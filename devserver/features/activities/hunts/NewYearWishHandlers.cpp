@@ -83,14 +83,13 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
     if (!world.IsClear(point, side) || DevTerritory::IsDisturbed(world, player, point, side))
         throw DevError("108733");  // "Nobody can camp on this ground."
     player.Take({DevReward::Goods(tool, 1)});
-    world.Put({{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
-               {"i", point},
-               {"tabbr", alliance["abbr"]},
-               {"alliance", alliance["uid"]},
-               {"stamina", 10},
-               {"rallies", 0},
-               {"until", until},
-               {"rt", static_cast<int32_t>(until / 1000)}});
+    const DevValue beast{{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
+                         {"i", point},
+                         {"tabbr", alliance["abbr"]},
+                         {"alliance", alliance["uid"]},
+                         {"stamina", 10},
+                         {"rallies", 0}};
+    world.Put(beast.With(DevHunt::LastingUntil(until)));
     return {{"item", player.Item(tool)}};
 }
 
@@ -187,7 +186,8 @@ void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevV
         DevReports::TellHunt(hunter, *march, beast, 0, {{"goods", goods}});
         if (hunter.GameUid != DevServer::OwnUid) continue;
         StateOfWishes(hunter)["score"] += scoreOfARally;
-        hunter.Push("push.new.year.wish.monster.att", {{"c", AttacksToday(hunter) += 1}});
+        AttacksToday(hunter) += 1;
+        hunter.Push("push.new.year.wish.monster.att", {{"c", AttacksToday(hunter)}});
     }
     DevHunt::GoHome(lord, team);
 }

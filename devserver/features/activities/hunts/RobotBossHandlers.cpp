@@ -144,15 +144,15 @@ DevValue RankRobotFighters(DevPlayer& player) {
 
 // Among those who have fought him.
 DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t luckyPlayers = 5;
     DevValue lucky = DevValue::List();
-    int32_t tier = 0;
     for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player))) {
-        if (other->GameUid == player.GameUid || RobotDamage(*other) == 0 || ++tier > 5) continue;
+        if (other == &player || RobotDamage(*other) == 0 || lucky.Size() == luckyPlayers) continue;
         lucky.Add({{"uid", other->GameUid},
                    {"name", (*other)["user"]["name"]},
                    {"abbr", (*other)["user"]["abbr"].Text()},
                    {"picVer", (*other)["user"]["picVer"]},
-                   {"index", tier},
+                   {"index", lucky.Size() + 1},
                    {"ra", RobotBoss(player)["luck"]}});
     }
     return {{"list", lucky}};

@@ -57,11 +57,8 @@ void Pitch(DevPlayer& owner, int64_t point) {
     // It doesn't outlast the festival.
     const int64_t end = RunningActivity(owner.Server.Player(), festivalId)["endTime"].Long(),
                   until = std::min(owner.Now() + tentLifeMs, end);
-    DevWorld(owner).Put({{"t", EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT},
-                         {"i", point},
-                         {"owner_id", owner.GameUid},
-                         {"until", until},
-                         {"rt", static_cast<int32_t>(until / 1000)}});
+    const DevValue tent{{"t", EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT}, {"i", point}, {"owner_id", owner.GameUid}};
+    DevWorld(owner).Put(tent.With(DevHunt::LastingUntil(until)));
 }
 
 DevValue PitchTent(DevPlayer& player, const SFSObject& body) {

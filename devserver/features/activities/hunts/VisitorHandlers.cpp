@@ -47,14 +47,13 @@ void ShowCamps(DevPlayer& player) {
         const DevValue id = kind["id"];
         if (BackAt(player, id).Long() > player.Now()) continue;
         for (auto stand = static_cast<int32_t>(CampsOf(player, id).size()); stand < kind["count"].Int(); ++stand) {
-            world.Put({{"t", EnumTileType::NpcComing},
-                       {"i", DevHunt::FreePlaceNear(player, side, distance)},
-                       {"t1", id},
-                       {"l", kind["level"]},
-                       {"mchp", kind["life"]},
-                       {"mmhp", kind["life"]},
-                       {"until", run.EndOf(player)},
-                       {"rt", static_cast<int32_t>(run.EndOf(player) / 1000)}});
+            const DevValue camp{{"t", EnumTileType::NpcComing},
+                                {"i", DevHunt::FreePlaceNear(player, side, distance)},
+                                {"t1", id},
+                                {"l", kind["level"]},
+                                {"mchp", kind["life"]},
+                                {"mmhp", kind["life"]}};
+            world.Put(camp.With(DevHunt::LastingUntil(run.EndOf(player))));
             distance += apart;
         }
     }
@@ -63,17 +62,17 @@ void ShowCamps(DevPlayer& player) {
 // The marshal leaves what comes first in his treasure.
 DevRewards PrizeOf(DevPlayer& player, const DevValue& kind) {
     if (!kind.Has("rewards")) return {DevReward::Goods(kind["item"].Int(), kind["items"].Int())};
-    DevValue prizes = DevValue::List();
-    for (const DevValue& prize : run.RulesOf(player)["pool"])
-        if (prizes.Size() < kind["rewards"].Int()) prizes.Add(prize);
+    DevValue prizes = run.RulesOf(player)["pool"];
+    prizes.Truncate(kind["rewards"].Int());
     return FromRecords(prizes);
 }
 
 // The best three, each with what he gets for it.
 DevValue Tops(DevPlayer& player) {
-    DevValue tops = DevValue::List();
-    for (const DevValue& place : run.Players(player))
-        if (tops.Size() < 3) tops.Add(place["user_info"].With({{"reward", place["reward"]}}));
+    constexpr int32_t best = 3;
+    DevValue tops = run.Players(player);
+    tops.Truncate(best);
+    for (DevValue& place : tops) place = place["user_info"].With({{"reward", place["reward"]}});
     return tops;
 }
 
@@ -93,18 +92,18 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = run.RulesOf(player);
     if (run.EndOf(player) > player.Now()) ShowCamps(player);
     const std::vector<DevValue> marshals = CampsOf(player, marshal);
-    const DevValue &third = KindOf(player, marshal), *standing = marshals.empty() ? nullptr : &marshals[0];
+    const DevValue &rulesOfMarshal = KindOf(player, marshal), *camp = marshals.empty() ? nullptr : &marshals[0];
     const int64_t alliance =
         DevRankings::PlaceIn(run.Alliances(player), player["user"]["allianceId"].Text())["score"].Long();
     return {{"npc", TellLevelled(player, raiders)},
             {"npc2", TellLevelled(player, baron)},
             {"npc3",
              {{"reward", rules["pool"]},
-              {"p", standing ? (*standing)["i"].Long() : int64_t{1}},  // not 0: nobody would know where he is
-              {"rc", third["rewards"]},
-              {"dr", third["armies"]},
-              {"rf", third["minutes"].Int() * 60},
-              {"nrf", standing ? int64_t{0} : BackAt(player, marshal).Long()}}},
+              {"p", camp ? (*camp)["i"].Long() : int64_t{1}},  // not 0: nobody would know where he is
+              {"rc", rulesOfMarshal["rewards"]},
+              {"dr", rulesOfMarshal["armies"]},
+              {"rf", rulesOfMarshal["minutes"].Int() * 60},
+              {"nrf", camp ? int64_t{0} : BackAt(player, marshal).Long()}}},
             {"target", rules["stages"]},
             {"event", rules["event"]},
             {"score", run.ScoreOf(player)},
@@ -120,6 +119,21 @@ DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
             {"rankReward", players},
             {"alRank", DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text())["rank"]},
             {"alRankReward", alliances}};
+}
+
+// Returns what the winner gets. Another camp comes later.
+DevRewards LetFall(DevPlayer& winner, const DevValue& camp) {
+    const DevValue& kind = KindOf(winner, camp["t1"]);
+    DevWorld(winner).Remove(camp["i"].Long());
+    BackAt(winner, camp["t1"]) = winner.Now() + kind["minutes"].Long() * MinuteMs;
+    winner.LaterAt(BackAt(winner, camp["t1"]).Long(), back);
+    return PrizeOf(winner, kind);
+}
+
+void CountAttackOnBaron(DevPlayer& lord) {
+    DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
+    attacks += 1;
+    lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
 }
 
 }  // namespace Visitors
@@ -146,32 +160,21 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     // When several marches come at once, the last ones may be too late.
     if (!IsActivityRunning(lord, run.ActivityId) || !IsAllowed(lord, city)) return DevHunt::GoHome(lord, team);
     DevWorld world(lord);
-    const DevValue& kind = KindOf(lord, city["t1"]);
     int64_t soldiers = 0;
     for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
-    const int64_t hit = soldiers * damageOfASoldier, left = std::max<int64_t>(city["mchp"].Long() - hit, 0);
-    int64_t points = soldiers;
+    const int64_t health = city["mchp"].Long(), healthLeft = std::max<int64_t>(health - soldiers * damageOfASoldier, 0);
+    const bool hasFallen = healthLeft == 0;
     DevRewards rewards;
-    if (left > 0) {
-        world.Put(city.With({{"mchp", static_cast<int32_t>(left)}}));
-    } else {
-        world.Remove(city["i"].Long());
-        BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * MinuteMs;
-        lord.Later(kind["minutes"].Double() * 60, back);
-        points += kind["forItsFall"].Long();
-        rewards = PrizeOf(lord, kind);
-    }
-    if (city["t1"].Text() == baron) {
-        DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
-        attacks += 1;
-        lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
-    }
-    run.Earn(lord, points);
-    const int64_t before = city["mchp"].Long();
-    DevReports::TellVisitor(lord, *team[0], city, left == 0, before / damageOfASoldier,
-                            (before - left) / damageOfASoldier, rewards);
+    if (hasFallen)
+        rewards = LetFall(lord, city);
+    else
+        world.Put(city.With({{"mchp", static_cast<int32_t>(healthLeft)}}));
+    if (city["t1"].Text() == baron) CountAttackOnBaron(lord);
+    run.Earn(lord, soldiers + (hasFallen ? KindOf(lord, city["t1"])["forItsFall"].Long() : 0));
+    DevReports::TellVisitor(lord, *team[0], city, hasFallen, health / damageOfASoldier,
+                            (health - healthLeft) / damageOfASoldier, rewards);
     DevHunt::GoHome(lord, team,
-                    {{"mchp", static_cast<int32_t>(left)},
+                    {{"mchp", static_cast<int32_t>(healthLeft)},
                      {"pointInfo", DevWorld::AsSent(world.TileAt(city["i"].Long())).ToJson()}});
 }
 

@@ -141,8 +141,7 @@ void AddMergeEventHandlers(DevServer& server) {
     });
     server.On("activity.over",
               [](DevPlayer& player, const DevValue& event) {  // nobody may have played in the last stage
-                  if (event["id"] == mergeId)
-                      AsIfRunning(player, mergeId, [&] { return MergeWhenDue(player), DevValue(); });
+                  if (event["id"] == mergeId) AsIfRunning(player, mergeId, [&] { MergeWhenDue(player); });
               });
     // Each stage ends at a midnight, and with the choice the time to claim a finished task.
     PushAtMidnight(server, mergeId, "push.bulb", [](DevPlayer& player) -> DevValue {
