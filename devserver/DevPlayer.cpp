@@ -274,8 +274,10 @@ DevValue& DevPlayer::Item(int32_t id) {
     return Data["items"].Add({{"itemId", std::to_string(id)}, {"uuid", Format("item-{0}", id)}, {"count", 0}});
 }
 
-DevValue DevPlayer::ItemLeft(int32_t id) {
-    return {{"type", R_GOODS}, {"item_id", id}, {"item_count", Item(id)["count"].Int()}};
+// The client reads gold under a key of its own.
+DevValue DevPlayer::StockLeft(EnumRewardType type, int32_t id) {
+    const char* countKey = type == R_GOLD ? "item_count_l" : "item_count";
+    return {{"type", type}, {"item_id", id}, {countKey, Count(type, id)}};
 }
 
 void DevPlayer::PushPurse() {

@@ -69,7 +69,9 @@ public:
     int64_t Gold() { return Count(EnumRewardType::R_GOLD); }
     const DevValue& Resources() { return Data["resource"]; }  // complete, as a reply's "resource" must be
     DevValue& Item(int32_t id);                               // its stack: "itemId", "uuid", "count"
-    DevValue ItemLeft(int32_t id);                            // the record that tells him what a price has left
+    // The records that tell him what a price has left.
+    DevValue StockLeft(EnumRewardType type, int32_t id = 0);
+    DevValue ItemLeft(int32_t id) { return StockLeft(EnumRewardType::R_GOODS, id); }
     DevValue& ItemByUuid(const std::string& uuid) { return Data["items"].Get("uuid", uuid); }
     void PushPurse();                               // resources and gold
     void PushItem(int32_t id, bool flash = false);  // its count; with `flash` the item flies to the bag

@@ -5,6 +5,7 @@
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Random.h"
+#include "engine/text/Format.h"
 
 namespace {
 
@@ -360,6 +361,13 @@ bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewa
     if (player.GameUid != DevServer::OwnUid || IsOnline(player)) return false;  // neighbours read no mails
     if (!rewards.empty()) MailRewards(player, ActivityName(activityId), contents, AsRecords(rewards));
     return true;
+}
+
+std::string AsContents(const DevRewards& items) {
+    std::string contents;
+    for (const DevReward& each : items)
+        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", each.Id, each.Count);
+    return contents;
 }
 
 void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element) {

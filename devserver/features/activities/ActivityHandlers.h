@@ -117,6 +117,9 @@ DevRewards SummedUp(const DevRewards& rewards);  // those of the same thing as o
 // Gives rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
 
+// A pack's "item": "200001;5|200002;1".
+std::string AsContents(const DevRewards& items);
+
 // The shop's own pages show the event's packs, too, as long as it lasts.
 void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element);
 

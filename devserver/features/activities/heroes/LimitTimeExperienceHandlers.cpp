@@ -37,24 +37,23 @@ Sold SoldBy(DevPlayer& player, const DevValue& pack) {
     return {hero ? "hero" : "plane", hero ? *hero : state["plane"].Get("e_id", pack["id"])};
 }
 
+DevValue OfferTrial(DevPlayer& player, const DevValue& pack) {
+    if (SoldBy(player, pack).Offer["b_s"].Int() == 1) throw DevError(claimedAlready);
+    return {};
+}
+
+DevValue DeliverTrial(DevPlayer& player, const DevValue& pack) {
+    const Sold sold = SoldBy(player, pack);
+    player.Push("experience.goods.after.exchange", BeginTrial(player, sold.Kind, sold.Offer));
+    return {};
+}
+
 }  // namespace
 
 void AddLimitTimeExperienceHandlers(DevServer& server) {
     server.Handle("experience.goods.panel.get", TellExperiences);
     server.Handle("experience.goods.free.rwd", ClaimTrial);
-    server.OnPack(experienceId, {.Offer =
-                                     [](DevPlayer& player, const DevValue& pack) {
-                                         if (SoldBy(player, pack).Offer["b_s"].Int() == 1)
-                                             throw DevError(claimedAlready);
-                                         return DevValue();
-                                     },
-                                 .Deliver =
-                                     [](DevPlayer& player, const DevValue& pack) {
-                                         const Sold sold = SoldBy(player, pack);
-                                         player.Push("experience.goods.after.exchange",
-                                                     BeginTrial(player, sold.Kind, sold.Offer));
-                                         return DevValue();
-                                     }});
+    server.OnPack(experienceId, {.Offer = OfferTrial, .Deliver = DeliverTrial});
     OnActivityLogin(
         server, experienceId,
         [](DevPlayer&, DevValue& element, DevValue& state) { element.Merge(state.Only({"hero", "plane"})); },

@@ -268,10 +268,8 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     player.Take({{currency, good["consume_num"].Long() * count}});
     BoughtToday(player)[id] = good["t"].Int() + count;
     const DevValue rewards = player.Give({DevReward::ById(good["item"].Int(), good["n"].Long() * count)});
-    const int64_t stock = player.Count(currency);  // the client reads gold from "item_count_l"
     player.PushPurse();
-    return TellStores(player).With(
-        {{"rwd", rewards}, {"item", {{"type", currency}, {"item_count", stock}, {"item_count_l", stock}}}});
+    return TellStores(player).With({{"rwd", rewards}, {"item", player.StockLeft(currency)}});
 }
 
 }  // namespace Sides

@@ -13,6 +13,7 @@
 namespace {
 namespace CardRules {
 
+constexpr int32_t monthCardsId = 57079;  // the event that makes one cheaper the first time
 constexpr const char *monthCards = "monthLyCards", *weekCards = "weekly_cards";
 
 DevValue* FindCard(DevPlayer& player, const DevValue& packId) {
@@ -58,8 +59,6 @@ void TellClaims(DevPlayer& player, const DevValue&) {
 }
 
 // ---- one month card is cheaper the first time ----
-
-constexpr int32_t monthCardsId = 57079;
 
 bool IsOnSale(const DevValue& sale, const DevValue& pack) { return sale["rs"].Bool() && sale["pid"] == pack["id"]; }
 

@@ -50,13 +50,14 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t oneDay = 1;
     RequirePrivilege(player);
     DevValue& state = ActivityState(player, investmentId);
+    const bool isOneDay = body.GetInt("type") == oneDay;
     std::vector<DevValue*> missed;
     DevRewards rewards;
     for (DevValue& day : state["goods"]) {
-        if (StatusOf(player, day) != Missed) continue;
-        if (body.GetInt("type") == oneDay && day["id"] != DevValue(body.GetUtfString("id"))) continue;
+        const bool isMeant = !isOneDay || day["id"].Text() == body.GetUtfString("id");
+        if (!isMeant || StatusOf(player, day) != Missed) continue;
         missed.push_back(&day);
-        for (const DevReward& each : FromRecords(day["reward"])) rewards.push_back(each);
+        std::ranges::copy(FromRecords(day["reward"]), std::back_inserter(rewards));
     }
     if (missed.empty()) throw DevError(claimedAlready);
     player.Take({{EnumRewardType::R_PrerechargePoints, state["per_prepaid"].Long() * std::ssize(missed)}});
@@ -64,6 +65,11 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
     const DevValue rewardRecords = player.Give(rewards);
     return TellDays(player).With(
         {{"ra", rewardRecords}, {"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
+}
+
+DevValue OfferCalendar(DevPlayer& player, const DevValue&) {
+    if (ActivityState(player, investmentId)["have_privilege"].Bool()) throw DevError(soldOutForNow);
+    return {};
 }
 
 // Paid after the event's end, it brings what he could have claimed on the last day.
@@ -84,11 +90,6 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return TellDays(player); });
     server.Handle("christmas.2019.investment.reward", ClaimToday);
     server.Handle("christmas.2019.investment.mend", MakeUp);
-    server.OnPack(investmentId, {.Offer = [](DevPlayer& player, const DevValue&) -> DevValue {
-                                     if (ActivityState(player, investmentId)["have_privilege"].Bool())
-                                         throw DevError(soldOutForNow);
-                                     return {};
-                                 },
-                                 .Deliver = DeliverCalendar});
+    server.OnPack(investmentId, {.Offer = OfferCalendar, .Deliver = DeliverCalendar});
     KeepBulb(server, investmentId, HasDayToClaim);
 }

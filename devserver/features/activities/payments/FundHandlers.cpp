@@ -43,6 +43,11 @@ void TellFundIsDue(DevPlayer& player, const DevValue&) {
         player.Push("push.bulb", {{std::to_string(growthFundId), true}});
 }
 
+DevValue DeliverFund(DevPlayer& player, const DevValue&) {
+    ActivityState(player, growthFundId)["bought"] = true;
+    return {};
+}
+
 // ---- the gold investment ----
 
 // The day of the purchase is the first; 0: it doesn't run.
@@ -91,6 +96,12 @@ DevValue OfferInvestment(DevPlayer& player, const DevValue&) {
     return {};
 }
 
+DevValue DeliverInvestment(DevPlayer& player, const DevValue& pack) {
+    OfferInvestment(player, pack);  // refuses a second one, which would begin the days anew
+    ActivityState(player, goldInvestmentId)["since"] = player.NextMidnight();
+    return {};
+}
+
 }  // namespace FundRules
 }  // namespace
 
@@ -99,10 +110,7 @@ void AddFundHandlers(DevServer& server) {
     server.Handle("hq.upgrade.pay.info", TellFund);
     server.Handle("hq.upgrade.pay.reward", ClaimFund);
     // It needs no Offer: without "always" the shop sells a pack once.
-    server.OnPack(growthFundId, {.Deliver = [](DevPlayer& player, const DevValue&) -> DevValue {
-                      ActivityState(player, growthFundId)["bought"] = true;
-                      return {};
-                  }});
+    server.OnPack(growthFundId, {.Deliver = DeliverFund});
     server.On("building.done", TellFundIsDue);
     OnActivityLogin(server, growthFundId, [](DevPlayer& player, DevValue& element, DevValue& fund) {
         element["bulb"] = IsFundDue(player, fund);
@@ -110,11 +118,6 @@ void AddFundHandlers(DevServer& server) {
 
     server.Handle("investment.info", TellInvestment);
     server.Handle("investment.reward", ClaimInvestment);
-    server.OnPack(goldInvestmentId,
-                  {.Offer = OfferInvestment, .Deliver = [](DevPlayer& player, const DevValue& pack) -> DevValue {
-                       OfferInvestment(player, pack);  // a second one would begin the days anew
-                       ActivityState(player, goldInvestmentId)["since"] = player.NextMidnight();
-                       return {};
-                   }});
+    server.OnPack(goldInvestmentId, {.Offer = OfferInvestment, .Deliver = DeliverInvestment});
     KeepBulb(server, goldInvestmentId, IsInvestmentDue);
 }

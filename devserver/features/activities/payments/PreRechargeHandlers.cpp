@@ -21,6 +21,16 @@ DevValue TellVouchers(DevPlayer& player, const SFSObject&) {
     return reply.With({{"points", player.Count(EnumRewardType::R_PrerechargePoints)}});
 }
 
+// Which of a period's marks this purchase reaches, from 0. Only vouchers that he buys count, not those on top.
+std::vector<int32_t> MarksReached(const DevValue& period, int32_t points) {
+    const int32_t before = period["np"].Int();
+    const std::vector<int32_t> marks = ParseNumbers(period["mp"].Text(), ';');
+    std::vector<int32_t> reached;
+    for (int32_t index = 0; index < std::ssize(marks); ++index)
+        if (marks[index] > before && marks[index] <= before + points) reached.push_back(index);
+    return reached;
+}
+
 DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     const DevValue before = TellVouchers(player, {});
     const DevValue& product = *before["products"].Find("exchange_id", pack["id"]);
@@ -32,15 +42,11 @@ DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     bought += 1;
     for (const DevValue& period : before["purchase_periods"]) {
         if (period["st"].Long() > player.Now() || period["et"].Long() <= player.Now()) continue;
-        const int32_t had = period["np"].Int();  // only vouchers that he buys count, not those on top
-        state[period["st"].Text()] = had + points;
-        const std::string needs = period["mp"].Text(), brings = period["bp"].Text();
-        const std::vector<std::string_view> marks = Split(needs, ';'), vouchers = Split(brings, ';');
-        for (size_t i = 0; i < marks.size(); ++i) {
-            const int64_t mark = DevValue(marks[i]).Long();
-            if (mark <= had || mark > had + points) continue;
-            brought += DevValue(vouchers.at(i)).Int();
-            bonus.Add(player.Give(FromRecords(period["bi"].At(static_cast<int32_t>(i)))));
+        state[period["st"].Text()] = period["np"].Int() + points;
+        const std::vector<int32_t> vouchers = ParseNumbers(period["bp"].Text(), ';');
+        for (const int32_t mark : MarksReached(period, points)) {
+            brought += vouchers.at(mark);
+            bonus.Add(player.Give(FromRecords(period["bi"].At(mark))));
         }
     }
     player.Give({{EnumRewardType::R_PrerechargePoints, brought}});

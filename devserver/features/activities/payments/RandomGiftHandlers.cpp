@@ -1,6 +1,5 @@
 // Packs with drawn prices: each is sold as the product that was drawn last.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/core/Random.h"
 #include "progression/purchases/ConfigIAPList.h"
 
 namespace {
@@ -39,8 +38,7 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     DevValue otherPrices = DevValue::List();  // each turn brings another price, the first one, too
     for (const DevValue& product : pack["draws"])
         if (product != presentPrice) otherPrices.Add(product);
-    const DevValue newPrice =
-        otherPrices.At(Random::Range(0, otherPrices.Size()));  // or the command is refused: it has no other
+    const DevValue newPrice = OneOf(otherPrices);  // or the command is refused: it has no other
     player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});
     pack["drawn"] = newPrice;
     return DrawnPrice(pack);

@@ -25,18 +25,21 @@ DevValue& Today(DevPlayer& player, int32_t event) { return DevTasks::Today(playe
 
 // ---- on several days, for each price ----
 
+RewardState StateOfDays(const DevValue& task, int32_t days) {
+    if (task["claimed"].Bool()) return Claimed;
+    return days >= task["day"].Int() ? Complete : Waiting;
+}
+
 DevValue TellDays(DevPlayer& player, const SFSObject&) {
     DevValue tiers = ActivityState(player, continueId)["tiers"];
     const DevValue& today = Today(player, continueId);
     for (DevValue& tier : tiers) {
         tier["is_pay"] = today[tier["execution"].Text()].Int();
-        bool isDoing = true;
-        for (DevValue& task : tier["task_info"]) {
-            const bool isReached = tier["total_day"].Int() >= task["day"].Int();
-            task["status"] = isReached ? Complete : Waiting;
-            if (task["claimed"].Bool()) task["status"] = Claimed;
-            task["is_doing"] = !isReached && std::exchange(isDoing, false) ? 1 : 0;
-        }
+        const int32_t days = tier["total_day"].Int();
+        for (DevValue& task : tier["task_info"]) task.Merge({{"status", StateOfDays(task, days)}, {"is_doing", 0}});
+        const auto next =
+            std::ranges::find_if(tier["task_info"], [days](const DevValue& task) { return task["day"].Int() > days; });
+        if (next != tier["task_info"].end()) (*next)["is_doing"] = 1;
     }
     return {{"failed_info", tiers}};
 }
@@ -126,7 +129,8 @@ DevValue& ConstantToday(DevPlayer& player) {
         const int64_t empty = std::max<int64_t>(0, (counted - until) / DayMs) + (today["recharge"].Bool() ? 0 : 1);
         state["fold"] = std::max<int64_t>(0, state["fold"].Long() - empty);
     }
-    return today = {{"until", player.NextMidnight()}};
+    today = {{"until", player.NextMidnight()}};
+    return today;
 }
 
 DevValue TellConstant(DevPlayer& player, const SFSObject&) {
@@ -193,43 +197,58 @@ DevValue TellTiers(DevPlayer& player, int32_t event) { return {{"ia", ActivitySt
 // The best of his heroes of this kind who can have one more.
 DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
     DevValue* best = nullptr;
-    for (DevValue& hero : player["herolist"])
-        if (hero["specId"] == kind && hero["star"].Int() < HeroConfig::GetDataById(kind)->Max_Star &&
-            (!best || hero["star"].Int() > (*best)["star"].Int()))
-            best = &hero;
+    for (DevValue& hero : player["herolist"]) {
+        const int32_t star = hero["star"].Int();
+        if (hero["specId"] != kind || star >= HeroConfig::GetDataById(kind)->Max_Star) continue;
+        if (!best || star > (*best)["star"].Int()) best = &hero;
+    }
     return best;
 }
 
-// If he no longer has the first tier's hero, he gets him again, with that star. Otherwise that hero is `raised`.
-DevRewards CollectTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
+struct TierGift {
+    DevRewards Rewards;
+    DevValue RaisedHero;  // none: no hero got a star
+};
+
+// If he no longer has the first tier's hero, he gets him again, with that star.
+TierGift CollectTier(DevPlayer& player, DevValue& tier) {
     constexpr int32_t heroWithStars = 207805001;  // kind 2078 with 5 stars, at level 1; the first tier's has 4
     tier["rs"] = Claimed;
-    DevRewards rewards = FromRecords(tier["ra"]);
-    if (tier["bringsStar"].Bool()) {
-        if (DevValue* hero = HeroForStar(player, tier["sid"].Int())) {
-            (*hero)["star"] += 1;
-            raised = *hero;
-        } else {
-            rewards.emplace_back(EnumRewardType::R_HEROBOX, 1, heroWithStars);
-        }
+    TierGift gift{FromRecords(tier["ra"]), {}};
+    if (!tier["bringsStar"].Bool()) return gift;
+    if (DevValue* hero = HeroForStar(player, tier["sid"].Int())) {
+        (*hero)["star"] += 1;
+        gift.RaisedHero = *hero;
+    } else {
+        gift.Rewards.emplace_back(EnumRewardType::R_HEROBOX, 1, heroWithStars);
     }
-    return rewards;
+    return gift;
 }
 
 DevRewards CollectUnclaimedTiers(DevPlayer& player, int32_t event) {
     DevRewards unclaimed;
     for (DevValue& tier : ActivityState(player, event)["tiers"])
-        if (DevValue raised; tier["rs"].Int() == Complete)  // he sees the star after his next login
-            std::ranges::copy(CollectTier(player, tier, raised), std::back_inserter(unclaimed));
+        if (tier["rs"].Int() == Complete)  // he sees the star after his next login
+            std::ranges::copy(CollectTier(player, tier).Rewards, std::back_inserter(unclaimed));
     return unclaimed;
 }
 
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
     if (tier["rs"].Int() != Complete) throw DevError(claimedAlready);
-    DevValue raised;
-    const DevValue rewards = player.Give(CollectTier(player, tier, raised));
-    return TellTiers(player, event).With({{"ra", rewards}, {"hi", raised}});
+    const TierGift gift = CollectTier(player, tier);
+    const DevValue rewards = player.Give(gift.Rewards);
+    return TellTiers(player, event).With({{"ra", rewards}, {"hi", gift.RaisedHero}});
+}
+
+// `waits` is the key that says in the delivery's message that a reward waits.
+DevValue CountFirst(DevPlayer& player, int32_t event, const DevValue& pack, const std::string& waits) {
+    DevValue* tier = FirstTierBefore(player, event, Complete);
+    if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
+    (*tier)["rs"] = Complete;
+    // With a month card "rs" says whether that is still cheaper; the client asks for the rest.
+    if (EnumIapType{pack["type"].Int()} == EnumIapType::MonthCard && waits == "rs") return {};
+    return {{waits, true}};
 }
 
 void AddFirstRecharge(DevServer& server, int32_t event, const std::string& command, const std::string& waits) {
@@ -237,13 +256,8 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
     server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
         return ClaimTier(player, event, body.EnsureGetInt("id"));
     });
-    server.OnPack(event, {.Hear = [event, waits](DevPlayer& player, const DevValue& pack) -> DevValue {
-                      DevValue* tier = FirstTierBefore(player, event, Complete);
-                      if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
-                      (*tier)["rs"] = Complete;
-                      // With a month card "rs" says whether that is still cheaper; the client asks for the rest.
-                      if (EnumIapType{pack["type"].Int()} == EnumIapType::MonthCard && waits == "rs") return {};
-                      return {{waits, true}};
+    server.OnPack(event, {.Hear = [event, waits](DevPlayer& player, const DevValue& pack) {
+                      return CountFirst(player, event, pack, waits);
                   }});
     MailWhatIsLeft(server, event, [event](DevPlayer& player) { return CollectUnclaimedTiers(player, event); });
     // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin

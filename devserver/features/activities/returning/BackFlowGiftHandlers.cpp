@@ -10,6 +10,20 @@ DevValue& GiftOf(DevPlayer& player, const DevValue& pack) {
     return ActivityState(player, backFlowGiftId)["list"].Get("e_id", pack["id"]);
 }
 
+// Without a limit "l" is 0.
+bool IsSoldOut(const DevValue& gift) { return gift["l"].Int() > 0 && gift["al_buy"].Int() >= gift["l"].Int(); }
+
+DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
+    if (IsSoldOut(GiftOf(player, pack))) throw DevError(soldOutForNow);
+    return {};
+}
+
+DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
+    DevValue& gift = GiftOf(player, pack);
+    if (!IsSoldOut(gift)) gift["al_buy"] += 1;  // the last one may have been ordered twice
+    return {};
+}
+
 }  // namespace BackFlowGifts
 }  // namespace
 
@@ -18,17 +32,5 @@ void AddBackFlowGiftHandlers(DevServer& server) {
     server.Handle("back.gift.pack.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", ActivityState(player, backFlowGiftId)["list"]}};
     });
-    server.OnPack(backFlowGiftId, {.Offer = [](DevPlayer& player, const DevValue& pack) -> DevValue {
-                                       const DevValue& gift = GiftOf(player, pack);
-                                       if (gift["l"].Int() > 0 && gift["al_buy"].Int() >= gift["l"].Int())
-                                           throw DevError(soldOutForNow);
-                                       return {};
-                                   },
-                                   .Deliver = [](DevPlayer& player, const DevValue& pack) -> DevValue {
-                                       DevValue& gift = GiftOf(player, pack);
-                                       // The last one may have been ordered twice.
-                                       if (gift["l"].Int() == 0 || gift["al_buy"].Int() < gift["l"].Int())
-                                           gift["al_buy"] += 1;
-                                       return {};
-                                   }});
+    server.OnPack(backFlowGiftId, {.Offer = OfferGift, .Deliver = DeliverGift});
 }

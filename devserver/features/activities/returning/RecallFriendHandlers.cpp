@@ -89,11 +89,34 @@ DevValue BindRecallCode(DevPlayer& player, const SFSObject& body) {
 
 void SendCodeOfNeighbour(DevPlayer& player, DevValue& state) {
     if (std::exchange(state["written"], true).Bool()) return;
-    for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player)))
-        if (each != &player)
-            return void(DevMails::Deliver(
-                player, Mail::EnumMailType::MAIL_SYSTEM,
-                {{"title", ActivityName(recallId)}, {"contents", "recall_mail|" + RecallCodeOf(each->GameUid)}}));
+    std::vector<DevPlayer*> neighbours = player.Server.Players(DevCrossings::KingdomOf(player));
+    std::erase(neighbours, &player);
+    if (neighbours.empty()) return;
+    const std::string code = RecallCodeOf(neighbours.front()->GameUid);
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", ActivityName(recallId)}, {"contents", "recall_mail|" + code}});
+}
+
+// The first task of a friend who has come back begins a moment later, and so does each next one.
+void AwaitFriendsTask(DevPlayer& player, const DevValue& uid) {
+    constexpr double secondsOfATask = 30;
+    player.Later(secondsOfATask, "recall.task", {{"by", uid}});
+}
+
+void FriendReturns(DevPlayer& player, const DevValue& data) {
+    if (!IsActivityRunning(player, recallId)) return;
+    ActivityState(player, recallId)["friends"].Ensure("uid", data["by"].Text()).Merge({{"c_n", 0}, {"r_s", 0}});
+    AwaitFriendsTask(player, data["by"]);
+}
+
+void FriendDoesTask(DevPlayer& player, const DevValue& data) {
+    if (!IsActivityRunning(player, recallId)) return;
+    DevValue& each = ActivityState(player, recallId)["friends"].Ensure("uid", data["by"].Text());
+    each["c_n"] += 1;
+    if (each["c_n"].Int() < RecallRules(player)["tasks"].Int())
+        AwaitFriendsTask(player, data["by"]);
+    else
+        player.Push("push.veteran.call.back.bulb", {});
 }
 
 }  // namespace
@@ -105,18 +128,8 @@ void AddRecallFriendHandlers(DevServer& server) {
     server.Handle("veteran.call.back.share", ShareRecall);
     server.Handle("come.back.enter.code.check", CheckRecallCode);
     server.Handle("veteran.come.back.code.enter", BindRecallCode);
-    server.On("recall.returned", [](DevPlayer& player, const DevValue& data) {
-        if (!IsActivityRunning(player, recallId)) return;
-        ActivityState(player, recallId)["friends"].Ensure("uid", data["by"].Text()).Merge({{"c_n", 0}, {"r_s", 0}});
-        player.Later(30, "recall.task", {{"by", data["by"]}});
-    });
-    server.On("recall.task", [](DevPlayer& player, const DevValue& data) {
-        if (!IsActivityRunning(player, recallId)) return;
-        DevValue& each = ActivityState(player, recallId)["friends"].Ensure("uid", data["by"].Text());
-        each["c_n"] += 1;
-        if (each["c_n"].Int() < RecallRules(player)["tasks"].Int()) return void(player.Later(30, "recall.task", data));
-        player.Push("push.veteran.call.back.bulb", {});
-    });
+    server.On("recall.returned", FriendReturns);
+    server.On("recall.task", FriendDoesTask);
     OnActivityLogin(server, recallId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = !LeftForFriends(player).empty();
         SendCodeOfNeighbour(player, state);

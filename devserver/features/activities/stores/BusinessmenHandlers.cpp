@@ -78,22 +78,21 @@ DevValue RefreshGoods(DevPlayer& player, const SFSObject&) {
     return {{"gold", player.Gold()}, {"refresh", TellMerchant(player)}};
 }
 
+DevValue GoodOnSale(DevPlayer& player, int32_t id) {
+    for (const DevValue& group : TellGoods(player))
+        if (const DevValue* good = group["goods"].Find("id", id)) return *good;
+    throw DevError("merchant_good_gone");
+}
+
 DevValue Trade(DevPlayer& player, const SFSObject& body) {
     RequireMerchant(player);
-    for (const DevValue& group : TellGoods(player))
-        for (const DevValue& good : group["goods"]) {
-            if (good["id"].Int() != body.GetInt("id")) continue;
-            if (good["bought"].Bool()) throw DevError("161001");  // "Sold out"
-            const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
-            player.Take({{coin, good["s_num"].Long()}});
-            StateOfVisit(player)["bought"].Add(good["id"]);
-            const DevValue coinsLeft = player.Count(coin);  // the client reads gold under a key of its own
-            return {{"source",
-                     {{"type", good["s_type"]},
-                      {coin == EnumRewardType::R_GOLD ? "item_count_l" : "item_count", coinsLeft}}},
-                    {"reward", player.Give({{type, good["t_num"].Long(), good["t_id"].Int()}})}};
-        }
-    throw DevError("merchant_good_gone");
+    const DevValue good = GoodOnSale(player, body.GetInt("id"));
+    if (good["bought"].Bool()) throw DevError("161001");  // "Sold out"
+    const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
+    player.Take({{coin, good["s_num"].Long()}});
+    StateOfVisit(player)["bought"].Add(good["id"]);
+    return {{"source", player.StockLeft(coin)},
+            {"reward", player.Give({{type, good["t_num"].Long(), good["t_id"].Int()}})}};
 }
 
 // The merchant is announced when the next visit begins.

@@ -2,7 +2,6 @@
 // and is delivered once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
-#include "engine/text/Format.h"
 
 namespace {
 
@@ -63,10 +62,9 @@ DevValue OrderGoods(DevPlayer& player, const SFSObject& body) {
 // ---- packs ----
 
 std::string ContentsOfOrder(const DevValue& ordered) {
-    std::string contents;
-    for (const DevValue& good : ordered)
-        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", good["item_id"].Text(), good["count"].Int());
-    return contents;
+    DevRewards items;
+    for (const DevValue& good : ordered) items.push_back(DevReward::Goods(good["item_id"].Int(), good["count"].Int()));
+    return AsContents(items);
 }
 
 DevValue OfferCamelPack(DevPlayer& player, const DevValue& pack) {

@@ -37,7 +37,8 @@ DevValue Claim(DevPlayer& player, int32_t event, const std::string& id) {
     const bool isDaily = panel["da"].Find("id", id);
     const DevValue& row = panel[isDaily ? "da" : "ca"].Get("id", id);
     if (row["s"].Int() != CanRecieve) throw DevError("quest_not_complete");
-    (isDaily ? DevTasks::Today(player, state) : state)["claimed"][id] = true;
+    DevValue& record = isDaily ? DevTasks::Today(player, state) : state;
+    record["claimed"][id] = true;
     return {{"ra", player.Give(FromRecords(row["ra"]))}};
 }
 
@@ -54,11 +55,12 @@ void Add(DevServer& server, int32_t event, const std::string& command, const std
     server.Handle(command + ".reward", [event](DevPlayer& player, const SFSObject& body) {
         return Claim(player, event, body.GetUtfString("id"));
     });
-    server.OnPack(event, {.Hear = [event, bulb](DevPlayer& player, const DevValue& pack) -> DevValue {
-                      CountRecharge(player, event, pack["gold_doller"].Long());
-                      if (HasReward(player, event)) player.Push(bulb, DevValue::Object());
-                      return {};
-                  }});
+    const auto count = [event, bulb](DevPlayer& player, const DevValue& pack) -> DevValue {
+        CountRecharge(player, event, pack["gold_doller"].Long());
+        if (HasReward(player, event)) player.Push(bulb, DevValue::Object());
+        return {};
+    };
+    server.OnPack(event, {.Hear = count});
     MailWhatIsLeft(server, event, [event](DevPlayer& player) {  // those of a day lapse at its end
         return RewardsOf(Tell(player, event)["ca"], "ra",
                          [](const DevValue& total) { return total["s"].Int() == CanRecieve; });

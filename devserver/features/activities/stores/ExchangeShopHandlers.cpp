@@ -51,6 +51,11 @@ DevValue TellShop(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
+DevReward PriceOfRefresh(const DevValue& list) {
+    if (list["rp"].Int() > 0) return {EnumRewardType::R_PrerechargePoints, list["rp"].Long()};
+    return {EnumRewardType::R_GOLD, list["rg"].Long()};
+}
+
 DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
     DevValue &list = ListOf(player, body.GetInt("t")), &today = TodayOf(player, list);
     if (list["free"].Int() > 0) {
@@ -59,9 +64,7 @@ DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
         list["free"] -= 1;
     } else {
         if (today["paid"].Int() >= list["rmax"].Int()) throw DevError(soldOutForNow);
-        const bool takesPoints = list["rp"].Int() > 0;
-        player.Take({{takesPoints ? EnumRewardType::R_PrerechargePoints : EnumRewardType::R_GOLD,
-                      list[takesPoints ? "rp" : "rg"].Long()}});
+        player.Take({PriceOfRefresh(list)});
         today["paid"] += 1;
     }
     list["from"] = (list["from"].Int() + ActivityState(player, shopId)["rows"].Int()) % list["pool"].Size();
@@ -80,12 +83,7 @@ DevRewards CostsOf(const DevValue& row, int64_t times) {
     return costs;
 }
 
-// How much of a currency the player has left after paying with it. The client reads gold under a key of its own.
-DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
-    const int64_t count = player.Count(cost.Type, cost.Id);
-    DevValue stock{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};
-    return cost.Type == EnumRewardType::R_GOLD ? stock.With({{"item_count_l", count}}) : stock;
-}
+DevValue TellLeft(DevPlayer& player, const DevReward& cost) { return player.StockLeft(cost.Type, cost.Id); }
 
 void CheckRow(DevPlayer& player, DevValue& list, const DevValue& row, int64_t times) {
     if (times < 1) throw DevError("server_no_such_thing");

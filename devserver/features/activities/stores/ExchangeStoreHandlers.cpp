@@ -39,10 +39,12 @@ void FillExchange(DevPlayer& player) {
     DevValue& offers = OffersOfExchange(player);
     std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
-    size_t nextSeller = 0;
-    for (const DevValue& goods : RulesOfExchange(player)["goods"])
-        if (!sellers.empty() && !offers.Find("item_id", goods["item_id"]))
-            OfferOnExchange(*sellers[nextSeller++ % sellers.size()], goods);
+    size_t seller = 0;
+    for (const DevValue& goods : RulesOfExchange(player)["goods"]) {
+        if (sellers.empty() || offers.Find("item_id", goods["item_id"])) continue;
+        OfferOnExchange(*sellers[seller], goods);
+        seller = (seller + 1) % sellers.size();
+    }
 }
 
 void NeighbourOffers(DevPlayer& player, const DevValue& data) {
@@ -93,8 +95,9 @@ DevValue TellTrades(DevPlayer& player, const SFSObject&) {
     return {{"rs", records}};
 }
 
-// 1: he has bought, 2: he has sold.
-void NoteTrade(DevPlayer& player, int32_t type, const DevValue& name, int64_t gold, int64_t points) {
+enum TradeKind { Bought = 1, Sold = 2 };
+
+void NoteTrade(DevPlayer& player, TradeKind type, const DevValue& name, int64_t gold, int64_t points) {
     ActivityState(player, exchangeId)["records"].Add(
         {{"type", type}, {"name", name}, {"price1", gold}, {"price2", points}, {"time", player.Now()}});
 }
@@ -143,7 +146,7 @@ void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
     const int64_t percentLeft = 100 - RulesOfExchange(seller)["tax"].Int();
     const int64_t gold = offer["p1"].Int() * percentLeft / 100, points = offer["p2"].Int() * percentLeft / 100;
     const std::string name = buyer["user"]["name"].Text();
-    if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
+    if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, Sold, name, gold, points);
     // "On {0} {2} bought your {1}. It brought you..."
     MailRewards(seller, "exchange_store_sold",
                 Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points),
@@ -181,7 +184,7 @@ DevValue DealOnExchange(DevPlayer& player, const SFSObject& body) {
     player.Take({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}});
     OffersOfExchange(player).RemoveWhere("id", id);
     player.Give({DevReward::Goods(itemId, offer["c"].Int())});
-    NoteTrade(player, 1, offer["n"], gold, points);
+    NoteTrade(player, Bought, offer["n"], gold, points);
     if (offer["isFromBag"].Bool()) PaySeller(player.Server.Player(offer["uid"].Text()), player, offer);
     return SearchExchange(player, body).With({{"item", player.Item(itemId)}});
 }
@@ -190,10 +193,7 @@ DevValue DealOnExchange(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellMall(DevPlayer& player, const SFSObject&) {
     DevValue mall = RulesOfExchange(player)["mall"];
-    for (DevValue& goods : mall) {
-        const DevValue* bought = ActivityState(player, exchangeId)["bought"].Find("id", goods["id"]);
-        goods["b_c"] = bought ? (*bought)["count"].Int() : 0;
-    }
+    for (DevValue& goods : mall) goods["b_c"] = TimesUsed(ActivityState(player, exchangeId)["bought"], goods["id"]);
     return TellExchange(player, {{"mall", mall}});
 }
 
@@ -209,7 +209,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
     bought += num;
     DevRewards rewards = FromRecords(DevValue::List({goods["r"]}));
     for (DevReward& each : rewards) {
-        NoteTrade(player, 1, std::to_string(each.Id), 0, price);  // the client shows the item's name
+        NoteTrade(player, Bought, std::to_string(each.Id), 0, price);  // the client shows the item's name
         each.Count *= num;
     }
     const DevValue records = player.Give(rewards);

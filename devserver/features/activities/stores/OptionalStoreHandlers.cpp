@@ -1,6 +1,5 @@
 // Packs of his own choice: his selection is kept until he pays, and the pack then contains exactly that.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "engine/text/Format.h"
 
 namespace {
 
@@ -26,17 +25,17 @@ DevValue PickItems(DevPlayer& player, const SFSObject& body) {
     if (!pack) throw DevError("server_no_such_thing");
     const DevValue picks = DevValue(body)["items"];
     DevValue picked = DevValue::List();
-    std::string contents;
+    DevRewards contents;
     int64_t gold = 0;
     for (const DevValue& id : picks) {
         const DevValue* item = Store(player)["items"].Find("id", id);
         if (!item || picked.Contains(id)) throw DevError("server_no_such_thing");
         picked.Add(id);
         gold += (*item)["num"].Long() * (*item)["unit_gold"].Long();
-        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", (*item)["item_id"].Text(), (*item)["num"].Int());
+        contents.push_back(DevReward::Goods((*item)["item_id"].Int(), (*item)["num"].Int()));
     }
     if (contents.empty() || gold > (*pack)["gold_limit"].Long()) throw DevError("out_litmit");
-    player.Kept["optionalPicks"][(*pack)["exchange_id"].Text()] = contents;
+    player.Kept["optionalPicks"][(*pack)["exchange_id"].Text()] = AsContents(contents);
     return DevValue::Object();
 }
 

@@ -14,13 +14,7 @@ DevReward PriceOfHousePack(const DevValue& pack) {
     return {isForGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, pack["p_c"].Long()};
 }
 
-// How much of a currency the player has left after paying with it. The client reads gold under a key of its own.
-DevValue TellPaid(DevPlayer& player, const DevReward& price) {
-    if (price.Type == EnumRewardType::R_GOLD) return {{"type", price.Type}, {"item_count_l", player.Gold()}};
-    return {{"type", price.Type},
-            {"item_id", price.Id},
-            {"item_count", static_cast<int32_t>(player.Count(price.Type, price.Id))}};
-}
+DevValue TellPaid(DevPlayer& player, const DevReward& price) { return player.StockLeft(price.Type, price.Id); }
 
 DevValue TellHousePacks(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, responsiveHouseId);
@@ -57,8 +51,11 @@ DevValue RedrawHouse(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, responsiveHouseId);
     if (state["redraws"].Int() < 1) throw DevError(soldOutForNow);
     std::vector<DevValue> others, soldOut;
-    for (const DevValue& pack : state["packs"])
-        if (!state["shown"].Contains(pack["p_id"])) (pack["l_t"].Int() > 0 ? others : soldOut).push_back(pack["p_id"]);
+    for (const DevValue& pack : state["packs"]) {
+        if (state["shown"].Contains(pack["p_id"])) continue;
+        std::vector<DevValue>& group = pack["l_t"].Int() > 0 ? others : soldOut;
+        group.push_back(pack["p_id"]);
+    }
     if (others.empty()) throw DevError(soldOutForNow);
     const DevReward price{EnumRewardType::R_GOLD, state["price"].Long()};
     player.Take({price});

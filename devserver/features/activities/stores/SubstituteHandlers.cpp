@@ -45,10 +45,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     player.Take(donation);
     gift["is_d"] = true;
     DevValue itemsLeft = DevValue::List();
-    for (const DevReward& each : donation) {
-        const int64_t count = player.Count(each.Type, each.Id);  // the client reads gold under the second key
-        itemsLeft.Add({{"type", each.Type}, {"item_id", each.Id}, {"item_count", count}, {"item_count_l", count}});
-    }
+    for (const DevReward& each : donation) itemsLeft.Add(player.StockLeft(each.Type, each.Id));
     return {{"items", itemsLeft}, {"point", player.Count(EnumRewardType::R_PrerechargePoints)}};
 }
 

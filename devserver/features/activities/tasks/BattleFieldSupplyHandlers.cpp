@@ -40,11 +40,10 @@ void AddBattleFieldSupplyHandlers(DevServer& server) {
     OnActivityLogin(
         server, supplyId,
         [](DevPlayer& player, DevValue& element, DevValue& supply) {
+            const bool hasBegun = IsActivityRunning(player, supplyId);
+            if (hasBegun) CountSupplyDay(player);
             // Whoever is still here when it begins has no other calendar: it shows the first day.
-            if (!IsActivityRunning(player, supplyId))
-                return void(element["signInActivityInfo"] = SupplyCalendar(supply.With({{"days", 1}})));
-            CountSupplyDay(player);
-            element["signInActivityInfo"] = SupplyCalendar(supply);
+            element["signInActivityInfo"] = SupplyCalendar(hasBegun ? supply : supply.With({{"days", 1}}));
         },
         /*alsoBefore=*/true);
 }

@@ -30,15 +30,22 @@ void RaisePass(DevPlayer& player, int32_t levels) {
 
 // ---- rewards ----
 
+// The rewards on a track for the levels that he has reached since he claimed there: one entry for each level.
+DevValue UnclaimedLevels(DevPlayer& player, const char* claimedKey, const char* track) {
+    const DevValue &pass = ActivityRecord(player, passId), &rewards = PassRules(player)[track];
+    DevValue unclaimed = DevValue::List();
+    for (int32_t level = pass[claimedKey].Int(); level < std::min(pass["level"].Int(), rewards.Size()); ++level)
+        unclaimed.Add(rewards.At(level));
+    return unclaimed;
+}
+
 DevRewards CollectPassLevels(DevPlayer& player) {
     DevValue& pass = ActivityState(player, passId);
     DevRewards rewards;
-    const auto claim = [&](const char* levelKey, const char* track) {
-        int32_t level = 0;
-        for (const DevValue& each : PassRules(player)[track])
-            if (++level > pass[levelKey].Int() && level <= pass["level"].Int())
-                for (const DevReward& reward : FromRecords(each)) rewards.push_back(reward);
-        pass[levelKey] = pass["level"];
+    const auto claim = [&](const char* claimedKey, const char* track) {
+        for (const DevValue& each : UnclaimedLevels(player, claimedKey, track))
+            std::ranges::copy(FromRecords(each), std::back_inserter(rewards));
+        pass[claimedKey] = pass["level"];
     };
     claim("c_rwd_lv", "c_lv_r");
     if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
@@ -54,11 +61,9 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
 // A level without a reward doesn't count: some bring nothing.
 bool HasPassReward(DevPlayer& player) {
     const DevValue& pass = ActivityRecord(player, passId);
-    const auto isLeft = [&](const char* levelKey, const char* track) {
-        int32_t level = 0;
-        return std::ranges::any_of(PassRules(player)[track], [&](const DevValue& rewards) {
-            return ++level > pass[levelKey].Int() && level <= pass["level"].Int() && rewards.Size() > 0;
-        });
+    const auto isLeft = [&](const char* claimedKey, const char* track) {
+        return std::ranges::any_of(UnclaimedLevels(player, claimedKey, track),
+                                   [](const DevValue& rewards) { return rewards.Size() > 0; });
     };
     return isLeft("c_rwd_lv", "c_lv_r") || (pass["p_f"].Bool() && isLeft("h_rwd_lv", "h_lv_r"));
 }
@@ -179,8 +184,8 @@ void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, passId)) return;
     DevValue progress = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, passId)) {
-        if (!IsPassTaskOpen(player, task)) continue;
-        if (task["of"] != deed["kind"] || task["state"] == DevTasks::Taken) continue;
+        const bool hasProgress = task["of"] == deed["kind"] && task["state"] != DevTasks::Taken;
+        if (!hasProgress || !IsPassTaskOpen(player, task)) continue;
         DevValue& isTold = ActivityState(player, passId)["told"][task["id"].Text()];
         if (!isTold.Bool()) progress.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
         isTold = task["state"] == DevTasks::Complete;

@@ -28,9 +28,10 @@ DevValue DrawBounty(DevPlayer& player, const DevValue& former) {
     const DevValue& pool = player.Kingdom()["bounty"]["pool"];
     DevValue& drawn = Bounties(player)["drawn"];
     DevValue task;
-    for (int32_t tried = 0; tried < pool.Size() && (tried == 0 || former.Find("type", task["type"])); ++tried) {
-        task = *std::next(pool.begin(), drawn.Int() % pool.Size());
+    for (int32_t tried = 0; tried < pool.Size(); ++tried) {
+        task = pool.At(drawn.Int() % pool.Size());
         drawn += 1;
+        if (!former.Find("type", task["type"])) break;
     }
     return DevTasks::FromNow(player, bountyId, task.With({{"id", drawn.Text()}}));
 }

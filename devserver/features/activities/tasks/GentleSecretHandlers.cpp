@@ -40,11 +40,8 @@ DevValue& OpenTasks(DevPlayer& player, int32_t id) {
         state["open"] = DevValue::List();
         for (const DevValue& task : state["tasks"]) state["waiting"].Add(task["id"]);
     }
-    while (state["open"].Size() < openTasks && state["waiting"].Size() > 0) {
-        const DevValue first = state["waiting"].At(0);
-        state["open"].Add(first);
-        state["waiting"].RemoveItem(first);
-    }
+    while (state["open"].Size() < openTasks && state["waiting"].Size() > 0)
+        state["open"].Add(state["waiting"].TakeFirst());
     return state["open"];
 }
 
@@ -124,10 +121,10 @@ DevValue TellLevels(DevPlayer& player, int32_t id) {
 DevValue TellTrack(DevPlayer& player, int32_t id) {
     // Only the last levels' rewards are shown, as examples for all.
     constexpr int32_t examples = 5;
-    const int32_t firstShown = MaxLevel(player) - examples;
+    const DevValue& levels = Rules(player)["levels"];
     DevValue offer = DevValue::List();
-    for (int32_t level = 0; const DevValue& rule : Rules(player)["levels"])
-        if (level++ >= firstShown) offer.Add(rule["h"]);
+    for (int32_t level = std::max(levels.Size() - examples, 0); level < levels.Size(); ++level)
+        offer.Add(levels.At(level)["h"]);
     return TellProgress(player, id)
         .With({{"rwd", TellLevels(player, id)}, {"t", TellTasks(player, id)}, {"e_rwd", offer}});
 }
@@ -205,8 +202,11 @@ DevValue ChangeTasks(DevPlayer& player, int32_t id) {
     if (ChangesLeft(player, id) == 0) throw DevError("server_no_task_changes");
     if (const int32_t gold = GoldForAChange(player, state)) player.Take({{EnumRewardType::R_GOLD, gold}});
     DevValue kept = DevValue::List(), sentBack = DevValue::List();
-    for (const DevValue& taskId : OpenTasks(player, id))
-        (TellTask(player, id, taskId)["sa"].Int() == DevTasks::Running ? sentBack : kept).Add(taskId);
+    for (const DevValue& taskId : OpenTasks(player, id)) {
+        const bool isDone = TellTask(player, id, taskId)["sa"].Int() != DevTasks::Running;
+        DevValue& group = isDone ? kept : sentBack;
+        group.Add(taskId);
+    }
     state["refreshes"] += 1;
     state["open"] = kept;
     for (const DevValue& taskId : sentBack) state["waiting"].Add(taskId);

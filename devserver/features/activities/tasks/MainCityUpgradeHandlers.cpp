@@ -20,8 +20,8 @@ void AddMainCityUpgradeHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, mainCityUpgradeId, body.GetInt("lv"))}};  // a task's id is its level
     });
     OnActivityLogin(server, mainCityUpgradeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["nlv"] = 0;  // none is left
-        for (const DevValue& task : state["tasks"])
-            if (task["goal"].Int() > player.MainLevel()) return void(element["nlv"] = task["goal"]);
+        const auto next = std::ranges::find_if(
+            state["tasks"], [&](const DevValue& task) { return task["goal"].Int() > player.MainLevel(); });
+        element["nlv"] = next == state["tasks"].end() ? 0 : (*next)["goal"].Int();
     });
 }

@@ -8,11 +8,11 @@ namespace {
 
 constexpr int32_t monthSignInId = 1003, deluxeSignInId = 57062;
 
-// The first of a month after this one, in milliseconds.
+// When this month ends, or one of the next, in milliseconds.
 int64_t MonthsEnd(DevPlayer& player, int monthsLater = 0) {
     const DateTime now{player.Now()};
-    const int month = now.GetMonth() + monthsLater;  // from 0, of the next one
-    return DateTime::Of(now.GetYear() + month / 12, month % 12 + 1, 1).ms;
+    const int monthsOfTheYear = now.GetMonth() + monthsLater;  // that are over then: perhaps more than 12
+    return DateTime::Of(now.GetYear() + monthsOfTheYear / 12, monthsOfTheYear % 12 + 1, 1).ms;
 }
 
 int32_t DaysOfThisMonth(DevPlayer& player) {

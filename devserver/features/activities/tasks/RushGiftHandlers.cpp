@@ -24,6 +24,13 @@ int32_t RushGiftScore(DevPlayer& player) {
     return score;
 }
 
+DevValue EmptyRushGiftTabs() {
+    DevValue tabs = DevValue::List();
+    for (int32_t tab = 1; tab <= rushGiftTabs; ++tab)
+        tabs.Add({{"id", tab}, {"des", Format("rush_gift_tab{0}", tab)}, {"task", DevValue::List()}});
+    return tabs;
+}
+
 DevValue TellRushGift(DevPlayer& player, const SFSObject&) {
     OpenRushGiftDays(player);
     const DevValue& state = ActivityState(player, rushGiftId);
@@ -31,11 +38,7 @@ DevValue TellRushGift(DevPlayer& player, const SFSObject&) {
     const DevValue tasks = DevTasks::Goals(player, rushGiftId);
     for (const DevValue& task : tasks) {
         const DevValue& rule = *state["tasks"].Find("id", task["id"]);
-        while (days.Size() < rule["day"].Int()) {
-            DevValue& day = days.Add({{"id", days.Size() + 1}, {"tabs", DevValue::List()}});
-            for (int32_t tab = 1; tab <= rushGiftTabs; ++tab)
-                day["tabs"].Add({{"id", tab}, {"des", Format("rush_gift_tab{0}", tab)}, {"task", DevValue::List()}});
-        }
+        while (days.Size() < rule["day"].Int()) days.Add({{"id", days.Size() + 1}, {"tabs", EmptyRushGiftTabs()}});
         days.At(rule["day"].Int() - 1)["tabs"].At(rule["tab"].Int() - 1)["task"].Add(
             task.With({{"score", rule["score"]}}));
     }

@@ -32,7 +32,8 @@ DevValue PlaceOfKingdom(DevPlayer& player) {
     for (DevPlayer* each : player.Server.Players()) scores[DevCrossings::KingdomOf(*each)] += run.ScoreOf(*each);
     const int64_t ownScore = scores[DevCrossings::KingdomOf(player)];
     int32_t rank = 1;
-    for (const auto& [kingdom, score] : scores) rank += score > ownScore;
+    for (const auto& [kingdom, score] : scores)
+        if (score > ownScore) ++rank;
     DevValue rewards = run.RulesOf(player)["ofServers"];
     if (rank > rewards.Size()) return DevValue::List();
     const DevValue holder{{"uid", player.GameUid}, {"score", run.ScoreOf(player)}};

@@ -91,7 +91,7 @@ void AddTimeRwdHandlers(DevServer& server) {
     OnActivityLogin(server, timeRwdId, [](DevPlayer& player, DevValue&, DevValue& state) {
         DevValue& today = OnlineToday(player);
         today["before"] += today["last"].Long() - today["since"].Long();
-        today["since"] = today["last"] = player.Now();
+        today.Merge({{"since", player.Now()}, {"last", player.Now()}});
         if (!state.Has("cargoTime")) state["cargoTime"] = NextCargo(player);
         player["cargo"] = TellCargo(player);
         if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
