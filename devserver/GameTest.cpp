@@ -89,6 +89,20 @@ void MoveFinger(Vector2 from, Vector2 way, int framesHeld) {
     Input::FingerUp(from + way);
 }
 
+// Drags a list by that part of what it shows. False: it was at its end, or is gone.
+bool ScrollOn(const Sight::Thing& list, float part) {
+    const Ref<ScrollArea> area = list.node ? list.node->Get<ScrollArea>() : nullptr;
+    if (!area) return false;
+    const Vector2 before = area->Content()->AnchoredPosition();
+    const float length = area->Content()->LocalRect().height;
+    const Vector2 way = area->Vertical ? Vector2{0, list.shown.height} : Vector2{-list.shown.width, 0};
+    MoveFinger(list.shown.Center(), way * part, 10);
+    Rest();
+    if (!area) return false;
+    const bool hasGrown = area->Content()->LocalRect().height > length + 1;  // its next page has come
+    return hasGrown || Distance(before, area->Content()->AnchoredPosition()) >= 5;
+}
+
 }  // namespace
 
 void GameTest::SetUp() {
@@ -275,21 +289,13 @@ void GameTest::ScrollTo(std::string_view words, Here here) {
             return Distance(label->shown.Size(), label->whole.Size()) < 1;
         });
     };
+    constexpr int maxPages = 200;
     for (const Sight::Thing& list : Reachable<ScrollArea>(Sight()))
-        for (const float onwards : {0.45f, -0.45f}) {
-            const Ref<ScrollArea> area = list.node ? list.node->Get<ScrollArea>() : nullptr;
-            for (int page = 0; area && page < 200; ++page) {
+        for (const float onwards : {0.45f, -0.45f})
+            for (int page = 0; page < maxPages; ++page) {
                 if (isThere()) return;
-                const Vector2 before = area->Content()->AnchoredPosition();
-                const float length = area->Content()->LocalRect().height;
-                const Vector2 way = area->Vertical ? Vector2{0, list.shown.height} : Vector2{-list.shown.width, 0};
-                MoveFinger(list.shown.Center(), way * onwards, 10);
-                Rest();
-                const bool hasGrown =
-                    area && area->Content()->LocalRect().height > length + 1;  // its next page has come
-                if (area && !hasGrown && Distance(before, area->Content()->AnchoredPosition()) < 5) break;
+                if (!ScrollOn(list, onwards)) break;
             }
-        }
     if (!isThere()) GiveUp("no list says \"" + std::string(words) + "\"", here);
 }
 

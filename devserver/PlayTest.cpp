@@ -60,7 +60,10 @@ void PlayTest::Begin() {
     if (int width = 0, height = 0; other && std::sscanf(other, "%dx%d", &width, &height) == 2)
         ScreenSize = {static_cast<float>(width), static_cast<float>(height)};
     Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
-    Downloads ? Server->ServeContent() : Server->WithholdContent();
+    if (Downloads)
+        Server->ServeContent();
+    else
+        Server->WithholdContent();
     DevLine::Now().Lateness = Lateness();
     DevLine::Now().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();

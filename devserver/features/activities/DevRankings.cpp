@@ -9,6 +9,14 @@ void RefuseAfterEnd(DevPlayer& player, int32_t activityId) {
     if (!IsActivityAhead(player, activityId)) RunningActivity(player, activityId);
 }
 
+// Or by his alliance.
+bool IsHeldBy(DevPlayer& player, const DevValue& place) {
+    const bool isAlliance = place.Has("ainfo");
+    const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
+    const std::string ownUid = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
+    return holder["uid"].Text() == ownUid && holder["score"].Long() > 0;
+}
+
 }  // namespace
 
 DevValue DevRankings::WithRewards(const DevValue& ranking, const DevValue& rewards) {
@@ -38,13 +46,10 @@ void DevRankings::PayPlace(DevPlayer& player, int32_t activityId, const DevValue
     int32_t rank = 0;
     for (const DevValue& place : ranked) {
         rank = place.Has("rank") ? place["rank"].Int() : rank + 1;
-        const bool isAlliance = place.Has("ainfo");
-        const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
-        const std::string ownUid = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
-        if (holder["uid"].Text() == ownUid && holder["score"].Long() > 0 && place.Has("reward"))
-            // Behind the text's key follow the values in it.
-            MailRewards(player, ActivityName(activityId),
-                        mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank), place["reward"]);
+        if (!place.Has("reward") || !IsHeldBy(player, place)) continue;
+        // Behind the text's key follow the values in it.
+        const std::string text = mail + (place.Has("ainfo") ? "_alliance|" : "|") + std::to_string(rank);
+        MailRewards(player, ActivityName(activityId), text, place["reward"]);
     }
 }
 

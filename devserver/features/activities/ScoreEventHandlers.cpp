@@ -137,8 +137,11 @@ void JoinRounds(DevPlayer& player) {
             JoinRound(player, event);
 }
 
-// The kill event counts fights with lords of his own kingdom, the raid those with others. Monsters count in neither.
 bool CountsIn(DevPlayer& player, const ScoreEvent& event, int32_t rule, DevPlayer* enemy) {
+    const std::vector<int32_t> rules = ParseNumbers(ScoreRules(player, event)["event"].Text());
+    if (std::ranges::count(rules, rule) == 0) return false;
+    // The kill event counts fights with lords of his own kingdom, the raid those with others. Monsters count in
+    // neither.
     const bool isRaid = event.id == throneEvents[2].id;
     if (rule != killRule || (!isRaid && event.id != throneEvents[1].id)) return true;
     return enemy && (DevCrossings::KingdomOf(*enemy) != DevCrossings::KingdomOf(player)) == isRaid;
@@ -149,9 +152,8 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count, DevPlayer* enemy
     player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
     for (const ScoreEvent& event : scoreEvents) {
         const ScoreRound round = RoundOf(player, event);
-        if (player.Now() < round.first || player.Now() >= round.last) continue;
-        if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
-        if (!CountsIn(player, event, rule, enemy)) continue;
+        const bool isRunning = player.Now() >= round.first && player.Now() < round.last;
+        if (!isRunning || !CountsIn(player, event, rule, enemy)) continue;
         for (const char* sum : {"score", "total"})
             OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
         JoinRound(player, event);
@@ -186,18 +188,14 @@ int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const ScoreRound& ro
 }
 
 struct ScoreRanking {
-    DevValue holders = DevValue::List();  // the best first
-    int32_t ownRank = 0;
-    int64_t ownScore = 0;
+    DevValue holders;  // the best first
+    int32_t ownRank;   // of the player or his alliance; 0: not ranked
+    int64_t ownScore;
 
-    void FindOwn(const char* infoKey, const std::string& uid) {
-        int32_t rank = 0;
-        for (const DevValue& holder : holders) {
-            ++rank;
-            if (holder[infoKey]["uid"].Text() != uid) continue;
-            ownRank = rank;
-            ownScore = holder[infoKey]["score"].Long();
-        }
+    ScoreRanking(const DevValue& ranking, const std::string& ownUid) : holders(ranking) {
+        const DevValue place = DevRankings::PlaceIn(ranking, ownUid);
+        ownRank = place["rank"].Int();
+        ownScore = place["score"].Long();
     }
     // Each rank's rewards with its holder. Unlike in DevRankings, lower ranks get nothing.
     DevValue WithRewards(DevPlayer& player) const {
@@ -213,9 +211,8 @@ struct ScoreRanking {
 };
 
 ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum, const ScoreRound& round) {
-    ScoreRanking ranking{RankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
-    ranking.FindOwn("user_info", player.GameUid);
-    return ranking;
+    const auto scoreOf = [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); };
+    return {RankingOf(player, scoreOf), player.GameUid};
 }
 
 ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
@@ -223,9 +220,8 @@ ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const ch
 }
 
 ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum, const ScoreRound& round) {
-    ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
-    if (const DevValue* alliance = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*alliance)["uid"].Text());
-    return ranking;
+    const auto scoreOf = [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); };
+    return {AllianceRankingOf(player, scoreOf), player["user"]["allianceId"].Text()};
 }
 
 ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
@@ -249,34 +245,45 @@ DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
         .With({{"id", event.id}, {"beginTime", round.first}, {"endTime", round.last}});
 }
 
-void PayRound(DevPlayer& player, const DevValue& data) {
-    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
-    const DevValue& rules = ScoreRules(player, event);
-    const ScoreRound round = PastRound(player, event, data["end"].Long() - 1);
-    const ScoreRanking players = PlayersByScore(player, event, "score", round),
-                       alliances = AlliancesByScore(player, event, "score", round);
-    const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
-        const DevValue reached = PayLadder(player, event.id, rules[stages], ranking.ownScore);
-        // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
-        if (reached.Size() > 0) player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
-    };
-    if (ConcernsAll(event))
-        AwaitEnd(player, event, PastRound(player, event, data["end"].Long()));  // he may have been away
-    if (event.throneSuffix) {
-        const std::string push = std::string(event.completePush) + event.throneSuffix;
-        if (players.ownScore > 0) {
-            settle(players, "reward", push, "user_king_score");
-            if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
-        }
-        if (IsActivityRunning(player, event.id))
-            player.Push(std::string("push.king.score.update") + event.throneSuffix, ThroneSchedule(player, event));
-        return;
+void PayStages(DevPlayer& player, const ScoreEvent& event, const char* stages, int64_t score, const std::string& push,
+               const char* scoreKey) {
+    const DevValue reached = PayLadder(player, event.id, ScoreRules(player, event)[stages], score);
+    // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
+    if (reached.Size() > 0) player.Push(push, {{scoreKey, score}, {"phase", reached}});
+}
+
+void PayThroneRound(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round) {
+    const int64_t ownScore = PlayersByScore(player, event, "score", round).ownScore,
+                  ofAlliance = AlliancesByScore(player, event, "score", round).ownScore;
+    const std::string push = std::string(event.completePush) + event.throneSuffix;
+    if (ownScore > 0) {
+        PayStages(player, event, "reward", ownScore, push, "user_king_score");
+        if (DevAlliances::Of(player))
+            PayStages(player, event, "alReward", ofAlliance, "al." + push, "alliance_king_score");
     }
+    if (IsActivityRunning(player, event.id))
+        player.Push(std::string("push.king.score.update") + event.throneSuffix, ThroneSchedule(player, event));
+}
+
+void PayScoreRound(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round) {
     const bool isOfAlliance = event.id == allianceEvent.id;
-    const ScoreRanking& ranking = isOfAlliance ? alliances : players;
+    const ScoreRanking ranking =
+        isOfAlliance ? AlliancesByScore(player, event, "score", round) : PlayersByScore(player, event, "score", round);
     if (ranking.ownScore == 0) return;  // he has no alliance, or it has no points
-    settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
+    PayStages(player, event, "reward", ranking.ownScore, event.completePush,
+              isOfAlliance ? "alliance_score" : "user_score");
     DevRankings::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
+}
+
+void EndRound(DevPlayer& player, const DevValue& data) {
+    const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
+    const int64_t end = data["end"].Long();
+    if (ConcernsAll(event)) AwaitEnd(player, event, PastRound(player, event, end));  // he may have been away
+    const ScoreRound round = PastRound(player, event, end - 1);
+    if (event.throneSuffix)
+        PayThroneRound(player, event, round);
+    else
+        PayScoreRound(player, event, round);
 }
 
 // The rankings at the end of each round. Players and alliances by the same sum: an alliance's is that of its members.
@@ -468,7 +475,7 @@ void AddScoreEventHandlers(DevServer& server) {
         JoinRounds(player);
     });
     server.On("activity.begins", [](DevPlayer& player, const DevValue&) { JoinRounds(player); });
-    server.On("score.round.ended", PayRound);
+    server.On("score.round.ended", EndRound);
     // These events also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
         DevRankings::PayRanks(server, event.id, [event](DevPlayer& player) {

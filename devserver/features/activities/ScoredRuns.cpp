@@ -1,5 +1,20 @@
 #include "devserver/features/activities/ScoredRuns.h"
 
+namespace {
+
+void KeepRun(DevPlayer& player, int32_t activityId, const DevValue& ranking) {
+    if (ranking.Size() == 0) return;
+    const DevValue& first = ranking.At(0);
+    const char* infoKey = first.Has("ainfo") ? "ainfo" : "user_info";
+    if (!first.Has(infoKey)) return;  // nobody has taken part
+    const DevValue* element = player["activity"].Find("id", activityId);
+    const int64_t end = element ? (*element)["endTime"].Long() : player.Now();
+    player.Kept["pastRuns"][std::to_string(activityId)][infoKey].Add(
+        PastRun(end, ranking, infoKey).With({{"best", first[infoKey]}}));
+}
+
+}  // namespace
+
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey) {
     constexpr int32_t best = 3;
     DevValue winners = DevValue::List();
@@ -11,14 +26,7 @@ DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey) {
 
 void KeepRuns(DevServer& server, int32_t activityId, const DevRankings::Ranked& ranked) {
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
-        if (event["id"].Int() != activityId) return;
-        const DevValue ranking = ranked(player), first = ranking.Size() > 0 ? *ranking.begin() : DevValue();
-        const DevValue* element = player["activity"].Find("id", activityId);
-        const int64_t end = element ? (*element)["endTime"].Long() : player.Now();
-        for (const char* infoKey : {"user_info", "ainfo"})
-            if (first.Has(infoKey))
-                player.Kept["pastRuns"][std::to_string(activityId)][infoKey].Add(
-                    PastRun(end, ranking, infoKey).With({{"best", first[infoKey]}}));
+        if (event["id"].Int() == activityId) KeepRun(player, activityId, ranked(player));
     });
 }
 
@@ -30,13 +38,16 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
     std::ranges::sort(ends, std::greater());
     DevValue runs = DevValue::List();
     for (const DevValue& run : kept) runs.Add(run);
-    size_t past = 0;
+    auto nextEnd = ends.begin();
     for (DevValue run : invented) {
-        if (!run.Has("time") && past < ends.size()) run["time"] = ends[past++];
-        if (run.Has("time") && std::ranges::none_of(kept, [&](const DevValue& each) {
-                return each["time"].Long() / DayMs == run["time"].Long() / DayMs;
-            }))
-            runs.Add(run);
+        if (!run.Has("time") && nextEnd != ends.end()) {
+            run["time"] = *nextEnd;
+            ++nextEnd;
+        }
+        const auto isOfSameDay = [&](const DevValue& other) {
+            return other["time"].Long() / DayMs == run["time"].Long() / DayMs;
+        };
+        if (run.Has("time") && std::ranges::none_of(kept, isOfSameDay)) runs.Add(run);
     }
     return runs;
 }
@@ -72,8 +83,8 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
             return NeighbourRating(each, StrengthPerPoint) * NeighbourForm(each, run.end / DayMs) / 100;
         };
         const bool areAlliances = std::string_view(infoKey) == "ainfo";
-        invented.Add(
-            PastRun(run.end, areAlliances ? AllianceRankingOf(player, scoreOf) : RankingOf(player, scoreOf), infoKey));
+        const DevValue ranking = areAlliances ? AllianceRankingOf(player, scoreOf) : RankingOf(player, scoreOf);
+        invented.Add(PastRun(run.end, ranking, infoKey));
     }
     return PastRuns(player, ActivityId, infoKey, invented);
 }

@@ -109,6 +109,19 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     MailWhatIsLeft(player, event["id"].Int(), unclaimed);
 }
 
+void CountCommand(DevPlayer& player, const DevValue& done) {
+    const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]);
+    if (deed && (!deed->Has("with") || done["body"].Has((*deed)["with"].Text())))
+        CountDeed(player, (*deed)["kind"].Text(), 1);
+}
+
+void LightDots(DevPlayer& player, const DevValue&) {
+    for (DevValue& element : player["activity"]) {
+        DevValue& record = KeptOfActivity(player, element["id"].Int());
+        if (record.Has("tasks")) element["bulb"] = HasClaimable(player, record);
+    }
+}
+
 }  // namespace
 
 int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds) {
@@ -220,17 +233,8 @@ void AddTaskHandlers(DevServer& server) {
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         CountDeed(player, deed["kind"].Text(), deed["count"].Long());
     });
-    server.On("done", [](DevPlayer& player, const DevValue& done) {
-        const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]);
-        if (deed && (!deed->Has("with") || done["body"].Has((*deed)["with"].Text())))
-            CountDeed(player, (*deed)["kind"].Text(), 1);
-    });
+    server.On("done", CountCommand);
     server.On("all.done", [](DevPlayer& player, const DevValue&) { TellCompleteTasks(player); });
     server.On("activity.over", PayLeftTasks);
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        for (DevValue& element : player["activity"]) {
-            DevValue& record = KeptOfActivity(player, element["id"].Int());
-            if (record.Has("tasks")) element["bulb"] = HasClaimable(player, record);
-        }
-    });
+    server.On("login", LightDots);
 }

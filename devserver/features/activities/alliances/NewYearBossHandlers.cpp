@@ -143,6 +143,24 @@ DevValue RankAlliances(DevPlayer& player) {
     return DevRankings::WithRewards(AllianceRankingOf(player, Score), Rules(player)["ranks"]);
 }
 
+void EndFight(DevPlayer& player, const DevValue& fight) {
+    if (!IsActivityRunning(player, eventId) || !GiantLives(player, fight["level"].Int())) return;
+    const std::string id = fight["level"].Text();
+    const DevValue& life = Giant(player, id)["life"];
+    const int32_t before = life.IsNone() ? 100 : life.Int();
+    BookFight(player, id, before);
+    DevValue& greatestHurt = ActivityState(player, eventId)["hurt"][id];
+    greatestHurt = std::max(greatestHurt.Int(), before - Giant(player, id)["life"].Int());
+}
+
+void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
+    const DevRewards gift = FromRecords(std::exchange(state["gift"], DevValue::List()));  // a first key
+    player.Give(gift);
+    for (const DevReward& key : gift) player.PushItem(key.Id);  // he may be online
+    element["bulb"] = HasSomethingToDo(player);
+    player["exchange"].Ensure("id", "giant_keys") = Rules(player)["pack"].With({{"end", element["endTime"]}});
+}
+
 }  // namespace Giants
 }  // namespace
 
@@ -197,15 +215,7 @@ void AddNewYearBossHandlers(DevServer& server) {
         return DevValue{{"list", Giant(player, body.GetUtfString("boss_id"))["reports"]}};
     });
     server.On("rts.begins", BeginFight);
-    server.On("rts.fought", [](DevPlayer& player, const DevValue& fight) {
-        if (!IsActivityRunning(player, eventId) || !GiantLives(player, fight["level"].Int())) return;
-        const std::string id = fight["level"].Text();
-        const DevValue& life = Giant(player, id)["life"];
-        const int32_t before = life.IsNone() ? 100 : life.Int();
-        BookFight(player, id, before);
-        DevValue& greatestHurt = ActivityState(player, eventId)["hurt"][id];
-        greatestHurt = std::max(greatestHurt.Int(), before - Giant(player, id)["life"].Int());
-    });
+    server.On("rts.fought", EndFight);
     // This comes after the ranks are paid: the next event begins with closed giants and without score.
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
         if (event["id"].Int() == eventId) Rules(player).Remove("of");
@@ -217,11 +227,5 @@ void AddNewYearBossHandlers(DevServer& server) {
             if (IsActivityRunning(player, eventId))
                 player.Push("push.bulb", {{std::to_string(eventId), HasSomethingToDo(player)}});
         });
-    OnActivityLogin(server, eventId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        const DevRewards gift = FromRecords(std::exchange(state["gift"], DevValue::List()));  // a first key
-        player.Give(gift);
-        for (const DevReward& key : gift) player.PushItem(key.Id);  // he may be online
-        element["bulb"] = HasSomethingToDo(player);
-        player["exchange"].Ensure("id", "giant_keys") = Rules(player)["pack"].With({{"end", element["endTime"]}});
-    });
+    OnActivityLogin(server, eventId, OnLogin);
 }

@@ -179,6 +179,14 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
     return DevRankings::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
 }
 
+void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
+    element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
+                                             [](const DevValue& report) { return !report["r"].Bool(); });
+    element["task_ra"] = DevTasks::HasReward(player, worldArenaId);
+    element["stage_ra"] = !LeftStages(player).empty();
+    element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
+}
+
 }  // namespace WorldArenas
 }  // namespace
 
@@ -209,11 +217,5 @@ void AddWorldArenaHandlers(DevServer& server) {
         if (event["id"].Int() == worldArenaId && IsActivityRunning(player, worldArenaId) && !LeftStages(player).empty())
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
     });
-    OnActivityLogin(server, worldArenaId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
-                                                 [](const DevValue& report) { return !report["r"].Bool(); });
-        element["task_ra"] = DevTasks::HasReward(player, worldArenaId);
-        element["stage_ra"] = !LeftStages(player).empty();
-        element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
-    });
+    OnActivityLogin(server, worldArenaId, OnLogin);
 }

@@ -599,6 +599,26 @@ void OnOver(DevPlayer& player, const DevValue& data) {
     player.Push("push.adventure.reward", {{"ra", player.Give(rewards)}});
 }
 
+DevValue JoinTeam(DevPlayer& player, const SFSObject& body) {
+    constexpr double secondsToBegin = 8;
+    if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
+    DevValue teams = TeamsWithRoom(player);
+    DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
+    if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
+    (*team)["members"].Add(player.GameUid);
+    SetTeam(player, Member, *team);
+    player.Later(secondsToBegin, "adventure.begins");
+    return DevValue::Object();
+}
+
+DevValue ListReports(DevPlayer& player, const SFSObject&) {
+    DevValue& run = UpdatedRun(player);
+    run["unread"] = false;
+    std::vector<DevValue> reports(run["reports"].begin(), run["reports"].end());
+    std::ranges::reverse(reports);
+    return {{"list", DevValue::List(reports)}, {"mail", false}};
+}
+
 void AddTeams(DevServer& server) {
     server.Handle("create.adventure.team", CreateTeam);
     server.Handle("kick.out.adventure.team", KickOut);
@@ -615,17 +635,7 @@ void AddTeams(DevServer& server) {
             LeaveTeam(player);
             return DevValue::Object();
         });
-    server.Handle("join.adventure.team", [](DevPlayer& player, const SFSObject& body) {
-        constexpr double secondsToBegin = 8;
-        if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
-        DevValue teams = TeamsWithRoom(player);
-        DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
-        if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
-        (*team)["members"].Add(player.GameUid);
-        SetTeam(player, Member, *team);
-        player.Later(secondsToBegin, "adventure.begins");
-        return DevValue::Object();
-    });
+    server.Handle("join.adventure.team", JoinTeam);
     server.On("alliance.left", OnAllianceLeft);
     server.On("adventure.joins", OnJoins);
     server.On("adventure.calls", CallHim);
@@ -646,13 +656,7 @@ void AddTower(DevServer& server) {
     server.Handle("adventure.scout", Scout);
     server.Handle("adventure.fight", Fight);
     server.Handle("adventure.abandon", Abandon);
-    server.Handle("adventure.mail.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        DevValue& run = UpdatedRun(player);
-        run["unread"] = false;
-        std::vector<DevValue> reports(run["reports"].begin(), run["reports"].end());
-        std::ranges::reverse(reports);
-        return {{"list", DevValue::List(reports)}, {"mail", false}};
-    });
+    server.Handle("adventure.mail.list", ListReports);
     server.Handle("adventure.random.event.history.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"r_s", UpdatedRun(player)["events"]}};
     });

@@ -27,6 +27,15 @@ DevValue ClaimFromHandBook(DevPlayer& player, const DevValue* entry, bool isReac
     return {{"rd", player.Give(FromRecords((*entry)["rd"]))}};
 }
 
+DevRewards TakeLeftStages(DevPlayer& player) {
+    DevValue& state = ActivityState(player, toyHandBookId);
+    return RewardsOf(HandBookRules(player)["stages"], "rd", [&](const DevValue& stage) {
+        const bool isLeft = IsStageReached(stage, state);
+        if (isLeft) state["received"].Add(stage["i"]);
+        return isLeft;
+    });
+}
+
 }  // namespace
 
 void AddToyHandBookHandlers(DevServer& server) {
@@ -43,14 +52,7 @@ void AddToyHandBookHandlers(DevServer& server) {
         const DevValue* stage = HandBookRules(player)["stages"].Find("i", body.GetUtfString("i"));
         return ClaimFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
     });
-    MailWhatIsLeft(server, toyHandBookId, [](DevPlayer& player) {
-        DevValue& state = ActivityState(player, toyHandBookId);
-        return RewardsOf(HandBookRules(player)["stages"], "rd", [&](const DevValue& stage) {
-            const bool isLeft = IsStageReached(stage, state);
-            if (isLeft) state["received"].Add(stage["i"]);
-            return isLeft;
-        });
-    });
+    MailWhatIsLeft(server, toyHandBookId, TakeLeftStages);
     OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const auto isReached = [&](const DevValue& stage) { return IsStageReached(stage, state); };
         CountWaiting(player, HandBookRules(player)["entries"], state);

@@ -200,6 +200,15 @@ void CallPartners(DevPlayer& player, const DevValue& data) {
                                  {"post", Chat::POST_TYPE_VALENTINE2021}});
 }
 
+DevValue Start(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, factoryId);
+    if (state["team"]["leader"].Text() != player.GameUid || state["team"]["member"].Text().empty())
+        throw DevError("adventure_no_team");
+    if (state["left"].Int() < 1 || IsPlaying(player, state)) throw DevError("rts_personal_boss_nocount");
+    StartGame(player);
+    return DevValue::Object();
+}
+
 }  // namespace Factory
 }  // namespace
 
@@ -212,14 +221,7 @@ void AddValentineFactoryHandlers(DevServer& server) {
         ChangeTeam(player, DevValue::Object());
         return DevValue::Object();
     });
-    server.Handle("chocolate.factory.start", [](DevPlayer& player, const SFSObject&) {
-        const DevValue& state = ActivityState(player, factoryId);
-        if (state["team"]["leader"].Text() != player.GameUid || state["team"]["member"].Text().empty())
-            throw DevError("adventure_no_team");
-        if (state["left"].Int() < 1 || IsPlaying(player, state)) throw DevError("rts_personal_boss_nocount");
-        StartGame(player);
-        return DevValue::Object();
-    });
+    server.Handle("chocolate.factory.start", Start);
     server.Handle("chocolate.factory.submit", Submit);
     server.Handle("chocolate.factory.task",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"task_info", TellQuests(player)}}; });

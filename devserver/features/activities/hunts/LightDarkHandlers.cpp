@@ -272,6 +272,15 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     return TellStores(player).With({{"rwd", rewards}, {"item", player.StockLeft(currency)}});
 }
 
+// Bounties bring more of the first two things, which lead to the others.
+void OnBountyClaimed(DevPlayer& player, const DevValue& done) {
+    if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
+    DevValue& state = StateOfSides(player);
+    const DevValue& items = Rules(player)["items"];
+    Receive(player, state, items.At(state["items"].Size() % 2)["item_id"]);
+    player.Push("light.dark.push", DevValue::Object());
+}
+
 }  // namespace Sides
 }  // namespace
 
@@ -291,14 +300,7 @@ void AddLightDarkHandlers(DevServer& server) {
     server.On("lightdark.stood", EndToStand);
     server.On("deed", EndToGather);
     MailWhatIsLeft(server, lightDarkId, TakeFinished);
-    // Bounties bring more of the first two things, which lead to the others.
-    server.On("done", [](DevPlayer& player, const DevValue& done) {
-        if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
-        DevValue& state = StateOfSides(player);
-        const DevValue& items = Rules(player)["items"];
-        Receive(player, state, items.At(state["items"].Size() % 2)["item_id"]);
-        player.Push("light.dark.push", DevValue::Object());
-    });
+    server.On("done", OnBountyClaimed);
     OnActivityLogin(server, lightDarkId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = StateOfSides(player)["items"].Size() > 0;
     });

@@ -41,17 +41,19 @@ DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     return reply;
 }
 
+DevValue ClaimReportReward(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, reportId);
+    if (state["taken"].Bool()) throw DevError("player_nothing_to_claim");
+    state["taken"] = true;
+    state["pages"] = PagesOf(player);  // he has read them, and nothing changes them any more
+    return {{"rwd", player.Give(FromRecords(state["reward"]))}};
+}
+
 }  // namespace
 
 void AddAnniversaryReportHandlers(DevServer& server) {
     server.Handle("anniversary.report.detail", ReportOf);
-    server.Handle("anniversary.report.reward", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        DevValue& state = ActivityState(player, reportId);
-        if (state["taken"].Bool()) throw DevError("player_nothing_to_claim");
-        state["taken"] = true;
-        state["pages"] = PagesOf(player);  // he has read them, and nothing changes them any more
-        return {{"rwd", player.Give(FromRecords(state["reward"]))}};
-    });
+    server.Handle("anniversary.report.reward", ClaimReportReward);
     // The present comes once a year, however often the report is shown.
     OnActivityLogin(
         server, reportId,

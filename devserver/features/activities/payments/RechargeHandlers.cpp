@@ -381,19 +381,21 @@ void AddPoints(DevServer& server) {
     DevRankings::PayRanks(server, pointsId, RankPoints);
 }
 
+// The sale's badges are on events of these types, on packs and on gold.
+void ShowSaleBadges(DevPlayer& player, const DevValue&) {
+    using enum EnumActivityEventType;
+    const std::vector<DevValue> types{kEventTypeDailyGift, kEventTypeDailySpecial, kEventTypeMysteryStore};
+    if (IsActivityRunning(player, saleId))
+        player.ExtData["black_friday"] = {
+            {"act", DevValue::List(types, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
+    else if (player.ExtData["black_friday"]["event"].Int() == saleId)
+        player.ExtData.Remove("black_friday");
+}
+
 void AddSale(DevServer& server) {
     OnActivityLogin(server, saleId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { ShowPacksInShop(player, saleId, element); });
-    // The sale's badges are on events of these types, on packs and on gold.
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        using enum EnumActivityEventType;
-        const std::vector<DevValue> types{kEventTypeDailyGift, kEventTypeDailySpecial, kEventTypeMysteryStore};
-        if (IsActivityRunning(player, saleId))
-            player.ExtData["black_friday"] = {
-                {"act", DevValue::List(types, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
-        else if (player.ExtData["black_friday"]["event"].Int() == saleId)
-            player.ExtData.Remove("black_friday");
-    });
+    server.On("login", ShowSaleBadges);
 }
 
 }  // namespace Recharges

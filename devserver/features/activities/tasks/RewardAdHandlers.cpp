@@ -33,6 +33,14 @@ void CheckAd(DevPlayer& player, int32_t kind) {
     if (watched["count"].Int() >= adsADay || watched["next"].Long() > player.Now()) throw DevError("jiliguanggao05");
 }
 
+DevValue RewardAd(DevPlayer& player, const SFSObject& body) {
+    CheckAd(player, body.GetInt("i"));
+    DevValue& watched = AdsToday(player, body.GetInt("i"));
+    watched = {{"count", watched["count"].Int() + 1}, {"next", player.NowForCountdown() + adPauseMs}};
+    const DevValue rewards = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, 2)});
+    return TellAds(player).With({{"rwd", rewards}});
+}
+
 }  // namespace
 
 void AddRewardAdHandlers(DevServer& server) {
@@ -40,13 +48,7 @@ void AddRewardAdHandlers(DevServer& server) {
         CheckAd(player, body.GetInt("i"));
         return DevValue::Object();
     });
-    server.Handle("incentive.advertising.after.watched.ad", [](DevPlayer& player, const SFSObject& body) {
-        CheckAd(player, body.GetInt("i"));
-        DevValue& watched = AdsToday(player, body.GetInt("i"));
-        watched = {{"count", watched["count"].Int() + 1}, {"next", player.NowForCountdown() + adPauseMs}};
-        const DevValue rewards = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, 2)});
-        return TellAds(player).With({{"rwd", rewards}});
-    });
+    server.Handle("incentive.advertising.after.watched.ad", RewardAd);
     OnActivityLogin(server, rewardAdId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element.Merge(TellAds(player)); });
 }

@@ -75,6 +75,15 @@ DevValue ClaimCargo(DevPlayer& player, const SFSObject&) {
     return {{"cargo", TellCargo(player)}, {"reward", {{"goods", DevValue::List({player.Item(rule["item"].Int())})}}}};
 }
 
+void CountOnFromLogin(DevPlayer& player, DevValue&, DevValue& state) {
+    DevValue& today = OnlineToday(player);
+    today["before"] += today["last"].Long() - today["since"].Long();
+    today.Merge({{"since", player.Now()}, {"last", player.Now()}});
+    if (!state.Has("cargoTime")) state["cargoTime"] = NextCargo(player);
+    player["cargo"] = TellCargo(player);
+    if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
+}
+
 }  // namespace
 
 void AddTimeRwdHandlers(DevServer& server) {
@@ -88,12 +97,5 @@ void AddTimeRwdHandlers(DevServer& server) {
     AtEachMidnight(server, std::to_string(timeRwdId), [](DevPlayer& player) {
         if (IsActivityRunning(player, timeRwdId)) OnlineToday(player);
     });
-    OnActivityLogin(server, timeRwdId, [](DevPlayer& player, DevValue&, DevValue& state) {
-        DevValue& today = OnlineToday(player);
-        today["before"] += today["last"].Long() - today["since"].Long();
-        today.Merge({{"since", player.Now()}, {"last", player.Now()}});
-        if (!state.Has("cargoTime")) state["cargoTime"] = NextCargo(player);
-        player["cargo"] = TellCargo(player);
-        if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
-    });
+    OnActivityLogin(server, timeRwdId, CountOnFromLogin);
 }
