@@ -13,12 +13,12 @@ DevValue& GiftOf(DevPlayer& player, const DevValue& pack) {
 // Without a limit "l" is 0.
 bool IsSoldOut(const DevValue& gift) { return gift["l"].Int() > 0 && gift["al_buy"].Int() >= gift["l"].Int(); }
 
-DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
+DevValue OfferReturnGift(DevPlayer& player, const DevValue& pack) {
     if (IsSoldOut(GiftOf(player, pack))) throw DevError(soldOutForNow);
     return {};
 }
 
-DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
+DevValue DeliverReturnGift(DevPlayer& player, const DevValue& pack) {
     DevValue& gift = GiftOf(player, pack);
     if (!IsSoldOut(gift)) gift["al_buy"] += 1;  // the last one may have been ordered twice
     return {};
@@ -32,5 +32,5 @@ void AddBackFlowGiftHandlers(DevServer& server) {
     server.Handle("back.gift.pack.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", ActivityState(player, backFlowGiftId)["list"]}};
     });
-    server.OnPack(backFlowGiftId, {.Offer = OfferGift, .Deliver = DeliverGift});
+    server.OnPack(backFlowGiftId, {.Offer = OfferReturnGift, .Deliver = DeliverReturnGift});
 }
