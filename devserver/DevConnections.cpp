@@ -1,5 +1,7 @@
 #include "devserver/DevConnections.h"
 
+#include <algorithm>
+
 #include "devserver/DevMood.h"
 #include "devserver/DevServer.h"
 #include "engine/core/Log.h"
@@ -133,6 +135,11 @@ void DevConnections::Send(const Ref<Connection>& connection, const DevAnswer& ho
             for (int32_t i = 0; i < how.times; ++i) connection->line->Send(bytes);
         }
     });
+}
+
+bool DevConnections::Has(const DevPlayer& player) const {
+    return std::ranges::any_of(mConnections,
+                               [&](const Ref<Connection>& each) { return each->line && each->player == &player; });
 }
 
 void DevConnections::Push(const std::string& name, const DevValue& data,

@@ -16,7 +16,8 @@ public:
     bool IsListening() const { return mListener != nullptr; }
     int32_t Port() const { return mListener->Port(); }  // only while it listens
     void Add(std::unique_ptr<ByteLine> line);
-    void Update();  // accepts who has come, and reads
+    void Update();                            // accepts who has come, and reads
+    bool Has(const DevPlayer& player) const;  // he is logged in
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen);
     void Drop(const std::string& reason);  // ends all
 

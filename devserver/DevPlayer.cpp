@@ -161,6 +161,8 @@ std::string DevPlayer::NewUuid() { return GameUid + "-" + (Kept["uuids"] += 1).T
 
 DevValue DevPlayer::Stored(std::string_view command) const { return Server.Read({"commands", command}, Kind); }
 
+bool DevPlayer::IsOnline() const { return Server.IsOnline(*this); }
+
 void DevPlayer::Push(const std::string& name, const DevValue& data) {
     Server.Push(name, data, [this](DevPlayer& each) { return &each == this; });
 }

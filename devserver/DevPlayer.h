@@ -53,6 +53,7 @@ public:
     std::string NewUuid();
     DevValue Stored(std::string_view command) const;  // the reply that the files have for him
 
+    bool IsOnline() const;
     void Push(const std::string& name, const DevValue& data);  // lost if he is offline
     // Calls the event's listeners (DevServer::On): now, after some seconds, or at a time in milliseconds. The last two
     // return an id, and happen even if the server restarts meanwhile.

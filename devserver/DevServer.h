@@ -75,6 +75,7 @@ public:
     // An object of the files: {"shop", "offers"}. Its times count from the given moment, or from now (0).
     DevValue Read(DevData::Path path, std::string_view kind = "", int64_t from = 0) const;
 
+    bool IsOnline(const DevPlayer& player) const { return mConnections.Has(player); }
     // Goes to all players who are logged in, or to the chosen ones among them.
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {}) {
         mConnections.Push(name, data, isChosen);

@@ -2,44 +2,18 @@
 
 #include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
-#include "engine/core/Random.h"
-#include "engine/text/Format.h"
 
 namespace {
 
 constexpr int64_t rotaMs = 28 * DayMs;
 
-ActivityRun TimesOf(const DevValue& element) {
-    const bool isBattle = !element.Has("startTime");  // those of the campaign's map have their own keys
-    return {element[isBattle ? "st" : "startTime"].Long(), element[isBattle ? "et" : "endTime"].Long()};
-}
-
 bool HasEnded(DevPlayer& player, const DevValue& element) {
-    const ActivityRun run = TimesOf(element);
+    const ActivityRun run = RunOf(element);
     return run.end > run.start && run.end <= player.Now();  // without an end it never does
 }
 
 bool IsOver(DevPlayer& player, const DevValue& element) {
     return HasEnded(player, element) && std::as_const(player.Kept)["late"] != element["id"];
-}
-
-// The search begins where the last one ended, as loops over all events ask for them in the order of the list.
-DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
-    static int32_t lastFound = 0;
-    DevValue& activities = player["activity"];
-    const int32_t count = activities.Size();
-    lastFound = std::min(lastFound, std::max(count - 1, 0));
-    auto activity = std::next(activities.begin(), lastFound);
-    for (int32_t tried = 0; tried < count; ++tried) {
-        if (std::as_const(*activity)["id"] == activityId) return &*activity;
-        ++activity;
-        if (++lastFound < count) continue;
-        lastFound = 0;
-        activity = activities.begin();
-    }
-    return nullptr;
 }
 
 // The moment from which the times in its file count, for the run that he is sent: also one that begins within a day.
@@ -50,12 +24,12 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
     if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
     if (player.Kind == "veteran" && !activity["alone"].Bool()) {
         // Those that count days begin at midnight, too. In the others, such as battles, he comes just in time.
-        const bool countsDays = (readAt - TimesOf(activity["element"]).start) % DayMs == 0;
+        const bool countsDays = (readAt - RunOf(activity["element"]).start) % DayMs == 0;
         return countsDays ? readAt - readAt % DayMs : readAt;
     }
     for (const ActivityRun& run : RotaOf(player, id))
         if (run.end > player.Now() && run.start <= player.Now() + DayMs)
-            return readAt + run.start - TimesOf(activity["element"]).start;
+            return readAt + run.start - RunOf(activity["element"]).start;
     return {};
 }
 
@@ -71,7 +45,7 @@ void EndActivity(DevPlayer& player, const DevValue& id) {
     const DevValue* element = player["activity"].Find("id", id);
     if (!element || !HasEnded(player, *element)) return;
     DevValue& lastPaid = player.Kept["paidEnds"][id.Text()];
-    if (std::exchange(lastPaid, TimesOf(*element).end) != TimesOf(*element).end)
+    if (std::exchange(lastPaid, RunOf(*element).end) != RunOf(*element).end)
         player.Raise("activity.over", {{"id", id}});
 }
 
@@ -85,8 +59,8 @@ void Await(DevPlayer& player, const DevValue& element, int64_t time, const std::
 
 void AwaitStartsAndEnds(DevPlayer& player) {
     for (const DevValue& element : player["activity"]) {
-        Await(player, element, TimesOf(element).start, "activity.begins");
-        Await(player, element, TimesOf(element).end, "activity.ends");
+        Await(player, element, RunOf(element).start, "activity.begins");
+        Await(player, element, RunOf(element).end, "activity.ends");
     }
 }
 
@@ -137,7 +111,7 @@ void ListActivities(DevPlayer& player) {
         const bool goesOn = present && !HasEnded(player, *present);
         const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
         // An event without an end would go on for ever if its file has got a rota since.
-        const bool outlastsRota = goesOn && player.Server.FollowsRota && TimesOf(*present).end > now;
+        const bool outlastsRota = goesOn && player.Server.FollowsRota && RunOf(*present).end > now;
         if (!moment && !outlastsRota) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
@@ -156,24 +130,6 @@ void ListActivities(DevPlayer& player) {
     AwaitStartsAndEnds(player);
 }
 
-bool IsOnline(DevPlayer& player) {
-    bool isOnline = false;
-    player.Server.Push("", {}, [&](DevPlayer& each) {  // asked only about those who are; nothing is sent
-        isOnline |= &each == &player;
-        return false;
-    });
-    return isOnline;
-}
-
-int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score) {
-    const DevValue* element = FindActivity(neighbour.Server.Player(), activityId);
-    if (!element) return score;
-    ActivityRun run = TimesOf(*element);
-    for (const char* end : {"rwdTime", "et"})  // some end with a phase in which nobody earns any more
-        if (element->Has(end)) run.end = (*element)[end].Long();
-    return EarnedSoFar(neighbour, run, score);
-}
-
 // In tests a day ends one day after the login.
 void EndDaysAtMidnight(DevPlayer& player, const DevValue&) {
     if (!player.Server.FollowsRota) return;
@@ -182,9 +138,31 @@ void EndDaysAtMidnight(DevPlayer& player, const DevValue&) {
 
 }  // namespace
 
+// The search begins where the last one ended, as loops over all events ask for them in the order of the list.
+DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
+    static int32_t lastFound = 0;
+    DevValue& activities = player["activity"];
+    const int32_t count = activities.Size();
+    lastFound = std::min(lastFound, std::max(count - 1, 0));
+    auto activity = std::next(activities.begin(), lastFound);
+    for (int32_t tried = 0; tried < count; ++tried) {
+        if (std::as_const(*activity)["id"] == activityId) return &*activity;
+        ++activity;
+        if (++lastFound < count) continue;
+        lastFound = 0;
+        activity = activities.begin();
+    }
+    return nullptr;
+}
+
+ActivityRun RunOf(const DevValue& element) {
+    const bool isBattle = !element.Has("startTime");  // those of the campaign's map have their own keys
+    return {element[isBattle ? "st" : "startTime"].Long(), element[isBattle ? "et" : "endTime"].Long()};
+}
+
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
     DevValue* activity = FindActivity(player, activityId);
-    if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
+    if (!activity || player.Now() < RunOf(*activity).start) throw DevError("blog_activity_not_open");
     if (IsOver(player, *activity)) throw DevError("E40047");  // "This event has ended."
     return *activity;
 }
@@ -195,7 +173,7 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
 }
 
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
-    const DevValue start = TimesOf(RunningActivity(player, activityId)).start;
+    const DevValue start = RunOf(RunningActivity(player, activityId)).start;
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
     DevValue& state = player.Kingdom()["allianceActivities"][alliance][std::to_string(activityId)];
     if (state["start"] != start) state = DevValue{{"start", start}};
@@ -212,7 +190,7 @@ DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId) {
 
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = FindActivity(player, activityId);
-    return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
+    return activity && player.Now() >= RunOf(*activity).start && !IsOver(player, *activity);
 }
 
 bool IsAllianceOfficer(DevPlayer& player) {
@@ -221,7 +199,7 @@ bool IsAllianceOfficer(DevPlayer& player) {
 
 bool IsActivityAhead(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = FindActivity(player, activityId);
-    return activity && player.Now() < TimesOf(*activity).start;
+    return activity && player.Now() < RunOf(*activity).start;
 }
 
 bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
@@ -240,15 +218,15 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle) {
 
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore) {
     const auto onLogin = [=](DevPlayer& player, const DevValue&) {
-        DevValue* element = player["activity"].Find("id", activityId);
+        DevValue* element = FindActivity(player, activityId);
         if (element && (alsoBefore || IsActivityRunning(player, activityId)))
             tell(player, *element, KeptOfActivity(player, activityId));
     };
     server.On("login", onLogin);
     server.On("activity.begins", [=](DevPlayer& player, const DevValue& event) {
-        if (event["id"] != activityId || !IsOnline(player)) return;
+        if (event["id"] != activityId || !player.IsOnline()) return;
         onLogin(player, event);
-        const DevValue* element = player["activity"].Find("id", activityId);
+        const DevValue* element = FindActivity(player, activityId);
         if (element && (*element)["bulb"].Bool()) player.Push("push.bulb", {{std::to_string(activityId), true}});
     });
 }
@@ -291,7 +269,7 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
     const DevValue& rota = activity["rota"];
     if (rota.IsNone()) return {};
     const DevValue days = rota.IsList() ? rota : DevValue::List({rota});
-    const auto [start, end] = TimesOf(activity["element"]);
+    const auto [start, end] = RunOf(activity["element"]);
     const int64_t presentRound = player.Now() / rotaMs;
     std::vector<ActivityRun> runs;
     for (int64_t round = presentRound - 1; round <= presentRound + 1; ++round)
@@ -300,185 +278,6 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
             runs.push_back({begin, begin + end - start});
         }
     return runs;
-}
-
-std::string ActivityName(int32_t activityId) {
-    const auto row = Activity_PanelConfig::GetDataById(activityId);
-    return row ? std::string(row->Name) : "";
-}
-
-void MailRewards(DevPlayer& player, const std::string& title, const std::string& contents, const DevValue& records) {
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", title}, {"contents", contents}, {"ra", records}});
-}
-
-void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards) {
-    if (!rewards.empty()) MailRewards(player, ActivityName(activityId), "event_left_mail", AsRecords(rewards));
-}
-
-void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft) {
-    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
-        // What everybody may claim from the beginning isn't for those who haven't been shown the event.
-        if (event["id"].Int() != activityId || !IsActivityForHim(player, activityId)) return;
-        AsIfRunning(player, activityId, [&] { MailWhatIsLeft(player, activityId, takeLeft(player)); });
-    });
-}
-
-DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant) {
-    DevRewards rewards;
-    for (const DevValue& row : rows)
-        if (isMeant(row)) std::ranges::copy(FromRecords(row[key]), std::back_inserter(rewards));
-    return rewards;
-}
-
-int32_t TimesUsed(const DevValue& uses, const DevValue& id) {
-    const DevValue* use = uses.Find("id", id);
-    return use ? (*use)["count"].Int() : 0;
-}
-
-const DevValue& OneOf(const DevValue& list) { return list.At(Random::Range(0, list.Size())); }
-
-const DevValue& OneByWeight(const DevValue& list) {
-    std::vector<int64_t> weights;
-    for (const DevValue& each : list) weights.push_back(each["weight"].Long());
-    return list.At(Random::Weighted(weights));
-}
-
-DevRewards SummedUp(const DevRewards& rewards) {
-    DevRewards sums;
-    for (const DevReward& reward : rewards) {
-        const auto sum = std::ranges::find_if(
-            sums, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
-        if (sum == sums.end())
-            sums.push_back(reward);
-        else
-            sum->Count += reward.Count;
-    }
-    return sums;
-}
-
-bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {
-    if (player.GameUid != DevServer::OwnUid || IsOnline(player)) return false;  // neighbours read no mails
-    if (!rewards.empty()) MailRewards(player, ActivityName(activityId), contents, AsRecords(rewards));
-    return true;
-}
-
-std::string AsContents(const DevRewards& items) {
-    std::string contents;
-    for (const DevReward& each : items)
-        contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", each.Id, each.Count);
-    return contents;
-}
-
-void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element) {
-    for (DevValue& pack : player["exchange"])
-        if (pack["event"].Int() == activityId)
-            pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
-}
-
-DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score) {
-    DevValue reached = DevValue::List();
-    DevRewards rewards;
-    for (const DevValue& stage : stages) {
-        if (score < stage["score"].Long()) break;
-        reached.Add(reached.Size() + 1);
-        std::ranges::copy(FromRecords(stage["reward"]), std::back_inserter(rewards));
-    }
-    // This entry is no reward: it only says what the others are worth.
-    std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
-    if (MailIfOffline(player, activityId, rewards, "event_stages_mail")) return reached;
-    player.Give(rewards);
-    for (const DevReward& each : rewards)
-        if (each.Type == EnumRewardType::R_GOODS) player.PushItem(each.Id);
-    player.PushPurse();
-    return reached;
-}
-
-DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
-    return RankingOf(player.Server.Players(DevCrossings::KingdomOf(player)), scoreOf);
-}
-
-DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf) {
-    DevValue ranking = DevValue::List();
-    for (DevPlayer* each : players) {
-        const int64_t score = scoreOf(*each);
-        if (score <= 0) continue;
-        const DevValue user = (*each)["user"].Only({"name", "pic", "picVer", "abbr"});
-        ranking.Add({{"user_info",
-                      user.With({{"uid", each->GameUid}, {"sid", DevCrossings::KingdomOf(*each)}, {"score", score}})}});
-    }
-    return BestFirst(ranking, "user_info");
-}
-
-DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf) {
-    constexpr int64_t slowest = int64_t{1} << 40;
-    DevValue ranking = RankingOf(player, [&](DevPlayer& each) {
-        const int64_t time = timeOf(each);
-        return time > 0 ? slowest - time : 0;
-    });
-    for (DevValue& row : ranking) row["user_info"]["score"] = slowest - row["user_info"]["score"].Long();
-    return ranking;
-}
-
-int64_t StrengthOf(DevPlayer& neighbour) { return std::as_const(neighbour.Kept)["strength"].Long(); }
-
-int64_t NeighbourForm(DevPlayer& neighbour, int64_t round) {
-    return 100 - (round * 11 + StrengthOf(neighbour) / 1000 * 17) % 50;
-}
-
-int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
-    constexpr int64_t averageStrength = 1'500'000, percent = 100;
-    const int64_t strength = StrengthOf(neighbour);
-    const int64_t playsAt = strength / 10'000 * 7 % 20;  // percent of the event; another one for each neighbour
-    if (EarnedInActivity(neighbour, activityId, percent) <= playsAt) return 0;
-    return fastest + (slowest - fastest) * averageStrength / (averageStrength + strength);
-}
-
-int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t worst, int64_t best) {
-    return NeighbourTime(neighbour, activityId, /*fastest=*/best, /*slowest=*/worst);
-}
-
-int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step) {
-    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, strengthPerPoint)) / step * step;
-}
-
-int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int64_t strengthPerPoint, int64_t step) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, activityId)[key].Long();
-    return NeighbourScore(player, activityId, strengthPerPoint, step);
-}
-
-int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint) {
-    return StrengthOf(neighbour) / strengthPerPoint;
-}
-
-int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score) {
-    const int64_t now = neighbour.Now();
-    if (now >= run.end) return score;
-    return now <= run.start ? 0 : score * (now - run.start) / (run.end - run.start);
-}
-
-DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
-    DevValue ranking = DevValue::List();
-    for (const DevValue& alliance : player.Kingdom()["alliances"]) {
-        int64_t score = 0;
-        for (DevPlayer* member : DevAlliances::Players(player.Server, alliance)) score += scoreOf(*member);
-        if (score <= 0) continue;
-        ranking.Add(
-            {{"ainfo",
-              alliance.Only({"uid", "icon", "abbr"}).With({{"name", alliance["alliancename"]}, {"score", score}})}});
-    }
-    return BestFirst(ranking, "ainfo");
-}
-
-DevValue BestFirst(DevValue ranking, const char* infoKey) {
-    ranking.Sort(
-        [=](const DevValue& a, const DevValue& b) { return a[infoKey]["score"].Long() > b[infoKey]["score"].Long(); });
-    int32_t place = 0;
-    for (DevValue& row : ranking) {
-        row["i"] = place;
-        ++place;
-    }
-    return ranking;
 }
 
 void AddActivityHandlers(DevServer& server) {

@@ -36,6 +36,8 @@
 //   KeepBulb(server, coffeeId, IsCupWaiting);                         // the red dot; with the event's server.Handle
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/EventRewards.h"
+#include "devserver/features/activities/EventScores.h"
 
 // The refusal of a second claim, and of one that comes too early: "You have claimed this already. Come back..."
 inline constexpr const char* claimedAlready = "101278";
@@ -45,7 +47,8 @@ inline constexpr int64_t MinuteMs = 60'000, HourMs = 60 * MinuteMs, DayMs = 24 *
 
 bool IsAllianceOfficer(DevPlayer& player);  // what concerns a whole alliance needs one
 
-// An event's element; the command is refused while the event doesn't run.
+DevValue* FindActivity(DevPlayer& player, int32_t activityId);  // its element, also after its end; null: he has none
+// The same; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
 // Its "kept", which is reset for each run; the command is refused while it doesn't run.
 DevValue& ActivityState(DevPlayer& player, int32_t activityId);
@@ -88,69 +91,6 @@ void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlaye
 
 int64_t DayOfRun(DevPlayer& player, int32_t activityId);  // from 1 on; refused while the event doesn't run
 
-struct ActivityRun {
-    int64_t start, end;  // milliseconds
-};
+ActivityRun RunOf(const DevValue& element);
 // Its runs by the rota, from the latest one to the next. None for events that always run.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
-
-// The text key of the event's name, which is also the title of its mails.
-std::string ActivityName(int32_t activityId);
-// From the game itself. `contents` is a text's key, which its values may follow: "event_rank_mail|3".
-void MailRewards(DevPlayer& player, const std::string& title, const std::string& contents, const DevValue& records);
-// Mails him the rewards that he had earned but not claimed at an event's end; no mail if there are none.
-void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards);
-// The same at each end of the event, with what `takeLeft` returns; it finds the event as if it still ran. For all
-// rewards beside those of tasks (DevTasks.h), unless the event's texts say that they lapse.
-void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft);
-// Collects the rewards that the rows have under that key.
-DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
-
-// How often he has bought or redeemed it, by such a list: [{"id": "7", "count": 2}].
-int32_t TimesUsed(const DevValue& uses, const DevValue& id);
-
-// One that chance has chosen: all are as likely, or each by its "weight".
-const DevValue& OneOf(const DevValue& list);
-const DevValue& OneByWeight(const DevValue& list);
-DevRewards SummedUp(const DevRewards& rewards);  // those of the same thing as one
-
-// Gives rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
-bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
-
-// A pack's "item": "200001;5|200002;1".
-std::string AsContents(const DevRewards& items);
-
-// The shop's own pages show the event's packs, too, as long as it lasts.
-void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element);
-
-// Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
-DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score);
-
-// His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
-DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
-DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
-// Ranks players by a time, the shortest first. A time of 0: he has none.
-DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
-// How good a neighbour is at events: "strength" of his "kept" in the files, in the order of the neighbours' powers. It
-// never changes, so that no score falls with his troops.
-int64_t StrengthOf(DevPlayer& neighbour);
-// How much of his usual score a neighbour reaches in that round or run: from 51 to 100 percent.
-int64_t NeighbourForm(DevPlayer& neighbour, int64_t round);
-// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later
-// in the event.
-int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
-// Likewise the best result of a single game.
-int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t worst, int64_t best);
-// Likewise a score. It grows until the event's end, by `step`: what a single deed brings.
-int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step = 1);
-// The same for the player and his neighbours: his own is in the event's record, under `key`.
-int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int64_t strengthPerPoint,
-                int64_t step = 1);
-// A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.
-int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint);
-// How much he has earned by now of the score that he will have at the end of a run or a round.
-int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score);
-// Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
-DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
-// Sorts rows that have a "score" under that key, and adds the place of each as "i".
-DevValue BestFirst(DevValue ranking, const char* infoKey);

@@ -48,7 +48,7 @@ constexpr ScoreRule scoreRules[] = {
 
 // Returns none if he hasn't been sent the event. Each hell round lasts one hour of the clock.
 DevValue* ScoreElement(DevPlayer& player, const ScoreEvent& event) {
-    DevValue* element = player["activity"].Find("id", event.id);
+    DevValue* element = FindActivity(player, event.id);
     const int64_t hour = player.Now() / HourMs * HourMs;
     if (element && event.id == hellEvent.id)
         element->Merge({{"rt", hour}, {"startTime", hour}, {"endTime", hour + HourMs}});

@@ -7,7 +7,7 @@ void KeepRun(DevPlayer& player, int32_t activityId, const DevValue& ranking) {
     const DevValue& first = ranking.At(0);
     const char* infoKey = first.Has("ainfo") ? "ainfo" : "user_info";
     if (!first.Has(infoKey)) return;  // nobody has taken part
-    const DevValue* element = player["activity"].Find("id", activityId);
+    const DevValue* element = FindActivity(player, activityId);
     const int64_t end = element ? (*element)["endTime"].Long() : player.Now();
     player.Kept["pastRuns"][std::to_string(activityId)][infoKey].Add(
         PastRun(end, ranking, infoKey).With({{"best", first[infoKey]}}));

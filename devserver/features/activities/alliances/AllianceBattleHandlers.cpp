@@ -37,7 +37,7 @@ struct Slot {
 };
 
 Slot SlotOf(DevPlayer& player, int32_t id) {
-    const DevValue* element = player["activity"].Find("id", battleId);
+    const DevValue* element = FindActivity(player, battleId);
     if (!element) throw DevError("blog_activity_not_open");
     const DevValue& rules = Rules(player.Server);
     if (id < 1 || id > rules["slots"].Int()) return {};
@@ -150,7 +150,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
 
 // An officer signs the alliance up for the next battle, with the player among its fighters.
 void AnOfficerSignsUp(DevPlayer& player, const DevValue&) {
-    if (!player["activity"].Find("id", battleId) || !DevAlliances::Of(player) || OwnSlot(player).Id > 0) return;
+    if (!FindActivity(player, battleId) || !DevAlliances::Of(player) || OwnSlot(player).Id > 0) return;
     for (int32_t id = 1; id <= Rules(player.Server)["slots"].Int(); ++id)
         if (const Slot slot = SlotOf(player, id); slot.Start > player.Now()) {
             Enter(player, slot, DevValue::List({player.GameUid}));
@@ -218,7 +218,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
 
 // Buildings that are held bring points again and again.
 void Score(DevPlayer& player, const DevValue&) {
-    if (!player["activity"].Find("id", battleId)) return;  // the event ended while nobody played
+    if (!FindActivity(player, battleId)) return;  // the event ended while nobody played
     const DevWorld world(player.Server, fieldId);
     const DevValue& rules = Rules(player.Server);
     DevValue& season = SeasonOf(player.Server);
@@ -274,7 +274,7 @@ void EndBattle(DevPlayer& player, const DevValue&) {
 
 // The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
 void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
-    const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
+    const Slot slot = FindActivity(player, battleId) ? OwnSlot(player) : Slot();
     if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // it belongs to an alliance that he has left
     if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
     BeginBattle(player, slot);

@@ -34,7 +34,7 @@ struct Times {
 
 Times TimesOf(DevPlayer& player) {
     const DevValue& rules = Rules(player.Server);
-    const DevValue* element = player["activity"].Find("id", toyWarId);
+    const DevValue* element = FindActivity(player, toyWarId);
     if (!element) throw DevError("blog_activity_not_open");
     const int64_t signIn = (*element)["startTime"].Long() + rules["signInSeconds"].Long() * 1000;
     const int64_t fight = signIn + rules["waitSeconds"].Long() * 1000;

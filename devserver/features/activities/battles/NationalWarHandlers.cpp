@@ -41,7 +41,7 @@ struct Round {
 
 // The time that remains after the last round shows the winner.
 int32_t RoundsOf(DevPlayer& player) {
-    const DevValue* element = player["activity"].Find("id", warId);
+    const DevValue* element = FindActivity(player, warId);
     if (!element) throw DevError("blog_activity_not_open");
     const int64_t length = Rules(player.Server)["roundSeconds"].Long() * 1000;
     return static_cast<int32_t>(((*element)["endTime"].Long() - (*element)["startTime"].Long()) / length) - 1;
@@ -50,7 +50,7 @@ int32_t RoundsOf(DevPlayer& player) {
 Round RoundOf(DevPlayer& player, int32_t number) {
     const DevValue& rules = Rules(player.Server);
     const int64_t length = rules["roundSeconds"].Long() * 1000;
-    const DevValue& element = *player["activity"].Find("id", warId);
+    const DevValue& element = *FindActivity(player, warId);
     Round round{number, element["startTime"].Long() + (number - 1) * length};
     round.Battle = round.Begin + rules["readySeconds"].Long() * 1000;
     round.End = round.Begin + length;

@@ -28,7 +28,7 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(LordsOn(serve
 DevValue Hours(DevPlayer& player) {
     constexpr int32_t maxHours = 4;
     const DevValue& rules = Rules(player.Server);
-    const DevValue* element = player["activity"].Find("id", royaleId);
+    const DevValue* element = FindActivity(player, royaleId);
     if (!element) throw DevError("blog_activity_not_open");
     const int64_t openMs = rules["openHours"].Long() * HourMs, periodMs = openMs + rules["restHours"].Long() * HourMs;
     int64_t start = (*element)["startTime"].Long();

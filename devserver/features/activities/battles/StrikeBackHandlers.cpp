@@ -194,7 +194,7 @@ int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
     constexpr int64_t neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
-    const DevValue* event = player.Server.Player()["activity"].Find("id", strikeBackEvent);
+    const DevValue* event = FindActivity(player.Server.Player(), strikeBackEvent);
     if (!event) return 0;
     const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / DayMs;
     int64_t points = 0;
@@ -345,7 +345,7 @@ void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 DevValue StrikeBackOf(DevPlayer& player) {
-    const DevValue* event = player["activity"].Find("id", strikeBackEvent);
+    const DevValue* event = FindActivity(player, strikeBackEvent);
     if (!event) return {};
     RenewFloors(player);
     return event->Only({"st", "et"}).With({{"rt", player.NextMidnight()}, {"floor", JointState(player)["floor"]}});

@@ -161,7 +161,7 @@ DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
 }  // namespace
 
 DevValue RobotBossOf(DevPlayer& player) {
-    const DevValue* event = player["activity"].Find("id", robotBossEvent);
+    const DevValue* event = FindActivity(player, robotBossEvent);
     if (!event || (*event)["et"].Long() <= player.Now()) return {};
     LetOthersFightRobot(player);
     const DevValue& boss = RobotBoss(player);

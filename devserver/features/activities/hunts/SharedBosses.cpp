@@ -11,9 +11,7 @@ DevValue& BlowsOf(DevPlayer& lordOfKingdom, const SharedBoss& boss) {
 }  // namespace
 
 bool SharedBoss::BeginsAnew(DevPlayer& player) const {
-    const DevValue& element = std::as_const(RunningActivity(player, ActivityId));
-    // Events of the campaign's map, like the robot's, have their own key for it.
-    const DevValue start = element[element.Has("st") ? "st" : "startTime"];
+    const DevValue start = RunOf(RunningActivity(player, ActivityId)).start;
     DevValue& blows = BlowsOf(player, *this);
     if (blows["start"] == start) return false;
     blows = DevValue{{"start", start}, {"until", start}};

@@ -275,7 +275,7 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
 
 // Neighbours get no event data, so their points record the run in which they were earned.
 DevValue RunOfPoints(DevServer& server) {
-    const DevValue* element = server.Player()["activity"].Find("id", pointsId);
+    const DevValue* element = FindActivity(server.Player(), pointsId);
     return element ? (*element)["startTime"] : DevValue();
 }
 
