@@ -95,38 +95,49 @@ DevValue FirstRecord(DevPlayer& player, const std::string& id, const DevValue& f
     return record.Merge(std::as_const(player.Kept)["lasting"][id]);
 }
 
-// A run that goes on stays as it is, also if it lasts longer for him than by the rota.
+// An event as he is sent it, and what the server keeps of him for it.
+struct ListedActivity {
+    DevValue Element, Record;
+};
+
+// None: he isn't sent the event now. Its file was read at `now`.
+std::optional<ListedActivity> ActivityNow(DevPlayer& player, const std::string& id, const DevValue& file, int64_t now,
+                                          bool isNewHere) {
+    const std::optional<int64_t> moment = MomentOf(player, id, file, now);
+    const DevValue* present = player["activity"].Find("id", id);
+    if (present && !HasEnded(player, *present)) {
+        // A run that goes on stays as it is, also if it lasts longer for him than by the rota. But an event without an
+        // end would go on for ever if its file has got a rota since.
+        const bool outlastsRota = player.Server.FollowsRota && RunOf(*present).end > now;
+        if (!moment && !outlastsRota) return {};
+        return ListedActivity{*present, player.Kept["activities"][id]};
+    }
+    if (!moment) return {};
+    const DevValue newRun = player.Server.Read({"activities", id}, player.Kind, *moment);
+    const bool hasMissedSome = isNewHere && *moment <= now;
+    return ListedActivity{BeginActivity(player, id, newRun), FirstRecord(player, id, newRun, hasMissedSome)};
+}
+
 void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
     const DevValue files = player.Server.Read({"activities"}, player.Kind, now), before = player["activity"];
     for (const DevValue& ended : before) EndActivity(player, ended["id"]);
     const bool isNewHere = std::as_const(player.Kept)["activities"].IsNone();
-    DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys()) {
         player["building"].RemoveWhere("uuid", "event-" + files[id]["building"].Text());
         RememberLasting(player, id, files[id]["lasting"]);
     }
+    DevValue elements = DevValue::List(), records;
     for (const std::string& id : files.Keys()) {
-        const DevValue* present = player["activity"].Find("id", id);
-        const bool goesOn = present && !HasEnded(player, *present);
-        const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
-        // An event without an end would go on for ever if its file has got a rota since.
-        const bool outlastsRota = goesOn && player.Server.FollowsRota && RunOf(*present).end > now;
-        if (!moment && !outlastsRota) continue;
-        if (const DevValue& building = files[id]["building"];
-            !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
-            PlaceBuilding(player, building);
-        if (goesOn) {
-            running.Add(*present);
-            kept[id] = player.Kept["activities"][id];
-        } else {
-            const DevValue file = player.Server.Read({"activities", id}, player.Kind, *moment);
-            running.Add(BeginActivity(player, id, file));
-            kept[id] = FirstRecord(player, id, file, /*hasMissedSome=*/isNewHere && *moment <= now);
-        }
+        const std::optional<ListedActivity> listed = ActivityNow(player, id, files[id], now, isNewHere);
+        if (!listed) continue;
+        elements.Add(listed->Element);
+        records[id] = listed->Record;
+        const DevValue& building = files[id]["building"];
+        if (!building.IsNone() && IsActivityForHim(player, DevValue(id).Int())) PlaceBuilding(player, building);
     }
-    player["activity"] = running;
-    player.Kept["activities"] = kept;
+    player["activity"] = elements;
+    player.Kept["activities"] = records;
     AwaitStartsAndEnds(player);
 }
 
@@ -142,17 +153,14 @@ void EndDaysAtMidnight(DevPlayer& player, const DevValue&) {
 DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
     static int32_t lastFound = 0;
     DevValue& activities = player["activity"];
-    const int32_t count = activities.Size();
-    lastFound = std::min(lastFound, std::max(count - 1, 0));
-    auto activity = std::next(activities.begin(), lastFound);
-    for (int32_t tried = 0; tried < count; ++tried) {
-        if (std::as_const(*activity)["id"] == activityId) return &*activity;
-        ++activity;
-        if (++lastFound < count) continue;
-        lastFound = 0;
-        activity = activities.begin();
-    }
-    return nullptr;
+    const auto isMeant = [activityId](const DevValue& activity) { return activity["id"] == activityId; };
+    const auto first = activities.begin(), behind = activities.end();
+    const auto last = std::next(first, std::min(lastFound, activities.Size()));
+    auto found = std::find_if(last, behind, isMeant);
+    if (found == behind) found = std::find_if(first, last, isMeant);
+    if (found == behind || !isMeant(*found)) return nullptr;
+    lastFound = static_cast<int32_t>(std::distance(first, found));
+    return &*found;
 }
 
 ActivityRun RunOf(const DevValue& element) {
