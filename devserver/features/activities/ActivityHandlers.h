@@ -45,7 +45,8 @@ inline constexpr const char* soldOutForNow = "E100020";  // "This is sold out fo
 
 inline constexpr int64_t MinuteMs = 60'000, HourMs = 60 * MinuteMs, DayMs = 24 * HourMs;  // as DevPlayer::Now counts
 
-bool IsAllianceOfficer(DevPlayer& player);  // what concerns a whole alliance needs one
+bool IsAllianceOfficer(DevPlayer& player);      // what concerns a whole alliance needs one
+inline constexpr double SecondsToOfficer = 60;  // if he is none, another member does it so long after he has looked
 
 DevValue* FindActivity(DevPlayer& player, int32_t activityId);  // its element, also after its end; null: he has none
 // The same; the command is refused while the event doesn't run.

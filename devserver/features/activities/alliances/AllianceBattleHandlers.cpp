@@ -97,7 +97,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     const Slot ownSlot = OwnSlot(player);
     const int64_t now = player.Now();
     const bool isMember = DevAlliances::Of(player);
-    if (isMember && ownSlot.Id == 0 && !MaySignUp(player)) player.Later(60, "alliance.battle.signed.up");
+    if (isMember && ownSlot.Id == 0 && !MaySignUp(player)) player.Later(SecondsToOfficer, "alliance.battle.signed.up");
     const DevValue results = isMember ? ResultsOf(player) : DevValue::List();
     DevValue slots = DevValue::List(), matches = DevValue::List();
     for (int32_t id = 1; id <= rules["slots"].Int(); ++id) {

@@ -66,7 +66,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
     const StageTimes stage = StageOf(player);
     const DevValue& rules = Rules(player.Server);
     if (stage.Now == Stage::SignIn && DevAlliances::Of(player) && !IsSignedUp(player) && !IsLeader(player))
-        player.Later(60, "battle.league.signed.up");
+        player.Later(SecondsToOfficer, "battle.league.signed.up");
     return {{"i", stage.Now},
             {"end_time", stage.End},
             {"l_m_c", rules["least"]},

@@ -238,6 +238,7 @@ DevPlayer& WhoseTroopFights(DevServer& server) { return server.Player(DevServer:
 // Players who have left their troop meanwhile, or come after the event's end, win nothing.
 void Win(DevPlayer& player) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || !TroopOf(player)) return;
+    constexpr double secondsToGoHome = 3;
     DevValue& troop = OwnTroop(player);
     troop["pass"] += 1;
     troop["until"] = 0;
@@ -250,7 +251,7 @@ void Win(DevPlayer& player) {
         DevPlayer& member = player.Server.Player(uid.Text());
         if (member.KingdomId() != fieldId) continue;
         member["user"]["cross_return_time"] = member.Now();
-        member.Later(3, "visit.over");
+        member.Later(secondsToGoHome, "visit.over");
     }
     if (troop["leader_uid"].Text() != player.GameUid) AwaitLeader(player, troop);  // for the next stage
 }

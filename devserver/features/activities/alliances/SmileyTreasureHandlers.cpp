@@ -55,7 +55,7 @@ void CheckStatus(DevPlayer& player, Status status) {
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = State(player);
     if (StatusOf(player) == Ready && DevAlliances::Of(player) && !IsAllianceOfficer(player))
-        player.Later(60, "smiley.called");
+        player.Later(SecondsToOfficer, "smiley.called");
     DevValue panel{{"status", StatusOf(player)},
                    {"bidding_start", AuctionStart(player)},
                    {"boss_start", BossStart(player)},

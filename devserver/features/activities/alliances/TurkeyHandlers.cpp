@@ -60,7 +60,7 @@ DevValue TellState(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, turkeyId);
     if (DevAlliances::Of(player) && !IsAllianceOfficer(player) && !state["op"].Bool() && !state["awaited"].Bool()) {
         state["awaited"] = true;
-        player.Later(60, "turkeys.let.out");
+        player.Later(SecondsToOfficer, "turkeys.let.out");
     }
     return TellChoice(player);
 }

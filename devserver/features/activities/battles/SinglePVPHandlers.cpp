@@ -138,6 +138,11 @@ void Reward(DevPlayer& lord, int32_t rank) {
     }
 }
 
+void EndVisit(DevPlayer& lord, double inSeconds) {
+    lord["user"]["cross_return_time"] = lord.Now();
+    lord.Later(inSeconds, "visit.over");
+}
+
 // Explorers stay behind.
 DevValue Leave(DevPlayer& lord) {
     DevWorld(lord).Marches().RemoveIf([&](const DevValue& march) {
@@ -183,8 +188,7 @@ void OnFall(DevPlayer& player, const DevValue& match) {
     if (CountLeft(server) > 1) {
         player.Later(Rules(server)["fallSeconds"].Double(), "royale.falls", match);
     } else {
-        player["user"]["cross_return_time"] = player.Now();
-        player.Later(1, "visit.over");
+        EndVisit(player, 1);
     }
 }
 
@@ -195,18 +199,14 @@ void OnLeft(DevPlayer& lord, const DevValue& field) {
         Reward(lord, CountLeft(lord.Server) + 1);
     });
     if (lord.GameUid == DevServer::OwnUid)
-        for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) {
-            (*other)["user"]["cross_return_time"] = lord.Now();
-            other->Later(0, "visit.over");
-        }
+        for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) EndVisit(*other, 0);
     TellAll(lord.Server);
 }
 
 // A player whose city was beaten drops out, after the fight has been reported.
 void OnFought(DevPlayer& lord, const DevValue& fight) {
     if (!IsThere(lord) || fight["won"].Bool() || fight["point"] != lord["world"]["point"]) return;
-    lord["user"]["cross_return_time"] = lord.Now();
-    lord.Later(2, "visit.over");
+    EndVisit(lord, 2);
 }
 
 // ---- the tasks ----

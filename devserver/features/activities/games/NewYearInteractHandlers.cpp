@@ -56,7 +56,8 @@ DevValue Greet(DevPlayer& player, const SFSObject& body) {
     AddToHistory(player, state["given"], *other, kind,
                  {{"title", body.GetUtfString("title")}, {"content", body.GetUtfString("content")}});
     player.Raise("deed", {{"kind", "greeted"}, {"count", 1}});
-    player.Later(20, "greeting.comes", {{"by", other->GameUid}, {"kind", kind}});
+    constexpr double secondsToAnswer = 20;
+    player.Later(secondsToAnswer, "greeting.comes", {{"by", other->GameUid}, {"kind", kind}});
     return DevValue::Object();
 }
 

@@ -13,6 +13,7 @@ namespace {
 namespace Factory {
 
 constexpr int32_t factoryId = 57238;
+constexpr double secondsOfFirstOrder = 20, secondsOfAnOrder = 25;  // so long his partner works
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["chocolateFactory"]; }
 
@@ -57,6 +58,7 @@ DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Join(DevPlayer& player, const SFSObject& body) {
+    constexpr double secondsToStart = 6;
     const std::string leader = body.GetUtfString("uid");
     // "You are in a team already."
     if (HasTeam(ActivityState(player, factoryId))) throw DevError("valentine2021_team_desc2");
@@ -66,7 +68,7 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
     } else {
         if (!player.Server.FindPlayer(leader)) throw DevError("valentine2021_no_teams");
         ChangeTeam(player, {{"leader", leader}, {"member", player.GameUid}});
-        player.Later(6, "factory.starts");
+        player.Later(secondsToStart, "factory.starts");
     }
     return DevValue::Object();
 }
@@ -106,6 +108,7 @@ DevValue TellGame(DevPlayer& player, const DevValue& state) {
 }
 
 DevValue TellFactory(DevPlayer& player, const SFSObject&) {
+    constexpr double secondsToNextGame = 10;
     const DevValue& state = ActivityState(player, factoryId);
     DevValue panel{{"b_i",
                     {{"m_t", TellTeam(player, state["team"])},
@@ -116,7 +119,7 @@ DevValue TellFactory(DevPlayer& player, const SFSObject&) {
     if (IsPlaying(player, state))
         panel["g_i"] = TellGame(player, state);
     else if (IsGuest(player, state))
-        player.Later(10, "factory.starts");  // while he is there, his leader goes on
+        player.Later(secondsToNextGame, "factory.starts");  // while he is there, his leader goes on
     return panel;
 }
 
@@ -136,7 +139,7 @@ void StartGame(DevPlayer& player) {
     state["game"] = {{"end", std::min(now + rules["seconds"].Long(), eventEnd) * 1000}, {"orders", orders}};
     player.Raise("deed", {{"kind", "factoryGame"}, {"count", 1}});
     player.Push("push.c_f.finish.start", {{"g_i", TellGame(player, state)}});
-    player.Later(20, "factory.partner", {{"game", state["game"]["end"]}});
+    player.Later(secondsOfFirstOrder, "factory.partner", {{"game", state["game"]["end"]}});
 }
 
 void FillOrder(DevPlayer& player, DevValue& order) {
@@ -173,7 +176,7 @@ void PartnerWorks(DevPlayer& player, const DevValue& data) {
     const DevValue& state = ActivityState(player, factoryId);
     if (state["game"]["end"] != data["game"] || !IsPlaying(player, state)) return;
     if (DevValue* order = OpenOrder(player, [](const DevValue&) { return true; })) FillOrder(player, *order);
-    player.Later(25, "factory.partner", data);
+    player.Later(secondsOfAnOrder, "factory.partner", data);
 }
 
 // ---- quests ----

@@ -12,6 +12,7 @@ namespace Voting {
 
 constexpr int32_t voteId = 57186;
 constexpr int64_t hourSeconds = 3600;
+constexpr double secondsToInvite = 3;  // after a login
 
 DevValue& ArticleOf(DevPlayer& player, const SFSObject& body) {
     return player.Kingdom()["votes"].Get("b_id", body.EnsureGetUtfString("b_id"));
@@ -183,6 +184,6 @@ void AddVoteHandlers(DevServer& server) {
     OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = CanVote(player);
         AwaitClosing(player, state);
-        if (!state["invited"].Bool()) player.Later(3, "vote.invites");
+        if (!state["invited"].Bool()) player.Later(secondsToInvite, "vote.invites");
     });
 }
