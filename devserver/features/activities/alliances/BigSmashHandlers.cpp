@@ -175,25 +175,30 @@ DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     return {{"s", isOpening}};
 }
 
+void PrepareField(DevServer& server, int32_t stage) {
+    const DevValue& rules = Rules(server);
+    const int32_t garrison = rules["garrison"].Int() * stage;
+    server.Kingdom(fieldId)["stage"] = stage;
+    DevWorld(server, fieldId)
+        .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
+                                   {"skin_lv", stage},
+                                   {"mmhp", garrison},
+                                   {"mchp", garrison},
+                                   {"smash_c_d", rules["centre"]["smash_d"]},
+                                   {"bg_time", static_cast<int32_t>(server.Now() / 1000)}}));
+}
+
 void BeginChallenge(DevPlayer& player, const DevValue& data) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player)) return;
     DevValue* troop = TroopOf(player);
     const DevValue& rules = Rules(player.Server);
     if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop)) return;
     if ((*troop)["pass"].Int() >= rules["stages"].Int() || !HasChallenge(player)) return;
-    const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
     SmashState(player)["challenges"] += 1;
-    player.Server.Kingdom(fieldId)["stage"] = stage;
     // At the event's end everybody comes home: a later victory would bring nothing.
     (*troop)["until"] =
         std::min(player.Now() + rules["seconds"].Long() * 1000, RunningActivity(player, smashId)["endTime"].Long());
-    DevWorld(player.Server, fieldId)
-        .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
-                                   {"skin_lv", stage},
-                                   {"mmhp", garrison},
-                                   {"mchp", garrison},
-                                   {"smash_c_d", rules["centre"]["smash_d"]},
-                                   {"bg_time", static_cast<int32_t>(player.Now() / 1000)}}));
+    PrepareField(player.Server, (*troop)["pass"].Int() + 1);
     player.Push("push.big.smash.open", DevValue::Object());
     player.Later(rules["seconds"].Double(), "smash.ends");
 }
@@ -305,13 +310,12 @@ DevValue DevBigSmash::TellCentre(DevPlayer&, const DevValue&) { return DevValue:
 void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const DevValue& centre) {
     using namespace BigSmashes;
     if (centre["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);  // another march has just won this stage
-    int64_t soldiers = 0;
-    for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
     const DevValue& terms = Rules(lord.Server)["terms"];
-    const int64_t defence = DefenceOf(lord, centre), whole = std::max<int64_t>(centre["smash_d"].Long(), 1);
-    const int64_t fallen = std::min(soldiers * (2 * whole - defence) / (2 * whole), centre["mchp"].Long());
-    const int64_t healthLeft = centre["mchp"].Long() - fallen,
-                  worn = fallen / std::max<int64_t>(terms["per_kill_num"].Long(), 1) * terms["per_def_dec"].Long();
+    const int64_t soldiers = DevMarches::SoldiersOfAll(team), health = centre["mchp"].Long();
+    const int64_t defence = DefenceOf(lord, centre), fullDefence = std::max<int64_t>(centre["smash_d"].Long(), 1);
+    const int64_t fallen = std::min(soldiers * (2 * fullDefence - defence) / (2 * fullDefence), health);
+    const int64_t healthLeft = health - fallen;
+    const int64_t worn = fallen / std::max<int64_t>(terms["per_kill_num"].Long(), 1) * terms["per_def_dec"].Long();
     DevWorld(lord).Put(centre.With({{"mchp", static_cast<int32_t>(healthLeft)},
                                     {"smash_c_d", static_cast<int32_t>(std::max<int64_t>(defence - worn, 0))},
                                     {"bg_time", static_cast<int32_t>(lord.Now() / 1000)}}));

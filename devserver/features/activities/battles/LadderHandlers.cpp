@@ -149,6 +149,20 @@ DevValue RunningBuffs(DevPlayer& player) {
     return buffs;
 }
 
+void Strengthen(std::vector<DevReports::Fighter>& troops, const DevValue& buffs) {
+    int64_t percent = 0;
+    for (const DevValue& buff : buffs) percent += buff["enum"].Long();
+    for (DevReports::Fighter& each : troops) each.Strength += each.Strength * percent / 100;
+}
+
+void KeepReport(DevPlayer& player, const DevReports::Battle& fight, const DevValue& buffs) {
+    const DevValue report = DevReports::AsReport(fight).With(
+        {{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}, {"incentive", buffs}});
+    State(player)["reports"].Add(report);
+    player.Push("push.ladder.report",
+                {{"fightContents", report.Only({"status"})}, {"uid", report["uid"]}, {"createTime", player.Now()}});
+}
+
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevValue &state = State(player), &target = state["rivals"].Get("uid", body.EnsureGetUtfString("uid"));
     const DevValue ownTeam = player.Kept["teams"][team];
@@ -160,9 +174,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     const DevValue rivalTeam = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(ownTeam) * 9 / 10).front();
     DevReports::Battle fight = DevTeams::Fight({player, ownTeam}, {rival, rivalTeam});
     const DevValue buffs = RunningBuffs(player);
-    int64_t percent = 0;
-    for (const DevValue& buff : buffs) percent += buff["enum"].Long();
-    for (DevReports::Fighter& each : fight.Attackers.Troops) each.Strength += each.Strength * percent / 100;
+    Strengthen(fight.Attackers.Troops, buffs);
     DevTeams::Decide(fight);
 
     state["life"] -= 1;
@@ -172,11 +184,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
         state["picks"] += 1;   // boxes that he left closed are kept for him
         state["mayPick"] = 1;  // one more box, for an item or gold
     }
-    const DevValue report = DevReports::AsReport(fight).With(
-        {{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}, {"incentive", buffs}});
-    state["reports"].Add(report);
-    player.Push("push.ladder.report",
-                {{"fightContents", report.Only({"status"})}, {"uid", report["uid"]}, {"createTime", player.Now()}});
+    KeepReport(player, fight, buffs);
     player.Raise("deed", {{"kind", "ladder"}, {"count", 1}});
     return TellRivals(player).With({{"win", fight.HasWon}});
 }

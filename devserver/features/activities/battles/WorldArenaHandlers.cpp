@@ -100,6 +100,21 @@ DevValue FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& r
     return reports;
 }
 
+// Together they have at most as many soldiers as his own.
+std::vector<DevValue> TeamsAgainst(const std::vector<DevValue>& ownTeams, DevPlayer& rival) {
+    int64_t soldiers = 0;
+    for (const DevValue& team : ownTeams) soldiers += DevTeams::SizeOf(team);
+    return DevTeams::TeamsOf(rival, teamCount, soldiers / teamCount);
+}
+
+void KeepReport(DevPlayer& player, const DevValue& match) {
+    DevValue& reports = State(player)["reports"];
+    reports.Add(match.With({{"id", reports.Size() + 1},
+                            {"type", /*isAttacker=*/1},
+                            {"t", static_cast<int32_t>(player.Now() / 1000)},
+                            {"cp", static_cast<int32_t>(Score(player))}}));
+}
+
 DevValue Match(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue& rules = Rules(player);
@@ -109,9 +124,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     DevTeams::Check(player, ownTeams);
 
     DevPlayer& rival = Rival(player);
-    int64_t size = 0;
-    for (const DevValue& team : ownTeams) size += DevTeams::SizeOf(team);
-    std::vector<DevValue> rivalTeams = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
+    std::vector<DevValue> rivalTeams = TeamsAgainst(ownTeams, rival);
     const DevValue rounds = FightRounds(player, ownTeams, rival, rivalTeams);
     const auto roundsWon =
         static_cast<int32_t>(std::ranges::count_if(ownTeams, [](const DevValue& team) { return team["win"].Bool(); }));
@@ -127,14 +140,10 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     state["tt"] += 1;
     state["wt"] += hasWon;
     state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
-    state["reports"].Add(rounds.With({{"id", state["reports"].Size() + 1},
-                                      {"type", /*isAttacker=*/1},
-                                      {"tn", rival["user"]["name"]},
-                                      {"win", int32_t{hasWon}},
-                                      {"t", static_cast<int32_t>(player.Now() / 1000)},
-                                      {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
-                                      {"ap", static_cast<int32_t>(std::abs(change))},
-                                      {"cp", static_cast<int32_t>(Score(player))}}));
+    KeepReport(player, rounds.With({{"tn", rival["user"]["name"]},
+                                    {"win", int32_t{hasWon}},
+                                    {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
+                                    {"ap", static_cast<int32_t>(std::abs(change))}}));
     player.Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     if (hasWon) player.Raise("deed", {{"kind", "worldArenaWon"}, {"count", 1}});
     TellNewStages(player, before);

@@ -89,28 +89,34 @@ bool CanRedeemStickers(DevPlayer& player) {
     });
 }
 
-DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
+constexpr const char* isRedeemed = "166131";  // "You have redeemed this as often as you can."
+
+// The whole page of stickers. Returns its rewards.
+const DevValue& RedeemPage(DevPlayer& player) {
     const DevValue& rules = RulesOfStickers(player);
-    DevValue &state = ActivityState(player, stickersId), rewards;
-    if (body.EnsureGetBool("final")) {
-        if (state["final"].Int() >= rules["final"].Int()) throw DevError("166131");  // "You have redeemed this as..."
-        std::vector<int32_t> places;
-        for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
-        SpendStickersAt(player, places);
-        state["final"] += 1;
-        rewards = rules["finalRewards"];
-    } else {
-        const int32_t id = body.EnsureGetUtfStringAsInt("id", 0);
-        const DevValue* pattern = rules["patterns"].Find("id", id);
-        const auto row = RecipeConfig::GetDataById(id);
-        // "You have redeemed this as often as you can."
-        if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError("166131");
-        SpendStickersAt(player, row->RecipeFormula());
-        DevValue& count = state["redeemed"].Ensure("id", id)["count"];
-        count += 1;
-        if (!state["found"].Contains(id)) state["found"].Add(id);
-        rewards = (*pattern)["rewards"];
-    }
+    DevValue& timesRedeemed = ActivityState(player, stickersId)["final"];
+    if (timesRedeemed.Int() >= rules["final"].Int()) throw DevError(isRedeemed);
+    std::vector<int32_t> places;
+    for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
+    SpendStickersAt(player, places);
+    timesRedeemed += 1;
+    return rules["finalRewards"];
+}
+
+const DevValue& RedeemPattern(DevPlayer& player, int32_t id) {
+    const DevValue* pattern = RulesOfStickers(player)["patterns"].Find("id", id);
+    const auto row = RecipeConfig::GetDataById(id);
+    if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError(isRedeemed);
+    SpendStickersAt(player, row->RecipeFormula());
+    DevValue& state = ActivityState(player, stickersId);
+    state["redeemed"].Ensure("id", id)["count"] += 1;
+    if (!state["found"].Contains(id)) state["found"].Add(id);
+    return (*pattern)["rewards"];
+}
+
+DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rewards =
+        body.EnsureGetBool("final") ? RedeemPage(player) : RedeemPattern(player, body.EnsureGetUtfStringAsInt("id", 0));
     return {{"rewards", player.Give(FromRecords(rewards))}, {"refresh", TellBook(player)}};
 }
 

@@ -160,8 +160,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
     // When several marches come at once, the last ones may be too late.
     if (!IsActivityRunning(lord, run.ActivityId) || !IsAllowed(lord, city)) return DevHunt::GoHome(lord, team);
     DevWorld world(lord);
-    int64_t soldiers = 0;
-    for (const DevValue* march : team) soldiers += DevMarches::SoldiersOf(*march);
+    const int64_t soldiers = DevMarches::SoldiersOfAll(team);
     const int64_t health = city["mchp"].Long(), healthLeft = std::max<int64_t>(health - soldiers * damageOfASoldier, 0);
     const bool hasFallen = healthLeft == 0;
     DevRewards rewards;
