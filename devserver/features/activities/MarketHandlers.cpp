@@ -68,15 +68,21 @@ void FillMarket(DevPlayer& player, const DevMarket& market) {
 
 // ---- data for the client ----
 
-DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
-    constexpr int32_t pageSize = 9;
-    const DevMarket::Query query = market.ReadQuery(body);
-    DevValue results = ListingsOf(player, market), page = DevValue::List();
+DevValue Search(DevPlayer& player, const DevMarket& market, const DevMarket::Query& query) {
+    DevValue results = ListingsOf(player, market);
     results.RemoveIf([&](const DevValue& listing) {
         return (query.Thing != 0 && listing["item_id"].Int() != query.Thing) ||
                (query.OfAllies && listing["alliance"] != player["user"]["allianceId"]);
     });
     if (query.ByPrice) results.Sort([](const DevValue& a, const DevValue& b) { return a["p"].Int() < b["p"].Int(); });
+    return results;
+}
+
+DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    constexpr int32_t pageSize = 9;
+    const DevMarket::Query query = market.ReadQuery(body);
+    const DevValue results = Search(player, market, query);
+    DevValue page = DevValue::List();
     const int32_t pages = std::max((results.Size() + pageSize - 1) / pageSize, 1);
     const int32_t pageNumber = std::clamp(query.Page, 1, pages);
     for (int32_t i = (pageNumber - 1) * pageSize; i < std::min(pageNumber * pageSize, results.Size()); ++i)

@@ -17,6 +17,7 @@ using namespace DevMarches;
 
 constexpr int32_t royaleId = 57182, royaleQuestsId = 57183, royaleFieldId = 9005;
 constexpr const char* teamCommand = "battle.royale.set.troop";  // his team is kept under its name
+constexpr int32_t ownSide = 1;                                  // of whoever begins the match; the others count on
 
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(royaleFieldId))["royale"]; }
 bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == royaleFieldId; }
@@ -151,26 +152,30 @@ DevValue Leave(DevPlayer& lord) {
     return DevCrossings::GoHome(lord);
 }
 
-DevValue CrossField(DevPlayer& player, const SFSObject&) {
-    if (IsThere(player)) return Leave(player);
-    DevServer& server = player.Server;
-    const DevValue& rules = Rules(server);
-    DevValue& state = ActivityState(player, royaleId);
-    if (!state.Has("matched") || player.Now() - state["matched"].Long() > MinuteMs)
-        throw DevError("tsbg_17");  // "No match begins at this hour."
-    const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
-    DevValue& field = server.Kingdom(royaleFieldId);
-    field.Remove("tiles");  // what was found in the last match is there again
-    field["match"] = {{"end", end}, {"players", rules["players"]}};
-    const DevValue address = DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
-    state.Remove("matched");
-    int32_t side = 1;
-    for (DevPlayer* other : server.Players()) {
-        if (side == rules["players"].Int()) break;
+// Each plays for himself: all have sides of their own.
+void BringOpponents(DevPlayer& player, int32_t players, int64_t end) {
+    int32_t side = ownSide;
+    for (DevPlayer* other : player.Server.Players()) {
+        if (side == players) break;
         if (other == &player || !DevCrossings::CanCross(*other) || AreAllies(player, *other)) continue;
         ++side;
         DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = side});
     }
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    if (IsThere(player)) return Leave(player);
+    const DevValue& rules = Rules(player.Server);
+    DevValue& state = ActivityState(player, royaleId);
+    if (!state.Has("matched") || player.Now() - state["matched"].Long() > MinuteMs)
+        throw DevError("tsbg_17");  // "No match begins at this hour."
+    const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
+    DevValue& field = player.Server.Kingdom(royaleFieldId);
+    field.Remove("tiles");  // what was found in the last match is there again
+    field["match"] = {{"end", end}, {"players", rules["players"]}};
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = ownSide});
+    state.Remove("matched");
+    BringOpponents(player, rules["players"].Int(), end);
     player.Later(rules["fallSeconds"].Double(), "royale.falls", {{"end", end}});
     player["b_r_e"] = DevValue();
     return address;

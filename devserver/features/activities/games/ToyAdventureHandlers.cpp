@@ -411,6 +411,13 @@ void KeepReport(DevValue& run, const DevValue& report) {
     run["unread"] = true;
 }
 
+DevValue TellBonus(double bonus) {
+    DevValue buffs = DevValue::List();
+    for (const int32_t attribute : {3, 4, 5})  // attack, defence, life
+        buffs.Add({{"id", attribute}, {"v", static_cast<int32_t>(std::lround(bonus * 100))}});
+    return buffs;
+}
+
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     constexpr double shareLostByVictory = 0.4, shareLostByDefeat = 0.6;
     DevValue& run = UpdatedRun(player);
@@ -433,14 +440,11 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     else
         cell.Merge({{"blood", blood}, {"rt", player.Now() + Rules(player)["recover"].Long() * 1000}});
 
-    DevValue buffs = DevValue::List();
-    for (const int32_t attribute : {3, 4, 5})  // attack, defence, life
-        buffs.Add({{"id", attribute}, {"v", static_cast<int32_t>(std::lround(bonus * 100))}});
     KeepReport(run, {{"id", row->Id},
                      {"ml", run["level"]},
                      {"create_time", player.Now()},
                      {"m", {{"t", monster["t"]}, {"n", monster["n"].Int() * blood / 100}, {"blood", blood}}},
-                     {"buff", buffs},
+                     {"buff", TellBonus(bonus)},
                      {"army", sentBack}});
     if (isWon) {
         CountDeed(player, run, "win");

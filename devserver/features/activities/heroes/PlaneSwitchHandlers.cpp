@@ -39,14 +39,21 @@ void LeaveLockedPlaces(DevPlayer& player, const DevValue& plane) {
 
 bool IsAtWork(const DevValue& plane) { return plane["s"].Int() != 0 || plane["es"].Bool(); }  // it guards or marches
 
+bool IsFullyGrown(const DevValue& plane) {
+    const auto highest = Plane_UpstarConfig::GetLineDataByIDAndStar(plane["id"].Int(), AIR_PLANE_STAR_MAX);
+    return plane["star"].Int() >= AIR_PLANE_STAR_MAX && plane["level"].Int() >= highest->Max_Lv;
+}
+
+// Planes in "ori_air_ids" can pass their growth on, to those in "air_ids". One in both lists only receives.
+bool CanTransfer(const DevValue& terms, const DevValue& grown, const DevValue& other) {
+    return terms["ori_air_ids"].Contains(grown["id"]) && !terms["air_ids"].Contains(grown["id"]) &&
+           terms["air_ids"].Contains(other["id"]) && !IsAtWork(grown) && !IsAtWork(other) && IsFullyGrown(grown);
+}
+
 DevValue TransferPlanes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, airTransferId);
     DevValue &grown = PlaneOf(player, body, "o_air_id"), &other = PlaneOf(player, body, "n_air_id");
-    const auto highest = Plane_UpstarConfig::GetLineDataByIDAndStar(grown["id"].Int(), AIR_PLANE_STAR_MAX);
-    // Planes in "ori_air_ids" can pass their growth on, to those in "air_ids". One in both lists only receives.
-    RefuseUnless(terms["ori_air_ids"].Contains(grown["id"]) && !terms["air_ids"].Contains(grown["id"]) &&
-                 terms["air_ids"].Contains(other["id"]) && !IsAtWork(grown) && !IsAtWork(other) &&
-                 grown["star"].Int() >= AIR_PLANE_STAR_MAX && grown["level"].Int() >= highest->Max_Lv);
+    RefuseUnless(CanTransfer(terms, grown, other));
     RefuseUnless(terms["r_num"].Int() > 0, "rts_personal_boss_nocount");
 
     const bool isPerfect = body.EnsureGetInt("type") == 2;  // the equipment's request says 1

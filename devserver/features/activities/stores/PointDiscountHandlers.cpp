@@ -20,6 +20,22 @@ DevValue TellSeason(DevPlayer& player) {
     return {{"p", state["points"]}, {"d_a", reduced}};
 }
 
+struct Step {  // the product that a pack is sold as for these points
+    std::string Product;
+    int32_t Points;
+};
+
+// The first one for a pack that is sold as itself; none after the last.
+std::optional<Step> StepAfter(const DevValue& row, const std::string& product) {
+    const std::string list = row["ps"].Text();
+    const std::vector<std::string_view> products = Split(list, ',');
+    const std::vector<int32_t> points = ParseNumbers(row["ss"].Text(), ',');
+    const auto present = std::ranges::find(products, product);
+    const size_t next = present == products.end() ? 0 : present - products.begin() + 1;
+    if (next >= products.size()) return std::nullopt;
+    return Step{std::string(products[next]), points.at(next)};
+}
+
 DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("e_id");
     DevValue& state = ActivityState(player, pointDiscountId);
@@ -27,16 +43,12 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;  // others show no steps
     const DevValue* row = isTrigger ? RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]) : nullptr;
     if (!row) throw DevError("server_no_such_thing");
-    const std::string products = (*row)["ps"].Text(), presentProduct = ProductInSeason(player, pack);
-    const std::vector<std::string_view> steps = Split(products, ',');
-    const std::vector<int32_t> needed = ParseNumbers((*row)["ss"].Text(), ',');
-    const auto presentStep = std::ranges::find(steps, presentProduct);
-    const size_t nextStep = presentStep == steps.end() ? 0 : presentStep - steps.begin() + 1;
+    const std::optional<Step> step = StepAfter(*row, ProductInSeason(player, pack));
     // "n_p" is the price that he has seen: he pays no other.
-    if (nextStep >= steps.size() || needed.at(nextStep) != body.EnsureGetInt("n_p")) throw DevError(soldOutForNow);
-    if (state["points"].Int() < needed[nextStep]) throw DevError("161117");  // "Your score isn't enough for that."
-    state["points"] -= needed[nextStep];
-    state["reduced"][id] = steps[nextStep];
+    if (!step || step->Points != body.EnsureGetInt("n_p")) throw DevError(soldOutForNow);
+    if (state["points"].Int() < step->Points) throw DevError("161117");  // "Your score isn't enough for that."
+    state["points"] -= step->Points;
+    state["reduced"][id] = step->Product;
     return TellSeason(player);
 }
 
