@@ -118,6 +118,8 @@ DevRewards FromRecords(const DevValue& records) {
     return rewards;
 }
 
+void Append(DevRewards& rewards, const DevRewards& more) { rewards.insert(rewards.end(), more.begin(), more.end()); }
+
 DevRewards Multiplied(DevRewards rewards, int64_t times) {
     for (DevReward& reward : rewards) reward.Count *= times;
     return rewards;

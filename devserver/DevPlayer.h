@@ -24,6 +24,7 @@ struct DevReward {
     static DevReward ById(int32_t id, int64_t count);  // as tables name them: 0 is wood, 200001 an item
 };
 using DevRewards = std::vector<DevReward>;
+void Append(DevRewards& rewards, const DevRewards& more);
 
 // Reward records for display. Which form a reply needs depends on its reader in the client: AsRecords is for
 // Parse2RewardList, AsShortRecords for CreateRewardItems. The short form has an object even for a resource.

@@ -31,7 +31,7 @@ void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewa
 DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant) {
     DevRewards rewards;
     for (const DevValue& row : rows)
-        if (isMeant(row)) std::ranges::copy(FromRecords(row[key]), std::back_inserter(rewards));
+        if (isMeant(row)) Append(rewards, FromRecords(row[key]));
     return rewards;
 }
 
@@ -86,7 +86,7 @@ DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages
     for (const DevValue& stage : stages) {
         if (score < stage["score"].Long()) break;
         reached.Add(reached.Size() + 1);
-        std::ranges::copy(FromRecords(stage["reward"]), std::back_inserter(rewards));
+        Append(rewards, FromRecords(stage["reward"]));
     }
     // This entry is no reward: it only says what the others are worth.
     std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });

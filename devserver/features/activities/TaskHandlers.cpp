@@ -104,7 +104,7 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     for (const DevValue& task : record["tasks"]) {
         if (StateOf(player, record, task) != DevTasks::Complete) continue;
         NoteIfOnce(record, task);
-        for (const DevReward& each : FromRecords(task["reward"])) unclaimed.push_back(each);
+        Append(unclaimed, FromRecords(task["reward"]));
     }
     MailWhatIsLeft(player, event["id"].Int(), unclaimed);
 }

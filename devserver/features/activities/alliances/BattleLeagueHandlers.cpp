@@ -299,7 +299,7 @@ void PayTasksOfBattle(DevPlayer& player) {
     DevRewards rewards;
     for (const DevValue& task : DevTasks::Of(player, leagueId))
         if (task["byMail"].Bool() && task["state"].Int() == DevTasks::Complete)
-            std::ranges::copy(FromRecords(DevTasks::Take(player, leagueId, task["id"])), std::back_inserter(rewards));
+            Append(rewards, FromRecords(DevTasks::Take(player, leagueId, task["id"])));
     if (!rewards.empty())
         MailRewards(player, "season_pvp_0",  // "Battle League"
                     "battle_league_tasks_mail", AsRecords(rewards));

@@ -126,9 +126,8 @@ DevRewards TakeLeft(DevPlayer& player) {
     if (!DevAlliances::Of(player)) return unclaimed;
     const DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
     if (!request || (*request)["help"].Size() < (*request)["need_help"].Int()) return unclaimed;
-    std::ranges::copy(RewardsOf(DevTasks::Of(player, boatId), "reward",
-                                [](const DevValue& task) { return task["state"].Int() == DevTasks::Running; }),
-                      std::back_inserter(unclaimed));
+    Append(unclaimed, RewardsOf(DevTasks::Of(player, boatId), "reward",
+                                [](const DevValue& task) { return task["state"].Int() == DevTasks::Running; }));
     return unclaimed;
 }
 

@@ -202,7 +202,7 @@ DevValue SweepGiant(DevPlayer& player) {
     const int32_t key = (*beaten)["key_item"].Int();
     player.Take({DevReward::Goods(key, 1)});
     DevRewards rewards = Multiplied(FromRecords((*beaten)["pra"]), rules["attacks"].Int());
-    for (const DevReward& each : FromRecords((*beaten)["ara"])) rewards.push_back(each);
+    Append(rewards, FromRecords((*beaten)["ara"]));
     return {{"item_infos", DevValue::List({player.Item(key)})}, {"rwd", player.Give(rewards)}};
 }
 

@@ -192,7 +192,7 @@ void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const Dev
     world.Put(wall.With({{"mchp", healthLeft}}));
     for (DevValue* march : team) DevMarches::Wound(lord, *march, rules["hurtRate"].Int());
     DevRewards rewards{DevReward::Goods(rules["item"].Int(), 1)};
-    if (healthLeft == 0) std::ranges::copy(FromRecords(rules["killReward"]), std::back_inserter(rewards));
+    if (healthLeft == 0) Append(rewards, FromRecords(rules["killReward"]));
     EndAttack(lord, team, wall, healthLeft, rewards);
 }
 

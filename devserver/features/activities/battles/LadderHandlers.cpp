@@ -211,8 +211,7 @@ DevValue PickBox(DevPlayer& player, const SFSObject& body) {
 DevRewards TakeLeftBoxes(DevPlayer& player) {
     DevRewards unclaimed =
         RewardsOf(GradeRewards(player), "reward", [](const DevValue& grade) { return grade["status"].Int() == 1; });
-    for (int32_t box = State(player)["picks"].Int(); box > 0; --box)
-        std::ranges::copy(OpenNextBox(player), std::back_inserter(unclaimed));
+    for (int32_t box = State(player)["picks"].Int(); box > 0; --box) Append(unclaimed, OpenNextBox(player));
     return unclaimed;
 }
 

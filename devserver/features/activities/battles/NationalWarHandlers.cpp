@@ -272,7 +272,7 @@ void PayStages(DevPlayer& player, const DevValue&) {
     for (const DevValue& stage : Rules(player.Server)["stages"]) {
         if (points < stage["score"].Long()) break;
         reached.Add(reached.Size() + 1);
-        for (const DevReward& each : FromRecords(stage["reward"])) rewards.push_back(each);
+        Append(rewards, FromRecords(stage["reward"]));
     }
     if (rewards.empty()) return;                 // nor is a summary shown to those who took no part
     MailRewards(player, "strongest_country_52",  // "National War"

@@ -142,7 +142,7 @@ DevRewards TakeLeftBoxes(DevPlayer& player) {
     int32_t index = 0;
     for (const DevValue& box : Rules(player)["boxes"]) {
         if (!day["boxes"].Contains(index) && day["att"].Int() >= box["count"].Int())
-            std::ranges::copy(FromRecords(box["ra"]), std::back_inserter(unclaimed));
+            Append(unclaimed, FromRecords(box["ra"]));
         ++index;
     }
     return unclaimed;

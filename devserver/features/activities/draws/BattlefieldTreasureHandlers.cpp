@@ -72,8 +72,8 @@ DevRewards OpenStages(DevPlayer& player) {
     DevValue picksLeft = state["picks"], drawn = DevValue::List(), stages = RulesOfChest(player)["stages"];
     picksLeft.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
     int32_t draws = 0;
-    for (; state["claimed"].Int() < reached; state["claimed"] += 1)
-        draws += stages.At(state["claimed"].Int())["n"].Int();
+    for (int32_t stage = state["claimed"].Int(); stage < reached; ++stage) draws += stages.At(stage)["n"].Int();
+    state["claimed"] = std::max(state["claimed"].Int(), reached);
     for (; draws > 0 && picksLeft.Size() > 0; --draws) {
         const DevValue id = OneOf(picksLeft);
         picksLeft.RemoveItem(id);

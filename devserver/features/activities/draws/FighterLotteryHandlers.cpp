@@ -36,7 +36,7 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
     drawn += times;
     if (goal > 0 && drawn.Int() >= goal) {
         drawn -= goal;
-        for (const DevReward& big : FromRecords(machine["m_r"])) rewards.push_back(big);
+        Append(rewards, FromRecords(machine["m_r"]));
     }
     return {{"ra", player.Give(rewards)}, {"item_info", player.Item(token)}};
 }

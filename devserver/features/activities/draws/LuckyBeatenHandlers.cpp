@@ -28,7 +28,7 @@ DevRewards TakeNewStages(DevPlayer& player) {
     while (state["stages"].Int() < stages.Size()) {
         const DevValue& next = stages.At(state["stages"].Int());
         if (state["score"].Int() < next["num"].Int()) break;
-        std::ranges::copy(FromRecords(next["reward"]), std::back_inserter(rewards));
+        Append(rewards, FromRecords(next["reward"]));
         state["stages"] += 1;
     }
     return rewards;
@@ -46,7 +46,7 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
     if (Random::Range(0, 100) >= luck) prize = OneOf(rules["pool"]);
     DevRewards rewards = FromRecords(isBig ? rules["big"] : DevValue::List({prize}));
     state.Merge({{"aim", aim}, {"score", state["score"].Int() + hammer["score"].Int()}});
-    std::ranges::copy(TakeNewStages(player), std::back_inserter(rewards));
+    Append(rewards, TakeNewStages(player));
     return {{"item_info", player.Item(cost.first).Only({"itemId", "count"})},
             {"last_select", aim},
             {"score", hammer["score"]},

@@ -83,8 +83,7 @@ DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
     for (const DevValue& rule : RulesOfTreasure(player)["achievements"]) {
         const DevValue* picked = state["picked"].Find("id", rule["id"]);
         if (StatusOfAchievement(state, rule) == ClaimableAchievement)
-            std::ranges::copy(RewardsOfAchievement(rule, picked ? (*picked)["t_id"].Int() : 1),
-                              std::back_inserter(unclaimed));
+            Append(unclaimed, RewardsOfAchievement(rule, picked ? (*picked)["t_id"].Int() : 1));
     }
     return unclaimed;
 }

@@ -34,8 +34,7 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
 
 DevRewards PickCards(DevPlayer& player, int32_t draws) {
     DevRewards rewards;
-    for (; draws > 0; --draws)
-        for (const DevReward& each : FromRecords(PickCard(player)["ra"])) rewards.push_back(each);
+    for (; draws > 0; --draws) Append(rewards, FromRecords(PickCard(player)["ra"]));
     return rewards;
 }
 

@@ -54,7 +54,7 @@ DevRewards CollectUnclaimedPresents(DevPlayer& player) {
     DevRewards presents;
     for (; state["draws"].Int() > 0; state["draws"] -= 1) {
         if (state["won"].Size() >= Presents(player).Size()) state["won"] = DevValue::List();
-        std::ranges::copy(ContentsOfPresent(player, WinPresent(player, state["won"])), std::back_inserter(presents));
+        Append(presents, ContentsOfPresent(player, WinPresent(player, state["won"])));
     }
     return presents;
 }

@@ -84,9 +84,8 @@ DevValue ClaimCollectionReward(DevPlayer& player, const SFSObject& body) {
 DevRewards LeftCollectionRewards(DevPlayer& player) {
     DevRewards unclaimed;
     for (int32_t tab = 1; tab <= collectionTabs; ++tab)
-        std::ranges::copy(RewardsOf(TellCollectionRewards(player, tab), "ra",
-                                    [&](const DevValue& reward) { return CanTakeReward(player, tab, reward); }),
-                          std::back_inserter(unclaimed));
+        Append(unclaimed, RewardsOf(TellCollectionRewards(player, tab), "ra",
+                                    [&](const DevValue& reward) { return CanTakeReward(player, tab, reward); }));
     return unclaimed;
 }
 

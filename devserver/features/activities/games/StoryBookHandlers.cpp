@@ -70,7 +70,7 @@ DevValue ClaimReaderReward(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& cell : ReaderCells(player)) {
         const bool isMeant = body.GetInt("type") == all || cell["id"] == body.GetInt("id");
         if (!isMeant || !cell["can_reward"].Bool() || cell["al_get"].Bool()) continue;
-        for (const DevReward& reward : FromRecords(cell["reward"])) rewards.push_back(reward);
+        Append(rewards, FromRecords(cell["reward"]));
         ActivityState(player, storyBookId)["cells"].Get("id", cell["id"])["al_get"] = true;
     }
     if (rewards.empty()) throw DevError(claimedAlready);

@@ -588,8 +588,7 @@ DevRewards LeftRewards(DevPlayer& player, const DevValue& run) {
     DevRewards unclaimed = RewardsOf(tasks, "t_rwd", IsToClaim);
     const auto isDone = [](const DevValue& task) { return task["r"].Bool() || IsToClaim(task); };
     if (tasks.Size() > 0 && std::ranges::all_of(tasks, isDone))
-        std::ranges::copy(FromRecords(Rules(player)["stages"].At(run["quality"].Int() - 1)["reward"]),
-                          std::back_inserter(unclaimed));
+        Append(unclaimed, FromRecords(Rules(player)["stages"].At(run["quality"].Int() - 1)["reward"]));
     return unclaimed;
 }
 
@@ -598,7 +597,7 @@ void OnOver(DevPlayer& player, const DevValue& data) {
     if (run["since"] != data["since"]) return;
     AsIfRunning(player, adventureId, [&] { LeaveTeam(player); });
     DevRewards rewards = FromRecords(Rules(player)["farewell"]);
-    std::ranges::copy(LeftRewards(player, run), std::back_inserter(rewards));
+    Append(rewards, LeftRewards(player, run));
     if (MailIfOffline(player, adventureId, rewards, "toyadventure82")) return;  // "The adventure is over. These are..."
     player.Push("push.adventure.reward", {{"ra", player.Give(rewards)}});
 }

@@ -77,8 +77,7 @@ void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevVal
         state["gifts"] += 1;
         rewards = FromRecords(rules["drops"]);
     }
-    if (state["strikes"].Int() % strikesForMore == 0)
-        std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(rewards));
+    if (state["strikes"].Int() % strikesForMore == 0) Append(rewards, FromRecords(rules["more"]));
     // These push the tile: from the push of a march the client learns nothing about a gift.
     if (healthLeft > 0)
         world.Put(gift.With({{"mchp", healthLeft}}));

@@ -146,7 +146,7 @@ void DevFestivals::OpenWishBox(DevPlayer& lord, const Team& team, const DevValue
     if (piecesTaken < rules["piecesOfABox"].Int()) {
         world.Put(box.With({{"taken", piecesTaken}}));
     } else {
-        std::ranges::copy(FromRecords(rules["boxRewards"]), std::back_inserter(rewards));
+        Append(rewards, FromRecords(rules["boxRewards"]));
         world.Remove(box["i"].Long());
         ShowWishBoxes(lord);
     }

@@ -57,7 +57,7 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
         const bool isMeant = !isOneDay || day["id"].Text() == body.GetUtfString("id");
         if (!isMeant || StatusOf(player, day) != Missed) continue;
         missed.push_back(&day);
-        std::ranges::copy(FromRecords(day["reward"]), std::back_inserter(rewards));
+        Append(rewards, FromRecords(day["reward"]));
     }
     if (missed.empty()) throw DevError(claimedAlready);
     player.Take({{EnumRewardType::R_PrerechargePoints, state["per_prepaid"].Long() * std::ssize(missed)}});

@@ -48,9 +48,8 @@ DevRewards LeftDays(DevPlayer& player) {
     DevRewards unclaimed;
     const DevValue days = TellDays(player, {});
     for (const DevValue& tier : days["failed_info"])
-        std::ranges::copy(RewardsOf(tier["task_info"], "reward",
-                                    [](const DevValue& task) { return task["status"].Int() == Complete; }),
-                          std::back_inserter(unclaimed));
+        Append(unclaimed, RewardsOf(tier["task_info"], "reward",
+                                    [](const DevValue& task) { return task["status"].Int() == Complete; }));
     return unclaimed;
 }
 
@@ -229,7 +228,7 @@ DevRewards CollectUnclaimedTiers(DevPlayer& player, int32_t event) {
     DevRewards unclaimed;
     for (DevValue& tier : ActivityState(player, event)["tiers"])
         if (tier["rs"].Int() == Complete)  // he sees the star after his next login
-            std::ranges::copy(CollectTier(player, tier).Rewards, std::back_inserter(unclaimed));
+            Append(unclaimed, CollectTier(player, tier).Rewards);
     return unclaimed;
 }
 

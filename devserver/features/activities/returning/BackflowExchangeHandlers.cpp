@@ -39,8 +39,7 @@ DevValue ExchangeStars(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StateOfPack(player, id);
     if (state["taken"].Int() >= rule["count"].Int()) throw DevError("store_sold_out");
     DevRewards rewards = FromRecords(rule["reward"]);
-    const DevRewards chosenRewards = FromRecords(DevValue::List({rule["choices"].At(body.GetInt("t_id") - 1)}));
-    rewards.insert(rewards.end(), chosenRewards.begin(), chosenRewards.end());
+    Append(rewards, FromRecords(DevValue::List({rule["choices"].At(body.GetInt("t_id") - 1)})));
     const int32_t star = rules["star"].Int();
     player.Take({DevReward::Goods(star, rule["stars"].Int())});
     state.Merge({{"taken", state["taken"].Int() + 1}, {"picked", body.GetInt("t_id")}});

@@ -130,12 +130,10 @@ DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
         CheckRow(player, list, *rows[place], each.GetInt("n"));
         if (TodayOf(player, list)["exchanged"].Int() + count > list["rcbm"].Int()) throw DevError("exchange_all_tips");
         parts.push_back({&list, rows[place], each.GetInt("n")});
-        for (const DevReward& cost : CostsOf(*rows[place], each.GetInt("n"))) costs.push_back(cost);
+        Append(costs, CostsOf(*rows[place], each.GetInt("n")));
     }
     if (!player.Has(costs)) throw DevError("server_lacks_items");
-    for (const Part& part : parts)
-        for (const DevReward& reward : ExchangeRow(player, *part.list, *part.row, part.times))
-            rewards.push_back(reward);
+    for (const Part& part : parts) Append(rewards, ExchangeRow(player, *part.list, *part.row, part.times));
     const DevValue rewardRecords = player.Give(rewards);
     DevValue itemsLeft = DevValue::List();
     for (const DevReward& cost : costs) itemsLeft.Add(TellLeft(player, cost));

@@ -25,26 +25,34 @@ DevValue TellVoucherPacks(DevPlayer& player, const SFSObject&) {
     return {{"exchangeArr", packs}};
 }
 
+struct Discount {
+    std::string Product;  // that the pack is sold as then; empty: it is the cheapest already
+    int32_t Vouchers = 0;
+};
+
+// The list has the cheapest first, each with the vouchers that lead from it to the one before.
+Discount DiscountFrom(const std::string& products, const std::string& present) {
+    Discount discount;
+    for (const std::string_view entry : Split(products, '|')) {
+        const std::vector<std::string_view> words = Split(entry, ';');
+        discount.Vouchers = NumberOrZero(words.at(1));
+        if (words[0] == present) break;
+        discount.Product = words[0];
+    }
+    return discount;
+}
+
 DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = VoucherPack(player, body.EnsureGetUtfString("exchange_id"));
     const DevValue event = RunningActivity(player, vouchersShopId);
-    const std::string products = event["product"].Text(), now = pack["user_product_id"].Text();
     if (IsSoldOut(pack) || pack["min_product_id"] == pack["user_product_id"]) throw DevError(soldOutForNow);
-    std::string cheaper;
-    int32_t needed = 0;
-    // The cheapest first, each with the vouchers that lead from it to the one before.
-    for (std::string_view entry : Split(products, '|')) {
-        const std::vector<std::string_view> words = Split(entry, ';');
-        needed = NumberOrZero(words.at(1));
-        if (words[0] == now) break;
-        cheaper = words[0];
-    }
-    if (cheaper.empty()) throw DevError(soldOutForNow);
+    const Discount next = DiscountFrom(event["product"].Text(), pack["user_product_id"].Text());
+    if (next.Product.empty()) throw DevError(soldOutForNow);
     const int32_t voucher = event["item"].Int();
-    player.Take({DevReward::Goods(voucher, needed)});
-    pack["user_product_id"] = cheaper;
-    return {{"new_product_id", cheaper},
-            {"new_dollar", ConfigIAPList::GetDollarByProductId(cheaper)},
+    player.Take({DevReward::Goods(voucher, next.Vouchers)});
+    pack["user_product_id"] = next.Product;
+    return {{"new_product_id", next.Product},
+            {"new_dollar", ConfigIAPList::GetDollarByProductId(next.Product)},
             {"item", {{"itemId", std::to_string(voucher)}, {"count", player.Item(voucher)["count"]}}}};
 }
 

@@ -43,8 +43,7 @@ DevRewards CollectPassLevels(DevPlayer& player) {
     DevValue& pass = ActivityState(player, passId);
     DevRewards rewards;
     const auto claim = [&](const char* claimedKey, const char* track) {
-        for (const DevValue& each : UnclaimedLevels(player, claimedKey, track))
-            std::ranges::copy(FromRecords(each), std::back_inserter(rewards));
+        for (const DevValue& each : UnclaimedLevels(player, claimedKey, track)) Append(rewards, FromRecords(each));
         pass[claimedKey] = pass["level"];
     };
     claim("c_rwd_lv", "c_lv_r");

@@ -151,9 +151,9 @@ DevRewards CollectUnclaimed(DevPlayer& player, int32_t id) {
         const DevValue task = TellTask(player, id, taskId);
         if (task["sa"].Int() != DevTasks::Complete) continue;
         ActivityState(player, id)["points"] += task["p"].Int();
-        for (const DevReward& each : FromRecords(DevTasks::Take(player, id, taskId))) unclaimed.push_back(each);
+        Append(unclaimed, FromRecords(DevTasks::Take(player, id, taskId)));
     }
-    for (const DevReward& each : CollectLevels(player, id)) unclaimed.push_back(each);
+    Append(unclaimed, CollectLevels(player, id));
     return unclaimed;
 }
 

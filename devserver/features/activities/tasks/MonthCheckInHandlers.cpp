@@ -39,11 +39,9 @@ DevValue& SignedDays(DevPlayer& player) {
 
 DevValue SignInBoard(DevPlayer& player, const SFSObject&) {
     if (!IsActivityRunning(player, monthSignInId)) return DevValue::Object();  // the client asks at each login
-    const DevValue& rules = player.Kingdom()["signIn"];
-    const DevValue& record = SignedDays(player);
-    DevValue days = DevValue::List(), boxes = DevValue::List();
+    const DevValue &rules = player.Kingdom()["signIn"], &record = SignedDays(player);
+    DevValue week = rules["week"], days = DevValue::List(), boxes = DevValue::List();
     for (int32_t day = 1; day <= DaysOfThisMonth(player); ++day) {
-        DevValue& week = player.Kingdom()["signIn"]["week"];
         const DevValue reward = week.At((day - 1) % week.Size());
         days.Add({{"day", day}, {"reward", AsShortRecords(FromRecords(DevValue::List({reward})))}});
     }
