@@ -245,11 +245,16 @@ DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
         .With({{"id", event.id}, {"beginTime", round.first}, {"endTime", round.last}});
 }
 
-void PayStages(DevPlayer& player, const ScoreEvent& event, const char* stages, int64_t score, const std::string& push,
-               const char* scoreKey) {
+struct Announcement {
+    std::string Push;
+    const char* ScoreKey;  // in its data
+};
+
+void PayStages(DevPlayer& player, const ScoreEvent& event, const char* stages, int64_t score,
+               const Announcement& announcement) {
     const DevValue reached = PayLadder(player, event.id, ScoreRules(player, event)[stages], score);
     // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
-    if (reached.Size() > 0) player.Push(push, {{scoreKey, score}, {"phase", reached}});
+    if (reached.Size() > 0) player.Push(announcement.Push, {{announcement.ScoreKey, score}, {"phase", reached}});
 }
 
 void PayThroneRound(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round) {
@@ -257,9 +262,9 @@ void PayThroneRound(DevPlayer& player, const ScoreEvent& event, const ScoreRound
                   ofAlliance = AlliancesByScore(player, event, "score", round).ownScore;
     const std::string push = std::string(event.completePush) + event.throneSuffix;
     if (ownScore > 0) {
-        PayStages(player, event, "reward", ownScore, push, "user_king_score");
+        PayStages(player, event, "reward", ownScore, {push, "user_king_score"});
         if (DevAlliances::Of(player))
-            PayStages(player, event, "alReward", ofAlliance, "al." + push, "alliance_king_score");
+            PayStages(player, event, "alReward", ofAlliance, {"al." + push, "alliance_king_score"});
     }
     if (IsActivityRunning(player, event.id))
         player.Push(std::string("push.king.score.update") + event.throneSuffix, ThroneSchedule(player, event));
@@ -270,8 +275,8 @@ void PayScoreRound(DevPlayer& player, const ScoreEvent& event, const ScoreRound&
     const ScoreRanking ranking =
         isOfAlliance ? AlliancesByScore(player, event, "score", round) : PlayersByScore(player, event, "score", round);
     if (ranking.ownScore == 0) return;  // he has no alliance, or it has no points
-    PayStages(player, event, "reward", ranking.ownScore, event.completePush,
-              isOfAlliance ? "alliance_score" : "user_score");
+    PayStages(player, event, "reward", ranking.ownScore,
+              {event.completePush, isOfAlliance ? "alliance_score" : "user_score"});
     DevRankings::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
 

@@ -123,7 +123,8 @@ DevValue RankBoats(DevPlayer& player) {
                    : EarnedSoFar(member, preparing, NeighbourRating(member, 150'000));
     });
     if (alliance) {
-        const DevValue uid = (*alliance)["uid"], &boat = Alliance(player);
+        const DevValue uid = (*alliance)["uid"];
+        const DevValue& boat = Alliance(player);
         for (DevValue& row : ranking)
             if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / scale;
     }

@@ -101,7 +101,8 @@ DevValue Refresh(DevPlayer& player, const SFSObject& body) {
 
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
     DevValue& state = BoatState(player);
-    const DevValue panel = TellPanel(player, body), &task = panel["task"];
+    const DevValue panel = TellPanel(player, body);
+    const DevValue& task = panel["task"];
     if (task.IsNone()) throw DevError("quest_not_complete");
     const DevValue rewards =
         IsHelped(panel) ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
@@ -140,7 +141,8 @@ DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
 // The same as what lights the red dot in the client, for who has seen the page.
 bool WaitsForHim(DevPlayer& player) {
     if (!BoatState(player).Has("drawn") || !DevAlliances::Of(player)) return false;
-    const DevValue panel = TellPanel(player, {}), &rules = Rules(player);
+    const DevValue panel = TellPanel(player, {});
+    const DevValue& rules = Rules(player);
     return IsTaskDone(panel) ||
            (!panel["al_ra_receive"].Bool() && panel["al_score"].Long() >= panel["al_full_score"].Long()) ||
            player.Count(EnumRewardType::R_GOODS, rules["item"].Int()) >= rules["cut_num"].Int();

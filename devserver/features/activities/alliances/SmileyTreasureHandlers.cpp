@@ -98,7 +98,8 @@ DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
 
 DevValue Strike(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
-    const DevValue &rules = Rules(player), own = player.Kept["teams"][teamCommand];
+    const DevValue& rules = Rules(player);
+    const DevValue own = player.Kept["teams"][teamCommand];
     CheckStatus(player, Fighting);
     if (player.Now() < state["next"].Long()) throw DevError("server_smiley_not_now");
     DevTeams::Check(player, {own});

@@ -185,7 +185,8 @@ void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const Dev
     using namespace Aliens;
     DevWorld world(lord);
     DevValue& state = StateOfAliens(lord);
-    const DevValue &rules = RulesOfAliens(lord), wall = WallOf(world, part);
+    const DevValue& rules = RulesOfAliens(lord);
+    const DevValue wall = WallOf(world, part);
     if (wall["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);
     state["attacks"] += 1;
     const int32_t healthLeft = HealthAfter(team, wall);

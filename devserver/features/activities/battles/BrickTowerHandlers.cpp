@@ -94,7 +94,8 @@ DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
     if (result.EnsureGetInt("type") != static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Enemy_Battle_Type)) return {};
     if (!IsActivityRunning(player, eventId)) return DevValue::List();  // it ended during the fight
     const int32_t pass = DevBattles::LevelOf(result) - firstLevel;
-    DevValue &best = Result(player, pass), reward = DevValue::List(), stars = Rules(player)["stars"];
+    DevValue& best = Result(player, pass);
+    DevValue reward = DevValue::List(), stars = Rules(player)["stars"];
     const int32_t before = best["star"].Int(), won = std::clamp(result.EnsureGetInt("star"), 1, stars.Size());
     for (int32_t star = before; star < won; ++star)
         for (const DevValue& each : stars.At(star)) reward.Add(each);

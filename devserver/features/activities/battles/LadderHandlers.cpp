@@ -91,7 +91,8 @@ DevValue ClaimGrade(DevPlayer& player, const SFSObject& body) {
 // ---- rivals ----
 
 void DrawRivals(DevPlayer& player) {
-    DevValue &state = State(player), rivals = DevValue::List();
+    DevValue& state = State(player);
+    DevValue rivals = DevValue::List();
     std::vector<DevPlayer*> others = player.Server.Players();
     std::erase(others, &player);
     std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
@@ -190,7 +191,8 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
 }
 
 DevRewards OpenNextBox(DevPlayer& player) {
-    DevValue &opened = State(player)["opened"], boxes = Rules(player)["boxes"];
+    DevValue& opened = State(player)["opened"];
+    DevValue boxes = Rules(player)["boxes"];
     opened += 1;
     return FromRecords(DevValue::List({boxes.At(opened.Int() % boxes.Size())}));
 }
@@ -265,7 +267,8 @@ DevValue TellPool(DevPlayer& player) {
 
 DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
     if (!body.EnsureGetBool("lottery")) return TellPool(player);  // he only looks
-    DevValue &state = State(player), prizes = Rules(player)["prizes"];
+    DevValue& state = State(player);
+    DevValue prizes = Rules(player)["prizes"];
     const int64_t goldInPool = GoldInPool(player);
     if (goldInPool < 1) throw DevError(soldOutForNow);
     player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});

@@ -46,7 +46,8 @@ DevValue Boxes(DevPlayer& player) {
 }
 
 DevValue Panel(DevPlayer& player, const SFSObject&) {
-    const DevValue &rules = Rules(player), &state = ActivityRecord(player, peakBattleId), ranking = Ranking(player);
+    const DevValue &rules = Rules(player), &state = ActivityRecord(player, peakBattleId);
+    const DevValue ranking = Ranking(player);
     DevValue ownPlace;
     for (const DevValue& row : ranking)
         if (row["user_info"]["uid"] == player.GameUid) ownPlace = row;
@@ -127,7 +128,8 @@ DevValue EndWait(DevPlayer& player, const SFSObject& body) {
 
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     const int32_t index = body.EnsureGetInt("i");
-    DevValue boxes = Boxes(player), &today = Today(player);
+    DevValue boxes = Boxes(player);
+    DevValue& today = Today(player);
     const DevValue& box = boxes.At(index);
     if (today["att"].Int() < box["count"].Int() || box["get"].Bool()) throw DevError("server_arena_box");
     today["boxes"].Add(index);

@@ -134,7 +134,8 @@ DevValue TryHero(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
-    const DevValue lenders = Lenders(player), &lender = lenders.Get("uid", body.GetUtfString("uid"));
+    const DevValue lenders = Lenders(player);
+    const DevValue& lender = lenders.Get("uid", body.GetUtfString("uid"));
     if (lender["status"].Int() != 0) throw DevError("rts_war_game_already_request");
     JointState(player)["loans"][lender["uid"].Text()] = {{"asked", 1}};
     player.Later(secondsToLend, "strikeBack.lent", {{"uid", lender["uid"]}});

@@ -23,7 +23,8 @@ DevValue TellHammers(DevPlayer& player, const SFSObject&) {
 }
 
 DevRewards TakeNewStages(DevPlayer& player) {
-    DevValue &state = ActivityState(player, luckyBeatenId), stages = RulesOfHammers(player)["stages"];
+    DevValue& state = ActivityState(player, luckyBeatenId);
+    DevValue stages = RulesOfHammers(player)["stages"];
     DevRewards rewards;
     while (state["stages"].Int() < stages.Size()) {
         const DevValue& next = stages.At(state["stages"].Int());

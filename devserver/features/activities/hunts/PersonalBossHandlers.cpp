@@ -30,7 +30,8 @@ DevValue TellCounts(DevPlayer& player) {
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     DevValue bosses = Rules(player)["bosses"];
     for (DevValue& boss : bosses) boss["is_ul"] = player.MainLevel() >= boss["ul"].Int();
-    const DevValue counts = TellCounts(player), &state = State(player);
+    const DevValue counts = TellCounts(player);
+    const DevValue& state = State(player);
     return counts.With({{"a_cd", Rules(player)["rest"]},
                         {"brt", state["ready"]},
                         {"cd_add_t", state["used"].Int() > 0 ? state["refill"].Long() : int64_t{0}},
@@ -39,7 +40,8 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 void BeginAttack(DevPlayer& player, const DevValue& fight) {
     if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return;
-    const DevValue counts = TellCounts(player), &rules = Rules(player);
+    const DevValue counts = TellCounts(player);
+    const DevValue& rules = Rules(player);
     DevValue& state = State(player);
     const DevValue* boss = rules["bosses"].Find("rts_game_id", fight["level"]);
     if (!boss || player.MainLevel() < (*boss)["ul"].Int()) throw DevError("server_no_such_thing");

@@ -76,7 +76,8 @@ DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
 
 DevValue Fight(DevPlayer& player, const SFSObject&) {
     DevValue& state = TodayOfTents(player);
-    const DevValue &rules = RulesOfTents(player), *tent = TentOf(player);
+    const DevValue& rules = RulesOfTents(player);
+    const DevValue* tent = TentOf(player);
     if (!tent || !IsGuarded(player, *tent) || state["fights"].Int() >= rules["fights"].Int())
         throw DevError("rts_personal_boss_nocount");
     state["fights"] += 1;

@@ -92,7 +92,8 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = run.RulesOf(player);
     if (run.EndOf(player) > player.Now()) ShowCamps(player);
     const std::vector<DevValue> marshals = CampsOf(player, marshal);
-    const DevValue &rulesOfMarshal = KindOf(player, marshal), *camp = marshals.empty() ? nullptr : &marshals[0];
+    const DevValue& rulesOfMarshal = KindOf(player, marshal);
+    const DevValue* camp = marshals.empty() ? nullptr : &marshals[0];
     const int64_t alliance =
         DevRankings::PlaceIn(run.Alliances(player), player["user"]["allianceId"].Text())["score"].Long();
     return {{"npc", TellLevelled(player, raiders)},

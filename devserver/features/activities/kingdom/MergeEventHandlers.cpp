@@ -74,7 +74,9 @@ void MergeWhenDue(DevPlayer& player) {
 DevValue TellPanel(DevPlayer& player) {
     DevValue& state = ActivityState(player, mergeId);
     if (!state.Has("tasks")) DrawTask(player);
-    const DevValue &rules = Rules(player), totals = Totals(player), &drawn = *state["tasks"].begin();
+    const DevValue& rules = Rules(player);
+    const DevValue totals = Totals(player);
+    const DevValue& drawn = *state["tasks"].begin();
     return {
         {"self_score", state["score"].Long()},
         {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},

@@ -90,7 +90,8 @@ DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
 DevValue TellArticle(DevPlayer& player, const DevValue& article) {
     const DevValue& state = ActivityState(player, voteId);
     const std::string id = article["b_id"].Text();
-    const DevValue &votedOptions = state["votes"][id], likes = state["likes"][id];
+    const DevValue& votedOptions = state["votes"][id];
+    const DevValue likes = state["likes"][id];
     DevValue record = article.Only({"b_id", "title", "c", "rwd", "multiple"});
     int32_t votes = 0;
     if (article.Has(OptionsKey(article))) {

@@ -37,7 +37,8 @@ DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     const bool bringsMore = !product.Has("lt") || product["lt"].Int() > 0;  // only the first "lt" purchases do
     const int32_t points = product["points"].Int();
     int32_t brought = points + (bringsMore ? product["add_point"].Int() : 0);
-    DevValue &state = ActivityState(player, vouchersId), bonus = DevValue::List();
+    DevValue& state = ActivityState(player, vouchersId);
+    DevValue bonus = DevValue::List();
     DevValue& bought = state["bought"][pack["id"].Text()];
     bought += 1;
     for (const DevValue& period : before["purchase_periods"]) {

@@ -49,7 +49,8 @@ DevValue RefreshCaravan(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OrderGoods(DevPlayer& player, const SFSObject& body) {
-    DevValue &state = CamelState(player), ordered = DevValue::List();
+    DevValue& state = CamelState(player);
+    DevValue ordered = DevValue::List();
     for (const std::string& id : body.EnsureGetUtfStringArray("items")) {
         if (ordered.Find("id", id)) throw DevError("server_no_such_thing");
         ordered.Add(state["items"].Get("id", id));

@@ -33,7 +33,8 @@ bool HasReward(DevPlayer& player, int32_t event) {
 }
 
 DevValue Claim(DevPlayer& player, int32_t event, const std::string& id) {
-    DevValue panel = Tell(player, event), &state = ActivityState(player, event);
+    DevValue panel = Tell(player, event);
+    DevValue& state = ActivityState(player, event);
     const bool isDaily = panel["da"].Find("id", id);
     const DevValue& row = panel[isDaily ? "da" : "ca"].Get("id", id);
     if (row["s"].Int() != CanRecieve) throw DevError("quest_not_complete");

@@ -38,7 +38,8 @@ DevValue TellShop(DevPlayer& player, const SFSObject&) {
     DevValue reply{{"fmax", ActivityState(player, shopId)["fmax"]}};
     for (const char* type : {"1", "2"}) {
         const auto key = [type](const std::string& name) { return name + type; };
-        DevValue &list = ListOf(player, type), rows = DevValue::List();
+        DevValue& list = ListOf(player, type);
+        DevValue rows = DevValue::List();
         const DevValue& today = TodayOf(player, list);
         for (const DevValue* row : RowsOf(player, list)) rows.Add(row->With({{"num", (*row)["num"].Int()}}));
         reply[key("com")] = rows;

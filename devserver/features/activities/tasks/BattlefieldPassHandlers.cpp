@@ -127,7 +127,8 @@ bool IsPassTaskOpen(DevPlayer& player, const DevValue& task) {
 // At the highest level nobody needs to be told of it.
 bool HasPassScore(DevPlayer& player) {
     if (IsPassFull(player)) return false;
-    const DevValue tasks = DevTasks::Of(player, passId), &groups = ActivityRecord(player, passId)["groups"];
+    const DevValue tasks = DevTasks::Of(player, passId);
+    const DevValue& groups = ActivityRecord(player, passId)["groups"];
     return std::ranges::any_of(groups, [&](const DevValue& group) { return IsPassGroupDone(group, tasks); }) ||
            std::ranges::any_of(tasks, [&](const DevValue& task) {
                return task["state"] == DevTasks::Complete && IsPassTaskOpen(player, task);

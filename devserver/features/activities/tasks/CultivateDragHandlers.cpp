@@ -38,9 +38,8 @@ DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
 DevRewards LeftGrowthBoxes(DevPlayer& player) {
     DevRewards unclaimed;
     for (const DevValue& group : GrowthGroups(player))
-        std::ranges::copy(
-            RewardsOf(group["a_u_l"], "ra", [&](const DevValue& box) { return IsGrowthBoxFull(group, box); }),
-            std::back_inserter(unclaimed));
+        Append(unclaimed,
+               RewardsOf(group["a_u_l"], "ra", [&](const DevValue& box) { return IsGrowthBoxFull(group, box); }));
     return unclaimed;
 }
 

@@ -133,7 +133,8 @@ DevValue TellTrack(DevPlayer& player, int32_t id) {
 
 // Marks the rewards of all levels that he has reached as claimed, and returns them.
 DevRewards CollectLevels(DevPlayer& player, int32_t id) {
-    DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
+    DevValue& state = ActivityState(player, id);
+    DevValue levels = Rules(player)["levels"], won = DevValue::List();
     const int32_t reached = LevelOf(player, state);
     const auto collect = [&](const char* claimed, const char* track) {
         for (; state[claimed].Int() < reached; state[claimed] += 1) won.Add(levels.At(state[claimed].Int())[track]);
