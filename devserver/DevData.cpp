@@ -101,7 +101,7 @@ void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vect
 // Cached: each login sends most of the files, and joining them takes long.
 DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
     std::string name(kind);
-    for (std::string_view key : path) (name += '/') += key;
+    for (std::string_view key : path) name.append("/").append(key);
     auto found = mSections.find(name);
     if (found == mSections.end()) {
         Section section{Join(path, kind, 0), {}};

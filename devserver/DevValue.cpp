@@ -12,6 +12,15 @@ namespace {
 constexpr const char* noSuchThing = "server_no_such_thing";
 constexpr char removedMark = '-';  // before a key, among changes: it was removed. The value is an empty list
 
+// Of an object's content: visit(key, value).
+void ForEachMember(auto& content, const auto& visit) {
+    auto item = content.items.begin();
+    for (const std::string& key : content.keys) {
+        visit(key, *item);
+        ++item;
+    }
+}
+
 struct IntoList {
     SFSArray& array;
     void operator()(const auto& value) const { array.Add(value); }
@@ -190,20 +199,18 @@ DevValue& DevValue::operator[](std::string_view key) {
 std::vector<std::string> DevValue::Keys() const {
     std::vector<std::string> present;
     if (!mContent) return present;
-    auto item = mContent->items.begin();
-    for (const std::string& key : mContent->keys)
-        if (!item++->IsNone()) present.push_back(key);
+    ForEachMember(*mContent, [&](const std::string& key, const DevValue& value) {
+        if (!value.IsNone()) present.push_back(key);
+    });
     return present;
 }
 
 std::vector<std::pair<std::string, DevValue*>> DevValue::Members() {
     std::vector<std::pair<std::string, DevValue*>> members;
     if (!mContent) return members;
-    auto item = Open().items.begin();
-    for (const std::string& key : mContent->keys) {
-        if (!item->IsNone()) members.emplace_back(key, &*item);
-        ++item;
-    }
+    ForEachMember(Open(), [&](const std::string& key, DevValue& value) {
+        if (!value.IsNone()) members.emplace_back(key, &value);
+    });
     return members;
 }
 
@@ -212,11 +219,9 @@ DevValue& DevValue::Merge(const DevValue& other) {
     if (!IsObject() || !other.IsObject()) return *this = other;
     if (!other.mContent) return *this;
     const std::shared_ptr<Content> added = other.mContent;  // which may be a part of this one
-    auto item = added->items.begin();
-    for (const std::string& key : added->keys) {
-        if (!item->IsNone()) OwnMember(key).Merge(*item);
-        ++item;
-    }
+    ForEachMember(*added, [this](const std::string& key, const DevValue& value) {
+        if (!value.IsNone()) OwnMember(key).Merge(value);
+    });
     return *this;
 }
 
@@ -334,14 +339,12 @@ void DevValue::Store(const Put& put) const {
 SFSObject DevValue::ToObject() const {
     SFSObject object;
     if (!mContent) return object;
-    auto item = mContent->items.begin();
-    for (const std::string& key : mContent->keys) {
-        const DevValue& value = *item++;
+    ForEachMember(*mContent, [&object](const std::string& key, const DevValue& value) {
         if (value.mType == SFSType::Text)
             object.PutText(key, value.mText);
         else if (!value.IsNone())
             value.Store([&](const auto& stored) { object.Put(key, stored); });
-    }
+    });
     return object;
 }
 
