@@ -12,6 +12,13 @@ namespace {
 
 constexpr size_t maxReceived = 1000;
 
+void NoteReceived(DevServer& server, const SFSFrame& frame) {
+    std::deque<SFSFrame>& received = server.Received;
+    if (frame.Kind == SFSKind::Login) received.push_back({frame.Kind, "login", frame.Data.GetSFSObject("data")});
+    if (frame.Kind == SFSKind::Message) received.push_back(frame);
+    if (received.size() > maxReceived) received.pop_front();
+}
+
 std::string MessageBytes(const std::string& name, const SFSObject& data) {
     return SFSWire::Encode(SFSKind::Message, name, data);
 }
@@ -41,21 +48,20 @@ void DevConnections::Read(const Ref<Connection>& connection) {
     if (!connection->line) return;
     std::string bytes = connection->line->Receive();
     if (!bytes.empty()) connection->reader.Feed(std::move(bytes));
-    const bool isClean = Guard("what a client sent", [&] {
-        while (connection->line) {
-            const std::optional<SFSFrame> frame = connection->reader.Next();
-            if (!frame) return;
-            if (frame->Kind == SFSKind::Login)
-                mServer.Received.push_back({frame->Kind, "login", frame->Data.GetSFSObject("data")});
-            if (frame->Kind == SFSKind::Message) mServer.Received.push_back(*frame);
-            if (mServer.Received.size() > maxReceived) mServer.Received.pop_front();
-            mServer.WhenArrived(frame->Name, [=, this] {
-                if (!Guard("what a client asked", [&] { OnFrame(connection, *frame); })) connection->line = nullptr;
-            });
-        }
-    });
+    const bool isClean = Guard("what a client sent", [&] { TakeFrames(connection); });
     if (connection->line && (!isClean || connection->line->GetState() == ByteLine::State::Closed))
         connection->line = nullptr;
+}
+
+void DevConnections::TakeFrames(const Ref<Connection>& connection) {
+    while (connection->line) {
+        const std::optional<SFSFrame> frame = connection->reader.Next();
+        if (!frame) return;
+        NoteReceived(mServer, *frame);
+        mServer.WhenArrived(frame->Name, [=, this] {
+            if (!Guard("what a client asked", [&] { OnFrame(connection, *frame); })) connection->line = nullptr;
+        });
+    }
 }
 
 void DevConnections::OnFrame(const Ref<Connection>& connection, const SFSFrame& frame) {

@@ -29,6 +29,7 @@ private:
     };
 
     void Read(const Ref<Connection>& connection);
+    void TakeFrames(const Ref<Connection>& connection);
     void OnFrame(const Ref<Connection>& connection, const SFSFrame& frame);
     void OnLogin(const Ref<Connection>& connection, const SFSFrame& frame);
     void OnCommand(const Ref<Connection>& connection, const SFSFrame& frame);

@@ -352,6 +352,14 @@ EnumBattleLeagueStatus StatusOf(const DevWorld& world, const DevValue& bunker) {
     return DevForts::IsFoughtFor(world, bunker) ? WarTime : PeaceTime;
 }
 
+// For the rewards, battles count: who has won none has a place, too.
+DevValue RankByBattles(DevPlayer& player) {
+    DevValue ranked = DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
+    for (DevValue& place : ranked)
+        if (place.Has("ainfo")) place["ainfo"]["score"] = place["a"];
+    return ranked;
+}
+
 }  // namespace League
 }  // namespace
 
@@ -405,12 +413,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("battle.league.signed.up", HisLeaderSignsUp);
     server.On("battle.league.begins", MeetTheOthers);
     server.On("battle.league.over", EndBattle);
-    DevRankings::PayRanks(server, leagueId, [](DevPlayer& player) {
-        DevValue ranked = DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
-        for (DevValue& place : ranked)  // battles count: who has won none has a place, too, and its reward
-            if (place.Has("ainfo")) place["ainfo"]["score"] = place["a"];
-        return ranked;
-    });
+    DevRankings::PayRanks(server, leagueId, RankByBattles);
     server.On("fort.held", [](DevPlayer& lord, const DevValue&) {
         if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.bunker"}, {"count", 1}});
     });
