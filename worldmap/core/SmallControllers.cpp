@@ -33,9 +33,10 @@ void WorldMapGuideController::ShowGuidHand(int64_t locationID) {
 }
 
 Routine WorldMapGuideController::ShowHandOnceDrawn(int64_t locationID) {
-    constexpr int32_t checks = 30;
-    for (int32_t check = 0; check < checks; ++check) {
-        co_await Wait::Seconds{0.1};
+    constexpr double secondsBetweenChecks = 0.1;
+    constexpr int32_t maxChecks = 30;
+    for (int32_t check = 0; check < maxChecks; ++check) {
+        co_await Wait::Seconds{secondsBetweenChecks};
         const Ptr<TileRenderManager> renders = mParentSystem.TileController().TileRenderManager;
         if (!renders) continue;
         if (const Ptr<BaseTileRender> render = renders->GetRenderByModel(locationID)) co_return render->ShowGuideHand();

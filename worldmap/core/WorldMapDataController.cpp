@@ -34,8 +34,8 @@
 
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
-struct WorldMapDataController::Entering {
-    bool assigns;  // the city gets its place first
+struct WorldMapDataController::EnterRequest {
+    bool assigns;  // his city has no place in the world yet, and gets one first
     RapidVector2Int position;
     Callback<> preResponse, entered, timedOut;
 };
@@ -59,50 +59,53 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
     LastEnterWorldRequestTime = Clock::RealTime();
     if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->IsEnterBigMap = false;
     Ptr<CurPlayerWorldInfo> info = mParentSystem.DataRef().CurrentPlayerWorldInfo();
-    const Entering request{info && info->WorldMapCityState == CityState::None, position, std::move(preResponse),
-                           std::move(enterCallback), std::move(timeoutCallback)};
+    const EnterRequest request{info && info->WorldMapCityState == CityState::None, position, std::move(preResponse),
+                               std::move(enterCallback), std::move(timeoutCallback)};
 
-    Ref<SFSCommand> command;
-    if (request.assigns) {
-        LoadingEvent::Trace("send(world.assign)");
-        command = Make<WorldAssignCommand>();
-    } else {
-        LoadingEvent::Trace("send(world.enter)");
-        Ref<WorldEnterCommand> enter = Make<WorldEnterCommand>(mParentSystem);
-        enter->BattleFieldId = battleFieldId;
-        enter->LogicPosition = position;
-        enter->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
-        command = enter;
-    }
-    command->AliveChecker = {this, [this, number = ++mEntering] { return mEntering == number; }};
+    const Ref<SFSCommand> command = MakeEnterCommand(request, battleFieldId);
+    const int32_t number = ++mLastEnterNumber;
+    command->AliveChecker = {this, [this, number] { return mLastEnterNumber == number; }};
     command->OnResponse = {this, [this, request](const SFSObject& reply) { OnEntered(request, reply); }};
     command->OnTimeout = {this, [this, request] {
                               LoadingEvent::Trace(request.assigns ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");
-                              OnEnterTimeout(request);
+                              OnEnterFailed(request);
                           }};
     command->OnErrorResponse = {
         this, [this, request] {
             LoadingEvent::Trace(request.assigns ? "OnError.worldAssign)" : "OnError.worldEnter)");
-            OnEnterTimeout(request);
+            OnEnterFailed(request);
         }};
     command->Send();
 }
 
-void WorldMapDataController::OnEntered(const Entering& request, const SFSObject& reply) {
+Ref<SFSCommand> WorldMapDataController::MakeEnterCommand(const EnterRequest& request, int32_t battleFieldId) {
+    if (request.assigns) {
+        LoadingEvent::Trace("send(world.assign)");
+        return Make<WorldAssignCommand>();
+    }
+    LoadingEvent::Trace("send(world.enter)");
+    const Ref<WorldEnterCommand> enter = Make<WorldEnterCommand>(mParentSystem);
+    enter->BattleFieldId = battleFieldId;
+    enter->LogicPosition = request.position;
+    enter->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
+    return enter;
+}
+
+void WorldMapDataController::OnEntered(const EnterRequest& request, const SFSObject& reply) {
     LoadingEvent::Trace(request.assigns ? "OnRecv.worldAssign)" : "recv.worldEnter)");
     request.preResponse();
     // A damaged reply counts as none: else he would stay behind the clouds.
-    if (!Guard("entering the world", [&] { ProcessEnterWorldResponse(reply); })) return OnEnterTimeout(request);
+    if (!Guard("entering the world", [&] { ProcessEnterWorldResponse(reply); })) return OnEnterFailed(request);
     if (request.assigns && mParentSystem.TargetLayer && request.position != RapidVector2Int())
         mParentSystem.TargetLayer->NavigateToLogicPosition(request.position.x, request.position.y);
     request.entered();
 }
 
-void WorldMapDataController::OnEnterTimeout(const Entering& request) {
+void WorldMapDataController::OnEnterFailed(const EnterRequest& request) {
     Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
-    const int32_t entering = mEntering;
+    const int32_t failedNumber = mLastEnterNumber;
     request.timedOut();
-    if (mEntering != entering) return;  // he is on his way back, behind the clouds
+    if (mLastEnterNumber != failedNumber) return;  // he is on his way back, behind the clouds
     const RapidVector2Int place = request.assigns
                                       ? RapidVector2Int{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}
                                       : request.position;
@@ -200,8 +203,8 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     const RapidVector2Int lastCenter = mRequestContext.LastRequestLogicCenter, moved = center - lastCenter;
     const auto hasMovedBeyond = [moved](int32_t thresholds) {
         constexpr RapidVector2Int threshold = WorldMapSpec::WORLD_GET_BOUND_THETHOLD;
-        return std::abs(moved.x - moved.y) > thresholds * threshold.x ||
-               std::abs(moved.x + moved.y) > thresholds * threshold.y;
+        const int32_t acrossScreen = std::abs(moved.x - moved.y), alongScreen = std::abs(moved.x + moved.y);
+        return acrossScreen > thresholds * threshold.x || alongScreen > thresholds * threshold.y;
     };
     if (!forceRefresh && !hasMovedBeyond(1)) return;
 
@@ -261,13 +264,15 @@ void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) 
 
 int32_t WorldMapDataController::GetMonsterCrusadeAppend(int32_t monsterID) const {
     const auto row = Field_Monster_FancyConfig::GetDataById(monsterID);
+    if (!row) return 1;
     const auto raisedBy = [](AttributeType type) { return Systems().BuffComputation()->GetAttributeValue(type, 1); };
-    switch (row ? row->Type : 0) {  // warlords (5) and legends (6) are attacked once, whatever he has
-        case 1: return raisedBy(AttributeType::CRUSADE_APPEND1);
-        case 2:
-        case 7: return raisedBy(AttributeType::CRUSADE_APPEND2);  // festive monsters count as elite ones
-        case 3: return raisedBy(AttributeType::CRUSADE_APPEND3);
-        case 4: return raisedBy(AttributeType::CRUSADE_APPEND4);
-        default: return 1;
+    enum Rank { Common = 1, Elite, Veteran, Champion, Warlord, Legend, Festive };
+    switch (row->Type) {
+        case Common: return raisedBy(AttributeType::CRUSADE_APPEND1);
+        case Elite:
+        case Festive: return raisedBy(AttributeType::CRUSADE_APPEND2);
+        case Veteran: return raisedBy(AttributeType::CRUSADE_APPEND3);
+        case Champion: return raisedBy(AttributeType::CRUSADE_APPEND4);
+        default: return 1;  // warlords and legends, whatever he has
     }
 }

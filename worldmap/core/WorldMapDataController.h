@@ -4,6 +4,7 @@
 #include "engine/math/Vector.h"
 #include "worldmap/core/WorldMapSystem.h"
 
+class SFSCommand;
 struct WorldGetTileDataCommand;
 
 class WorldMapDataController : public KelSystemController<WorldMapSystem> {
@@ -34,13 +35,14 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnSendToBack() override { ++mEntering; }
+    void OnSendToBack() override { ++mLastEnterNumber; }
 
 private:
-    struct Entering;
+    struct EnterRequest;
 
-    void OnEntered(const Entering& request, const SFSObject& reply);
-    void OnEnterTimeout(const Entering& request);
+    Ref<SFSCommand> MakeEnterCommand(const EnterRequest& request, int32_t battleFieldId);
+    void OnEntered(const EnterRequest& request, const SFSObject& reply);
+    void OnEnterFailed(const EnterRequest& request);
     void ProcessEnterWorldResponse(const SFSObject& data);
     bool ParseWorldBlocks(const SFSObject& data);
     void ParseMarches(const SFSObject& data);
@@ -55,5 +57,6 @@ private:
         RapidVector2Int LastRequestLogicCenter = Nowhere;
         void Update(RapidVector2Int logicCenter);
     } mRequestContext;
-    int32_t mEntering = 0;  // counts the requests
+    // Counts the requests to enter: only the last one's reply is heard, and none once he has left.
+    int32_t mLastEnterNumber = 0;
 };

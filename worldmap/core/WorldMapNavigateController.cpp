@@ -27,8 +27,20 @@
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
 namespace {
+
 constexpr double secondsBeforeTap = 1;
-constexpr int32_t tilesBeyondEdge = 2;  // so far the view must leave the map to get to the next one
+
+// Which server's map begins where the view has left this one, as a step on the grid of servers; {0, 0}: it hasn't left.
+// A step along one axis of the map leads along the other one of the grid.
+RapidVector2Int StepToNextServer(int32_t logicX, int32_t logicY) {
+    constexpr int32_t tilesBeyondEdge = 2;
+    if (logicX <= -tilesBeyondEdge) return {0, 1};
+    if (logicX >= WorldMapSpec::Tile_COUNT_X + tilesBeyondEdge) return {0, -1};
+    if (logicY <= -tilesBeyondEdge) return {1, 0};
+    if (logicY >= WorldMapSpec::Tile_COUNT_Y + tilesBeyondEdge) return {-1, 0};
+    return {};
+}
+
 }  // namespace
 
 struct WorldMapNavigateController::Journey {
@@ -46,12 +58,12 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
     if (battleFieldId == CurrentLookAtBattleFieldId && mParentSystem.TargetLayer)
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
     mTapping.Stop();
-    const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
+    const int32_t fromField = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
     if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
         // If he returned to a position beyond the edge, he would leave again at once.
         const RapidVector2Int from = map->CurrentViewportCenterLogicPos, last = TileMapBridge::sWorldMax();
         GoToOtherBattleField(
-            {before, {std::clamp(from.x, 0, last.x), std::clamp(from.y, 0, last.y)}, {x, y}, std::move(callback)});
+            {fromField, {std::clamp(from.x, 0, last.x), std::clamp(from.y, 0, last.y)}, {x, y}, std::move(callback)});
     } else {
         LoadingEvent::Trace("GoOtherBF.TrySwitchScene");
         Systems().Scene()->TrySwitchScene(SceneType::BigMap, std::move(callback));
@@ -75,18 +87,8 @@ Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
 
 void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t logicY) {
     if (mIsNavigating || mParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
-    // A step along one axis of the map leads along the other one of the servers' grid.
-    RapidVector2Int step;
-    if (logicX <= -tilesBeyondEdge)
-        step = {0, 1};
-    else if (logicX >= WorldMapSpec::Tile_COUNT_X + tilesBeyondEdge)
-        step = {0, -1};
-    else if (logicY <= -tilesBeyondEdge)
-        step = {1, 0};
-    else if (logicY >= WorldMapSpec::Tile_COUNT_Y + tilesBeyondEdge)
-        step = {-1, 0};
-    else
-        return;
+    const RapidVector2Int step = StepToNextServer(logicX, logicY);
+    if (step == RapidVector2Int()) return;
     Ptr<const ServerposConfigLine> here = ServerposConfig::GetDataById(CurrentLookAtBattleFieldId);
     if (!here) return;
     Ptr<const ServerposConfigLine> there =

@@ -16,6 +16,10 @@
 #include "worldmap/seasonal/AlienDefendTiles.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
+namespace {
+constexpr int32_t dotsLength = 3;  // of the "..." at the end of a cut name
+}
+
 // ---- footprints and positions ----
 
 int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
@@ -49,15 +53,16 @@ bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
 
 void WorldMapSpec::CalcClosestMarchPosition(RapidVector2Int& src, RapidVector2Int& dst, int32_t srcTileSize,
                                             int32_t dstTileSize) {
-    const RapidVector2Int from = src, to = dst;
-    int32_t best = -1;
-    for (RapidVector2Int a : GetTileOffsetBySize(srcTileSize))
-        for (RapidVector2Int b : GetTileOffsetBySize(dstTileSize)) {
-            const int32_t distance = (to + b - from - a).sqrMagnitude();
-            if (best >= 0 && best <= distance) continue;
-            best = distance;
-            src = from + a;
-            dst = to + b;
+    const RapidVector2Int srcLocation = src, dstLocation = dst;
+    int32_t shortest = std::numeric_limits<int32_t>::max();
+    for (RapidVector2Int srcOffset : GetTileOffsetBySize(srcTileSize))
+        for (RapidVector2Int dstOffset : GetTileOffsetBySize(dstTileSize)) {
+            const RapidVector2Int srcCell = srcLocation + srcOffset, dstCell = dstLocation + dstOffset;
+            const int32_t squaredDistance = (dstCell - srcCell).sqrMagnitude();
+            if (squaredDistance >= shortest) continue;
+            shortest = squaredDistance;
+            src = srcCell;
+            dst = dstCell;
         }
 }
 
@@ -108,22 +113,23 @@ int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
 
 std::string WorldMapSpec::GetFormattedLocation(RapidVector2Int logicPosition, int32_t serverId,
                                                EnumLocationFormat format) {
-    if (format != EnumLocationFormat::Bracket)
-        return Format(format == EnumLocationFormat::XY ? "X:{0},Y:{1}" : "{0},{1}", logicPosition.x, logicPosition.y);
-    // 0:0 stands for no place, as in a report that names none.
-    return (serverId > 0 ? Format("G{0}", serverId) : "") +
-           (logicPosition == RapidVector2Int() ? "" : Format("[{0}:{1}]", logicPosition.x, logicPosition.y));
+    const auto [x, y] = logicPosition;
+    if (format == EnumLocationFormat::Flat) return Format("{0},{1}", x, y);
+    if (format == EnumLocationFormat::XY) return Format("X:{0},Y:{1}", x, y);
+    const std::string server = serverId > 0 ? Format("G{0}", serverId) : "";
+    const bool isNowhere = x == 0 && y == 0;  // as in a report that names no place
+    return isNowhere ? server : server + Format("[{0}:{1}]", x, y);
 }
 
 std::string WorldMapSpec::FormattedStringByLength(const std::string& name, int32_t maxCharCount) {
-    const int32_t room = maxCharCount - 3;
+    const int32_t room = maxCharCount - dotsLength;
     return room > 0 ? CutAfter(name, static_cast<size_t>(room)) : name;
 }
 
 std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                                  int32_t maxCharCount) {
     const std::string alliance = GetFormattedPlayerNameFlat(allianceAbbr, "");
-    const size_t room = std::max(maxCharCount - static_cast<int32_t>(Utf16Length(alliance)) - 3, 0);
+    const size_t room = std::max(maxCharCount - static_cast<int32_t>(Utf16Length(alliance)) - dotsLength, 0);
     return alliance + CutAfter(playerName, room);
 }
 

@@ -59,6 +59,7 @@ bool HasInfluenceByRange(int64_t locationId1, int64_t locationId2, int32_t range
 
 // ---- texts ----
 enum class EnumLocationFormat { Flat = 0, Bracket = 1, XY = 2 };  // 5,7   G12[5:7]   X:5,Y:7
+// Only Bracket shows the server, unless its id is 0.
 std::string GetFormattedLocation(RapidVector2Int logicPosition, int32_t serverId, EnumLocationFormat format);
 inline std::string GetFormattedLocation(int64_t locationId, int32_t serverId, EnumLocationFormat format) {
     return GetFormattedLocation(LocationIdToLogicPosition(locationId), serverId, format);

@@ -46,8 +46,8 @@
 #include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
-constexpr double waitBeforePlacing = 1;  // for the camera to arrive: the preview appears in the middle of its view
-}  // namespace
+constexpr double secondsBeforePlacing = 1;  // the camera arrives first: the preview appears in the middle of its view
+}
 
 WorldMapSystem::WorldMapSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
 #define ADD_CONTROLLER(Class, Getter) m##Getter = AddController<Class>(this);
@@ -71,6 +71,7 @@ void WorldMapSystem::UpadteCriticalData(const SFSObject* data) {
 }
 
 void WorldMapSystem::ParseSomeOtherInfo2(const SFSObject& data) { mSearchMonsterController->ParseSomeOtherInfo2(data); }
+
 void WorldMapSystem::OnAddPushCommandHandler() {
     mDataController->AddPushCommandHandler();
     User()
@@ -78,11 +79,13 @@ void WorldMapSystem::OnAddPushCommandHandler() {
         .Subscribe({mSearchMonsterController, &WorldMapSearchMonsterController::BeginDay})
         .AddTo(Disposables());
 }
+
 void WorldMapSystem::OnAllSystemsInitialized() {
     mCrashController->CheckAndShowCrashView();
     // The line has come back while he looks at the map. The server doesn't know that he does.
     if (TargetLayer && TargetLayer->IsEnterBigMap) mDataController->ProcessResume();
 }
+
 void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
 
 // Continues with objects that he chose to place while the map wasn't shown.
@@ -93,7 +96,8 @@ void WorldMapSystem::OnBringToFront() {
                                                       mNewYearActiveController,     mNewYearWishResController};
     for (const auto& placer : placers)
         if (placer->IsPlacing())
-            Timer::After(waitBeforePlacing, {placer, &WorldMapPlacingController::PlaceOnArrival}).AddTo(Disposables());
+            Timer::After(secondsBeforePlacing, {placer, &WorldMapPlacingController::PlaceOnArrival})
+                .AddTo(Disposables());
 }
 
 void WorldMapSystem::OnSendToBack() { TargetLayer = nullptr; }

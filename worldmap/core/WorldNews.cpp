@@ -61,26 +61,26 @@ class RallyNews {
 public:
     explicit RallyNews(const SFSObject& push)
         : Type(static_cast<EnumTileType>(push.EnsureGetInt("t"))),
-          Target(push.EnsureGetLong("pid")),
+          TargetLocationId(push.EnsureGetLong("pid")),
           mStarter(push.EnsureGetUtfString("n")),
           mOwner(push.EnsureGetUtfString("on")),
           mAlliance(WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "")),
-          mTitle(RallyTargetTitle(Type, push)) {}
+          mTargetTitle(RallyTargetTitle(Type, push)) {}
 
-    const EnumTileType Type;
-    const int64_t Target;
+    const EnumTileType Type;  // of its target
+    const int64_t TargetLocationId;
 
     // Everybody who hears of it reads this.
     std::string Announcement(bool isOfFriends) const {
-        const std::string by = AsTyped(mStarter), from = AsTyped(mAlliance);
-        const std::string target = Type == EnumTileType::City ? AsTyped(mTitle) : mTitle;
+        const std::string starter = AsTyped(mStarter), alliance = AsTyped(mAlliance);
+        const std::string target = Type == EnumTileType::City ? AsTyped(mTargetTitle) : mTargetTitle;
         // "{0} has begun a rally on the raindrop at {1}"
-        if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather13", by, Place());
+        if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather13", starter, Place());
         // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
         if (NamesOwner())
-            return Lang::GetString(isOfFriends ? "164095_new" : "164095", by, from, AsTyped(mOwner), target);
+            return Lang::GetString(isOfFriends ? "164095_new" : "164095", starter, alliance, AsTyped(mOwner), target);
         // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
-        return Lang::GetString(isOfFriends ? "164096_new" : "164096", by, from, target);
+        return Lang::GetString(isOfFriends ? "164096_new" : "164096", starter, alliance, target);
     }
 
     // Its starter writes this into his alliance's chat.
@@ -88,11 +88,12 @@ public:
         // "I have begun a rally on the raindrop at {0}..."
         if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather14", Place());
         // "I have begun a rally on {0}{1}'s {2}..."
-        if (NamesOwner()) return Lang::GetString("164046", mAlliance, mOwner, mTitle);
-        return Lang::GetString("164047", mAlliance, mTitle);  // "I have begun a rally on {0}{1}. Join me!"
+        if (NamesOwner()) return Lang::GetString("164046", mAlliance, mOwner, mTargetTitle);
+        return Lang::GetString("164047", mAlliance, mTargetTitle);  // "I have begun a rally on {0}{1}. Join me!"
     }
+    // What the text's places stand for, in their order.
     std::vector<std::string> MessageWords() const {
-        return NamesOwner() ? std::vector{mAlliance, mOwner, mTitle} : std::vector{mAlliance, mTitle};
+        return NamesOwner() ? std::vector{mAlliance, mOwner, mTargetTitle} : std::vector{mAlliance, mTargetTitle};
     }
 
 private:
@@ -100,10 +101,12 @@ private:
         return !mOwner.empty() && Type != EnumTileType::LargeMonster && Type != EnumTileType::City;
     }
     std::string Place() const {
-        return "[" + WorldMapSpec::GetFormattedLocation(Target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
+        return "[" + WorldMapSpec::GetFormattedLocation(TargetLocationId, 0, WorldMapSpec::EnumLocationFormat::Flat) +
+               "]";
     }
 
-    const std::string mStarter, mOwner, mAlliance, mTitle;
+    const std::string mStarter;
+    const std::string mOwner, mAlliance, mTargetTitle;  // whose tile is attacked, that player's alliance, and the tile
 };
 
 // Callers add the find before this, as the alert can also close without a press on its button.
@@ -121,26 +124,31 @@ void TellOfFoundSoldiers(const SFSObject& soldier) {
     TellOfFind(Lang::GetString("tsbg_25", kind->GetName(), soldier.EnsureGetInt("add")));
 }
 
-void TellOfPromotedHero(const SFSObject& data, bool inStars) {
+void TellOfHeroStars(const SFSObject& data) {
     const Ptr<HeroSystem> heroes = Systems().Hero();
     const Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
     if (!hero) return;
-    const auto measure = [&] { return inStars ? hero->Star() : hero->Level(); };
-    const int32_t before = measure();
+    const int32_t starsBefore = hero->Star();
     heroes->HeroListManager.UpdateHeroInfo(data);
-    const int32_t gain = measure() - before;
-    const auto celebrate = [hero, inStars, gain] {
-        HeroSystem& system = *Systems().Hero();
-        const Ptr<HeroPromotionView> view =
-            inStars ? system.ShowHeroPromotionStarView(*hero) : system.ShowHeroPromotionLevelView(*hero);
-        if (!view) return;
-        if (inStars)
-            view->DoUpgradeStarAni();
-        else
-            view->DoUpgradeLevelAni(gain);
+    const auto celebrate = [hero] {
+        if (const auto view = Systems().Hero()->ShowHeroPromotionStarView(*hero)) view->DoUpgradeStarAni();
     };
-    // "The journey has hardened {0}. Stars +{1}", "The journey has taught {0} a lot. Level +{1}"
-    TellOfFind(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27", hero->Name(), gain), {&*heroes, celebrate});
+    // "The journey has hardened {0}. Stars +{1}"
+    TellOfFind(Lang::GetString("tsbg_26", hero->Name(), hero->Star() - starsBefore), {&*heroes, celebrate});
+}
+
+void TellOfHeroLevels(const SFSObject& data) {
+    const Ptr<HeroSystem> heroes = Systems().Hero();
+    const Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
+    if (!hero) return;
+    const int32_t levelBefore = hero->Level();
+    heroes->HeroListManager.UpdateHeroInfo(data);
+    const int32_t gain = hero->Level() - levelBefore;
+    const auto celebrate = [hero, gain] {
+        if (const auto view = Systems().Hero()->ShowHeroPromotionLevelView(*hero)) view->DoUpgradeLevelAni(gain);
+    };
+    // "The journey has taught {0} a lot. Level +{1}"
+    TellOfFind(Lang::GetString("tsbg_27", hero->Name(), gain), {&*heroes, celebrate});
 }
 
 }  // namespace
@@ -151,7 +159,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     if (rally.Type == EnumTileType::LargeMonster) {
         if (!push.ContainsKey("pointItem")) return;  // nothing names the monster; our game server always does
         // His message below takes it along. If he couldn't send one, it is out of date by the next rally.
-        world.DataController().RallyTargetLocationId = isHisOwn ? rally.Target : -1;
+        world.DataController().RallyTargetLocationId = isHisOwn ? rally.TargetLocationId : -1;
     }
     UIManager::CreateAnnounceToast(rally.Announcement(world.DataRef().IsFriend(push.EnsureGetUtfString("aid"))));
 
@@ -165,13 +173,13 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
 void WorldNews::ReceivePushSinglePVPReward(WorldMapSystem&, const SFSObject& push) {
     // Our game server only sends items; live servers may send all four.
     enum Find { Items = 1, Soldiers, Stars, Levels };
-    switch (const int32_t find = push.EnsureGetInt("type")) {
+    switch (push.EnsureGetInt("type")) {
         case Items:
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"),
                                                                          EnumRewardAlertType::FlyAnimation);
             return TellOfFind(Lang::GetString("tsbg_24"));  // "Your scouts have found supplies."
         case Soldiers: return TellOfFoundSoldiers(push.GetSFSObject("soldier"));
-        case Stars:
-        case Levels: return TellOfPromotedHero(push.GetSFSObject("hero"), find == Stars);
+        case Stars: return TellOfHeroStars(push.GetSFSObject("hero"));
+        case Levels: return TellOfHeroLevels(push.GetSFSObject("hero"));
     }
 }

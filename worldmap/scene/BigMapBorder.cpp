@@ -7,7 +7,7 @@ namespace {
 constexpr const char *wholeBundle = "bigmap/prefab/bigmapborder", *cornerBundle = "bigmap/prefab/bigmapborder_coner",
                      *edgeBundle = "bigmap/prefab/bigmapborder_edge";
 constexpr Vector2 standardSize{1201, 1201};
-constexpr int32_t tiles = 10;  // that an edge piece covers
+constexpr int32_t tilesPerEdge = 10;  // that an edge piece covers
 
 // Pieces lie a little above the ground. Those that overlap are a hair apart, in height and sideways, and so don't
 // flicker.
@@ -21,12 +21,28 @@ struct Side {
     float turn;
     Vector3 edgeShift, restShift;
 };
-const Side sides[] = {
+const Side borderSides[] = {
     {{0, 0}, true, true, 180, {0, 0, -0.005f}, {}},
     {{1, 0}, false, true, 90, {}, {0.005f, 0, 0}},
     {{1, 1}, true, false, 0, {}, {0, 0, 0.005f}},
     {{0, 1}, false, false, -90, {}, {-0.005f, 0, 0}},
 };
+
+// As many edge pieces as fit, and one more over the last tiles if some are left.
+std::vector<Vector3> EdgePlaces(const Side& side, Vector2 size) {
+    const Vector2 corner = size * side.corner;
+    const auto placeFor = [&](int32_t firstTile, float lift) {
+        const auto distance = static_cast<float>(side.fromFarEnd ? firstTile + tilesPerEdge : firstTile);
+        return side.isAlongX ? Vector3(distance, lift, corner.y) : Vector3(corner.x, lift, distance);
+    };
+    const auto length = static_cast<int32_t>(side.isAlongX ? size.x : size.y);
+    std::vector<Vector3> places;
+    int32_t tile = 0;
+    for (; tile + tilesPerEdge <= length; tile += tilesPerEdge)
+        places.push_back(placeFor(tile, height) + side.edgeShift);
+    if (tile < length) places.push_back(placeFor(length - tilesPerEdge, lowerHeight) + side.restShift);
+    return places;
+}
 
 }  // namespace
 
@@ -42,20 +58,10 @@ void BigMapBorder::AddPiece(const char* bundle, Ptr<Node> parent, const Vector3&
 void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
     Destory();
     if (size == standardSize) return AddPiece(wholeBundle, parent, {size.x, 0, 0}, {});  // its origin is that corner
-    for (const Side& side : sides) {
-        const Vector2 from = size * side.corner;
-        AddPiece(cornerBundle, parent, {from.x, height, from.y}, side.turn);
-        const auto length = static_cast<int32_t>(side.isAlongX ? size.x : size.y);
-        auto at = [&](int32_t along, float lift) {
-            const auto distance = static_cast<float>(along);
-            return side.isAlongX ? Vector3(distance, lift, from.y) : Vector3(from.x, lift, distance);
-        };
-        const int32_t full = length / tiles, rest = length % tiles, first = side.fromFarEnd ? 1 : 0;
-        for (int32_t i = first; i < full + first; ++i)
-            AddPiece(edgeBundle, parent, at(i * tiles, height) + side.edgeShift, side.turn);
-        if (rest > 0)
-            AddPiece(edgeBundle, parent, at(length - (side.fromFarEnd ? 0 : tiles), lowerHeight) + side.restShift,
-                     side.turn);
+    for (const Side& side : borderSides) {
+        const Vector2 corner = size * side.corner;
+        AddPiece(cornerBundle, parent, {corner.x, height, corner.y}, side.turn);
+        for (const Vector3& place : EdgePlaces(side, size)) AddPiece(edgeBundle, parent, place, side.turn);
     }
 }
 

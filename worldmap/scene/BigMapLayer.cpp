@@ -163,19 +163,21 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     return {};
 }
 
-// The first weather that changes something is explained.
 void BigMapLayer::ShowWeather() {
+    const WeatherDataProvider& weather = GameEffects().GetWeatherDataProvider();
+    if (weather.IsWeatherBuff()) ExplainWeather();
+    Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
+}
+
+// Only the first weather that changes something is explained.
+void BigMapLayer::ExplainWeather() {
     constexpr const char* explainedKey = "Section_Worldmap_Weather";
     constexpr int32_t firstStep = 26000000;
-    const WeatherDataProvider& weather = GameEffects().GetWeatherDataProvider();
-    Ptr<GuideSystem> guide = Systems().Guide();
-    const bool isLightDark = IsActivityOpen(EnumActivityEventType::kEventTypeLightDark);
-    if (guide && !GuideProvider::IsInTutorial() && !isLightDark && weather.IsWeatherBuff() &&
-        !UserDefaultSecured::GetBoolForKeyWithUserId(explainedKey)) {
-        UserDefaultSecured::SetBoolForKeyWithUserId(explainedKey, true);
-        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
-    }
-    Systems().WorldMap()->WeatherController().SetWeatherType(weather.GetWeatherEffectModelType());
+    const Ptr<GuideSystem> guide = Systems().Guide();
+    if (!guide || GuideProvider::IsInTutorial() || IsActivityOpen(EnumActivityEventType::kEventTypeLightDark)) return;
+    if (UserDefaultSecured::GetBoolForKeyWithUserId(explainedKey)) return;
+    UserDefaultSecured::SetBoolForKeyWithUserId(explainedKey, true);
+    guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Weather, firstStep);
 }
 
 // ---- while it is shown ----

@@ -90,6 +90,7 @@ private:
     void OnTileInViewport(RapidVector2Int logic);
     void OnTileOffViewport(RapidVector2Int logic);
     void ShowWeather();
+    static void ExplainWeather();
     void ConnectClouds();  // they cover what the player hasn't seen yet
     void CreateRoots();
     void OnEntered();
@@ -104,5 +105,5 @@ private:
     const Ref<TileMapBridge> mTileMapBridge = Make<TileMapBridge>();
     Ref<Node> mTileMapRoot;
     const Ref<BigMapBorder> mBorder = Make<BigMapBorder>();
-    Vector2 mLastUpdatePlace{-1000, -1000};
+    Vector2 mLastUpdatePlace{-1000, -1000};  // far from all places, so that the first one counts as new
 };

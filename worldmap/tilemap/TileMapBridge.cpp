@@ -38,31 +38,7 @@ RapidVector2Int TileMapBridge::sWorldMax() { return sWorldConfigMax() - RapidVec
 // ---- loading ----
 
 Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapName) {
-    if (!mTilemap->Target()) {
-        if (!mTilemap->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::Create(mapBundle), mapAsset)) {
-            Log::Error("TileMapBridgeLoadFailed.tilemap");
-            return nullptr;
-        }
-        mTilemap->SetParent(parent, /*keepWorldPlace=*/false);
-        mController = mTilemap->Target()->GetBelow<TileMapController>();
-        if (!mController || !mTilemap->Target()->GetBelow<TileGrid>()) {
-            Log::Error("TileMapBridgeLoadFailed.Grid");
-            mTilemap->DestroyTarget();
-            return nullptr;
-        }
-        const Ref<Node> map = mTilemap->Target()->Child(0);
-        mAdorningRoot->CreateTarget();
-        mAdorningRoot->SetParent(map, /*keepWorldPlace=*/false);
-        mAdorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
-        mAdorningCache->OffsetScreenRoot->SetParent(map, /*keepWorldPlace=*/false);
-        mTiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
-        mTiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
-                                  mController->ClearGroundAt(cell);
-                                  RemoveAdorning(cell);
-                              }};
-        mTiles.OnTileIn = {this, [this](RapidVector2Int cell) { OnLogicTileMoveInViewport(CellToLogic(cell)); }};
-        mTiles.OnTileOut = {this, [this](RapidVector2Int cell) { OnLogicTileMoveOutViewport(CellToLogic(cell)); }};
-    }
+    if (!mTilemap->Target() && !LoadGround(parent)) return nullptr;
     try {
         ReadConfig(mapName);
         mIsLoaded = true;
@@ -70,6 +46,33 @@ Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapNam
         Log::Error("TileMapBridgeLoad.WorldMap.Failed.cfg{0}", error.what());
     }
     return mTilemap->Target();
+}
+
+bool TileMapBridge::LoadGround(Ptr<Node> parent) {
+    if (!mTilemap->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::Create(mapBundle), mapAsset)) {
+        Log::Error("TileMapBridgeLoadFailed.tilemap");
+        return false;
+    }
+    mTilemap->SetParent(parent, /*keepWorldPlace=*/false);
+    mController = mTilemap->Target()->GetBelow<TileMapController>();
+    if (!mController || !mTilemap->Target()->GetBelow<TileGrid>()) {
+        Log::Error("TileMapBridgeLoadFailed.Grid");
+        mTilemap->DestroyTarget();
+        return false;
+    }
+    const Ref<Node> map = mTilemap->Target()->Child(0);
+    mAdorningRoot->CreateTarget();
+    mAdorningRoot->SetParent(map, /*keepWorldPlace=*/false);
+    mAdorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
+    mAdorningCache->OffsetScreenRoot->SetParent(map, /*keepWorldPlace=*/false);
+    mTiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
+    mTiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
+                              mController->ClearGroundAt(cell);
+                              RemoveAdorning(cell);
+                          }};
+    mTiles.OnTileIn = {this, [this](RapidVector2Int cell) { OnLogicTileMoveInViewport(CellToLogic(cell)); }};
+    mTiles.OnTileOut = {this, [this](RapidVector2Int cell) { OnLogicTileMoveOutViewport(CellToLogic(cell)); }};
+    return true;
 }
 
 void TileMapBridge::ReadConfig(const std::string& mapName) {
@@ -84,7 +87,7 @@ void TileMapBridge::ReadConfig(const std::string& mapName) {
 
 void TileMapBridge::Unload() {
     mTiles.Clear();
-    for (const auto& [cell, thing] : std::exchange(mAdorning, {})) thing->DestroyTarget();
+    for (const auto& [cell, decoration] : std::exchange(mAdorning, {})) decoration->DestroyTarget();
     if (mAdorningCache) std::exchange(mAdorningCache, nullptr)->Dispose();
     mAdorningRoot->DestroyTarget();
     mTilemap->DestroyTarget();
@@ -185,7 +188,8 @@ void TileMapBridge::AddAdorning(RapidVector2Int cell) {
     Ref<CachedAssetBundleGameObjectProperty> decoration =
         mAdorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
     decoration->SetParent(*mAdorningRoot, /*keepWorldPlace=*/false);
-    decoration->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
+    const int32_t tileLength = isLarge ? 2 : 1;
+    decoration->SetPosition(GetTileCenterInWorld(CellToLogic(cell), tileLength, /*height=*/0.005f));
     mAdorning[cell] = decoration;
 }
 
@@ -197,10 +201,11 @@ bool TileMapBridge::MayGrow(RapidVector2Int logic, bool isLarge) const {
 
 void TileMapBridge::RemoveAdorningWhenTilePlaced(RapidVector2Int logic) {
     RemoveAdorning(LogicToCell(logic));
-    for (RapidVector2Int step : towardsCamera)
-        if (const RapidVector2Int cell = LogicToCell(logic + step);
-            mAdorning.contains(cell) && IsSupportedAdorning1x1(mController->GetAdorningTileGid(cell)))
+    for (RapidVector2Int step : towardsCamera) {
+        const RapidVector2Int cell = LogicToCell(logic + step);
+        if (mAdorning.contains(cell) && IsSupportedAdorning1x1(mController->GetAdorningTileGid(cell)))
             RemoveAdorning(cell);
+    }
 }
 
 void TileMapBridge::RemoveAdorning(RapidVector2Int cell) {

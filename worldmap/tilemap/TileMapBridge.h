@@ -65,6 +65,7 @@ public:
 private:
     static RapidVector2Int LogicToCell(RapidVector2Int logic) { return {logic.x, sWorldMax().y - logic.y}; }
     static RapidVector2Int CellToLogic(RapidVector2Int cell) { return LogicToCell(cell); }
+    bool LoadGround(Ptr<Node> parent);  // false: something is missing, as the log says
     void ReadConfig(const std::string& mapName);
 
     void ShowGround(RapidVector2Int cell);

@@ -23,11 +23,12 @@ Ref<TileMapConfig> TileMapConfig::Read(std::string_view bytes) {
     config->Height = from.Read<int32_t>();
     if (std::min(config->Width, config->Height) < 1 || std::max(config->Width, config->Height) > longestSide)
         throw BytesError("a map can't have this size");
-    for (size_t left = from.Count(9); left; --left) {  // two numbers and a text, of a byte at least
+    constexpr size_t minTerrainBytes = 9, tileBytes = 8;  // a terrain: two numbers and a text, of a byte at least
+    for (size_t remaining = from.Count(minTerrainBytes); remaining; --remaining) {
         const auto id = from.Read<int32_t>(), type = from.Read<int32_t>();
-        config->Terrians.Set(id, {id, std::string(from.Text()), EnumTileMapTerrainType(type)});
+        config->Terrians.Set(id, {id, std::string(from.Text()), static_cast<EnumTileMapTerrainType>(type)});
     }
-    for (size_t left = from.Count(8); left; --left) {
+    for (size_t remaining = from.Count(tileBytes); remaining; --remaining) {
         const auto id = from.Read<int32_t>();
         config->Tiles.Set(id, {id, from.Read<int32_t>()});
     }

@@ -27,6 +27,11 @@ std::unordered_map<int32_t, Ref<Sprite>> LoadPictures(const char* name) {
     return pictures;
 }
 
+Ptr<Sprite> PictureIn(const std::unordered_map<int32_t, Ref<Sprite>>& pictures, int32_t number) {
+    const auto found = pictures.find(number);
+    return found == pictures.end() ? nullptr : Ptr<Sprite>(found->second);
+}
+
 }  // namespace
 
 bool TileMapUpdateContext::IsVisible(RapidVector2Int cell) const {
@@ -81,12 +86,16 @@ int32_t TileMapController::GidIn(const std::string& gids, RapidVector2Int cell) 
     return IsCellPositionValide(cell) ? static_cast<uint8_t>(gids[CalcTileIndex(cell)]) : 0;
 }
 
+int32_t TileMapController::OverrideAt(RapidVector2Int cell) const {
+    const auto found = mOverrides.find(CalcTileIndex(cell));
+    return found == mOverrides.end() ? 0 : found->second;
+}
+
 // ---- terrain: of the decoration, of an override, of the ground; the first two only count if they block ----
 
 Ptr<const TileMapTerrainConfig> TileMapController::GetTileTerrianConfigByCellPos(RapidVector2Int cell) const {
     if (!IsCellPositionValide(cell)) return nullptr;
-    auto changed = mOverrides.find(CalcTileIndex(cell));
-    for (int32_t gid : {GetAdorningTileGid(cell), changed == mOverrides.end() ? 0 : changed->second}) {
+    for (int32_t gid : {GetAdorningTileGid(cell), OverrideAt(cell)}) {
         Ptr<const TileMapTerrainConfig> terrain = mConfig->GetTerrainConfigForGid(gid);
         if (terrain && terrain->Type != EnumTileMapTerrainType::Space) return terrain;
     }
@@ -97,9 +106,8 @@ Ptr<const TileMapTerrainConfig> TileMapController::GetTileTerrianConfigByCellPos
 
 void TileMapController::UpdateGroundAt(RapidVector2Int cell) {
     if (!IsCellPositionValide(cell)) return;
-    auto changed = mOverrides.find(CalcTileIndex(cell));
-    auto picture = mPictures.find(changed == mOverrides.end() ? GidIn(mGroundGids, cell) : changed->second);
-    mGround->SetTile(cell, picture == mPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
+    const int32_t overrideGid = OverrideAt(cell);
+    mGround->SetTile(cell, PictureIn(mPictures, overrideGid ? overrideGid : GidIn(mGroundGids, cell)));
 }
 
 void TileMapController::ClearGroundAt(RapidVector2Int cell) {
@@ -108,8 +116,7 @@ void TileMapController::ClearGroundAt(RapidVector2Int cell) {
 }
 
 void TileMapController::ShowClouds(RapidVector2Int cell, int32_t quarters) {
-    const auto picture = mCloudPictures.find(quarters);
-    mClouds->SetTile(cell, picture == mCloudPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
+    mClouds->SetTile(cell, PictureIn(mCloudPictures, quarters));
 }
 
 void TileMapController::SetGroundTileOverride(int32_t gid, RapidVector2Int cell) {

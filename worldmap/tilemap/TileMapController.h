@@ -57,6 +57,7 @@ public:
 private:
     size_t CalcTileIndex(RapidVector2Int cell) const;
     int32_t GidIn(const std::string& gids, RapidVector2Int cell) const;
+    int32_t OverrideAt(RapidVector2Int cell) const;  // 0: none
 
     Ref<TileMapConfig> mConfig;
     Ref<TileGrid> mGrid;

@@ -3,22 +3,27 @@
 #include "engine/text/Format.h"
 #include "worldmap/scene/BigMapLayer.h"
 
+namespace {
+
+constexpr float borderOffset = 0.462f;  // from the tile's middle: just inside its edge, beside its neighbour's border
+constexpr struct {
+    int32_t flag;
+    const char* name;  // in its effect's
+    float x, z;
+} borderEdges[] = {{RangeRenderDiretion::Left, "left", -borderOffset, 0},
+                   {RangeRenderDiretion::Top, "top", 0, borderOffset},
+                   {RangeRenderDiretion::Right, "right", borderOffset, 0},
+                   {RangeRenderDiretion::Bottom, "bottom", 0, -borderOffset}};
+
+}  // namespace
+
 void AreaRangeRender::AttachWithData(RapidVector2Int location, const RangeRenderProperty& directions) {
-    constexpr float out = 0.462f;  // just inside the tile's edge, beside the border of its neighbour
-    static constexpr struct {
-        int32_t flag;
-        const char* name;
-        float x, z;
-    } edges[] = {{RangeRenderDiretion::Left, "left", -out, 0},
-                 {RangeRenderDiretion::Top, "top", 0, out},
-                 {RangeRenderDiretion::Right, "right", out, 0},
-                 {RangeRenderDiretion::Bottom, "bottom", 0, -out}};
     if ((location == mLocation && directions == mShown) || !mSystem.TargetLayer) return;
     Detach();
     mLocation = location;
     mShown = directions;
-    const Vector3 center = mSystem.TargetLayer->GetTileCenterInWorld(location, 1, 0.01f);
-    for (const auto& edge : edges) {
+    const Vector3 center = mSystem.TargetLayer->GetTileCenterInWorld(location, /*tileLength=*/1, /*height=*/0.01f);
+    for (const auto& edge : borderEdges) {
         if (!(directions.Directions & edge.flag)) continue;
         const std::string bundle =
             Format("worldmapcityeffects/prefab/e_bigmap_area_{0}_{1}", directions.IsSelf ? "self" : "other", edge.name);

@@ -130,14 +130,14 @@ void BaseTileRender::ShowGuideHand() {
 }
 
 Routine BaseTileRender::Arrive(float effectSeconds, Vector3 startOffset) {
-    constexpr float glide = 0.25f;
+    constexpr float glideSeconds = 0.25f;
     Root->SetActive(false);
     SetHudsVisible(false);
     co_await Wait::Seconds{effectSeconds};
     Root->SetActive(true);
     SetHudsVisible(true);
-    for (float left = glide; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
-        Root->SetPosition(TileCenter() + startOffset * (left / glide));
+    for (float secondsLeft = glideSeconds; secondsLeft > 0; secondsLeft -= static_cast<float>(Clock::FrameTime())) {
+        Root->SetPosition(TileCenter() + startOffset * (secondsLeft / glideSeconds));
         co_await Wait::Frame{};
     }
     Root->SetPosition(TileCenter());

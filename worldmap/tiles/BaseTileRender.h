@@ -32,7 +32,7 @@ public:
     Ptr<Node> NodeOf(Attachment attachment) const;  // a node of its body; without that node, the "Body"
 
     void ShowGuideHand();
-    void DelayShow();
+    void DelayShow();                            // hides the tile until a fight there has ended
     virtual void DelayDestroy(Callback<> done);  // lets the tile disappear after a fight
     virtual void PlayAttack() {}
     virtual void SetHudsVisible(bool visible);  // its name; a city's other plates, too

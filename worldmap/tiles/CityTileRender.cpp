@@ -24,9 +24,9 @@ CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) 
                                    {Attachment::Shield});
     effects.AddBoolParticleApplier(BattleLeagueShield, leagueBegins, {Attachment::Shield});
     effects.AddBoolParticleApplier(AllianceWeaponPositive, [this] { return mWeapons->Has(Weapon::Positive); },
-                                   {Attachment::Center, {0.4f, 0.3f, -0.4f}, 2});
+                                   {.Attachment = Attachment::Center, .Position = {0.4f, 0.3f, -0.4f}, .Scale = 2});
     effects.AddBoolParticleApplier(AllianceWeaponNegative, [this] { return mWeapons->Has(Weapon::Negative); },
-                                   {Attachment::Center, {0.4f, 0, -0.4f}, 2});
+                                   {.Attachment = Attachment::Center, .Position = {0.4f, 0, -0.4f}, .Scale = 2});
 }
 
 CityTileRender::~CityTileRender() = default;
@@ -79,11 +79,13 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
     if (mHasHuds) UpdateEffects();
 
     WorldMapMoveCityController& moves = System.MoveCityController();
-    if (const Ref<PushWorldMoveModel> move = moves.IsCityTileInMoveInModels(mCity->LocationId)) {
-        moves.RemovePushWorldMoveModel(move);
-        mMovingIn.Stop();
-        mMovingIn = Arrive(2.6f, {-1, 0, 0}).Start(this);
-    }
+    const Ref<PushWorldMoveModel> move = moves.IsCityTileInMoveInModels(mCity->LocationId);
+    if (!move) return;
+    constexpr float effectSeconds = 2.6f;
+    const Vector3 startOffset{-1, 0, 0};
+    moves.RemovePushWorldMoveModel(move);
+    mMovingIn.Stop();
+    mMovingIn = Arrive(effectSeconds, startOffset).Start(this);
 }
 
 void CityTileRender::OnTick() {
@@ -96,17 +98,16 @@ void CityTileRender::OnTick() {
 
 void CityTileRender::RefreshHuds() {
     if (!mHasHuds || !mHudRoot) return;
-    const bool decorated = System.CityToggles().PlayerHudBadgeVisible.Value();
+    const bool showsDecorations = System.CityToggles().PlayerHudBadgeVisible.Value();
+    const bool hasBadge = mCity->BIllustrated > 0 && mCity->BIllustrated != PersonalDecoProvider::DEFAULT_HQ_BADGE_ID;
     DestroyBadge();
-    if (decorated && mCity->BIllustrated > 0 && mCity->BIllustrated != PersonalDecoProvider::DEFAULT_HQ_BADGE_ID)
-        ShowBadge();
+    if (showsDecorations && hasBadge) ShowBadge();
 
     ShowHud<BigMapPlayerHud>(mPlayerHud, Attachment::Name);
     if (mPlayerHud) mPlayerHud->SetModel(mCity);
 
-    if (mWeaponsHud) mWeaponsHud->EndUse();
-    DestroyHud(mWeaponsHud);
-    if (decorated && mCity->WeaponDress > 0)  // live servers may tell it
+    DestroyWeapons();
+    if (showsDecorations && mCity->WeaponDress > 0)  // live servers may send it
         ShowHud<TroopsWeaponEffectNode>(mWeaponsHud, Attachment::Foot, EnumHudLayerOrder::Bottom);
     if (mWeaponsHud) mWeaponsHud->SetModel(*mCity);
 
@@ -123,19 +124,21 @@ void CityTileRender::ShowBadge() {
     const Ref<Node> node = NodeOf(Attachment::BadgePoint);
     const auto row = IndividuationConfig::GetDataById(mCity->BIllustrated);
     if (!node || !row) return;
-    if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
-        const auto onBadgeLoaded = [this, node](const TileBody& badge) {
-            mBadgeModel = badge;
-            if (!mBadgeModel) return;
-            badge->SetParent(node, /*keepWorldPlace=*/false);
-            badge->SetLocationPosition({});
-        };
-        mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onBadgeLoaded});
-        return;
-    }
+    const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row);
+    if (!model.empty()) return LoadBadgeModel(model, node);
     mBadgeHud =
         Cast<IndividuationBadgeNodeItem>(BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *mHudRoot, node));
     if (mBadgeHud) mBadgeHud->SetModel(*mCity);
+}
+
+void CityTileRender::LoadBadgeModel(const std::string& model, const Ref<Node>& node) {
+    const auto onLoaded = [this, node](const TileBody& badge) {
+        mBadgeModel = badge;
+        if (!badge) return;
+        badge->SetParent(node, /*keepWorldPlace=*/false);
+        badge->SetLocationPosition({});
+    };
+    mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onLoaded});
 }
 
 void CityTileRender::DestroyBadge() {
@@ -145,11 +148,15 @@ void CityTileRender::DestroyBadge() {
     DestroyHud(mBadgeHud);
 }
 
+void CityTileRender::DestroyWeapons() {
+    if (mWeaponsHud) mWeaponsHud->EndUse();
+    DestroyHud(mWeaponsHud);
+}
+
 void CityTileRender::ClearHuds() {
     mHasHuds = false;
     DestroyBadge();
-    if (mWeaponsHud) mWeaponsHud->EndUse();
-    DestroyHud(mWeaponsHud);
+    DestroyWeapons();
     DestroyHud(mHeadStateHud);
     DestroyHud(mPlayerHud);
 }

@@ -26,7 +26,9 @@ private:
     void OnTick();
     void RefreshHuds();
     void ShowBadge();
+    void LoadBadgeModel(const std::string& model, const Ref<Node>& node);
     void DestroyBadge();
+    void DestroyWeapons();
     void ClearHuds();
 
     Ref<CityTileModel> mCity;

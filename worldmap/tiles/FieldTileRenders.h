@@ -39,9 +39,9 @@ public:
         PlayAfter(Base::AttackedTimer, "stand");
     }
     void DelayDestroy(Callback<> done) override {
-        constexpr double dying = 1;
+        constexpr double dyingSeconds = 1;
         Play("attack");
-        PlayAfter(Base::AttackedTimer - dying, "dead");
+        PlayAfter(Base::AttackedTimer - dyingSeconds, "dead");
         Base::DelayDestroy(std::move(done));
     }
 

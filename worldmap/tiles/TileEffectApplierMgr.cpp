@@ -18,17 +18,22 @@ void TileEffectApplierMgr::ClearEffects() {
 }
 
 void TileEffectApplierMgr::Applier::Update(WorldMapSystem& system, CachedRenderNodeProperty& body) {
-    if (const EnumWorldMapTileEffectType now = StateChecker(); now != Type) {
-        ClearEffect();
-        const bool onBody = Where.Attachment == EnumWorldMapRenderNodeAttachment::None;
-        const Ptr<Node> node = onBody ? body.Target() : body.GetAttachmentNode(Where.Attachment);
-        if (!node || !(Effect = system.RenderCacheManager().CreateEffectOn(node, now))) return;
-        Type = now;
-        Effect->SetLocationPosition(Where.Position);
-        Effect->SetLocalScale(Where.Scale);
-    }
+    const EnumWorldMapTileEffectType state = StateChecker();
+    if (state != Type) ShowEffect(state, system, body);
     // Starts particles again that have ended. Our shields are plain domes without any, so nothing changes for them.
     if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();
+}
+
+void TileEffectApplierMgr::Applier::ShowEffect(EnumWorldMapTileEffectType type, WorldMapSystem& system,
+                                               CachedRenderNodeProperty& body) {
+    ClearEffect();
+    const bool isOnBody = Where.Attachment == EnumWorldMapRenderNodeAttachment::None;
+    const Ptr<Node> node = isOnBody ? body.Target() : body.GetAttachmentNode(Where.Attachment);
+    if (node) Effect = system.RenderCacheManager().CreateEffectOn(node, type);
+    if (!Effect) return;
+    Type = type;
+    Effect->SetLocationPosition(Where.Position);
+    Effect->SetLocalScale(Where.Scale);
 }
 
 void TileEffectApplierMgr::Applier::ClearEffect() {

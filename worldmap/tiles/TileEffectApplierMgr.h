@@ -26,6 +26,7 @@ private:
         TileEffect Effect;
 
         void Update(WorldMapSystem& system, CachedRenderNodeProperty& body);
+        void ShowEffect(EnumWorldMapTileEffectType type, WorldMapSystem& system, CachedRenderNodeProperty& body);
         void ClearEffect();
     };
     std::vector<Applier> mAppliers;

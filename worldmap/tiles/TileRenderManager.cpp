@@ -11,32 +11,40 @@
 
 namespace {
 
+// The three functions return the distance at which a ray meets something; Unlimited: it misses.
+
 // The way of Moeller and Trumbore: `u` and `v` say how far along both edges from `a` the ray meets the triangle's
 // plane.
-bool Meets(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c, float& distance) {
+float DistanceToTriangle(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c) {
     const Vector3 edgeAB = b - a, edgeAC = c - a, across = Cross(ray.direction, edgeAC);
     const float facing = Dot(edgeAB, across);
-    if (facing == 0) return false;
-    const Vector3 from = ray.origin - a, turned = Cross(from, edgeAB);
-    const float u = Dot(from, across) / facing, v = Dot(ray.direction, turned) / facing;
-    distance = Dot(edgeAC, turned) / facing;
-    return u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
+    if (facing == 0) return Raycast::Unlimited;
+    const Vector3 fromA = ray.origin - a, turned = Cross(fromA, edgeAB);
+    const float u = Dot(fromA, across) / facing, v = Dot(ray.direction, turned) / facing;
+    const float distance = Dot(edgeAC, turned) / facing;
+    const bool isHit = u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
+    return isHit ? distance : Raycast::Unlimited;
 }
 
-// The distance at which a ray meets the upright parts of a body. Shadows and pads lie on the ground, and hide nothing.
-float DistanceTo(const Node& body, const Camera& camera, const Ray& ray) {
-    constexpr float flatUpTo = 0.05f;
-    float nearest = Raycast::Unlimited, distance = 0;
+float DistanceToPiece(const Ray& ray, const WorldPiece& piece) {
+    const auto corner = [&](size_t index) { return piece.vertices[piece.triangles[index]].place; };
+    float nearest = Raycast::Unlimited;
+    for (size_t first = 0; first + 2 < piece.triangles.size(); first += 3)
+        nearest = std::min(nearest, DistanceToTriangle(ray, corner(first), corner(first + 1), corner(first + 2)));
+    return nearest;
+}
+
+// Only upright parts count: shadows and pads lie on the ground, and hide nothing.
+float DistanceToBody(const Ray& ray, const Node& body, const Camera& camera) {
+    constexpr float maxFlatHeight = 0.05f;
     std::vector<WorldPiece> pieces;
     for (const Ref<MeshRenderer>& renderer : body.GetAllBelow<MeshRenderer>()) {
         const Bounds bounds = renderer->WorldBounds();
-        if (bounds.Max().y > flatUpTo && ray.Box(bounds, distance)) renderer->Paint(camera, pieces);
+        float distanceToBox = 0;
+        if (bounds.Max().y > maxFlatHeight && ray.Box(bounds, distanceToBox)) renderer->Paint(camera, pieces);
     }
-    for (const WorldPiece& piece : pieces)
-        for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
-            const auto corner = [&](size_t at) { return piece.vertices[piece.triangles[i + at]].place; };
-            if (Meets(ray, corner(0), corner(1), corner(2), distance)) nearest = std::min(nearest, distance);
-        }
+    float nearest = Raycast::Unlimited;
+    for (const WorldPiece& piece : pieces) nearest = std::min(nearest, DistanceToPiece(ray, piece));
     return nearest;
 }
 
@@ -53,11 +61,11 @@ Ptr<BaseTileRender> TileRenderManager::GetRenderSeenAt(const Camera& camera, Vec
     float nearestDistance = Raycast::Unlimited;
     for (const auto& [location, render] : mRunning) {
         const Ptr<Node> body = render->BodyRender ? render->BodyRender->BodyParent() : nullptr;
-        const float distance = body && body->IsActiveInTree() ? DistanceTo(*body, camera, ray) : Raycast::Unlimited;
-        if (distance < nearestDistance) {
-            nearestDistance = distance;
-            nearestRender = render;
-        }
+        if (!body || !body->IsActiveInTree()) continue;
+        const float distance = DistanceToBody(ray, *body, camera);
+        if (distance >= nearestDistance) continue;
+        nearestDistance = distance;
+        nearestRender = render;
     }
     return nearestRender;
 }
@@ -67,7 +75,10 @@ Ptr<BaseTileRender> TileRenderManager::GetRenderSeenAt(const Camera& camera, Vec
 Ptr<BaseTileRender> TileRenderManager::AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded) {
     Ref<BaseTileRender> render = GetRenderByModel(model->LocationId);
     isAdded = !render;
-    if (isAdded) mRunning[model->LocationId] = render = EnsureGetRenderPool(model->TileType).Rent(model->TileType);
+    if (isAdded) {
+        render = EnsureGetRenderPool(model->TileType).Rent(model->TileType);
+        mRunning[model->LocationId] = render;
+    }
     render->SetModel(model);
     return render;
 }
@@ -93,14 +104,17 @@ void TileRenderManager::Return(Ref<BaseTileRender> render) {
 TileRenderManager::Pool& TileRenderManager::EnsureGetRenderPool(EnumTileType type) {
     Pool& pool = mPools[type];
     if (pool.OnCreateInstance) return pool;
-    pool.OnCreateInstance = [this](EnumTileType kind) {
-        const auto create = TileKind::Of(kind).Render;
-        const Ref<BaseTileRender> render = (create ? create : TileKind::Of(EnumTileType::Unsupported).Render)(mSystem);
-        render->Init(Scenes().Layer<UIViewLayer>()->HudView());
-        return render;
-    };
+    pool.OnCreateInstance = [this](EnumTileType kind) { return NewRender(kind); };
     pool.OnClearInstance = [](const Ref<BaseTileRender>& render) { render->Dispose(); };
     return pool;
+}
+
+Ref<BaseTileRender> TileRenderManager::NewRender(EnumTileType type) {
+    auto create = TileKind::Of(type).Render;
+    if (!create) create = TileKind::Of(EnumTileType::Unsupported).Render;
+    const Ref<BaseTileRender> render = create(mSystem);
+    render->Init(Scenes().Layer<UIViewLayer>()->HudView());
+    return render;
 }
 
 void TileRenderManager::Clear() {

@@ -30,6 +30,7 @@ private:
     using Pool = ObjectPool<Ref<BaseTileRender>, EnumTileType>;
 
     Pool& EnsureGetRenderPool(EnumTileType type);
+    Ref<BaseTileRender> NewRender(EnumTileType type);
     void Return(Ref<BaseTileRender> render);
 
     WorldMapSystem& mSystem;

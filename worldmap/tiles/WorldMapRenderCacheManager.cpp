@@ -127,16 +127,20 @@ TileAsset WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(int32_t
     constexpr std::string_view fieldMonster = "WorldMapFieldMonsters_", yellow = "_yellow";
     const auto row = MonsterRow<Alliance_Big_Boss_MonsterConfig>(monsterId);
     if (!row) return {};
+    const bool isAlive = health > 0;
     const std::string key(row->Animationkey);
-    if (key.find(fieldMonster) != key.npos)
-        return health > 0 ? PrefabIn("worldmapfieldmonsters", key.substr(fieldMonster.size())) : TileAsset();
+    if (key.find(fieldMonster) != key.npos) {
+        if (!isAlive) return {};
+        return PrefabIn("worldmapfieldmonsters", key.substr(fieldMonster.size()));
+    }
     if (const size_t end = key.find(yellow); end != key.npos) {
+        if (!isAlive) return {};
         const std::string name = "BigMap_" + key.substr(0, end);
-        return health > 0 ? Asset(Format("{0}/prefab/{1}", key, name), name) : TileAsset();
+        return Asset(Format("{0}/prefab/{1}", key, name), name);
     }
     const bool isAlone = key.find("alboss_") != key.npos;
     return Asset(isAlone ? "worldmapallianceboss_alboss/res" : "worldmapallianceboss_pack/res",
-                 Format("entity_{0}_{1}", key, health < 1 ? "dead" : "normal"));
+                 Format("entity_{0}_{1}", key, isAlive ? "normal" : "dead"));
 }
 
 TileAsset WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type) {

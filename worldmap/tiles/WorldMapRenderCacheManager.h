@@ -30,7 +30,7 @@ enum class EnumWorldMapTileEffectType {
     BattleLeagueShield
 };
 
-enum class EnumSmallThroneInfoType {
+enum class EnumSmallThroneInfoType {  // the kinds of small thrones, and the bastions that are built like them
     CommandoAttack = 0,
     VehicleAttack,
     CopterAttack,
@@ -62,7 +62,7 @@ public:
     static TileAsset GetAllianceAreaBodyRenderAssetInfo(int32_t level);
     static TileAsset GetAllianceAreaMineBodyRenderAssetInfo(EnumWorldResourceType type);
     static TileAsset GetAllianceWeaponBodyRenderAssetInfo();
-    static TileAsset GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health);
+    static TileAsset GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health);  // below 1: its remains
     static TileAsset GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type);
     static TileAsset GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType type);
 

@@ -33,10 +33,11 @@ void WorldMapTileController::Clear() {
 }
 
 void WorldMapTileController::Update(float delta) {
-    mTotalDelta += delta;
+    constexpr float secondsBetweenSweeps = 1;
+    mSecondsSinceSweep += delta;
     if (!TileRenderManager || !mParentSystem.TargetLayer) return;
     TileModelManager->Update(mParentSystem.TargetLayer->CurrentViewportCenterLogicPos);
-    if (mTotalDelta > 1) SweepRenders();
+    if (mSecondsSinceSweep > secondsBetweenSweeps) SweepRenders();
 }
 
 void WorldMapTileController::ParseTileData(const SFSObject& tileData) {
@@ -83,11 +84,11 @@ void WorldMapTileController::RemoveTileRenderByModel(const Ref<BaseTileModel>& m
     if (TileRenderManager) TileRenderManager->RemoveRender(model->LocationId, isDelay);
 }
 
-// Removes tiles whose time has passed, one in each frame.
+// Removes tiles whose time has passed, one in each frame; once none is left, the sweep has ended.
 void WorldMapTileController::SweepRenders() {
     for (const auto& [location, render] : TileRenderManager->GetRunnningRenders())
         if (!render->Model()->IsValideToPresent()) return RemoveTileRenderByModel(render->Model(), /*isDelay=*/false);
-    mTotalDelta -= std::floor(mTotalDelta);
+    mSecondsSinceSweep -= std::floor(mSecondsSinceSweep);
 }
 
 // ---- marches ----

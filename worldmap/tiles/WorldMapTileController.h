@@ -37,5 +37,5 @@ private:
     void RemoveTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay);
     void SweepRenders();
 
-    float mTotalDelta = 0;  // seconds since the last sweep
+    float mSecondsSinceSweep = 0;
 };

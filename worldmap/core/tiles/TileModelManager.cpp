@@ -107,10 +107,12 @@ void TileModelManager::Shelve(int32_t serverId, const SFSArray& tiles) {
 }
 
 void TileModelManager::Unshelve(int64_t locationId) {
-    if (const auto waiting = mShelf.extract(locationId))
-        for (const Shelved& each : waiting.mapped())
-            Guard("a tile",
-                  [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), /*isDelay=*/false); });
+    const auto waiting = mShelf.extract(locationId);
+    if (!waiting) return;
+    for (const Shelved& each : waiting.mapped()) {
+        const auto reader = Make<SFSDataReaderProperty>(each.tile);
+        Guard("a tile", [&] { ProcessTile(each.serverId, *reader, /*isDelay=*/false); });
+    }
 }
 
 // Creates up to half of the waiting models in a frame, but few that are in view, as those cost the most. Alliances'
@@ -118,21 +120,26 @@ void TileModelManager::Unshelve(int64_t locationId) {
 void TileModelManager::Update(RapidVector2Int centerLogicPosition) {
     constexpr size_t minCount = 8;
     constexpr int32_t maxInView = 5;
-    std::vector<std::tuple<bool, int32_t, int64_t>> nearest;  // no ground, squared distance, location
-    nearest.reserve(mShelf.size());
-    for (const auto& [locationId, waiting] : mShelf)
-        nearest.emplace_back(waiting.back().tile.EnsureGetInt("t") != static_cast<int32_t>(EnumTileType::AllianceArea),
-                             (WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition).sqrMagnitude(),
-                             locationId);
-    const size_t count = std::min(std::max(nearest.size() / 2, minCount), nearest.size());
-    std::partial_sort(nearest.begin(), nearest.begin() + count, nearest.end());
+    struct Waiting {  // compared by these fields, in their order
+        bool standsOnGround;
+        int32_t squaredDistance;
+        int64_t locationId;
+        auto operator<=>(const Waiting&) const = default;
+    };
+    std::vector<Waiting> queue;
+    queue.reserve(mShelf.size());
+    for (const auto& [locationId, datas] : mShelf) {
+        const auto type = static_cast<EnumTileType>(datas.back().tile.EnsureGetInt("t"));
+        const RapidVector2Int offset = WorldMapSpec::LocationIdToLogicPosition(locationId) - centerLogicPosition;
+        queue.push_back({type != EnumTileType::AllianceArea, offset.sqrMagnitude(), locationId});
+    }
+    const size_t count = std::min(std::max(queue.size() / 2, minCount), queue.size());
+    std::partial_sort(queue.begin(), queue.begin() + count, queue.end());
     int32_t createdInView = 0;
     for (size_t i = 0; i < count && createdInView < maxInView; ++i) {
-        const int64_t locationId = std::get<int64_t>(nearest[i]);
-        if (mSystem.TargetLayer &&
-            mSystem.TargetLayer->IsLogicPositionInViewport(WorldMapSpec::LocationIdToLogicPosition(locationId)))
-            ++createdInView;
-        Unshelve(locationId);
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(queue[i].locationId);
+        if (mSystem.TargetLayer && mSystem.TargetLayer->IsLogicPositionInViewport(place)) ++createdInView;
+        Unshelve(queue[i].locationId);
     }
 }
 

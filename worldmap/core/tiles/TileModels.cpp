@@ -157,7 +157,8 @@ bool ResourceTileModel::IsInProtect() const {
 void FieldMonsterTileModel::Parse(const IDataReader& reader) {
     BaseTileModel::Parse(reader);
     MonsterId = ParseNumber<int32_t>(reader.EnsureGetString("t1")).value_or(MonsterId);
-    reader.Take("zht", AttackTimeTotal).Take("mmhp", TotalHp).Take("mchp", CurrentHp);  // its watchers need the total
+    reader.Take("zht", AttackTimeTotal).Take("mmhp", TotalHp);
+    reader.Take("mchp", CurrentHp);  // last: those who watch it also read the total
 }
 
 Ref<TileDetailModel> FieldMonsterTileModel::ParseTileDetailModel(const SFSObject& reply) {
@@ -166,8 +167,10 @@ Ref<TileDetailModel> FieldMonsterTileModel::ParseTileDetailModel(const SFSObject
 
 std::vector<ArmyType> FieldMonsterTileModel::GetConfigLimitArmyTypes() const {
     const auto row = Field_Monster_FancyConfig::GetDataById(MonsterId);
-    if (!row || !IsNamed(static_cast<ArmyType>(row->Only_Army_Type))) return {};
-    return {static_cast<ArmyType>(row->Only_Army_Type)};
+    if (!row) return {};
+    const auto onlyType = static_cast<ArmyType>(row->Only_Army_Type);
+    if (!IsNamed(onlyType)) return {};
+    return {onlyType};
 }
 
 bool FieldMonsterTileModel::CheckCanTroopArmyType(ArmyType armyType) const {

@@ -74,7 +74,7 @@ void WorldMapTileOperationController::ShowAlienDefendWallTileView(Ptr<BaseTileMo
 
 void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength,
                                                       Callback<> onClickTile) {
-    if (mIsClicking) return;
+    if (mOpening.IsRunning()) return;
     const auto effect = Make<AssetBundleRenderProperty>();
     const auto bundle =
         AssetBundleLocator::CreateWithFix(Format("E_BigMap_Click/Prefab/E_BigMap_Click_{0}", tileLength));
@@ -83,8 +83,7 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
     const Vector3 place = mParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
     const Vector3 eye = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
     effect->Target()->SetPosition(place + (eye - place).Normalized() * clickEffectLift);
-    mIsClicking = true;
-    mClicking = PlayClickAndOpen(effect, std::move(onClickTile)).Start(this);
+    mOpening = PlayClickAndOpen(effect, std::move(onClickTile)).Start(this);
 }
 
 Routine WorldMapTileOperationController::PlayClickAndOpen(Ref<AssetBundleRenderProperty> effect,
@@ -92,12 +91,10 @@ Routine WorldMapTileOperationController::PlayClickAndOpen(Ref<AssetBundleRenderP
     co_await Wait::Seconds{clickEffectSeconds};
     effect->DestroyTarget();
     Guard("opening a tile", [&] { onClickTile(); });
-    co_await Wait::Frame{};
-    mIsClicking = false;
+    co_await Wait::Frame{};  // a second tap in this frame would open the tile twice
 }
 
 void WorldMapTileOperationController::OnSendToBack() {
-    mClicking.Stop();
-    mIsClicking = false;
+    mOpening.Stop();
     SelectAllianceWeaponTileList.clear();
 }

@@ -26,8 +26,7 @@ private:
     void ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength, Callback<> onClickTile);
     Routine PlayClickAndOpen(Ref<class AssetBundleRenderProperty> effect, Callback<> onClickTile);
 
-    bool mIsClicking = false;
-    Routine mClicking;
+    Routine mOpening;  // runs from a tap until its tile has opened. Meanwhile further taps are ignored
 };
 
 // How every pop-up of a tile opens.

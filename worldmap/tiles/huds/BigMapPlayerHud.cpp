@@ -9,6 +9,23 @@
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/kingdom/KindomOfficerModel.h"
 
+namespace {
+
+struct PlateLook {
+    TextStyleEnum text;
+    const char *levelBackground, *hammer;
+};
+
+const PlateLook& LookOf(const CityTileModel& city) {
+    static constexpr PlateLook own{TextStyleEnum::KEL_Green_Normal_, "World_Lvbg_M", "World_LvHammer_M"},
+        ally{TextStyleEnum::KEL_Blue_Normal_, "World_Lvbg_L", "World_LvHammer_L"},
+        other{TextStyleEnum::KEL_White_Normal_, "World_Lvbg_C", "World_LvHammer_C"};
+    if (city.IsFriend() || city.TileOwnerType == EnumTileOwnerType::PlayerAlliance) return ally;
+    return city.TileOwnerType == EnumTileOwnerType::PlayerSelf ? own : other;
+}
+
+}  // namespace
+
 class BigMapPlayerHudOfficerEffect : public UIItem {
 public:
     void SetOfficerTitle(const std::string& title) {
@@ -80,23 +97,16 @@ void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
 }
 
 void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
-    struct Look {
-        TextStyleEnum text;
-        const char *plate, *hammer;
-    };
-    static constexpr Look own{TextStyleEnum::KEL_Green_Normal_, "World_Lvbg_M", "World_LvHammer_M"},
-        ally{TextStyleEnum::KEL_Blue_Normal_, "World_Lvbg_L", "World_LvHammer_L"},
-        other{TextStyleEnum::KEL_White_Normal_, "World_Lvbg_C", "World_LvHammer_C"};
-    const bool isAllied = city.IsFriend() || city.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
-    const Look& notAllied = city.TileOwnerType == EnumTileOwnerType::PlayerSelf ? own : other;
-    const Look& look = isAllied ? ally : notAllied;
-    const int32_t step = WorldMapSpec::GetCityReconstructionLevel(city.Level);
-    mLevelNumberText->SetText(std::to_string(step < 0 ? WorldMapSpec::GetExpandBuildingLv(city.Level) : step));
+    const PlateLook& look = LookOf(city);
+    const int32_t reconstructions = WorldMapSpec::GetCityReconstructionLevel(city.Level);
+    const bool isReconstructed = reconstructions >= 0;
+    mLevelNumberText->SetText(
+        std::to_string(isReconstructed ? reconstructions : WorldMapSpec::GetExpandBuildingLv(city.Level)));
     mPlayerNameText->SetStyle(look.text);
     mLevelNumberText->SetStyle(look.text);
-    mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
+    mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(look.levelBackground));
     mLevelHammer->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
-    mLevelHammer->SetActive(step >= 0);
+    mLevelHammer->SetActive(isReconstructed);
 }
 
 void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {

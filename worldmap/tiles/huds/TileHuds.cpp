@@ -48,17 +48,12 @@ void MonsterLevelHud::OnBind(Binder& node) {
 
 void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
     EndBinding();
-    const Ref<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(model);
-    const Ptr<UnsupportedTileModel> unknown = Cast<UnsupportedTileModel>(model);
-    std::string text;
-    if (const std::optional<int32_t> level = monster ? LevelOf(monster->MonsterId) : std::nullopt)
-        text = std::to_string(*level);
-    else if (Device::IsDebugBuild())  // developers see what it is
-        text = EnumText(unknown ? static_cast<EnumTileType>(unknown->OriginalTileType) : model->TileType);
-    mLevelText->SetText(text);
-    mLevelBackground->SetActive(!text.empty());
+    const std::string levelText = LevelTextOf(model);
+    mLevelText->SetText(levelText);
+    mLevelBackground->SetActive(!levelText.empty());
 
     if (!mHpSlider) return;
+    const Ref<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(model);
     mHpSlider->SetActive(bool(monster));
     if (!monster) return;
     const auto showHealth = [this, monster](int32_t) {
@@ -66,6 +61,16 @@ void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
         if (mHpText) mHpText->SetText(Format(mHealthPattern, HealthFraction(*monster)));
     };
     monster->CurrentHp.Subscribe({this, showHealth}).AddTo(WhileBound());
+}
+
+// Where there is no level, developers read what kind of tile it is.
+std::string MonsterLevelHud::LevelTextOf(const Ref<BaseTileModel>& model) const {
+    const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(model);
+    const std::optional<int32_t> level = monster ? LevelOf(monster->MonsterId) : std::nullopt;
+    if (level) return std::to_string(*level);
+    if (!Device::IsDebugBuild()) return "";
+    const Ptr<UnsupportedTileModel> unknown = Cast<UnsupportedTileModel>(model);
+    return EnumText(unknown ? static_cast<EnumTileType>(unknown->OriginalTileType) : model->TileType);
 }
 
 std::optional<int32_t> BigMapMonsterHud::LevelOf(int32_t id) const { return LevelIn<Field_Monster_FancyConfig>(id); }

@@ -34,6 +34,8 @@ protected:
     const char* mHealthPattern = "{0:P1}";
 
 private:
+    std::string LevelTextOf(const Ref<BaseTileModel>& model) const;
+
     Ref<Node> mLevelBackground;
     Ref<StyledText> mLevelText, mHpText;
     Ref<Slider> mHpSlider;
