@@ -11,10 +11,10 @@ namespace {
 class AllianceArenaBuildingItem : public UIItem {
 public:
     void Binding(const WorldMapAllianceArenaController::Building& building) {
-        constexpr float small = 0.75f;
+        constexpr float baseScale = 0.75f;
         const bool isCenter = building.TileType == static_cast<int32_t>(EnumTileType::ALLIANCE_ARENA_CENTER);
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", ColourOf(building))));
-        mIcon->GetNode()->SetLocalScale(isCenter ? Vector3{1, 1, 1} : Vector3{small, small, 1});
+        mIcon->GetNode()->SetLocalScale(isCenter ? Vector3{1, 1, 1} : Vector3{baseScale, baseScale, 1});
     }
 
 private:

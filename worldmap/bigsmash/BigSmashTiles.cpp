@@ -102,7 +102,7 @@ void BigMapBigSmashTileView::OnBind(Binder& node) {
 
 void BigMapBigSmashTileView::ShowCity(const Ref<BigSmashCityTileModel>& city) {
     constexpr size_t places = 4;
-    constexpr float side = 84;
+    constexpr float cardSide = 84;
     AttachTo(city, Lang::GetString("pve_event_30"));           // "Centre"
     mGarrisonTitle->SetText(Lang::GetString("pve_event_28"));  // "Garrison"
     mGarrisonValue->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
@@ -114,7 +114,7 @@ void BigMapBigSmashTileView::ShowCity(const Ref<BigSmashCityTileModel>& city) {
     Timer::Every(1, {this, showDefence}).AddTo(Disposables());
     // "You can have {0} {0:march|marches} here at a time."
     mMarchLimitText->SetText(Lang::GetString("pve_event_31", city->MaxQueue));
-    mRewards->SetRewards(city->RewardInfo, side, places);
+    mRewards->SetRewards(city->RewardInfo, cardSide, places);
 
     mButtons->Clear();
     AddAction("108722", ShowScoutView);      // "Scout"
@@ -135,9 +135,11 @@ void BigMapBigSmashTileView::ShowTower(const Ref<BigSmashTowerTileModel>& tower)
     mButtons->Clear();
     const bool isOwn = tower->TileOwnerType == PlayerSelf;
     if (isOwn) AddAction("108725", SendTroopsBack);  // "Return"
-    // "Troops"
-    if (isOwn || tower->TileOwnerType == PlayerAlliance) return void(AddAction("108724", ShowOccupiedTroopInfo));
-    AddAction("108607", ShowMarchView);      // "Attack"
-    AddAction("108726", ShowMassMarchView);  // "Rally"
-    AddAction("108722", ShowScoutView);      // "Scout"
+    if (isOwn || tower->TileOwnerType == PlayerAlliance) {
+        AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
+    } else {
+        AddAction("108607", ShowMarchView);      // "Attack"
+        AddAction("108726", ShowMassMarchView);  // "Rally"
+        AddAction("108722", ShowScoutView);      // "Scout"
+    }
 }

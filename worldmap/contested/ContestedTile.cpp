@@ -7,9 +7,10 @@
 
 ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
     using enum TextStyleEnum;
-    constexpr int64_t aYear = 365 * 86'400'000LL;  // so that states also end after that date
-    if (endTime > std::max(SmallThroneTileModel::StatusEndTimeMax, TimeHelper::GetWorldTimestampInMilliSec() + aYear))
-        endTime = 0;
+    // Servers send a far date for a state that doesn't end. The constant alone would also catch true ends after it.
+    constexpr int64_t yearInMilliseconds = 365 * 86'400'000LL;
+    const int64_t inAYear = TimeHelper::GetWorldTimestampInMilliSec() + yearInMilliseconds;
+    if (endTime > std::max(SmallThroneTileModel::StatusEndTimeMax, inAYear)) endTime = 0;
     switch (status) {
         case EnumSmallThroneInfoStatus::Protect:
             return {Lang::GetString("territory_protect_label"), New_Green_Normal_, endTime};
@@ -23,7 +24,7 @@ ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime)
 }
 
 void ContestState::ShowOn(StyledText& title, CountdownLabel& time) const {
-    constexpr int64_t years = int64_t{40'000'000} * 1000;
+    constexpr int64_t overAYear = int64_t{40'000'000} * 1000;  // milliseconds
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     const bool runsUp = StartTime > 0 && StartTime <= now;
     title.SetText(Title);
@@ -36,7 +37,7 @@ void ContestState::ShowOn(StyledText& title, CountdownLabel& time) const {
             const int64_t seconds = (TimeHelper::GetWorldTimestampInMilliSec() - start) / 1000;
             return TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds));
         };
-        time.UntilMs(now + years);  // the end is never reached: the label only has to tick
+        time.UntilMs(now + overAYear);  // the end is never reached: the label only has to tick
     } else {
         time.Write = &TimeSpec::SecondsToTimeString;
         time.UntilMs(EndTime);

@@ -44,7 +44,7 @@ void BigMapCrossDefendHud::OnBind(Binder& node) {
 void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ref<CrossDefendTileModel> building = Cast<CrossDefendTileModel>(model);
     if (!building) return;
-    const bool isMine = building->TileOwnerType == EnumTileOwnerType::PlayerSelf ||
+    const bool isOurs = building->TileOwnerType == EnumTileOwnerType::PlayerSelf ||
                         building->TileOwnerType == EnumTileOwnerType::PlayerAlliance;
     mNameText->SetText(building->IsOfAlliance()
                            ? Format("({0}){1}", AsTyped(building->OwnerAllianceName), building->Name())
@@ -53,7 +53,7 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
     mOwnerNameText->SetText(AsTyped(building->OwnerName));
     mOwnerAllianceText->SetActive(building->HasAlliance());
     mOwnerAllianceText->SetText(AsTyped(building->AllianceName));
-    mOwnerAllianceText->SetStyle(isMine ? TextStyleEnum::KEL_Green_Normal_ : TextStyleEnum::KEL_Red_Normal_);
+    mOwnerAllianceText->SetStyle(isOurs ? TextStyleEnum::KEL_Green_Normal_ : TextStyleEnum::KEL_Red_Normal_);
 }
 
 // ---- its window ----
@@ -61,8 +61,9 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
 namespace {
 
 struct CrossDefendStatusModel : ContestedTileStatusView::Holder {
-    int32_t Cd1 = 0, Cd2 = 0;  // seconds: for how long it must be held, and is safe then
-    int32_t Score = 0, Percent = 0, As = 0;
+    int32_t Cd1 = 0, Cd2 = 0;     // seconds: for how long it must be held, and is safe then
+    int32_t Score = 0;            // the points that it brings then
+    int32_t Percent = 0, As = 0;  // how many percent of them count for the holder, and for his alliance or kingdom
     int32_t MaxSoldiers = 0, CurrSoldiers = 0;
 
     explicit CrossDefendStatusModel(const SFSObject& reply) : Holder(reply) {

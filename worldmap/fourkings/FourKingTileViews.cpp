@@ -35,7 +35,10 @@ public:
     }
 
 private:
-    void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45246); }
+    void OnCLickedHelpItem() override {
+        constexpr int32_t helpLinkId = 45246;
+        GameHelpSpec::ShowSingleFAQByHelpLinkId(helpLinkId);
+    }
     void Show(const SFSObject& reply) override {
         const FourKingStatusModel status(reply);
         // "Brings {0:N0} {0:point|points} for each hour."

@@ -23,12 +23,15 @@ void NationalWarBaseTileView::ShowBuilding(const Ref<NationalWarBaseTileModel>& 
 void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
     using enum EnumTileOwnerType;
     const NationWarDataProvider& field = Systems().Player()->NationWarDataProvider;
-    const bool isMainFlag = tile.TileType == EnumTileType::NATIONAL_WAR_MAIN_FLAG,
-               isOutpost = tile.TileType == EnumTileType::NATIONAL_WAR_BUILD, isProtected = field.HasFlagProtect(tile);
+    const bool isMainFlag = tile.TileType == EnumTileType::NATIONAL_WAR_MAIN_FLAG;
+    const bool isOutpost = tile.TileType == EnumTileType::NATIONAL_WAR_BUILD;
+    const bool isProtected = field.HasFlagProtect(tile);
     switch (tile.TileOwnerType) {
-        case PlayerNone:
-            if (isOutpost || !(field.IsSelfSide(tile.Side) || (isMainFlag && isProtected))) AddAttack();
+        case PlayerNone: {
+            const bool isOpenFlag = !field.IsSelfSide(tile.Side) && !(isMainFlag && isProtected);
+            if (isOutpost || isOpenFlag) AddAttack();
             return;
+        }
         case PlayerOther:
             if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();  // the enemy's are never protected
             return;
@@ -49,11 +52,11 @@ void NationalWarBoxTileView::Open(const Ref<NationalWarBoxTileModel>& model) {
 }
 
 void NationalWarBoxTileView::ShowBox(const Ref<NationalWarBoxTileModel>& model) {
-    static constexpr size_t cards = 3;
+    static constexpr size_t dropCards = 3;
     ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());  // "Supply Crate"
     PlaySound("mob_miniboss");
     RequestDetail<NationalWarBoxDetailModel>(
-        {this, [this](const Ref<NationalWarBoxDetailModel>& box) { ShowDrops(box->RewardInfo, cards); }});
+        {this, [this](const Ref<NationalWarBoxDetailModel>& box) { ShowDrops(box->RewardInfo, dropCards); }});
 }
 
 // ---- the last winner ----

@@ -113,7 +113,8 @@ TileAsset NationalWarTileRender::AssetOf(const NationalWarBaseTileModel& tile) c
 
 // An outpost stands on one tile, and its body is that of a trebuchet, which covers four.
 void NationalWarTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
-    Root->SetLocalScale(Model()->TileType == EnumTileType::NATIONAL_WAR_BUILD ? 0.5f : 1);
+    constexpr float outpostScale = 0.5f;
+    Root->SetLocalScale(Model()->TileType == EnumTileType::NATIONAL_WAR_BUILD ? outpostScale : 1);
     ContestedTileRender::OnCreateRender(asset, isCreateDefault);
 }
 

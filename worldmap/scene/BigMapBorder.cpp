@@ -22,10 +22,10 @@ struct Side {
     Vector3 edgeShift, restShift;
 };
 const Side borderSides[] = {
-    {{0, 0}, true, true, 180, {0, 0, -0.005f}, {}},
-    {{1, 0}, false, true, 90, {}, {0.005f, 0, 0}},
-    {{1, 1}, true, false, 0, {}, {0, 0, 0.005f}},
-    {{0, 1}, false, false, -90, {}, {-0.005f, 0, 0}},
+    {.corner = {0, 0}, .isAlongX = true, .fromFarEnd = true, .turn = 180, .edgeShift = {0, 0, -0.005f}},
+    {.corner = {1, 0}, .isAlongX = false, .fromFarEnd = true, .turn = 90, .restShift = {0.005f, 0, 0}},
+    {.corner = {1, 1}, .isAlongX = true, .fromFarEnd = false, .turn = 0, .restShift = {0, 0, 0.005f}},
+    {.corner = {0, 1}, .isAlongX = false, .fromFarEnd = false, .turn = -90, .restShift = {-0.005f, 0, 0}},
 };
 
 // As many edge pieces as fit, and one more over the last tiles if some are left.

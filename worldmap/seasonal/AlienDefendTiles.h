@@ -12,7 +12,7 @@ class RewardCardRow;
 class AlienDefendTileModel : public BaseTileModel, public ITileModelMonsterPointComponent {
 public:
     using BaseTileModel::BaseTileModel;
-    static constexpr int32_t MainWall = 6, Center = 3;
+    static constexpr int32_t MainWall = 6, Center = 3;  // two values of SubType
 
     int32_t SubType = 0;  // its place in the base, 1 to 9: WorldMapSpec::GetAlienDefendRealWallLocationId
     bool IsOut = false;   // he has attacked as often as he may; only the wall's window tells him

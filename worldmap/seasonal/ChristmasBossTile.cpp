@@ -67,6 +67,7 @@ void BigMapChristmasPveTileView::OnClickAttack() {
 }
 
 void BigMapChristmasPveTileView::OnClickBuy() {
+    if (!mDetail) return;
     const auto buy = [this] {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE))
             GetActivity<ChristmasPve::ChristmasPveActivity>()->SendBuyAttackCommand(

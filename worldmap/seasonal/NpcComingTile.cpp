@@ -15,10 +15,10 @@
 
 namespace {
 
-enum VisitorType { Hunted, Limited, WithArmies };
+enum class VisitorType { Hunted = 0, Limited, WithArmies };
 
-int32_t TypeOf(const NpcComingTileModel& model) {
-    return Npc_ComingConfig::EnsureGetMonsterConfigById(model.MonsterId)->Type;
+VisitorType TypeOf(const NpcComingTileModel& visitor) {
+    return static_cast<VisitorType>(Npc_ComingConfig::EnsureGetMonsterConfigById(visitor.MonsterId)->Type);
 }
 
 // How strong the visitors are for a commander of his level.
@@ -98,9 +98,9 @@ void BigMapNpcComingView::ShowVisitor(const Ref<NpcComingTileModel>& model) {
     mVisitor = model;
     AttachTo(model, model->Name());
     mTemplate->SetShareInfo(model->Name());
-    const int32_t type = TypeOf(*model);
-    mArmyLine->SetActive(type == WithArmies);
-    mAttackLine->SetActive(type == Limited);
+    const VisitorType type = TypeOf(*model);
+    mArmyLine->SetActive(type == VisitorType::WithArmies);
+    mAttackLine->SetActive(type == VisitorType::Limited);
     mRewardLine->SetActive(false);
     if (IsLookAtCurrentBattleField()) {
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
@@ -111,18 +111,17 @@ void BigMapNpcComingView::ShowVisitor(const Ref<NpcComingTileModel>& model) {
 }
 
 void BigMapNpcComingView::ShowDetail(const Ref<NpcComingTileDetailModel>& detail) {
-    const int32_t type = TypeOf(*mVisitor);
+    const VisitorType type = TypeOf(*mVisitor);
     const Ptr<NpcComings::NpcComingActivity> event = GetActivity<NpcComings::NpcComingActivity>();
     mServerIdText->SetText(Lang::GetString(Lang::Kingdom, ServerSpec::Label(mVisitor->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
-    mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
+    mPowerValueText->SetText(type == VisitorType::WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
     mArmyCountText->SetText(Lang::GetString("163493", detail->LeftArmy));  // "Armies left: {0}"
     mAttackTimeText->SetText(Lang::GetString("remaining_attack_time", event ? event->Info.NPC2RemainingAttacks : 0));
-    if (type == Hunted || type == Limited) ShowReward(*detail, type);
+    if (type == VisitorType::Hunted || type == VisitorType::Limited) ShowReward(*detail);
 }
 
-// How much the second reward brings depends on the fight.
-void BigMapNpcComingView::ShowReward(const NpcComingTileDetailModel& detail, int32_t type) {
+void BigMapNpcComingView::ShowReward(const NpcComingTileDetailModel& detail) {
     const auto item = detail.RewardConfig
                           ? RewardItemFactory::CreateRewardItem(detail.RewardConfig->Id, detail.RewardValue)
                           : nullptr;
@@ -131,6 +130,7 @@ void BigMapNpcComingView::ShowReward(const NpcComingTileDetailModel& detail, int
     if (!bringsIt) return;
     mRewardName->SetText(item ? item->Name() : ResourceSpec::GetResourceNameByType(detail.RewardType));
     mRewardIcon->SetHotImageId(item ? item->Icon() : ResourceSpec::GetResourceIconByType(detail.RewardType));
-    // "Amount varies"
-    mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString("163538"));
+    // How much the others bring depends on the fight: "Amount varies".
+    const bool isFixed = TypeOf(*mVisitor) == VisitorType::Hunted;
+    mRewardValue->SetText(isFixed ? std::to_string(detail.RewardValue) : Lang::GetString("163538"));
 }

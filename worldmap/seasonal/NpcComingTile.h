@@ -58,7 +58,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowVisitor(const Ref<NpcComingTileModel>& model);
     void ShowDetail(const Ref<NpcComingTileDetailModel>& detail);
-    void ShowReward(const NpcComingTileDetailModel& detail, int32_t type);
+    void ShowReward(const NpcComingTileDetailModel& detail);
 
     Ref<NpcComingTileModel> mVisitor;
     Ref<Node> mArmyLine, mAttackLine, mRewardLine;

@@ -42,12 +42,14 @@ void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
 }
 
 void WorldMapSinglePVPCloudController::InitVisualField() {
-    constexpr int64_t home = 0;  // before all marches
-    mScoutedPoints[home] = mParentSystem.DataRef().SelfLocationId();
-    RapidVector2Int lastPlace = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
-    for (const auto& [time, locationId] : mScoutedPoints)
-        OpenPath(std::exchange(lastPlace, WorldMapSpec::LocationIdToLogicPosition(locationId)),
-                 WorldMapSpec::LocationIdToLogicPosition(locationId));
+    constexpr int64_t beforeAllMarches = 0;
+    mScoutedPoints[beforeAllMarches] = mParentSystem.DataRef().SelfLocationId();
+    RapidVector2Int lastPlace = mParentSystem.GetHomePosition();
+    for (const auto& [time, locationId] : mScoutedPoints) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+        OpenPath(lastPlace, place);
+        lastPlace = place;
+    }
 }
 
 void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQueueEntry& march) {
@@ -67,7 +69,9 @@ void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, Rap
     int64_t& lastPoint = mScoutedPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
     const int64_t locationId = WorldMapSpec::LogicPositionToLocationId(logic);
     if (lastPoint == locationId) return;
-    OpenPath(WorldMapSpec::LocationIdToLogicPosition(std::exchange(lastPoint, locationId)), logic);
+    const RapidVector2Int lastPlace = WorldMapSpec::LocationIdToLogicPosition(lastPoint);
+    lastPoint = locationId;
+    OpenPath(lastPlace, logic);
 }
 
 void WorldMapSinglePVPCloudController::Clear() {
@@ -84,16 +88,20 @@ void WorldMapSinglePVPCloudController::OpenPath(RapidVector2Int from, RapidVecto
     for (int32_t step = 1; step <= steps; ++step) OpenAround((from * (steps - step) + to * step) / steps);
 }
 
-// Once a quarter of a tile is clear, it stays so.
 void WorldMapSinglePVPCloudController::OpenAround(RapidVector2Int center) {
     for (int32_t x = -March_Scout_Range; x <= March_Scout_Range; ++x)
-        for (int32_t y = -March_Scout_Range; y <= March_Scout_Range; ++y) {
-            const RapidVector2Int place = center + RapidVector2Int{x, y};
-            if (!WorldMapSpec::IsTileInMap(place)) continue;
-            int32_t& clouds = mSeen.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
-            const int32_t remaining = clouds & CalculateCloudStatus({x, y});
-            if (std::exchange(clouds, remaining) == remaining || !mParentSystem.TargetLayer) continue;
-            mParentSystem.TargetLayer->OnCloudsChanged(place);
-            if (remaining == 0) mParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
-        }
+        for (int32_t y = -March_Scout_Range; y <= March_Scout_Range; ++y)
+            Open(center + RapidVector2Int{x, y}, CalculateCloudStatus({x, y}));
+}
+
+// Once a quarter of a tile is clear, it stays so.
+void WorldMapSinglePVPCloudController::Open(RapidVector2Int place, int32_t stillClouded) {
+    if (!WorldMapSpec::IsTileInMap(place)) return;
+    int32_t& clouds = mSeen.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
+    const int32_t remaining = clouds & stillClouded;
+    if (remaining == clouds) return;
+    clouds = remaining;
+    if (!mParentSystem.TargetLayer) return;
+    mParentSystem.TargetLayer->OnCloudsChanged(place);
+    if (remaining == 0) mParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
 }

@@ -32,7 +32,9 @@ public:
 private:
     void OpenPath(RapidVector2Int from, RapidVector2Int to);
     void OpenAround(RapidVector2Int center);
+    void Open(RapidVector2Int place, int32_t stillClouded);
 
-    std::map<int64_t, int64_t> mScoutedPoints;           // locations, by the time when he was there
-    std::unordered_map<RapidVector2Int, int32_t> mSeen;  // of what was seen; all else lies under clouds
+    std::map<int64_t, int64_t> mScoutedPoints;  // locations, by the time when he was there
+    // The clouded quarters of the places that he has seen; all others lie under clouds.
+    std::unordered_map<RapidVector2Int, int32_t> mSeen;
 };

@@ -28,11 +28,11 @@ void WorldmapMoveCityHud::OnBind(Binder& node) {
 }
 
 void WorldmapMoveCityHud::SetContent(const std::string& icon, const std::string& buttonText, int32_t count,
-                                     const std::string& original) {
+                                     const std::string& originalPrice) {
     mPricedButton->SetSpriteName(icon);
     mPricedButton->SetButtonLabelString(buttonText);
     mPricedButton->SetNumberText(std::to_string(count));
-    mPricedButton->SetOriginalText(original);
+    mPricedButton->SetOriginalText(originalPrice);
 }
 
 void WorldmapMoveCityHud::SetConfirmContentAsItem(int32_t goodsId, const std::string& buttonText, int32_t count) {
@@ -57,8 +57,8 @@ void MoveCityRender::Initialize(int32_t mainCityLevel, int32_t skinID) {
     MoveTileRenderProperty::Initialize(
         BuildingUtils::GetMainBuildRenderBundleAssetName_World(mainCityLevel, skinID, /*withSetting=*/true),
         WorldMapSpec::GetTileLength(EnumTileType::City));
-    constexpr float onTablets = 0.7f;
-    if (Hud() && PlatformHelper::IsTablet()) Hud()->Root()->SetLocalScale({onTablets, onTablets, 1});
+    constexpr float tabletScale = 0.7f;
+    if (Hud() && PlatformHelper::IsTablet()) Hud()->Root()->SetLocalScale({tabletScale, tabletScale, 1});
 }
 
 Ref<MoveTileHud> MoveCityRender::CreateHud() {
@@ -90,8 +90,10 @@ bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) con
 // A small throne takes in cities of its own kingdom.
 void MoveCityRender::OnLogicPositionChanged() {
     MoveTileRenderProperty::OnLogicPositionChanged();
-    if (const Ptr<WorldmapMoveCityHud> hud = CityHud())
-        hud->SetFree(mIsFree || (System.NavigateController().IsLookAtCurrentBattleField() &&
-                                 System.ThroneController().CheckCanMoveToSmallThroneRangeByFree(CurrentLogicLocation,
-                                                                                                GetTileOffsets())));
+    const Ptr<WorldmapMoveCityHud> hud = CityHud();
+    if (!hud) return;
+    const bool isFreeHere =
+        System.NavigateController().IsLookAtCurrentBattleField() &&
+        System.ThroneController().CheckCanMoveToSmallThroneRangeByFree(CurrentLogicLocation, GetTileOffsets());
+    hud->SetFree(mIsFree || isFreeHere);
 }

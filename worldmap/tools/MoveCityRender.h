@@ -18,7 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override { SetFree(false); }
-    void SetContent(const std::string& icon, const std::string& buttonText, int32_t count, const std::string& original);
+    void SetContent(const std::string& icon, const std::string& buttonText, int32_t count,
+                    const std::string& originalPrice);  // empty: there is no discount
 
     Ref<DiscountIconNumberButton> mPricedButton;
     Ref<Node> mFreeButton;

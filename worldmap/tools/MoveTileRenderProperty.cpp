@@ -19,12 +19,11 @@
 
 namespace {
 
-constexpr float heightOfGhost = 0.01f, heightOfMarks = 0.05f;
-const Vector3 placeOfHud{1, 0, -1};  // beside the ghost
-constexpr float edgeScroll = 0.08f;  // of the way from the middle of the view to the finger
-constexpr double pauseOfToasts = 1;  // seconds
-constexpr double pauseOfTests = 0.5;
-constexpr const char *mayStand = "E_Moving_ground_Anm_lv", *mayNotStand = "E_Moving_ground_Anm_hong";
+constexpr float ghostHeight = 0.01f, markHeight = 0.05f;
+const Vector3 hudOffset{1, 0, -1};   // from the ghost
+constexpr float edgeScroll = 0.08f;  // of the way from the middle of the view to the finger, in each frame
+constexpr double secondsBetweenToasts = 1, secondsBetweenTests = 0.5;
+constexpr const char *mayStandClip = "E_Moving_ground_Anm_lv", *mayNotStandClip = "E_Moving_ground_Anm_hong";
 
 AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
 
@@ -77,17 +76,15 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
         OpenHud();
         Timer::EveryFrame({this, &MoveTileRenderProperty::PlaceHud}).AddTo(mDisposables);  // the map may be gliding
         // Tiles come and go, and those of a place to which the map has just jumped come after the ghost.
-        Timer::Every(pauseOfTests, {this, &MoveTileRenderProperty::TestCells}).AddTo(mDisposables);
+        Timer::Every(secondsBetweenTests, {this, &MoveTileRenderProperty::TestCells}).AddTo(mDisposables);
     }
     TakeFinger();
-    map->IsEnterBigMapNew
-        .Subscribe({this,
-                    [this](bool isNew) {
-                        if (!isNew || !System.TargetLayer) return;
-                        OnLogicPositionChanged();  // other tiles may stand there now
-                        System.TargetLayer->IsEnterBigMapNew.SetValue(false);
-                    }})
-        .AddTo(mDisposables);
+    const auto onEntered = [this](bool isNew) {
+        if (!isNew || !System.TargetLayer) return;
+        OnLogicPositionChanged();  // other tiles may stand there now
+        System.TargetLayer->IsEnterBigMapNew.SetValue(false);
+    };
+    map->IsEnterBigMapNew.Subscribe({this, onEntered}).AddTo(mDisposables);
 }
 
 void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
@@ -159,11 +156,11 @@ void MoveTileRenderProperty::SetWorldPosition(Vector2 worldPos) {
 void MoveTileRenderProperty::OnLogicPositionChanged() {
     const Ptr<BigMapLayer> map = System.TargetLayer;
     if (!map || !Root()) return;
-    mRoot->SetLocationPosition(map->GetTileCenterInWorld(CurrentLogicLocation, mTileLength, heightOfGhost));
+    mRoot->SetLocationPosition(map->GetTileCenterInWorld(CurrentLogicLocation, mTileLength, ghostHeight));
     PlaceHud();
     for (const Mark& mark : mMarks) {
         const Vector2 corner = map->LogicToWorld(CurrentLogicLocation + mark.offset);
-        mark.render->SetLocationPosition({corner.x, heightOfMarks, corner.y});
+        mark.render->SetLocationPosition({corner.x, markHeight, corner.y});
     }
     TestCells();
 }
@@ -174,7 +171,7 @@ void MoveTileRenderProperty::TestCells() {
     for (const Mark& mark : mMarks) {
         const RapidVector2Int cell = CurrentLogicLocation + mark.offset;
         const bool fits = IsLogicPositionFitMoveRequirement(cell);
-        const char* clip = fits ? mayStand : mayNotStand;
+        const char* clip = fits ? mayStandClip : mayNotStandClip;
         if (mark.clips && !mark.clips->IsPlaying(clip)) mark.clips->Play(clip);
         if (!fits) mCanPutDown = false;
     }
@@ -186,7 +183,7 @@ void MoveTileRenderProperty::PlaceHud() {
     const Ptr<CameraProperty> camera = Views()->Inputfilter().PressInputProperty->OperatingCamera();
     Vector2 point;
     if (camera && Agent::WorldToRectTransformLocalPosition(mHud->Root()->Parent(), camera->Target(),
-                                                           Root()->WorldPoint(placeOfHud), point))
+                                                           Root()->WorldPoint(hudOffset), point))
         mHud->SetPosition(KeptInside(*mHud->Root(), point));
 }
 
@@ -216,41 +213,47 @@ void MoveTileRenderProperty::OnTouchDown() {
 
 void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
     if (mIsOnButtons || mIsDisposed) return;  // closed, it keeps the finger until the frame ends
-    if (CanNotMove) {
-        if (Clock::GameTime() < mNextCantMoveToast) return;
-        mNextCantMoveToast = Clock::GameTime() + pauseOfToasts;
-        return OnCantMoveToast();
-    }
+    if (CanNotMove) return TellItCantMove();
     const Vector2 finger = Input::PointerPosition();
-    const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    const Ptr<Node> hud = mHud ? mHud->Root() : nullptr;
-    const float lowest = hud ? mBottomMargin * Canvas::Of(hud)->Root()->PixelScale() : 0;
-    if (finger.x < 0 || finger.x > screen.x || finger.y < lowest || finger.y > screen.y) return;
+    if (!IsInTouchArea(finger)) return;
 
     const Rect inner = InnerMovingRect();  // the window may have another size by now
     std::optional<Vector3> ground = GroundUnder(camera, {std::clamp(finger.x, inner.x, inner.x + inner.width),
                                                          std::clamp(finger.y, inner.y, inner.y + inner.height)});
-    if (!inner.Contains(finger)) {
-        const std::optional<Vector3> middle = GroundUnder(camera, screen * 0.5f);
-        if (ground && middle) {
-            Vector3 move = (*ground - *middle) * edgeScroll;
-            // Beyond the map's edge the view would change to the neighbouring kingdom.
-            const Vector3 newMiddle = *middle + move;
-            if (System.TargetLayer &&
-                WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({newMiddle.x, newMiddle.z}))) {
-                camera.MoveCameraByTouch(move);
-                *ground += move;
-            }
-        }
-    }
-    if (!ground || !Root() || !Root()->Parent()) return;
+    if (!ground) return;
+    if (!inner.Contains(finger)) *ground += ScrollTowards(*ground, camera);
+    if (!Root() || !Root()->Parent()) return;
     const Vector3 place = Root()->Parent()->LocalPoint(*ground);
     SetWorldPosition({place.x, place.z});
 }
 
+void MoveTileRenderProperty::TellItCantMove() {
+    if (Clock::GameTime() < mNextCantMoveToast) return;
+    mNextCantMoveToast = Clock::GameTime() + secondsBetweenToasts;
+    OnCantMoveToast();
+}
+
+bool MoveTileRenderProperty::IsInTouchArea(Vector2 finger) const {
+    const Vector2 screen = Screen::Size();
+    const Ptr<Node> hud = mHud ? mHud->Root() : nullptr;
+    const float lowest = hud ? mBottomMargin * Canvas::Of(hud)->Root()->PixelScale() : 0;
+    return finger.x >= 0 && finger.x <= screen.x && finger.y >= lowest && finger.y <= screen.y;
+}
+
+// Returns how far the map has moved. Beyond its edge the view would change to the neighbouring kingdom, so it stops
+// there.
+Vector3 MoveTileRenderProperty::ScrollTowards(const Vector3& ground, CameraProperty& camera) {
+    const std::optional<Vector3> middle = GroundUnder(camera, Screen::Size() * 0.5f);
+    if (!middle || !System.TargetLayer) return {};
+    Vector3 move = (ground - *middle) * edgeScroll;
+    const Vector3 newMiddle = *middle + move;
+    if (!WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({newMiddle.x, newMiddle.z}))) return {};
+    camera.MoveCameraByTouch(move);  // shortens it where the camera can't go on
+    return move;
+}
+
 std::optional<Vector3> MoveTileRenderProperty::GroundUnder(CameraProperty& camera, Vector2 screen) const {
-    const Vector2 viewportPoint{screen.x / static_cast<float>(Screen::Width()),
-                                screen.y / static_cast<float>(Screen::Height())};
+    const Vector2 viewportPoint{screen.x / Screen::Size().x, screen.y / Screen::Size().y};
     return camera.RaycastOnGround(camera.GetScreenPos(viewportPoint));
 }
 

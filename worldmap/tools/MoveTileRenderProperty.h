@@ -78,6 +78,9 @@ private:
     void PlaceHud();
     void TestCells();
     void TakeFinger();
+    void TellItCantMove();
+    bool IsInTouchArea(Vector2 finger) const;
+    Vector3 ScrollTowards(const Vector3& ground, CameraProperty& camera);
     std::optional<Vector3> GroundUnder(CameraProperty& camera, Vector2 screen) const;
 
     const Ref<AssetBundleRenderProperty> mRoot = Make<AssetBundleRenderProperty>("MoveTile");
@@ -88,6 +91,6 @@ private:
     DisposableGroup mDisposables;
     Vector2 mWorldPlace;
     int32_t mTileLength = 1;
-    double mNextCantMoveToast = 0;
+    double mNextCantMoveToast = 0;  // game time from which he is told again
     bool mCanPutDown = false, mIsDisposed = false, mIsOnButtons = false;
 };

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int32_t highestKingdom = 9999;
-constexpr int sizeInFrench = 17;  // "Royaume" and its number stand side by side
+constexpr int frenchFontSize = 17;  // "Royaume" and its number stand side by side
 
 struct AskedPlace {
     int32_t x, y, kingdom;
@@ -69,7 +69,7 @@ void MoveToAlertContent::OnInitializeComponent() {
     }
     mKingdomField->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
     OnKingdomChanged();
-    if (LocalizationService::Instance().IsFrench()) mKingdomText->SetFontSize(sizeInFrench);
+    if (LocalizationService::Instance().IsFrench()) mKingdomText->SetFontSize(frenchFontSize);
     mKingdomRow->SetActive(!User().IsInRoom());
 }
 

@@ -38,7 +38,7 @@
 
 namespace {
 
-constexpr int32_t arrivalSeconds = 2;  // seconds in which its tile may come to be drawn
+constexpr int32_t arrivalSeconds = 2;  // the time in which the tile of an arriving city may come to be drawn
 
 std::string MoveLabel() { return Lang::GetString(108719); }  // "Move city"
 
@@ -97,7 +97,8 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
     };
     render->OnClosed.AddListener({this, onClosed});
     render->Initialize(mParentSystem.DataRef().MainCityLvl(), skin ? skin->CId : 0);
-    (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
+    Callback<RapidVector2Int>& onChosen = isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm;
+    onChosen = std::move(onConfirm);
     const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
     render->SetWorldPosition({middle.x, middle.z});
     // The view goes there first: at the edge of the screen the buttons would have no room.
@@ -115,33 +116,44 @@ void WorldMapMoveCityController::OnSendToBack() {
 
 void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int logicPosition,
                                                               EnumGoToWorldType alMoveType) {
-    const UserSession& session = User();
-    if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
-        // He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
-        const auto confirm = [=, this](RapidVector2Int place) {
-            ConfirmByItem(place, ItemIds::AllianceRelocator, alMoveType);
-        };
-        if (const Ptr<MoveCityRender> render =
-                MoveCityByItem(logicPosition, ItemIds::AllianceRelocator, {this, confirm}))
-            render->CanNotMove = true;
-    } else if (alMoveType != EnumGoToWorldType::None) {
-        MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ItemIds::ArenaRelocator
-                                                                                     : ItemIds::AdvancedRelocator);
-    } else if (session.IsSinglePVP()) {
-        MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
-    } else if (session.IsBattleLeague()) {
-        MoveCityByItem(logicPosition, ItemIds::LeagueRelocator);
-    } else if (mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
-        MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator);
-    } else {
-        // Newcomers are kept out of the black zone, so nobody asks about their shield.
-        const auto confirm = [this](RapidVector2Int place) {
-            SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), ItemIds::BeginnersRelocator);
-        };
-        MoveCityByItem(logicPosition, ItemIds::BeginnersRelocator, {this, confirm},
-                       {this, [=, this] { MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator); }});
+    switch (alMoveType) {
+        case EnumGoToWorldType::None: MoveToChosenPlace(logicPosition); break;
+        case EnumGoToWorldType::AllianceMoveCity1:
+        case EnumGoToWorldType::AllianceMoveCity2: MoveToAlly(logicPosition, alMoveType); break;
+        case EnumGoToWorldType::ArenaMoveCity: MoveCityByItem(logicPosition, ItemIds::ArenaRelocator); break;
+        default: MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator); break;
     }
     if (mPreview) mPreview->OnConfirmToMoveCityFree = {this, &WorldMapMoveCityController::ConfirmToMoveCityFree};
+}
+
+// He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
+void WorldMapMoveCityController::MoveToAlly(RapidVector2Int place, EnumGoToWorldType alMoveType) {
+    const auto confirm = [=, this](RapidVector2Int chosen) {
+        ConfirmByItem(chosen, ItemIds::AllianceRelocator, alMoveType);
+    };
+    const Ptr<MoveCityRender> render = MoveCityByItem(place, ItemIds::AllianceRelocator, {this, confirm});
+    if (render) render->CanNotMove = true;
+}
+
+void WorldMapMoveCityController::MoveToChosenPlace(RapidVector2Int place) {
+    const UserSession& session = User();
+    if (session.IsSinglePVP())
+        MoveCityByItem(place, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
+    else if (session.IsBattleLeague())
+        MoveCityByItem(place, ItemIds::LeagueRelocator);
+    else if (mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
+        MoveCityByItem(place, ItemIds::AdvancedRelocator);
+    else
+        MoveNewcomer(place);
+}
+
+// Newcomers are kept out of the black zone, so nobody asks about their shield.
+void WorldMapMoveCityController::MoveNewcomer(RapidVector2Int place) {
+    const auto confirm = [this](RapidVector2Int chosen) {
+        SendWorldMove(WorldMapSpec::LogicPositionToLocationId(chosen), ItemIds::BeginnersRelocator);
+    };
+    const auto useOtherItem = [=, this] { MoveCityByItem(place, ItemIds::AdvancedRelocator); };
+    MoveCityByItem(place, ItemIds::BeginnersRelocator, {this, confirm}, {this, useOtherItem});
 }
 
 Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int place, int32_t goodsId,
@@ -182,20 +194,20 @@ void WorldMapMoveCityController::ConfirmByItem(RapidVector2Int place, int32_t go
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId) {
-    const Ref<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
-    const int32_t price = item->SaleConfig()->DiscountPrice();
-    if (WouldLoseShield(place)) {
-        const auto askToBuy = [=, this] {
-            // "Buy "{0}" with gold and use it now?"
-            UIManager::CreateRewardListAlert(Lang::GetString(104919, item->Name()), Lang::GetString(Lang::BuyAndUse),
-                                             {item}, {this, [=, this] { BuyAndMove(place, goodsId); }}, price,
-                                             IconSpriteName(IconType::Gold))
-                ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
-        };
-        UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});  // "Your shield doesn't hold in..."
-    } else if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) {
+    // "Your shield doesn't hold in the black zone. If your city moves..."
+    if (WouldLoseShield(place))
+        UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, [=, this] { AskToBuyAndMove(place, goodsId); }});
+    else if (Systems().IAP()->ChecGoldAndShowGoToPay(Bag().EnsureGetItemById(goodsId)->SaleConfig()->DiscountPrice()))
         BuyAndMove(place, goodsId);
-    }
+}
+
+void WorldMapMoveCityController::AskToBuyAndMove(RapidVector2Int place, int32_t goodsId) {
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
+    // "Buy "{0}" with gold and use it now?"
+    UIManager::CreateRewardListAlert(Lang::GetString(104919, item->Name()), Lang::GetString(Lang::BuyAndUse), {item},
+                                     {this, [=, this] { BuyAndMove(place, goodsId); }},
+                                     item->SaleConfig()->DiscountPrice(), IconSpriteName(IconType::Gold))
+        ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
 }
 
 void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goodsId) {
@@ -207,11 +219,15 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
 
 // Only free and random moves ask; for the others the server decides what prevents them.
 bool WorldMapMoveCityController::CheckNoMarches() const {
-    const bool isOut = mParentSystem.MarchController().GetMyRunningMarchCount() > 0;
-    const bool isAttacked = mParentSystem.EnemyController().Enemies.Count() > 0;
-    // "Your city can't move while your troops are out.", "Your city can't move while enemies march on it."
-    if (isOut || isAttacked) ToastOf(isOut ? 108744 : 108745);
-    return !isOut && !isAttacked;
+    if (mParentSystem.MarchController().GetMyRunningMarchCount() > 0) {
+        ToastOf(108744);  // "Your city can't move while your troops are out."
+        return false;
+    }
+    if (mParentSystem.EnemyController().Enemies.Count() > 0) {
+        ToastOf(108745);  // "Your city can't move while enemies march on it."
+        return false;
+    }
+    return true;
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
@@ -277,7 +293,7 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
         mParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
             Systems().BuildOperation()->CityDefenseHandler.GetTotalDefenseValue());
 
-    const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.1f);
+    const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, /*height=*/0.1f);
     WorldMapRenderCacheManager& effects = mParentSystem.RenderCacheManager();
     if (isArriving)
         effects.CreateCityMoveInEffect(middle);

@@ -68,11 +68,16 @@ public:
     void RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model);
 
 private:
+    void MoveToAlly(RapidVector2Int place, EnumGoToWorldType alMoveType);
+    void MoveToChosenPlace(RapidVector2Int place);
+    void MoveNewcomer(RapidVector2Int place);
+    // Without `onConfirm` the item is used; without `onMissingItem` he may pay with gold if he has none.
     Ptr<MoveCityRender> MoveCityByItem(RapidVector2Int place, int32_t goodsId, Callback<RapidVector2Int> onConfirm = {},
                                        Callback<> onMissingItem = {});
     void OfferForGold(RapidVector2Int place, int32_t goodsId);
     void ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType);
     void ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId);
+    void AskToBuyAndMove(RapidVector2Int place, int32_t goodsId);
     void BuyAndMove(RapidVector2Int place, int32_t goodsId);
     void ConfirmToMoveCityFree(RapidVector2Int place);
     void SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType = {});

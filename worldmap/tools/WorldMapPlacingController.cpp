@@ -21,10 +21,10 @@ void WorldMapPlacingController::StartPlacing() {
 }
 
 void WorldMapPlacingController::PlaceOnArrival() {
-    constexpr double untilAskedAgain = 0.5;
+    constexpr double secondsBetweenTries = 0.5;
     if (!IsPlacing() || !mParentSystem.TargetLayer) return;
     if (UIManager::IsShowingPopupView())
-        mArrival = Timer::After(untilAskedAgain, {this, &WorldMapPlacingController::PlaceOnArrival});
+        mArrival = Timer::After(secondsBetweenTries, {this, &WorldMapPlacingController::PlaceOnArrival});
     else
         DoPlace();
 }

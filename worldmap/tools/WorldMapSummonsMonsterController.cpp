@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int32_t monsterSide = 2;
+constexpr int32_t monsterTileLength = 2;
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void WorldMapSummonsMonsterController::ForgetObject() { mMonsterId = 0; }
 Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     if (!Largemoster_MapmailConfig::GetDataById(mMonsterId)) return nullptr;
     const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
-    preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
+    preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterTileLength);
     if (!preview->Hud()) return preview;
     // Items call only goblins; others would keep the usual tick.
     if (const Goblin* goblin = GoblinOf(mMonsterId)) preview->Hud()->MoveButton()->SetSpriteName(goblin->ItemIcon);

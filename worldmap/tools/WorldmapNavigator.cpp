@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr float distanceOfTile = 1.81f;  // km
+constexpr float kilometresPerTile = 1.81f;
 
 WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
 
@@ -34,6 +34,12 @@ Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
     const Vector3 eye = camera.GetNode()->Position(), forward = camera.GetNode()->Forward(), toPlace = place - eye;
     const float depth = Dot(forward, toPlace);
     return camera.WorldToScreen(depth > 0 ? place : eye + toPlace - forward * (depth * justBefore)).XY();
+}
+
+// The map shows the battle field on which his city stands, and he isn't moving it.
+bool CanPointHome(WorldMapSystem& world) {
+    return world.TargetLayer && world.TargetLayer->IsLoaded() && Scenes().CurrentSceneType() == SceneType::BigMap &&
+           world.NavigateController().IsLookAtCurrentBattleField() && !world.MoveCityController().IsMoving();
 }
 
 }  // namespace
@@ -128,10 +134,7 @@ void WorldmapHomeIndicator::PointHome() {
     const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     const Ptr<CameraEntity> eye = cameras ? cameras->CurrentCamera() : nullptr;
     const Ptr<Camera> camera = eye ? eye->GetCamera()->Target() : nullptr;
-    if (!camera || !world || !world->TargetLayer || !world->TargetLayer->IsLoaded() ||
-        Scenes().CurrentSceneType() != SceneType::BigMap || !world->NavigateController().IsLookAtCurrentBattleField() ||
-        world->MoveCityController().IsMoving())
-        return SetOffScreen();
+    if (!camera || !world || !CanPointHome(*world)) return SetOffScreen();
 
     const BigMapLayer& map = *world->TargetLayer;
     const RapidVector2Int home = world->GetHomePosition(), middle = map.CurrentViewportCenterLogicPos;
@@ -147,8 +150,12 @@ void WorldmapHomeIndicator::PointHome() {
     SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
     mArrow->SetLocalRotation(
         Quaternion::Euler(0, 0, std::atan2(toHome.x, -toHome.y) * 180 / std::numbers::pi_v<float>));
-    const auto distance = Truncate32(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
-    if (std::exchange(mDistance, distance) == distance) return;
+    ShowDistance(Truncate32(std::sqrt((home - middle).sqrMagnitude()) * kilometresPerTile));
+}
+
+void WorldmapHomeIndicator::ShowDistance(int32_t kilometres) {
+    if (kilometres == mShownKilometres) return;
+    mShownKilometres = kilometres;
     const bool isJapanese = LocalizationService::Instance().IsJapanese();
-    mDistanceText->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));  // "km"
+    mDistanceText->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", kilometres, Lang::GetString(108653)));  // "km"
 }

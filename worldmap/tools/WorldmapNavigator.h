@@ -46,8 +46,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void PointHome();
+    void ShowDistance(int32_t kilometres);
 
     Ref<Node> mArrow;
     Ref<StyledText> mDistanceText;
-    int32_t mDistance = -1;
+    int32_t mShownKilometres = -1;
 };

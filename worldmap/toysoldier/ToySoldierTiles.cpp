@@ -48,18 +48,22 @@ ContestState ToySoliderHqBaseTileModel::State() const {
 
 // ---- how they look ----
 
-TileAsset ToySoliderHqTileRender::AssetOf(const ToySoliderHqBaseTileModel& point) const {
+TileAsset ToySoldierBaseAsset(EnumToySoldierHqTransferType type) {
     using enum EnumToySoldierHqTransferType;
     using enum EnumSmallThroneInfoType;
-    constexpr int32_t largest = 4;
-    if (point.TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
-        return WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(largest);
-    switch (point.Type) {
+    switch (type) {
         case CommandoDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(CommandoAttack);
         case VehicleDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(VehicleAttack);
         case CopterDef: return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(CopterAttack);
         default: return {};
     }
+}
+
+TileAsset ToySoliderHqTileRender::AssetOf(const ToySoliderHqBaseTileModel& point) const {
+    constexpr int32_t largestFortressLevel = 4;
+    if (point.TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
+        return WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(largestFortressLevel);
+    return ToySoldierBaseAsset(point.Type);
 }
 
 void BigMapToySoldierHqBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
@@ -88,9 +92,9 @@ void BigMapToySoliderHqTileView::ShowPoint(const Ref<ToySoliderHqBaseTileModel>&
 }
 
 void BigMapToySoliderHqTileView::AddMarchButton() {
-    // "Return"
-    if (mPoint->SelfOccupid) return void(AddAction("108725", [this] { CallTroopsHome(); }));
-    if (ToySoldiers().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
+    if (mPoint->SelfOccupid)
+        AddAction("108725", [this] { CallTroopsHome(); });  // "Return"
+    else if (ToySoldiers().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
         AddAction("108720", [this] { SendTroopsOn(); });  // "Camp"
     else
         AddAction("108720", TileDetailViewHelper::ShowMarchView);  // "Camp"

@@ -10,6 +10,8 @@
 // Three kinds of bases, and the headquarters.
 enum class EnumToySoldierHqTransferType { None = 0, CommandoDef = 1, VehicleDef = 2, CopterDef = 3, TowerDef = 4 };
 
+TileAsset ToySoldierBaseAsset(EnumToySoldierHqTransferType type);  // none for what is no base
+
 class ToySoliderHqBaseTileModel : public BaseTileModel, public IContestedTile {
 public:
     using BaseTileModel::BaseTileModel;

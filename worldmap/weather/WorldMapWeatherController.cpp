@@ -10,16 +10,18 @@
 // The effect of the last kind is kept while nothing falls: the tile may soon want it again.
 void WeatherRender::Play(WorldMapSystem& world, RapidVector2Int logicLocation) {
     const EnumWeatherEffectType kind = WorldMapWeatherFactory::GetWeatherRenderType(world, logicLocation);
-    if (kind == EnumWeatherEffectType::None) return PlayEffect(false);
+    if (kind == EnumWeatherEffectType::None) return PlayEffect(/*play=*/false);
     if (kind != mShownKind) {
         Clear();
         mShownKind = kind;
         mEffect = world.RenderCacheManager().CreateEffectOn(
             world.TargetLayer->WeatherRoot->Target(),
             WorldMapRenderCacheManager::Asset(WorldMapWeatherFactory::GetWorldFieldEffectPropertyName(kind)));
-        if (mEffect) mEffect->SetLocationPosition(world.TargetLayer->GetTileCenterInWorld(logicLocation, 1, 0.01f));
+        if (mEffect)
+            mEffect->SetLocationPosition(
+                world.TargetLayer->GetTileCenterInWorld(logicLocation, /*tileLength=*/1, /*height=*/0.01f));
     }
-    PlayEffect(true);
+    PlayEffect(/*play=*/true);
 }
 
 void WeatherRender::PlayEffect(bool play) {
@@ -44,10 +46,10 @@ void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocat
     if (!layer) return;
     const auto [render, isNew] = mWeatherRenders.try_emplace(logicLocation);
     if (!isNew) return;
-    const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()), moved = center - mRainCentre;
+    const RapidVector2Int center = layer->WorldToLogic(layer->GetViewportWorldCenter()), moved = center - mRainCenter;
     if (std::abs(moved.x) > 1 && std::abs(moved.y) > 1)
         PlayAround(center);
-    else if (IsInViewPort(mRainCentre, logicLocation))
+    else if (IsInViewPort(mRainCenter, logicLocation))
         render->second.Play(mParentSystem, logicLocation);
 }
 
@@ -59,17 +61,18 @@ void WorldMapWeatherController::ProcessTileOffViewport(RapidVector2Int logicLoca
 }
 
 void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
-    mRainCentre = center;
+    mRainCenter = center;
     for (auto& [place, render] : mWeatherRenders)
         if (IsInViewPort(center, place))
             render.Play(mParentSystem, place);
         else
-            render.PlayEffect(false);
+            render.PlayEffect(/*play=*/false);
 }
 
 bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
-    constexpr float partOfView = 0.55f;  // of half the view's width
-    const float maxDistance = partOfView * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
+    constexpr float maxPartOfHalfView = 0.55f;
+    const float maxDistance =
+        maxPartOfHalfView * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
     const RapidVector2Int offset = logicLocation - center;
     const auto isWithin = [maxDistance](int32_t distance) {
         return static_cast<float>(std::abs(distance)) < maxDistance;
@@ -85,11 +88,11 @@ void WorldMapWeatherController::OnBringToFront() {
 
 void WorldMapWeatherController::OnWeather(EnumWeatherType weather) {
     if (Ptr<CameraLayer> cameras = Scenes().Layer<CameraLayer>()) cameras->ShowWeatherEffectInCamera(weather);
-    if (mParentSystem.TargetLayer) PlayAround(mRainCentre);
+    if (mParentSystem.TargetLayer) PlayAround(mRainCenter);
 }
 
 void WorldMapWeatherController::OnSendToBack() {
     for (auto& [place, render] : std::exchange(mWeatherRenders, {})) render.Clear();
-    mRainCentre = {};
+    mRainCenter = {};
     Disposables().Clear();
 }

@@ -41,5 +41,5 @@ private:
     void PlayAround(RapidVector2Int center);
 
     std::unordered_map<RapidVector2Int, WeatherRender> mWeatherRenders;  // of the tiles in view
-    RapidVector2Int mRainCentre;                                         // around which drops fall
+    RapidVector2Int mRainCenter;                                         // around which drops fall
 };

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr Vector2 opened{-310, 0};  // uncovers the buttons below the row
-constexpr double slideTime = 0.4;
+constexpr Vector2 openRowOffset{-310, 0};  // uncovers the buttons below the row
+constexpr double slideSeconds = 0.4;
 
 WorldMapFavoriteController& Favorites() { return Systems().WorldMap()->FavoriteController(); }
 
@@ -42,15 +42,16 @@ public:
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
         mNewMark->SetActive(favorite->IsNew);
         Tween::KillAll(mSlidingPart);
-        mSlidingPart->SetAnchoredPosition(favorite->IsOpen ? opened : Vector2());
+        mSlidingPart->SetAnchoredPosition(OffsetOf(*favorite));
     }
     void SetSelection(bool isEditing, bool isSelected) {
         mSelectPanel->SetActive(isEditing);
         mSelectBox->SetSprite(CheckBox(isSelected));
     }
-    void Slide() { Tween::MoveAnchored(mSlidingPart, mFavorite->IsOpen ? opened : Vector2(), slideTime); }
+    void Slide() { Tween::MoveAnchored(mSlidingPart, OffsetOf(*mFavorite), slideSeconds); }
 
 private:
+    static Vector2 OffsetOf(const FavoModel& favorite) { return favorite.IsOpen ? openRowOffset : Vector2(); }
     void OnBind(Binder& node) override {
         node("EditImage", [this] { AddFavoriteView::Open(*mFavorite); });
         node("DeleteImage", [this] { OnDelete(); });
@@ -203,7 +204,7 @@ void AddFavoriteView::Open(const FavoModel& favorite) {
 void AddFavoriteView::OnBind(Binder& node) {
     node("m_location", mPlaceText);
     node("InputField", mNameField);
-    node("Icons/m_icon{0}", mKindIcons, FavoModel::Kinds, &AddFavoriteView::Choose);
+    node("Icons/m_icon{0}", mTypeIcons, FavoModel::TypeCount, &AddFavoriteView::Choose);
     node("m_selectSprite", mSelectionFrame);
     node("m_btnOk", &AddFavoriteView::OnClickOk);
 }
@@ -214,15 +215,15 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     mServerId = server;
     mPlaceText->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
     mNameField->SetText(title);
-    Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
+    Choose(type >= 0 && type < FavoModel::TypeCount ? type : 0);
 }
 
 void AddFavoriteView::Choose(int32_t type) {
-    mKind = type;
-    mSelectionFrame->SetParent(mKindIcons[type], /*keepWorldPlace=*/false);
+    mType = type;
+    mSelectionFrame->SetParent(mTypeIcons[type], /*keepWorldPlace=*/false);
 }
 
 void AddFavoriteView::OnClickOk() {
-    Favorites().SendWorldAddFavoriteCommand(mNameField->GetText(), mPlace, mKind, mServerId);
+    Favorites().SendWorldAddFavoriteCommand(mNameField->GetText(), mPlace, mType, mServerId);
     CloseAlert();
 }

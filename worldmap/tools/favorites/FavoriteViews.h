@@ -49,8 +49,8 @@ private:
 
     Ref<StyledText> mPlaceText;
     Ref<InputField> mNameField;
-    RefList<Node> mKindIcons;
+    RefList<Node> mTypeIcons;
     Ref<Node> mSelectionFrame;
     int64_t mPlace = 0;
-    int32_t mServerId = 0, mKind = 0;
+    int32_t mServerId = 0, mType = 0;
 };

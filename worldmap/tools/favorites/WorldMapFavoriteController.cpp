@@ -80,10 +80,10 @@ void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoM
         for (const Ref<FavoModel>& each : favorites) points.push_back(each->Key());
         request.Put("points", points);
     }
+    const auto onDeleted = [this, favorites](const SFSObject&) {
+        for (const Ref<FavoModel>& each : favorites) mFavorites.Remove(each->Key());
+        Changed.OnNext();
+    };
     // If this is refused, they just stay in the list.
-    request.Waiting().OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
-                                                                   for (const Ref<FavoModel>& each : favorites)
-                                                                       mFavorites.Remove(each->Key());
-                                                                   Changed.OnNext();
-                                                               }});
+    request.Waiting().OnError([](const std::string&) {}).Send({this, onDeleted});
 }

@@ -10,7 +10,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 struct FavoModel : ISFSModel {
-    static constexpr int32_t Kinds = 3;  // of Type: places, friends, enemies
+    static constexpr int32_t TypeCount = 3;  // of Type: places, friends, enemies
 
     void ParseFrom(const SFSObject& data) override;
     std::string Key() const { return KeyOf(Server, Point); }

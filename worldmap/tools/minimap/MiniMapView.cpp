@@ -33,13 +33,14 @@
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/tools/minimap/MiniMapItems.h"
+#include "worldmap/toysoldier/ToySoldierTiles.h"
 
 namespace {
 
 using Type = EnumMiniMapType;
 
-constexpr double zoomTime = 0.6, foldTime = 0.2;
-constexpr float zoomedIn = 3.5f;
+constexpr double zoomSeconds = 0.6, foldSeconds = 0.2;
+constexpr float zoomedInScale = 3.5f;
 
 WorldMapSystem& MiniMapWorld() { return *Systems().WorldMap(); }
 WorldMapNavigateController& MapNavigation() { return MiniMapWorld().NavigateController(); }
@@ -152,22 +153,30 @@ void MiniMapView::ShowBattleField() {
     if (user.IsSinglePVP()) ShowClouds();
 
     ShowTitle();
-    if (isKingdom) {
-        MarkModel(Type::Relic, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(),
-                  WorldMapSpec::LogicPositionToLocationId(MiddleOfWorld()));
-        ShowNeighbours();
-    } else if (user.IsBattleLeague()) {
-        BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-        mLeftHalf->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
-        mRightHalf->SetColor(league.IsOnLeftSide() ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1});
-        league.LocationStatusChanged.Subscribe({this, &MiniMapView::ShowBunkerCounts}).AddTo(Disposables());
-        ShowBunkerCounts();
-    } else if (user.IsNationWar()) {
-        const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
-        mKingdomNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
-        mKingNameText->SetText(servers.size() < 2 ? ""
-                                                  : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
-    }
+    if (isKingdom) ShowKingdomMap();
+    if (user.IsBattleLeague()) ShowBattleLeague();
+    if (user.IsNationWar()) ShowNationWar();
+}
+
+void MiniMapView::ShowKingdomMap() {
+    MarkModel(Type::Relic, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(),
+              WorldMapSpec::LogicPositionToLocationId(MiddleOfWorld()));
+    ShowNeighbours();
+}
+
+void MiniMapView::ShowBattleLeague() {
+    constexpr Color ownHalf{0, 1, 0, 1}, enemyHalf{1, 0, 0, 1};
+    BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+    mLeftHalf->SetColor(league.IsOnLeftSide() ? ownHalf : enemyHalf);
+    mRightHalf->SetColor(league.IsOnLeftSide() ? enemyHalf : ownHalf);
+    league.LocationStatusChanged.Subscribe({this, &MiniMapView::ShowBunkerCounts}).AddTo(Disposables());
+    ShowBunkerCounts();
+}
+
+void MiniMapView::ShowNationWar() {
+    const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
+    mKingdomNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
+    mKingNameText->SetText(servers.size() < 2 ? "" : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
 }
 
 void MiniMapView::FollowThrone() {
@@ -260,33 +269,26 @@ void MiniMapView::ShowMarkers(const SFSObject& reply) {
     const MiniMapModel model(reply);
     const int64_t self = MiniMapWorld().DataRef().SelfLocationId();
     using Throne = EnumSmallThroneInfoType;
-    const auto markThrones = [this](Type type, Throne kind, const MiniMapModel::Points& places) {
-        const TileAsset model = WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(kind);
-        for (int64_t place : places) MarkModel(type, model, place);
-    };
+    constexpr auto throneModel = &WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo;
 
     Mark(Type::Enemy, model.EnemyIds);
     if (model.PointId != self) Mark(Type::Chief, model.PointId);
     Mark(Type::Member, model.MemberPointIds);
-    markThrones(Type::AllianceArena, Throne::CommandoAttack, model.AllianceArenaBase);
-    for (int64_t centre : model.AllianceArenaCenter)
-        MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
+    MarkModels(Type::AllianceArena, throneModel(Throne::CommandoAttack), model.AllianceArenaBase);
+    MarkModels(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(),
+               model.AllianceArenaCenter);
     if (Me().IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
     Mark(Type::Shishi, model.CksPointIds);
-    for (int64_t flag : model.NationWarMainFlags)
-        MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(/*isMainFlag=*/true), flag);
+    MarkModels(Type::NationWarMianFlag, NationalWarFlagAsset(/*isMainFlag=*/true), model.NationWarMainFlags);
     Mark(Type::NationWarWinner, model.NationWarWinners);
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind)
-        markThrones(Type::StrongHold, static_cast<Throne>(kind), {model.Sids[kind]});
+        MarkModel(Type::StrongHold, throneModel(static_cast<Throne>(kind)), model.Sids[kind]);
     for (int64_t bunker : model.BattleLeagues) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
-        if (type >= 1 && type <= 3)  // the bases; 4 is the headquarters
-            markThrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
-        else if (IsShownHere(Type::ToySoldierHq))
-            Mark(Type::Territory, places);
-    markThrones(Type::CrossDefend, Throne::CrossDefend, model.CrossDefends);
-    markThrones(Type::AllianceCrossDefend, Throne::AllianceCrossDefend, model.AllianceCrossDefends);
+        MarkToySoldierBuildings(static_cast<EnumToySoldierHqTransferType>(type), places);
+    MarkModels(Type::CrossDefend, throneModel(Throne::CrossDefend), model.CrossDefends);
+    MarkModels(Type::AllianceCrossDefend, throneModel(Throne::AllianceCrossDefend), model.AllianceCrossDefends);
     Mark(Type::AllianceFriend, model.AllianceFriends);
     Mark(Type::Self, self);  // his leader and enemies often live so near that they would cover it
 }
@@ -326,6 +328,18 @@ void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationI
     const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalLayer);
     item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flagScale : buildingScale, GoingTo(mapPos));
     PutMarker(item, mNormalLayer, mapPos);
+}
+
+void MiniMapView::MarkModels(Type type, const TileAsset& model, const MiniMapModel::Points& places) {
+    for (int64_t place : places) MarkModel(type, model, place);
+}
+
+// The headquarters have the picture of an alliance's fortress.
+void MiniMapView::MarkToySoldierBuildings(EnumToySoldierHqTransferType type, const MiniMapModel::Points& places) {
+    if (const TileAsset base = ToySoldierBaseAsset(type))
+        MarkModels(Type::ToySoldierHq, base, places);
+    else if (IsShownHere(Type::ToySoldierHq))
+        Mark(Type::Territory, places);
 }
 
 void MiniMapView::MarkBunker(int64_t locationId) {
@@ -389,8 +403,8 @@ void MiniMapView::SetPivot(Vector2 mapPos) {
 void MiniMapView::ZoomOutFrom(Vector2 mapPos) {
     SetPivot(mapPos);
     mContent->SetAnchoredPosition({});
-    mContent->SetLocalScale(Vector3::One * zoomedIn);
-    Tween::Scale(mContent, Vector3::One, zoomTime)->SetEase(Ease::InCubic);
+    mContent->SetLocalScale(Vector3::One * zoomedInScale);
+    Tween::Scale(mContent, Vector3::One, zoomSeconds)->SetEase(Ease::InCubic);
 }
 
 void MiniMapView::ZoomInAndGo(Vector2 mapPos) {
@@ -398,8 +412,8 @@ void MiniMapView::ZoomInAndGo(Vector2 mapPos) {
     SetPivot(mapPos);
     mScroll->SetEnabled(false);
     const RapidVector2Int cell = CellOfPos(mapPos);
-    Tween::MoveAnchored(mContent, {}, zoomTime)->SetEase(Ease::InCubic);
-    Tween::Scale(mContent, Vector3::One * zoomedIn, zoomTime)
+    Tween::MoveAnchored(mContent, {}, zoomSeconds)->SetEase(Ease::InCubic);
+    Tween::Scale(mContent, Vector3::One * zoomedInScale, zoomSeconds)
         ->SetEase(Ease::InCubic)
         ->OnComplete({this, [this, cell] {
                           MiniMapWorld().EnterWorldWithCheck(mShownServerId, cell.x, cell.y);
@@ -417,7 +431,7 @@ void MiniMapView::GlideToNeighbour(Ref<MiniMapServerItem> item) {
     const Ptr<Node> viewport = mScroll->Viewport();
     mScroll->SetEnabled(false);
     const Vector2 toMiddle = viewport->LocalRect().Center() - viewport->LocalPoint(item->Root()->Position()).XY();
-    Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + toMiddle, zoomTime)
+    Tween::MoveAnchored(mContent, mContent->AnchoredPosition() + toMiddle, zoomSeconds)
         ->OnComplete({this, [item] {
                           const RapidVector2Int middle = MiddleOfWorld();
                           MiniMapWorld().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
@@ -429,15 +443,15 @@ void MiniMapView::GlideToNeighbour(Ref<MiniMapServerItem> item) {
 // ---- buttons ----
 
 void MiniMapView::OnClickToggleButton() {
-    mIsToggleOn = !mIsToggleOn;
-    mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mIsToggleOn ? "d-zhengyan" : "city_visual"));
+    mAreButtonsOpen = !mAreButtonsOpen;
+    mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mAreButtonsOpen ? "d-zhengyan" : "city_visual"));
     const Ref<AlphaGroup> group = mButtons->Get<AlphaGroup>();
-    const float endScale = mIsToggleOn ? 1 : 0;
+    const float endScale = mAreButtonsOpen ? 1 : 0, endAlpha = endScale;
     Tween::KillAll(mButtons);
-    Tween::Scale(mButtons, {1, endScale, 1}, foldTime);
+    Tween::Scale(mButtons, {1, endScale, 1}, foldSeconds);
     Tween::To<float>(
-        mButtons, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, endScale,
-        foldTime);
+        mButtons, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, endAlpha,
+        foldSeconds);
 }
 
 void MiniMapView::ShowAllianceLegend() {

@@ -12,6 +12,7 @@ class MiniMapServerItem;
 class RawImage;
 class ScrollArea;
 struct ThroneInfoModel;
+enum class EnumToySoldierHqTransferType;
 
 class MiniMapView : public UIActionBarBaseView {
 public:
@@ -24,6 +25,9 @@ private:
 
     // ---- what is shown, by the kind of battle field ----
     void ShowBattleField();
+    void ShowKingdomMap();
+    void ShowBattleLeague();
+    void ShowNationWar();
     void ShowClouds();  // over the battlefield of single players
     void ShowNeighbours();
     void ShowTitle();
@@ -37,6 +41,8 @@ private:
     void Mark(EnumMiniMapType type, int64_t locationId);
     void Mark(EnumMiniMapType type, const MiniMapModel::Points& places);
     void MarkModel(EnumMiniMapType type, const TileAsset& model, int64_t locationId);
+    void MarkModels(EnumMiniMapType type, const TileAsset& model, const MiniMapModel::Points& places);
+    void MarkToySoldierBuildings(EnumToySoldierHqTransferType type, const MiniMapModel::Points& places);
     void MarkBunker(int64_t locationId);  // of the battle league
     Ptr<Node> LayerOf(EnumMiniMapType type) const;
     void PutMarker(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos);
@@ -61,7 +67,7 @@ private:
 
     int32_t mShownServerId = 0;
     bool mIsThroneKnown = false;
-    bool mIsToggleOn = false, mIsResourceOn = false, mIsAllianceOn = true;
+    bool mAreButtonsOpen = false, mIsResourceOn = false, mIsAllianceOn = true;
 
     Ref<ScrollArea> mScroll;
     Ref<Node> mContent, mFrame, mArrow, mNormalLayer, mAllianceLayer, mTopLayer;

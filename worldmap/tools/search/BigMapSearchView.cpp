@@ -68,6 +68,26 @@ bool IsTaught(std::initializer_list<Section> sections) {
     return std::ranges::any_of(sections, [&](Section section) { return guide->IsInGuideProcess(section); });
 }
 
+// While it rains, raindrops are preselected; while the wind blows, stones; else what he picked last.
+std::string PreselectedWeather(const std::string& lastKey) {
+    using enum EnumWeatherType;
+    const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
+    const EnumWeatherType type = weather ? weather->Type : Weather_None;
+    if (type == Weather_Rain) return raindrops;
+    if (type == Weather_Wind || lastKey.empty()) return stones;
+    return lastKey;
+}
+
+// They are kept as "key,level|key,level|".
+OrderedMap<std::string, int32_t> KeptLevels(int32_t tab) {
+    OrderedMap<std::string, int32_t> levels;
+    const std::string kept = UserDefaultSecured::GetStringForKeyWithUserId(Format(levelsKey, tab));
+    for (std::string_view each : Split(kept, '|'))
+        if (const auto pair = Split(each, ','); pair.size() == 2)
+            levels.Set(std::string(pair[0]), NumberOrZero(pair[1]));
+    return levels;
+}
+
 class BigMapSearchItem : public UIItem {
 public:
     void Binding(const Target& info, bool isSelected, Callback<> onClick) {
@@ -139,8 +159,9 @@ void BigMapSearchView::FollowGuide() {
     if (IsTaught({Section::Section_Worldmap_Monster_1, Section::Section_Worldmap_Monster_2})) mTabs->Select(Monsters);
     if (IsTaught({Section::Section_Worldmap_Weather})) mTabs->Select(Weather);
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather})) return;
+    constexpr int32_t taughtLevel = 3;
     mTabs->Select(Resources);
-    mSlider->SetValue(3);
+    mSlider->SetValue(taughtLevel);
 }
 
 // ---- what there is to search ----
@@ -168,25 +189,14 @@ void BigMapSearchView::AddEvents() {
 }
 
 void BigMapSearchView::LoadTab(int32_t tab) {
-    using enum EnumWeatherType;
-    if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) tab = Monsters;
-    mTab = tab;
+    const bool exists = tab >= 0 && tab < TabCount && (tab != Weather || HasWeatherTab());
+    mTab = exists ? tab : Monsters;
     // A lesson of the tutorial begins at the first target.
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather, Section::Section_Worldmap_Monster_1,
                    Section::Section_Worldmap_Monster_2, Section::Section_Worldmap_Weather}))
-        mTargetKey = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, tab));
-    mKeptLevels = {};
-    const std::string levels = UserDefaultSecured::GetStringForKeyWithUserId(Format(levelsKey, tab));
-    for (std::string_view each : Split(levels, '|'))
-        if (const auto pair = Split(each, ','); pair.size() == 2)
-            mKeptLevels.Set(std::string(pair[0]), NumberOrZero(pair[1]));
-
-    if (tab != Weather) return;
-    // While it rains, raindrops are preselected; while the wind blows, stones.
-    const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
-    const EnumWeatherType type = weather ? weather->Type : Weather_None;
-    if (type == Weather_Rain) mTargetKey = raindrops;
-    if (type == Weather_Wind || mTargetKey.empty()) mTargetKey = stones;
+        mTargetKey = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, mTab));
+    if (mTab == Weather) mTargetKey = PreselectedWeather(mTargetKey);
+    mKeptLevels = KeptLevels(mTab);
 }
 
 void BigMapSearchView::OnTabChanged(int32_t tab) {
@@ -249,14 +259,7 @@ void BigMapSearchView::OnLevelChanged(int32_t level) {
 void BigMapSearchView::OnClickSearch() {
     if (!mTarget) return;
     const Target& info = *mTarget;
-    if (info.SearchItemType == EnumTileType::WorldBoss) {
-        const auto onBoss = [this](const SFSObject& reply) {
-            const int64_t locationId = reply.EnsureGetLong("pos");
-            if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
-            ShowFound(locationId);
-        };
-        return Command("get.boss.pos").Waiting().Send({this, onBoss});
-    }
+    if (info.SearchItemType == EnumTileType::WorldBoss) return SearchWorldBoss();
     const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
     const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
     find->Cb = isGoblin;
@@ -269,6 +272,15 @@ void BigMapSearchView::OnClickSearch() {
     find->Send({this, [this](const SFSObject& reply) {
                     if (const int64_t locationId = FindResultModel::FoundOrTold(reply)) ShowFound(locationId);
                 }});
+}
+
+void BigMapSearchView::SearchWorldBoss() {
+    const auto onFound = [this](const SFSObject& reply) {
+        const int64_t locationId = reply.EnsureGetLong("pos");
+        if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
+        ShowFound(locationId);
+    };
+    Command("get.boss.pos").Waiting().Send({this, onFound});
 }
 
 void BigMapSearchView::ShowFound(int64_t locationId) {

@@ -38,6 +38,7 @@ private:
     void OnLevelChanged(int32_t level);
 
     void OnClickSearch();
+    void SearchWorldBoss();
     void ShowFound(int64_t locationId);
 
     void ShowHunts();
@@ -46,9 +47,9 @@ private:
 
     std::array<std::vector<BigMapSearchItemInfo>, TabCount> mLists;
     std::optional<BigMapSearchItemInfo> mTarget;
-    int32_t mTab = Monsters;
-    std::string mTargetKey;
-    Levels mKeptLevels;
+    int32_t mTab = Monsters;  // a Tab
+    std::string mTargetKey;   // the NameKey of the picked one
+    Levels mKeptLevels;       // by the target's key
 
     Ref<StyledTabView> mTabs;
     Ref<TableView> mTargets;
