@@ -9,7 +9,7 @@ struct WorldAssignCommand : SFSCommand {  // gives the player's city a place in 
     void OnConstructBody(SFSObject&) override {}
 };
 
-struct WorldLeaveCommand : SFSCommand {
+struct WorldLeaveCommand : SFSCommand {  // he doesn't look at this battle field any more
     WorldLeaveCommand() : SFSCommand("world.leave.new") {}
     void OnConstructBody(SFSObject&) override {}
 };
@@ -41,7 +41,7 @@ struct WorldGetTileDataCommand : SFSCommand {
         : SFSCommand(std::move(name)), mOwnerSystem(ownerSystem) {}
     void OnConstructBody(SFSObject& body) override;
 
-    std::optional<int32_t> BattleFieldId;  // none: the server on which the player is
+    std::optional<int32_t> BattleFieldId;  // none: the server on which the player is; -1: his home
     RapidVector2Int LogicPosition;
     int32_t LastUpdateTimestamp = 0;  // world seconds
     EnumDataRequireType DataRequireType{};

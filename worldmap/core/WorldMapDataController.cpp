@@ -35,9 +35,9 @@
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
 struct WorldMapDataController::EnterRequest {
-    bool assigns;  // his city has no place in the world yet, and gets one first
+    bool needsPlace;  // his city has no place in the world yet, and gets one first
     RapidVector2Int position;
-    Callback<> preResponse, entered, timedOut;
+    Callback<> preResponse, entered, failed;
 };
 
 void WorldMapDataController::WorldMapDataRequestContext::Update(RapidVector2Int logicCenter) {
@@ -66,20 +66,21 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
     const int32_t number = ++mLastEnterNumber;
     command->AliveChecker = {this, [this, number] { return mLastEnterNumber == number; }};
     command->OnResponse = {this, [this, request](const SFSObject& reply) { OnEntered(request, reply); }};
-    command->OnTimeout = {this, [this, request] {
-                              LoadingEvent::Trace(request.assigns ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");
-                              OnEnterFailed(request);
-                          }};
-    command->OnErrorResponse = {
-        this, [this, request] {
-            LoadingEvent::Trace(request.assigns ? "OnError.worldAssign)" : "OnError.worldEnter)");
-            OnEnterFailed(request);
-        }};
+    const auto onTimeout = [this, request] {
+        LoadingEvent::Trace(request.needsPlace ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");
+        OnEnterFailed(request);
+    };
+    const auto onError = [this, request] {
+        LoadingEvent::Trace(request.needsPlace ? "OnError.worldAssign)" : "OnError.worldEnter)");
+        OnEnterFailed(request);
+    };
+    command->OnTimeout = {this, onTimeout};
+    command->OnErrorResponse = {this, onError};
     command->Send();
 }
 
 Ref<SFSCommand> WorldMapDataController::MakeEnterCommand(const EnterRequest& request, int32_t battleFieldId) {
-    if (request.assigns) {
+    if (request.needsPlace) {
         LoadingEvent::Trace("send(world.assign)");
         return Make<WorldAssignCommand>();
     }
@@ -92,21 +93,21 @@ Ref<SFSCommand> WorldMapDataController::MakeEnterCommand(const EnterRequest& req
 }
 
 void WorldMapDataController::OnEntered(const EnterRequest& request, const SFSObject& reply) {
-    LoadingEvent::Trace(request.assigns ? "OnRecv.worldAssign)" : "recv.worldEnter)");
+    LoadingEvent::Trace(request.needsPlace ? "OnRecv.worldAssign)" : "recv.worldEnter)");
     request.preResponse();
     // A damaged reply counts as none: else he would stay behind the clouds.
     if (!Guard("entering the world", [&] { ProcessEnterWorldResponse(reply); })) return OnEnterFailed(request);
-    if (request.assigns && mParentSystem.TargetLayer && request.position != RapidVector2Int())
+    if (request.needsPlace && mParentSystem.TargetLayer && request.position != RapidVector2Int())
         mParentSystem.TargetLayer->NavigateToLogicPosition(request.position.x, request.position.y);
     request.entered();
 }
 
 void WorldMapDataController::OnEnterFailed(const EnterRequest& request) {
-    Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
+    Log::Error(request.needsPlace ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
     const int32_t failedNumber = mLastEnterNumber;
-    request.timedOut();
+    request.failed();
     if (mLastEnterNumber != failedNumber) return;  // he is on his way back, behind the clouds
-    const RapidVector2Int place = request.assigns
+    const RapidVector2Int place = request.needsPlace
                                       ? RapidVector2Int{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}
                                       : request.position;
     if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
@@ -114,7 +115,7 @@ void WorldMapDataController::OnEnterFailed(const EnterRequest& request) {
         map->IsEnterBigMap = true;
     }
     // "The server can't be reached. Please try again."
-    if (request.assigns)
+    if (request.needsPlace)
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");
 }
