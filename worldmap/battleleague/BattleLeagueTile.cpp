@@ -16,6 +16,11 @@ constexpr int32_t widestGround = 100;  // tiles; a wrong number mustn't cover th
 
 }  // namespace
 
+bool IsOnOwnLeagueGround(RapidVector2Int place) {
+    const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
+    return league.IsSelfAllianceRange(place) || league.IsSelfAllianceOccupiedRange(place);
+}
+
 void BattleLeagueTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     const Ref<IDataReader> bunker = reader.GetObject("b_l_b");

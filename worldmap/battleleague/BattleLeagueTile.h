@@ -6,6 +6,9 @@
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"
 
+// Whether his alliance holds the ground there: elsewhere on the league's map he can neither stand nor act.
+bool IsOnOwnLeagueGround(RapidVector2Int place);
+
 class BattleLeagueTileModel : public HaveOwnerTileModel, public IContestedTile {
 public:
     explicit BattleLeagueTileModel(WorldMapSystem& system)

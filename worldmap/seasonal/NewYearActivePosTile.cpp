@@ -74,19 +74,20 @@ void BigMapNewYearActivePosTileView::ShowDetail(const Ref<NewYearActivePosDetail
 }
 
 void BigMapNewYearActivePosTileView::ResetButtons() {
-    using namespace TileDetailViewHelper;
     mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (mTent->IsMyTile()) {  // allies set out from his call in the chat
-        if (World().MarchController().GetMyMarchQueneEntry(mTent->LocationId, EnumMarchState::StateOccupy))
-            AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
-        else
-            AddAction("115154", ShowMarchView);  // "Set out"
-        if (mTent->DetailModel && mTent->DetailModel->CanCallHelp)
-            AddAction("165216", [this] {  // "Call for help"
-                if (const auto event = GetActivity<SpringFestival::NewYearActive>())
-                    event->SendHelpMsg(mTent->LocationId);
-            });
-    }
+    if (mTent->IsMyTile()) AddOwnButtons();  // allies set out from his call in the chat
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
+}
+
+void BigMapNewYearActivePosTileView::AddOwnButtons() {
+    using namespace TileDetailViewHelper;
+    if (World().MarchController().GetMyMarchQueneEntry(mTent->LocationId, EnumMarchState::StateOccupy))
+        AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
+    else
+        AddAction("115154", ShowMarchView);  // "Set out"
+    if (!mTent->DetailModel || !mTent->DetailModel->CanCallHelp) return;
+    AddAction("165216", [this] {  // "Call for help"
+        if (const auto event = GetActivity<SpringFestival::NewYearActive>()) event->SendHelpMsg(mTent->LocationId);
+    });
 }

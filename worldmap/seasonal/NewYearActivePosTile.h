@@ -59,6 +59,7 @@ private:
     void ShowDetail(const Ref<NewYearActivePosDetailModel>& detail);
     void OnDetailFailed() override { SetWaitingVisible(false); }
     void ResetButtons();
+    void AddOwnButtons();  // at his own tent
 
     Ref<NewYearActivePosTileModel> mTent;
     Ref<CountdownLabel> mTimeLeft;

@@ -106,11 +106,7 @@ void CityTileRender::RefreshHuds() {
     ShowHud<BigMapPlayerHud>(mPlayerHud, Attachment::Name);
     if (mPlayerHud) mPlayerHud->SetModel(mCity);
 
-    DestroyWeapons();
-    if (showsDecorations && mCity->WeaponDress > 0)  // live servers may send it
-        ShowHud<TroopsWeaponEffectNode>(mWeaponsHud, Attachment::Foot, EnumHudLayerOrder::Bottom);
-    if (mWeaponsHud) mWeaponsHud->SetModel(*mCity);
-
+    RefreshWeapons(showsDecorations);
     if (mCity->ShowCrossEnemyFlag())
         ShowHud<BigMapPalyerHeadStateHud>(mHeadStateHud, Attachment::Head);
     else
@@ -146,6 +142,13 @@ void CityTileRender::DestroyBadge() {
     if (mBadgeModel) std::exchange(mBadgeModel, nullptr)->Return();
     if (mBadgeHud) mBadgeHud->EndUse();
     DestroyHud(mBadgeHud);
+}
+
+void CityTileRender::RefreshWeapons(bool showsDecorations) {
+    DestroyWeapons();
+    if (!showsDecorations || mCity->WeaponDress <= 0) return;  // live servers may send it
+    ShowHud<TroopsWeaponEffectNode>(mWeaponsHud, Attachment::Foot, EnumHudLayerOrder::Bottom);
+    if (mWeaponsHud) mWeaponsHud->SetModel(*mCity);
 }
 
 void CityTileRender::DestroyWeapons() {

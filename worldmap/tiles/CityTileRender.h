@@ -28,6 +28,7 @@ private:
     void ShowBadge();
     void LoadBadgeModel(const std::string& model, const Ref<Node>& node);
     void DestroyBadge();
+    void RefreshWeapons(bool showsDecorations);
     void DestroyWeapons();
     void ClearHuds();
 

@@ -1,14 +1,13 @@
 #include "worldmap/tools/MoveCityRender.h"
 
-#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingUtils.h"
 #include "config/general/GoodsTables.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
+#include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -70,21 +69,27 @@ Ref<MoveTileHud> MoveCityRender::CreateHud() {
 void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }  // "This city moves to its alliance's point, and..."
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
-    const UserSession& session = User();
-    // The battlefield may be smaller than its ground.
-    if (session.IsSinglePVP() && (System.SinglePVPCloudController().HasCloud(cell) || !WorldMapSpec::IsTileInMap(cell)))
-        return false;
     const auto terrain = System.TargetLayer->GetTerrainConfigByLogicPosition(cell);
     if (!terrain || terrain->Type == EnumTileMapTerrainType::Stop) return false;
-    if (const Ptr<BaseTileModel> tile = System.Tiles().GetModelByLogicPositionWithRangeCheck(cell)) {
-        const Ptr<CityTileModel> city = Cast<CityTileModel>(tile);
-        if (!city || city->PlayerName != System.DataRef().MyName()) return false;  // it may overlap where it stands
-    }
-    if (session.IsBattleLeague()) {
-        const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-        if (!league.IsSelfAllianceRange(cell) && !league.IsSelfAllianceOccupiedRange(cell)) return false;
-    }
+    if (!IsOpenInEvent(cell) || IsTaken(cell)) return false;
     return !System.AllianceWeaponInfluence().IsTileInSpaceDisturbance(WorldMapSpec::LogicPositionToLocationId(cell));
+}
+
+// Some events let him settle only on a part of their battlefield.
+bool MoveCityRender::IsOpenInEvent(RapidVector2Int cell) const {
+    const UserSession& session = User();
+    if (session.IsBattleLeague()) return IsOnOwnLeagueGround(cell);
+    if (!session.IsSinglePVP()) return true;
+    // The battlefield may be smaller than its ground.
+    return WorldMapSpec::IsTileInMap(cell) && !System.SinglePVPCloudController().HasCloud(cell);
+}
+
+// The new place may overlap the old one, so his own city takes no cell.
+bool MoveCityRender::IsTaken(RapidVector2Int cell) const {
+    const Ptr<BaseTileModel> tile = System.Tiles().GetModelByLogicPositionWithRangeCheck(cell);
+    const Ptr<CityTileModel> city = Cast<CityTileModel>(tile);
+    const bool isHisCity = city && city->PlayerName == System.DataRef().MyName();
+    return tile && !isHisCity;
 }
 
 // A small throne takes in cities of its own kingdom.

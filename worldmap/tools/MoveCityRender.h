@@ -41,6 +41,8 @@ public:
 private:
     Ref<MoveTileHud> CreateHud() override;
     void OnCantMoveToast() override;
+    bool IsOpenInEvent(RapidVector2Int cell) const;
+    bool IsTaken(RapidVector2Int cell) const;
 
     const bool mIsFree;
 };

@@ -10,6 +10,7 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
+#include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileKinds.h"
 #include "worldmap/core/tiles/TileModelManager.h"
@@ -32,10 +33,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
     const Ref<BaseTileModel> model = mParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
     QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
 
-    if (!model) {
-        if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");  // "You can't use this ground"
-        return ShowClickEffect(logicPosition, 1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
-    }
+    if (!model) return ClickEmpty(logicPosition);
     const TileKind& kind = TileKind::Of(model->TileType);
     if (kind.CanOpen && !kind.CanOpen(model)) return;
     if (User().IsSinglePVP() && mParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
@@ -45,12 +43,15 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
     });
 }
 
+void WorldMapTileOperationController::ClickEmpty(RapidVector2Int logicPosition) {
+    if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");  // "You can't use this ground"
+    ShowClickEffect(logicPosition, /*tileLength=*/1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
+}
+
 bool WorldMapTileOperationController::CanClickEmpty(RapidVector2Int logicPosition) {
     const UserSession& session = User();
     if (!WorldMapSpec::IsTileInMap(logicPosition) || session.IsBigSmash() || session.IsToySoldierHq()) return false;
-    const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-    return !session.IsBattleLeague() || league.IsSelfAllianceRange(logicPosition) ||
-           league.IsSelfAllianceOccupiedRange(logicPosition);
+    return !session.IsBattleLeague() || IsOnOwnLeagueGround(logicPosition);
 }
 
 bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseTileModel>& model) {

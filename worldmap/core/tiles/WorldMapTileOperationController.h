@@ -23,6 +23,7 @@ protected:
 
 private:
     static bool CanClickEmpty(RapidVector2Int logicPosition);
+    void ClickEmpty(RapidVector2Int logicPosition);
     void ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength, Callback<> onClickTile);
     Routine PlayClickAndOpen(Ref<class AssetBundleRenderProperty> effect, Callback<> onClickTile);
 
