@@ -6,7 +6,7 @@
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"
 
-// Whether his alliance holds the ground there: elsewhere on the league's map he can neither stand nor act.
+// Whether his alliance holds the ground there: the league lets him use no other.
 bool IsOnOwnLeagueGround(RapidVector2Int place);
 
 class BattleLeagueTileModel : public HaveOwnerTileModel, public IContestedTile {

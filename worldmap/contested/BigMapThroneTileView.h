@@ -26,7 +26,7 @@ protected:
     void AddInfo(Callback<> showInfo);  // its button closes the pop-up, too
     void AddAttack();                   // buttons to attack it, alone or with a rally
     void AddReinforcement();            // buttons to reinforce it, alone or with a rally
-    // The buttons for a building held by himself, an ally, an enemy or nobody.
+    // The buttons for a building held by the player, an ally, an enemy or nobody.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 
     Ref<Node> mDetails;

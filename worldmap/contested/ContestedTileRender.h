@@ -46,7 +46,8 @@ private:
         const ContestState last = std::exchange(mState, mBuilding->State());
         if (last != mState) OnRefreshHudAfterLoad();
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        if (std::exchange(mUpdatedAt, now) < last.EndTime && last.EndTime <= now) OnStateEnded();
+        const int64_t lastUpdate = std::exchange(mUpdatedAt, now);
+        if (lastUpdate < last.EndTime && last.EndTime <= now) OnStateEnded();
     }
 
     Ref<TileModel> mBuilding;

@@ -1,6 +1,6 @@
 #pragma once
-// The window of a contested building: its state, its holder and where his city is, and its rewards. It is empty until
-// the game server has answered.
+// The window of a contested building: its state, its holder and the place of the holder's city, and its rewards. It is
+// empty until the game server has answered.
 
 #include "ui/bars/UIActionBarBaseView.h"
 #include "worldmap/contested/ContestedTile.h"
@@ -19,7 +19,7 @@ public:
     struct Holder {
         std::string Uid, Name, Pic, AllianceName, AllianceIcon;
         int32_t PicVer = 0;
-        int64_t Pid = 0;  // the location of his city; 0: unknown
+        int64_t Pid = 0;  // the location of the holder's city; 0: unknown
 
         explicit Holder(const SFSObject& reply);
     };

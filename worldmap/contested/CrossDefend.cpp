@@ -63,7 +63,7 @@ namespace {
 struct CrossDefendStatusModel : ContestedTileStatusView::Holder {
     int32_t Cd1 = 0, Cd2 = 0;     // seconds: for how long it must be held, and is safe then
     int32_t Score = 0;            // the points that it brings then
-    int32_t Percent = 0, As = 0;  // how many percent of them count for the holder, and for his alliance or kingdom
+    int32_t Percent = 0, As = 0;  // how many percent of them count for the holder, and for the holder's side
     int32_t MaxSoldiers = 0, CurrSoldiers = 0;
 
     explicit CrossDefendStatusModel(const SFSObject& reply) : Holder(reply) {
@@ -85,7 +85,7 @@ public:
 private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Lang::GetString("bastion_rules")); }
 
-    // The map knows the holder's name; the reply brings his picture, and what the building is worth.
+    // The map knows the holder's name; the reply brings the picture, and what the building is worth.
     void Show(const SFSObject& reply) override {
         const CrossDefendTileModel& building = *mBuilding;
         CrossDefendStatusModel status(reply);
@@ -94,7 +94,10 @@ private:
         status.AllianceIcon = building.AllianceFlag;
         ShowHolder(status);
 
-        const auto hours = [](int32_t seconds) { return Format("{0:f0}", seconds / 3600.0f); };
+        constexpr float secondsPerHour = 3600;
+        const auto hours = [](int32_t seconds) {
+            return Format("{0:f0}", static_cast<float>(seconds) / secondsPerHour);
+        };
         // "Whoever takes it must hold it for {0} h. Then it is safe for {1} h."
         const std::string times =
             Lang::GetString(building.IsOfAlliance() ? "165061" : "165063", hours(status.Cd1), hours(status.Cd2));

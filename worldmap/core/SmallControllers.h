@@ -15,8 +15,7 @@ public:
 
     void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
     Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
-    // Nothing calls it. The reply has no name, so the player is stored by his uid, and GetPlayerByName doesn't
-    // find him.
+    // Nothing calls it. The reply has no name, so the player is stored by uid, and GetPlayerByName finds none.
     void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
                            int64_t locationId = -1);
 

@@ -25,7 +25,7 @@ struct MonsterBoxRewardCommand : SFSCommand {  // takes the box for the day's hu
     std::optional<std::string> ItemID;
 };
 
-// Requests the public data of a player, by his uid or by the location of his city (-1: none).
+// Requests the public data of a player, by uid or by the location of the city (-1: none).
 inline Command GetPlayerInfoCommand(const std::string& uid, int64_t tileLocationId) {
     Command command("get.user.info");
     command.PutUtfString("uid", uid);

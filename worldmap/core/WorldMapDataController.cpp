@@ -63,8 +63,8 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
                                std::move(enterCallback), std::move(timeoutCallback)};
 
     const Ref<SFSCommand> command = MakeEnterCommand(request, battleFieldId);
-    const int32_t number = ++mLastEnterNumber;
-    command->AliveChecker = {this, [this, number] { return mLastEnterNumber == number; }};
+    ++mLastEnterNumber;
+    command->AliveChecker = {this, [this, number = mLastEnterNumber] { return number == mLastEnterNumber; }};
     command->OnResponse = {this, [this, request](const SFSObject& reply) { OnEntered(request, reply); }};
     const auto onTimeout = [this, request] {
         LoadingEvent::Trace(request.needsPlace ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");

@@ -14,7 +14,7 @@ public:
 
     static constexpr int32_t FirstLevelWithWorld = 4;  // the level of his Command Center that opens the map
 
-    // Each answers none while its system doesn't exist.
+    // While their system doesn't exist, these return null, 0 or false.
     Ptr<UserSession> CurrentUserSession() const;
     Ptr<CurPlayerWorldInfo> CurrentPlayerWorldInfo() const;
     int64_t SelfLocationId() const;

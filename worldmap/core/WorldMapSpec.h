@@ -38,7 +38,7 @@ void CalcClosestMarchPosition(RapidVector2Int& src, RapidVector2Int& dst, int32_
 inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName) {
     return allianceAbbr.empty() ? playerName : "(" + allianceAbbr + ")" + playerName;
 }
-// #12(ABC)Bob, when he is of another server.
+// #12(ABC)Bob, for somebody of another server.
 std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                        int32_t serverId);
 
@@ -74,13 +74,13 @@ std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::s
 std::string GetResourceProductByType(EnumWorldResourceType resourceType);  // its name: "Wood"
 
 // ---- heads ----
-constexpr int32_t DefaultErrorPicVer = -2;  // he has no picture of his own; any number below 1 says so
+constexpr int32_t DefaultErrorPicVer = -2;  // a player without an own picture; any number below 1 says so
 constexpr bool CheckUseCustomPic(int32_t picVer) { return picVer > 0; }
 struct HeadPicture {
     std::string Name;  // a preset picture, or the uid of the player whose own picture it is
     int32_t PicVer;
 };
-// The picture to show for a player: his own one, or else the preset `pic`.
+// The picture to show for a player: that player's own one, or else the preset `pic`.
 inline HeadPicture CheckUseCustomPicWithOut(const std::string& uid, int32_t picVer, const std::string& pic) {
     return CheckUseCustomPic(picVer) ? HeadPicture{uid, picVer} : HeadPicture{pic, DefaultErrorPicVer};
 }

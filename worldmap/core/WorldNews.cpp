@@ -83,7 +83,7 @@ public:
         return Lang::GetString(isOfFriends ? "164096_new" : "164096", starter, alliance, target);
     }
 
-    // Its starter writes this into his alliance's chat.
+    // The player writes this into his alliance's chat if he has begun it.
     std::string OwnMessage() const {
         // "I have begun a rally on the raindrop at {0}..."
         if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather14", Place());

@@ -19,7 +19,7 @@ std::string CampOf(const FourKingBaseTileModel& tile) {
 
 struct FourKingStatusModel : ContestedTileStatusView::Holder {
     std::string KingdomName;
-    int32_t Hour = 0, Score = 0;  // for how long he has held it, and what each hour brings
+    int32_t Hour = 0, Score = 0;  // for how long its holder has had it, and what each hour brings
 
     explicit FourKingStatusModel(const SFSObject& reply) : Holder(reply) {
         reply.Take("kingdom", KingdomName).Take("hour", Hour).Take("score", Score);

@@ -24,7 +24,7 @@ private:
     void ShowBox(const Ref<NationalWarBoxTileModel>& model);
 };
 
-// His alliance and server, and the way into his city.
+// The best player of the last war: that player's alliance and server, and a way into the city.
 class NationalWaWinnerTileView : public BigMapPlayerView {
 public:
     static void Open(const Ref<CityTileModel>& model);

@@ -14,6 +14,7 @@ public:
     size_t PieceCount() const { return mPieces.size(); }
 
 private:
+    // `turn` is in degrees; the whole frame has none.
     void AddPiece(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn);
 
     std::vector<Ref<AssetBundleRenderProperty>> mPieces;

@@ -242,7 +242,8 @@ void BigMapLayer::NavigateToLogicPosition(int32_t x, int32_t y) {
     Views()->Inputfilter().FlippingProperty->InterruptFlipping();
     // A little inside the tile: on its corner, the bar of coordinates might name the next one.
     const Vector2 corner = LogicToWorld(RapidVector2Int{x, y}), next = LogicToWorld(RapidVector2Int{x + 1, y + 1});
-    const Vector2 place = corner + (next - corner) * 0.05f;
+    constexpr float partOfTile = 0.05f;
+    const Vector2 place = corner + (next - corner) * partOfTile;
     camera->FocusCameraImediatly({place.x, 0, place.y}, middleOfScreen);
     if (std::optional<Vector3> screenCenter = camera->GetCurrentPostion(middleOfScreen)) {
         mTileMapBridge->SetViewportWorldCenter({screenCenter->x, screenCenter->z});

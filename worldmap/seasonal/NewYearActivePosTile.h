@@ -1,5 +1,5 @@
 #pragma once
-// A player's tent of the spring festival. He guards it with a march, and his allies help him.
+// A player's tent of the spring festival. A march of its owner guards it, and allies help.
 
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/tiles/BaseTileRender.h"

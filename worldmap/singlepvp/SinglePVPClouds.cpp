@@ -14,7 +14,8 @@ namespace {
 
 constexpr int32_t March_Scout_Range = 3;
 
-// The part of a position that stays clouded, at this distance from him: at the edge of his sight, the outer half.
+// The part of a position that stays clouded, at this distance from his explorer: at the edge of its sight, the outer
+// half.
 int32_t CalculateCloudStatus(RapidVector2Int offset) {
     using namespace SinglePVPCloudEnum;
     int32_t clouded = 0;
@@ -34,7 +35,7 @@ int32_t WorldMapSinglePVPCloudController::CloudsAt(RapidVector2Int logic) const 
     return stored == mSeen.end() ? SinglePVPCloudEnum::Normal : stored->second;
 }
 
-// ---- where he has been ----
+// ---- where his explorer has been ----
 
 void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
     for (const SFSValue& point : data.GetSFSObject("b_r_e"))
@@ -59,7 +60,7 @@ void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQue
         mScoutedPoints[march.StartTime] = march.SrcLocationId;
     if (!hasArrived) return;
     ScoutAt(march, march.DstLocation());
-    // If he was sped up on his way, the time when he should have arrived has a point, too.
+    // If it was sped up on its way, the time when it should have arrived has a point, too.
     mScoutedPoints.erase(mScoutedPoints.upper_bound(march.EndTime.Value()), mScoutedPoints.end());
 }
 
@@ -79,7 +80,7 @@ void WorldMapSinglePVPCloudController::Clear() {
     mSeen.clear();
 }
 
-// ---- what he sees from there ----
+// ---- what it sees from there ----
 
 void WorldMapSinglePVPCloudController::OpenPath(RapidVector2Int from, RapidVector2Int to) {
     OpenAround(from);

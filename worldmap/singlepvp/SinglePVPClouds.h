@@ -34,7 +34,7 @@ private:
     void OpenAround(RapidVector2Int center);
     void Open(RapidVector2Int place, int32_t stillClouded);
 
-    std::map<int64_t, int64_t> mScoutedPoints;  // locations, by the time when he was there
+    std::map<int64_t, int64_t> mScoutedPoints;  // locations, by the time when his explorer was there
     // The clouded quarters of the places that he has seen; all others lie under clouds.
     std::unordered_map<RapidVector2Int, int32_t> mSeen;
 };

@@ -78,7 +78,8 @@ void BaseTileRender::UpdateEffects() {
 }
 
 void BaseTileRender::Tick(Callback<> call) {
-    Timer::Every(0.1, call).AddTo(mDisposables);
+    constexpr double secondsBetweenTicks = 0.1;
+    Timer::Every(secondsBetweenTicks, call).AddTo(mDisposables);
     call();
 }
 

@@ -48,7 +48,7 @@ public:
 
     Ref<CategorizedParticleEffectCacheProperty> ParticleEffectCache;  // none while the map isn't shown
 
-    // ---- which model shows what; none where there is none ----
+    // ---- which model shows what; none for what has no model ----
     static AssetBundleCacheContext Asset(const std::string& bundle, std::string name = "");
     static TileAsset GetResourceBodyRenderAssetInfo(EnumWorldResourceType type, std::string_view subType);
     static TileAsset GetFieldMonsterBodyRenderAssetInfo(int32_t monsterId);
@@ -66,7 +66,7 @@ public:
     static TileAsset GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType type);
     static TileAsset GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType type);
 
-    // ---- bodies; none for a bundle that isn't here ----
+    // ---- bodies; none if the bundle isn't on the device ----
     TileBody CreateBodyRender(const TileAsset& asset);
     TileBody CreateCampBodyRender();
     TileBody CreateBattleMaskRender();

@@ -13,7 +13,9 @@ public:
 
     bool IsSelected() const { return mIsSelected; }
     void SetSelected(bool isSelected) {
-        if (std::exchange(mIsSelected, isSelected) != isSelected) OnSelectChanged();
+        if (isSelected == mIsSelected) return;
+        mIsSelected = isSelected;
+        OnSelectChanged();
     }
     void OnClick() override { SetSelected(true); }
     virtual void Dispose() { UnRegisterCollierIds(); }

@@ -99,7 +99,8 @@ void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
 }
 
 void MoveTileRenderProperty::SetBody(const TileBody& body) {
-    if (const TileBody oldBody = std::exchange(mBody, body)) oldBody->Return();
+    if (mBody) mBody->Return();
+    mBody = body;
     if (!body) return;
     body->SetParent(*mRoot, /*keepWorldPlace=*/false);
     body->SetLocationPosition({});
@@ -269,7 +270,8 @@ void MoveTileRenderProperty::Confirm(Callback<RapidVector2Int> action) {
 // The click on its button, and the press behind it, are still being handled. Until they end, the map must not get them.
 void MoveTileRenderProperty::Dispose() {
     const Ref<MoveTileRenderProperty> self = this;
-    if (std::exchange(mIsDisposed, true)) return;
+    if (mIsDisposed) return;
+    mIsDisposed = true;
     mDownload.Dispose();
     mDisposables.Clear();
     SetBody(nullptr);

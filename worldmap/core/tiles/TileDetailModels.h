@@ -9,8 +9,8 @@ class TileDetailModel : public ISFSModel {};
 class TileHolderDetailModel : public TileDetailModel {
 public:
     std::string Uid, Pic;
-    std::string Afn;                                    // his alliance's tag
-    int64_t RegisterTime = 0, Power = 0, KillArmy = 0;  // KillArmy: how many soldiers he has killed
+    std::string Afn;                                    // the tag of the alliance
+    int64_t RegisterTime = 0, Power = 0, KillArmy = 0;  // KillArmy: how many soldiers this player has killed
     int32_t PicVer = 0, Profession = 0;
     // As sent; nothing reads the next three lines.
     std::string COMMANDID;
@@ -23,9 +23,9 @@ public:
 
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
-    bool TargetTooStrong = false;  // the asking player is too weak to attack him
-    int64_t SaCoin = 0;            // his sand coins; nothing reads them
-    int32_t LightScience = 0;      // seconds that his research adds to even the shortest march to him
+    bool TargetTooStrong = false;  // he is too weak to attack this player
+    int64_t SaCoin = 0;            // sand coins; nothing reads them
+    int32_t LightScience = 0;      // seconds that this player's research adds to even the shortest march here
 
     void ParseFrom(const SFSObject& data) override;
 };

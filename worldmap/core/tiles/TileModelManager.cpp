@@ -55,7 +55,7 @@ Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(Rapid
 }
 
 Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const {
-    // The leader of a pack also covers the tile before his own, in the middle of his pack.
+    // The leader of a pack also covers the tile before its own, in the middle of the pack.
     const auto boss = Cast<AllianceBossTileModel>(GetModelByLogicPosition(position + RapidVector2Int{1, 1}));
     if (boss && boss->IsPackMain()) return boss;
     for (int32_t tileLength : {1, 2, 3}) {

@@ -52,7 +52,7 @@ void HaveOwnerTileModel::ResetOwnerType() {
     const CurrentPlayerModel& player = Me();
     if (!HasOwner())
         TileOwnerType = EnumTileOwnerType::PlayerNone;
-    else if (OwnerName == player.Name.Value())  // most tiles don't tell his uid
+    else if (OwnerName == player.Name.Value())  // most tiles don't tell their owner's uid
         TileOwnerType = EnumTileOwnerType::PlayerSelf;
     else if (!AllianceId.empty() && AllianceId == player.AllianceId.Value())
         TileOwnerType = EnumTileOwnerType::PlayerAlliance;
@@ -68,7 +68,7 @@ void CityTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     reader.Take("uid", Uid).Take("o", PlayerName).Take("l", Level).Take("officer", Officer);
     reader.Take("pt", ProtectStampInSec).Take("ft", FireStampInSec).Take("pt_resource", ResourceProtectedTimeInSec);
-    // The end of his shield again, in milliseconds: if both are sent, this one counts.
+    // The end of the shield again, in milliseconds: if both are sent, this one counts.
     if (reader.Contains("time")) ProtectStampInSec = static_cast<int32_t>(reader.EnsureGetLong("time") / 1000);
     reader.Take("sid", StatusId)
         .Take("set", StatusTime)
@@ -82,7 +82,7 @@ void CityTileModel::Parse(const IDataReader& reader) {
 
 Ref<TileDetailModel> CityTileModel::ParseTileDetailModel(const SFSObject& reply) {
     const auto detail = ParsedDetail<PlayerTileDetailModel>(reply);
-    if (detail->Uid.empty()) return nullptr;  // he has moved away meanwhile
+    if (detail->Uid.empty()) return nullptr;  // the city has moved away meanwhile
     ParentSystem.PlayerController().AddOrUpdatePlayer(PlayerName, detail);
     return detail;
 }

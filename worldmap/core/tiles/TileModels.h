@@ -106,7 +106,7 @@ public:
     int32_t BSkin = 0, BName = 0, BIllustrated = 0;  // rows of decorations: its skin, nameplate and badge
     int32_t WeaponDress = 0;                         // the level of the sign for its troops' weapons; 0: none
     int32_t CrossToOtherServer = -1;   // 1: its owner crosses servers; under a yellow shield, others may only look
-    ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
+    ReactiveProperty<int32_t> CampId;  // its side among the four kingdoms
     // As sent; nothing reads these.
     int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
 
@@ -115,8 +115,8 @@ public:
     bool IsInFire() const;
     bool ShouldShowYellowShield() const { return CrossToOtherServer == 1; }
     bool IsFromOtherBattleField() const { return OldServerId >= 1 && OldServerId != ServerId; }
-    bool IsCrossEnemy() const;        // effects can speed up marches to him
-    bool ShowCrossEnemyFlag() const;  // at his city
+    bool IsCrossEnemy() const;        // effects can speed up marches to it
+    bool ShowCrossEnemyFlag() const;  // over the city
     std::string PlayerNameForPresent() const;
 
     bool IsValideToPresent() const override { return true; }  // until the server takes it away

@@ -7,7 +7,7 @@ class BigMapPlayerHudCampEffect;
 class BigMapPlayerHudOfficerEffect;
 class CityTileModel;
 
-// Its level and its lord's name, between his side among the four kingdoms and his office.
+// Its level and its lord's name, between that lord's side among the four kingdoms and office.
 class BigMapPlayerHud : public ITileHud {
 public:
     void SetModel(const Ref<BaseTileModel>& model) override;

@@ -9,7 +9,7 @@ class HaveOwnerTileModel;
 struct IndividuationConfigLine;
 struct ITileModelMonsterPointComponent;
 
-std::string NameOfHolder(const HaveOwnerTileModel& tile);  // Bob, or #12  Bob if he comes from another kingdom
+std::string NameOfHolder(const HaveOwnerTileModel& tile);              // Bob, or #12  Bob for one from another kingdom
 float HealthFraction(const ITileModelMonsterPointComponent& monster);  // 0 to 1, whatever the server told
 
 class ITileHud : public UIItem {

@@ -126,14 +126,16 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
     row.OnOpen = {this, [this, favorite] { ToggleOpen(favorite); }};
     row.OnSelect = {this, [this, favorite] { ToggleSelected(favorite); }};
     row.OnDelete = {this, [this, favorite] { AskToDelete({favorite}); }};
-    row.OnGo = {this, [this, favorite] {
-                    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
-                    WorldMapSystem& world = *Systems().WorldMap();
-                    // On a battlefield that he has left. "Only those who take part can go to this battlefield."
-                    if (!world.NavigateController().CheckPosValid(favorite->Server)) return ToastOf("guildbattle_57");
-                    world.EnterWorldWithCheck(favorite->Server, place.x, place.y, /*autoClick=*/true);
-                    Close();
-                }};
+    row.OnGo = {this, [this, favorite] { GoTo(*favorite); }};
+}
+
+void FavoriteListView::GoTo(const FavoModel& favorite) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite.Point);
+    WorldMapSystem& world = *Systems().WorldMap();
+    // On a battlefield that he has left. "Only those who take part can go to this battlefield."
+    if (!world.NavigateController().CheckPosValid(favorite.Server)) return ToastOf("guildbattle_57");
+    world.EnterWorldWithCheck(favorite.Server, place.x, place.y, /*autoClick=*/true);
+    Close();
 }
 
 // One row at a time shows its buttons, and none while several are chosen.
@@ -141,7 +143,8 @@ void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
     if (mIsEditing) SetEditMode(false);
     for (int i = 0; i < std::ssize(mShown); ++i) {
         const bool isOpen = mShown[i] == favorite && !favorite->IsOpen;
-        if (std::exchange(mShown[i]->IsOpen, isOpen) == isOpen) continue;
+        if (mShown[i]->IsOpen == isOpen) continue;
+        mShown[i]->IsOpen = isOpen;
         if (const Ptr<FavoriteListItem> row = RowAt<FavoriteListItem>(mFavorites, i)) row->Slide();
     }
 }

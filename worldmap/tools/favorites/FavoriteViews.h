@@ -25,6 +25,7 @@ private:
     void BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite);
     void ToggleSelected(const Ref<FavoModel>& favorite);
     void ToggleOpen(const Ref<FavoModel>& favorite);
+    void GoTo(const FavoModel& favorite);
     void OnClickSelectAll();
     void AskToDelete(const RefList<FavoModel>& favorites);
 
