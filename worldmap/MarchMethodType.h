@@ -1,7 +1,8 @@
 #pragma once
 // What a march does, by the numbers that the server sends. MethodUnion joins a rally, MethodYuanSolider reinforces,
 // MethodDeal brings resources to an ally, MethodWarehouse to the alliance's warehouse. MethodHeiqishi is an attack of
-// the black knights. Live servers may still send those that nothing else names, such as MethodThief; ours doesn't.
+// the black knights, and MethodShip... are airships. Live servers may still send those that nothing else names, such as
+// MethodThief; ours doesn't.
 
 #include "engine/core/Enum.h"
 

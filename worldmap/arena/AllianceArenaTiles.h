@@ -10,7 +10,7 @@ public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
     EnumSmallThroneInfoStatus SmallThroneInfoStatus{};
-    int32_t Range = 0;
+    int32_t Range = 0;          // as sent; nothing reads it
     int64_t StatusEndTime = 0;  // world milliseconds
 
     std::string Name() const;

@@ -15,7 +15,7 @@ public:
 
     int32_t SkinId = 0, Level = 0;
     int32_t CurHp = 0, MaxHp = 0;  // its garrison
-    int32_t SoliderNum = 0;
+    int32_t SoliderNum = 0;        // as sent; nothing reads it
     int32_t MaxDefence = 0;
     ItemPresenterInfoList RewardInfo;
 
@@ -36,7 +36,8 @@ public:
     explicit BigSmashTowerTileModel(WorldMapSystem& system)
         : HaveOwnerTileModel(system, EnumTileType::BIG_SMASH_BUNKER) {}
 
-    int32_t SoliderNum = 0, Range = 0;
+    int32_t SoliderNum = 0;  // soldiers that hold it
+    int32_t Range = 0;       // as sent; nothing reads it
 
     void Parse(const IDataReader& reader) override;
 };

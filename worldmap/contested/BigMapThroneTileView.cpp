@@ -28,13 +28,13 @@ void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const 
 
 // When a war begins or the holder changes, it opens again with the right buttons.
 void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
-    const auto look = [model] {
+    const auto currentState = [model] {
         const IContestedTile& building = *model->As<IContestedTile>();
         return std::tuple(building.State().Title, building.IsShielded(), model->TileOwnerType, model->OwnerName);
     };
-    const auto follow = [this, model, look, shown = look()] {
+    const auto follow = [this, model, currentState, shownState = currentState()] {
         // Not while another alert lies over it.
-        if (look() == shown || UIManager::AlertViewManager().PeakTop() != Alert()) return;
+        if (currentState() == shownState || UIManager::AlertViewManager().PeakTop() != Alert()) return;
         const Ref<BaseTileModel> tile = model;
         CloseAlert();
         TileKind::Of(tile->TileType).Open(tile);

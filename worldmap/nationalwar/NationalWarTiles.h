@@ -13,7 +13,7 @@ class NationalWarBaseTileModel : public HaveOwnerTileModel, public IContestedTil
 public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
-    int32_t Side = 0;
+    int32_t Side = 0;     // on whose half of the field it stands (NationWarDataProvider::IsSelfSide)
     int64_t WarTime = 0;  // when the fight for it ends: world seconds
     ReactiveProperty<EnumNationWarStatus> Status;
     ReactiveProperty<std::string> ReactiveServerId, ReactiveServerFlag;  // of the server that holds it

@@ -17,16 +17,16 @@ constexpr struct {
 
 }  // namespace
 
-void AreaRangeRender::AttachWithData(RapidVector2Int location, const RangeRenderProperty& directions) {
-    if ((location == mLocation && directions == mShown) || !mSystem.TargetLayer) return;
+void AreaRangeRender::AttachWithData(RapidVector2Int location, const RangeRenderProperty& border) {
+    if ((location == mLocation && border == mShown) || !mSystem.TargetLayer) return;
     Detach();
     mLocation = location;
-    mShown = directions;
+    mShown = border;
     const Vector3 center = mSystem.TargetLayer->GetTileCenterInWorld(location, /*tileLength=*/1, /*height=*/0.01f);
     for (const auto& edge : borderEdges) {
-        if (!(directions.Directions & edge.flag)) continue;
+        if (!(border.Directions & edge.flag)) continue;
         const std::string bundle =
-            Format("worldmapcityeffects/prefab/e_bigmap_area_{0}_{1}", directions.IsSelf ? "self" : "other", edge.name);
+            Format("worldmapcityeffects/prefab/e_bigmap_area_{0}_{1}", border.IsSelf ? "self" : "other", edge.name);
         const TileEffect effect = mSystem.RenderCacheManager().CreateEffectOn(
             mSystem.TargetLayer->AreaRangeRoot->Target(), WorldMapRenderCacheManager::Asset(bundle));
         if (effect) mAreaEffects.emplace_back(effect)->SetLocationPosition(center + Vector3{edge.x, 0, edge.z});

@@ -18,7 +18,7 @@ class AreaRangeRender : public Counted {
 public:
     explicit AreaRangeRender(WorldMapSystem& system) : mSystem(system) {}
 
-    void AttachWithData(RapidVector2Int location, const RangeRenderProperty& directions);
+    void AttachWithData(RapidVector2Int location, const RangeRenderProperty& border);
     void Detach();
 
 private:

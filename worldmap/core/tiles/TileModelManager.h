@@ -44,6 +44,7 @@ public:
     void ParseAllianceAreaRes(const SFSObject& push);
     void ParseAllianceBoss(const SFSObject& push);
     void ParseAllianceBossFromMarch(const SFSObject& march);
+    // From the data of a march to one of his alliance's buildings, which the map may not know yet.
     void CreateAllianceAreaTileFromInit(int64_t pointId, EnumTileType type, const SFSObject& data);
     void RemoveTile(int64_t pointId, bool isDelay = false);
     void ResetOwners();  // after he has joined or left an alliance

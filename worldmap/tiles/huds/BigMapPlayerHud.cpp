@@ -16,7 +16,7 @@ struct PlateLook {
     const char *levelBackground, *hammer;
 };
 
-const PlateLook& LookOf(const CityTileModel& city) {
+const PlateLook& PlateLookOf(const CityTileModel& city) {
     static constexpr PlateLook own{TextStyleEnum::KEL_Green_Normal_, "World_Lvbg_M", "World_LvHammer_M"},
         ally{TextStyleEnum::KEL_Blue_Normal_, "World_Lvbg_L", "World_LvHammer_L"},
         other{TextStyleEnum::KEL_White_Normal_, "World_Lvbg_C", "World_LvHammer_C"};
@@ -97,7 +97,7 @@ void BigMapPlayerHud::SetAllianceNameAndPlayerName(const CityTileModel& city) {
 }
 
 void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
-    const PlateLook& look = LookOf(city);
+    const PlateLook& look = PlateLookOf(city);
     const int32_t reconstructions = WorldMapSpec::GetCityReconstructionLevel(city.Level);
     const bool isReconstructed = reconstructions >= 0;
     mLevelNumberText->SetText(

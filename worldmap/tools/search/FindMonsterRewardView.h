@@ -15,5 +15,5 @@ private:
 
     Ref<StyledText> mTitleText, mHintText;
     Ref<Node> mRewards, mRewardButton;
-    int32_t mSelected = -1;
+    int32_t mSelected = -1;  // an index of the rewards; -1: none yet
 };

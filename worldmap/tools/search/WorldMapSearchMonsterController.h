@@ -21,8 +21,8 @@ public:
     void BeginDay();
     void SendMonsterBoxRewardCommand(const std::string& itemId);
 
-    ReactiveProperty<int32_t> CurrentAttackMonsterNumber;
-    int32_t MaxAttackMonsterNumber = 5;
-    ReactiveProperty<bool> MonsterRewardStatus;  // the box is taken
+    ReactiveProperty<int32_t> CurrentAttackMonsterNumber;  // his hunts today
+    int32_t MaxAttackMonsterNumber = 5;                    // how many bring the box; he may hunt more
+    ReactiveProperty<bool> MonsterRewardStatus;            // the box is taken
     RefList<SearchMonsterReward> SearchMonsterRewards;
 };
