@@ -23,6 +23,7 @@ bool IsMarchOfALesson() {
            section == Section_Index_Enum::Section_Worldmap_Monster_1;
 }
 
+// Adds them to the key, too.
 SFSObject SoldiersOfMarch(const MarchContext& march, MarchKey& key) {
     SFSObject soldiers;
     for (const auto& [id, count] : march.SelectedTroops)
@@ -40,19 +41,22 @@ SFSArray HeroesOfMarch(const MarchContext& march) {
     return heroes;
 }
 
-bool HasTrialHero(const MarchContext& march) {
-    return std::ranges::any_of(march.SelectedHeroIds, [](const Ref<HeroCardInfo>& hero) {
+// Whether a hero or the plane is only on trial.
+int32_t TrialFlagsOf(const MarchContext& march) {
+    constexpr int32_t trialHero = 1, trialPlane = 2;
+    const bool hasTrialHero = std::ranges::any_of(march.SelectedHeroIds, [](const Ref<HeroCardInfo>& hero) {
         return hero && OwnHeroes().IsLimitTimedExperienceHero(hero->UUID);
     });
+    return (hasTrialHero ? trialHero : 0) | (march.IsExperienceAirplane ? trialPlane : 0);
 }
 
 SFSArray LoadOfMarch(const MarchContext& march) {
     SFSArray load;
     for (const auto& [type, amount] : march.ResourceHelp) {
-        SFSObject part;
-        part.PutInt("t", static_cast<int32_t>(type));
-        part.PutInt("v", amount);
-        load.Add(part);
+        SFSObject resource;
+        resource.PutInt("t", static_cast<int32_t>(type));
+        resource.PutInt("v", amount);
+        load.Add(resource);
     }
     return load;
 }
@@ -77,7 +81,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     if (!DebugHeroStatus.empty()) body.PutUtfString("debug", DebugHeroStatus);
     body.PutSFSArray("res", LoadOfMarch(march));
     if (!march.AirplaneId.empty()) body.PutUtfString("plane_id", march.AirplaneId);
-    body.PutInt("e_flag", (HasTrialHero(march) ? 1 : 0) + (march.IsExperienceAirplane ? 2 : 0));
+    body.PutInt("e_flag", TrialFlagsOf(march));
 
     if (Order.IsStrongRally) {
         body.PutBool("assemble", true);
@@ -96,9 +100,9 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
 
 MarchKey::MarchKey(int64_t locationId, EnumMarchMethodType method) {
     const auto& secrets = NetConfig::Instance().Secrets;
-    const auto number = [](const std::string& text) -> int64_t { return NumberOrZero(text); };
-    mSigned = Format("{0}{1}{2}", locationId, secrets.MARCH_INFIX,
-                     static_cast<int32_t>(method) * number(secrets.MARCH_MULTIPLIER) + number(secrets.MARCH_ADDEND));
+    const int64_t methodCode =
+        static_cast<int64_t>(method) * NumberOrZero(secrets.MARCH_MULTIPLIER) + NumberOrZero(secrets.MARCH_ADDEND);
+    mSigned = Format("{0}{1}{2}", locationId, secrets.MARCH_INFIX, methodCode);
 }
 
 void MarchKey::AddTroop(const std::string& id, int32_t speed, int32_t load, int32_t count) {

@@ -6,8 +6,8 @@
 struct HeroesModel {
     std::string SpecId;
     int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
-    int32_t SType = 0;      // his specialisation
-    std::string Uuid, Sid;  // only in rallies and for reinforcements; nothing reads the latter
+    int32_t SType = 0;      // its specialisation
+    std::string Uuid, Sid;  // only in rallies and for reinforcements; nothing reads Sid
 
     void ParseFrom(const SFSObject& data);
 };

@@ -65,6 +65,13 @@ public:
     bool IsMoving() const {
         return MarchState == EnumMarchState::StateMarch || MarchState == EnumMarchState::StateReturn;
     }
+    bool Stays() const { return MarchState == EnumMarchState::StateOccupy; }
+    bool IsOfRally() const {  // it leads one, or joins it
+        return MarchMethod == EnumMarchMethodType::MethodRally || MarchMethod == EnumMarchMethodType::MethodUnion;
+    }
+    bool IsUnarmed() const {  // scouts and traders
+        return MarchMethod == EnumMarchMethodType::MethodScout || MarchMethod == EnumMarchMethodType::MethodDeal;
+    }
 
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
     // Despite its name, the share of the way that has passed; -1 in the last second. Nothing calls it.

@@ -23,7 +23,7 @@
 namespace {
 
 enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner = 2 };
-enum Booking { Take = 1, GiveBack = -1 };
+enum Booking { Take = 1, GiveBack = -1 };  // also the sign of what is subtracted
 
 void BookTroops(const MarchContext& march, Booking booking) {
     for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, booking * count);
@@ -198,22 +198,26 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
     SendMarch(tile, context);
 }
 
-// It goes on to the tile, or he is told that it is still on its way. False when he has none out yet.
+// Sends the march that is out on to the tile, or tells him that it is still on its way. False when none is out yet.
 bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
-    const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
-    if (out.empty()) return false;
-    if (out[0]->MarchState == EnumMarchState::StateMarch) {
+    const RefList<MarchQueueEntry> marches = GetMyMarchQueneEntryList(method);
+    if (marches.empty()) return false;
+    const MarchQueueEntry& march = *marches.front();
+    if (march.MarchState == EnumMarchState::StateMarch) {
         ToastOf(115351);  // "The troops are still on their way."
         return true;
     }
     const auto onRefused = [method](const SFSObject& reply) {
-        if (method == EnumMarchMethodType::MethodSinglePVP) return UIManager::CreateToast(TextOfMarchRefusal(reply));
-        UIManager::CreateConfirmAlert(TextOfMarchRefusal(reply));
+        const std::string text = TextOfMarchRefusal(reply);
+        if (method == EnumMarchMethodType::MethodSinglePVP)
+            UIManager::CreateToast(text);
+        else
+            UIManager::CreateConfirmAlert(text);
     };
     Command("p2p.world.march")
-        .PutLong("src_point", out[0]->DstLocationId)
+        .PutLong("src_point", march.DstLocationId)
         .PutLong("point", tile.LocationId)
-        .PutUtfString("uuid", out[0]->Uuid)
+        .PutUtfString("uuid", march.Uuid)
         .Waiting()
         .OnErrorDetail(onRefused)
         .Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});

@@ -23,15 +23,15 @@
 
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
-    const auto slowInRelic = static_cast<float>(mParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
+    const auto slowDownInRelic = static_cast<float>(mParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
     WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            TileMath::TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
     int64_t sum = 0;
     for (size_t i = 1; i < road.count; ++i) {
-        const RapidVector2Int a = road.points[i - 1], b = road.points[i], middle = (a + b) / 2;
-        march.SlowDown = WorldMapSpec::IsTileInRelic(middle) ? slowInRelic : 1;
-        sum += GetMarchTimeByDistance(std::sqrt(static_cast<float>((b - a).sqrMagnitude())), march);
+        const RapidVector2Int from = road.points[i - 1], to = road.points[i], middle = (from + to) / 2;
+        march.SlowDown = WorldMapSpec::IsTileInRelic(middle) ? slowDownInRelic : 1;
+        sum += GetMarchTimeByDistance(std::sqrt(static_cast<float>((to - from).sqrMagnitude())), march);
     }
     return Truncate32(static_cast<double>(sum));  // at most what fits
 }

@@ -34,7 +34,7 @@ TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVect
     const float slope = length ? static_cast<float>(isAlongY ? offset.x : offset.y) / static_cast<float>(length) : 0;
 
     Road road{{source}, 1};
-    for (int32_t i = 0; i != length && road.count < 3; i += step) {
+    for (int32_t i = 0; i != length && road.count < Road::maxPoints - 1; i += step) {  // the last point is the target
         const float crossOffset = slope * static_cast<float>(i);
         const RapidVector2Int tile =
             isAlongY ? RapidVector2Int{static_cast<int32_t>(crossOffset + static_cast<float>(source.x)), source.y + i}

@@ -14,7 +14,8 @@ int32_t TargetSize(EnumTileType type);
 
 // The road's ends, and between them where it enters and leaves the relic's zone.
 struct Road {
-    RapidVector2Int points[4];
+    static constexpr size_t maxPoints = 4;
+    RapidVector2Int points[maxPoints];
     size_t count = 0;
     operator std::span<const RapidVector2Int>() const { return {points, count}; }
 };

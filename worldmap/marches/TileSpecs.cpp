@@ -24,43 +24,48 @@ using Source = EnumMarchDataSource;
 using Stage = EnumMassMarchStage;
 using State = EnumMarchState;
 
-bool Stays(const MarchQueueEntry& march) { return march.MarchState == State::StateOccupy; }
-bool WaitsForTeam(const MarchQueueEntry& march) { return Stays(march) && march.GetMassMarchState() == Stage::Assembly; }
-bool IsOfRally(const MarchQueueEntry& march) {
-    return march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion;
+bool WaitsForTeam(const MarchQueueEntry& march) {
+    return march.Stays() && march.GetMassMarchState() == Stage::Assembly;
+}
+
+// When the troop began to gather at its present speed, and what it had by then.
+struct GatheringStart {
+    int64_t milliseconds;
+    int32_t amount;
+};
+GatheringStart GatheringStartOf(const ResourceTileDetailModel& detail) {
+    if (detail.ChangeCollectSpdTime == 0) return {detail.StartTime, 0};
+    return {detail.ChangeCollectSpdTime, detail.Collected};
 }
 
 enum class Button { SpeedUp, Return, View };
 
 Button ButtonOf(const MarchQueueEntry& march) {
-    if (march.GetMassMarchState() == Stage::Assembly) return Stays(march) ? Button::View : Button::SpeedUp;
-    return Stays(march) ? Button::Return : Button::SpeedUp;
+    if (march.GetMassMarchState() == Stage::Assembly) return march.Stays() ? Button::View : Button::SpeedUp;
+    return march.Stays() ? Button::Return : Button::SpeedUp;
 }
 
-// Where the explorer in the war of single players may stand. Meanwhile his row has no button.
-class ExplorableTileSpec : public DefaultTileSpec {
-    std::string GetMarchButtonText(March march) const override {
-        return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
+// Where the explorer in the war of single players may stand. Meanwhile the row of that march has no button.
+template <class Base>
+class ExplorableTileSpec : public Base {
+    std::string GetMarchButtonText(const MarchQueueEntry& march) const override {
+        return march.MarchState == State::StateExplore ? "" : Base::GetMarchButtonText(march);
     }
 };
 
-class CampTileSpec : public DefaultFightTileSpec {
+class CampTileSpec : public ExplorableTileSpec<DefaultFightTileSpec> {
     std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(108737); }  // "Camping"
-    std::string GetMarchButtonText(March march) const override {
-        return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
-    }
 };
 
 class CityTileSpec : public DefaultFightTileSpec {
     std::string GetMarchButtonText(March march) const override {
-        const bool hasButton =
-            march.IsMoving() || (Stays(march) && (IsOfRally(march) || march.MarchMethod == Method::MethodYuanSolider));
+        const bool hasButton = march.IsMoving() ||
+                               (march.Stays() && (march.IsOfRally() || march.MarchMethod == Method::MethodYuanSolider));
         return hasButton ? DefaultTileSpec::GetMarchButtonText(march) : "";
     }
     int32_t GetHideFlag(March march) const override {
-        if (Stays(march)) return Hide::HeroHead | Hide::ProgressBar;
-        const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
-        return isUnarmed ? Hide::HeroHead : Hide::None;
+        if (march.Stays()) return Hide::HeroHead | Hide::ProgressBar;
+        return march.IsUnarmed() ? Hide::HeroHead : Hide::None;
     }
     bool NeedToFight(March march) const override {
         const auto city = Cast<CityTileModel>(march.System.Tiles().GetModelByLocationId(march.SrcLocationId));
@@ -70,7 +75,7 @@ class CityTileSpec : public DefaultFightTileSpec {
 
 class ResourceTileSpec : public DefaultTileSpec {
     std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(115380); }  // "Gathering"
-    int32_t GetHideFlag(March march) const override { return Stays(march) ? Hide::HeroHead : Hide::None; }
+    int32_t GetHideFlag(March march) const override { return march.Stays() ? Hide::HeroHead : Hide::None; }
     int32_t GetMarchCatchupMethods(March march, Source source) const override {
         return DefaultTileSpec::GetMarchCatchupMethods(march, source) |
                (source == Source::PushMarchWin ? Catchup::DstOwner : Catchup::None);
@@ -112,7 +117,7 @@ const Spec instance{arguments...};
 using enum EnumTileType;
 // clang-format off
 constexpr std::pair<EnumTileType, const DefaultTileSpec*> specsByType[] = {
-    {Empty, &instance<ExplorableTileSpec>},
+    {Empty, &instance<ExplorableTileSpec<DefaultTileSpec>>},
     {City, &instance<CityTileSpec>},
     {CityRange, &instance<DefaultTileSpec>},
     {Camp, &instance<CampTileSpec>},
@@ -133,8 +138,8 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> specsByType[] = {
     {WEATHER_RAINDROP, &instance<RaindropTileSpec>},
     {WEATHER_STONE, &instance<MonsterTileSpec, Method::MethodWeather>},
     {NATIONAL_WAR_BOX, &instance<MonsterTileSpec, Method::MethodNationWarBox>},
-    {BATTLE_ROYALE_MONSTER, &instance<ExplorableTileSpec>},
-    {BATTLE_ROYALE_BOX, &instance<ExplorableTileSpec>},
+    {BATTLE_ROYALE_MONSTER, &instance<ExplorableTileSpec<DefaultTileSpec>>},
+    {BATTLE_ROYALE_BOX, &instance<ExplorableTileSpec<DefaultTileSpec>>},
 };
 constexpr EnumTileType contestedTypes[] = {
     Throne, SmallThrone, Trebuchet, CrossDefend, AllianceCrossDefend,
@@ -157,17 +162,16 @@ const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
 }
 
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
-    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
-    const int64_t since = hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime;
-    const double amount = static_cast<double>(detail.TroopMax) - (hasChanged ? detail.Collected : 0);
-    return detail.DigSpeed > 0 ? Truncate64(static_cast<double>(since) + amount / detail.DigSpeed * 1000) : since;
+    const auto [start, amountAtStart] = Specs::GatheringStartOf(detail);
+    const double missing = static_cast<double>(detail.TroopMax) - amountAtStart;
+    return detail.DigSpeed > 0 ? Truncate64(static_cast<double>(start) + missing / detail.DigSpeed * 1000) : start;
 }
 
 int32_t GatheredSoFar(const ResourceTileDetailModel& detail) {
-    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
-    const int64_t since = (hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime) / 1000;
-    const double amount = detail.DigSpeed * static_cast<double>(TimeHelper::GetWorldTimestampInSec() - since);
-    return std::min(std::max(Truncate32(amount + (hasChanged ? detail.Collected : 0)), 0), detail.TroopMax);
+    const auto [start, amountAtStart] = Specs::GatheringStartOf(detail);
+    const int64_t seconds = TimeHelper::GetWorldTimestampInSec() - start / 1000;
+    const double gathered = detail.DigSpeed * static_cast<double>(seconds) + amountAtStart;
+    return std::min(std::max(Truncate32(gathered), 0), detail.TroopMax);
 }
 
 // ---- the march's row in the list ----
@@ -209,11 +213,11 @@ std::string DefaultTileSpec::GetMarchTimeText(March march, double startTime, dou
 
 // For troops that stay somewhere, a time in the past means nothing.
 bool DefaultTileSpec::ShowsPlace(March march, double endTime, double now) const {
-    return march.MarchState == EnumMarchState::StateExplore || (Specs::Stays(march) && endTime <= now);
+    return march.MarchState == EnumMarchState::StateExplore || (march.Stays() && endTime <= now);
 }
 
 bool DefaultFightTileSpec::ShowsPlace(March march, double endTime, double now) const {
-    return (Specs::Stays(march) && (endTime <= now || !Specs::IsOfRally(march))) ||
+    return (march.Stays() && (endTime <= now || !march.IsOfRally())) ||
            DefaultTileSpec::ShowsPlace(march, endTime, now);
 }
 
@@ -242,7 +246,7 @@ void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t locationId, En
         const Ref<MarchQueueEntry> troop = uuid.empty()
                                                ? marches->GetMyMarchQueneEntry(locationId, EnumMarchState::StateOccupy)
                                                : Ref<MarchQueueEntry>(marches->GetMarchByUuid(uuid));
-        if (troop && Specs::Stays(*troop)) marches->MarchRetreat(troop->Uuid);
+        if (troop && troop->Stays()) marches->MarchRetreat(troop->Uuid);
     };
     std::string question = Lang::GetString(110098);  // "Call these troops home?"
     if (std::ranges::count(Specs::contestedTypes, type)) question += "\n" + Lang::GetString("recall_gives_up");
@@ -255,7 +259,7 @@ std::string DefaultTileSpec::GetMarchIconName(March march) const {
 
 int32_t DefaultTileSpec::GetHideFlag(March march) const {
     using Specs::Hide;
-    const bool stays = Specs::Stays(march);
+    const bool stays = march.Stays();
     if (march.GetMassMarchState() != EnumMassMarchStage::None) return stays ? Hide::HeroHead : Hide::None;
     if (stays) return Hide::HeroHead | Hide::ProgressBar;
     return march.MarchMethod == EnumMarchMethodType::MethodScout ? Hide::HeroHead : Hide::None;
@@ -263,7 +267,7 @@ int32_t DefaultTileSpec::GetHideFlag(March march) const {
 
 int32_t DefaultTileSpec::GetMarchIndicatorFragments(March march) const {
     using Fragment = EnumMarchIndicatorFragment;
-    return Specs::Stays(march) ? Fragment::None : Fragment::MarchLine | Fragment::MarchTroops;
+    return march.Stays() ? Fragment::None : Fragment::MarchLine | Fragment::MarchTroops;
 }
 
 // ---- pushes ----

@@ -13,6 +13,30 @@ int32_t StaminaWith(AttributeType effects, int32_t cost) {
     return Systems().BuffComputation()->GetAttributeValue(effects, cost);
 }
 
+// Effects lower the price of these bosses only.
+int32_t StaminaForWorldBoss(int32_t id, int32_t scale) {
+    constexpr int32_t first = 902'000, last = 902'029;
+    const auto row = World_BossConfig::GetDataById(id);
+    if (!row) return 0;
+    const int32_t cost = row->Usepower * scale;
+    return id >= first && id <= last ? StaminaWith(AttributeType::StaminaCostWorldBoss, cost) : cost;
+}
+
+// Effects lower the price of giants up to level 5, and of goblins.
+int32_t StaminaForGiant(int32_t id, int32_t scale) {
+    constexpr int32_t first = 901'500, last = 901'505;
+    const auto row = Largemoster_MapmailConfig::GetDataById(id);
+    if (!row) return 0;
+    const int32_t cost = row->Usepower * scale;
+    const bool isLowered = row->IsGoblin() || (id >= first && id <= last);
+    return isLowered ? StaminaWith(AttributeType::StaminaCostLargeMonster, cost) : cost;
+}
+
+int32_t StaminaForChristmasBoss(int32_t id, int32_t scale) {
+    const auto row = Christmas_MonsterConfig::GetDataById(id);
+    return row ? row->Usepower * scale : 0;
+}
+
 }  // namespace
 
 int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& system, const Ref<BaseTileModel>& target,
@@ -23,33 +47,13 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
     // While that switch is on, stamina is counted in hundredths, but the tables still have whole points, except for
     // monsters in the fields. Live servers may set it, ours doesn't.
     const int32_t id = monster->MonsterId, scale = system.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1;
-    // Effects lower the price of world bosses, of giants up to level 5 and of goblins.
-    constexpr int32_t firstWorldBoss = 902'000, worldBosses = 30, firstGiant = 901'500, lowGiants = 6;
-    const auto isAmong = [id](int32_t first, int32_t count) { return id >= first && id < first + count; };
-
-    int32_t cost = 0;
     switch (target->TileType) {
         case EnumTileType::FieldMonster: return CalcFieldMonsterUseStamina(id);
-        case EnumTileType::ChristmasBoss: {
-            const auto row = Christmas_MonsterConfig::GetDataById(id);
-            return row ? row->Usepower * scale : 0;
-        }
-        case EnumTileType::WorldBoss:
-            if (const auto row = World_BossConfig::GetDataById(id)) {
-                cost = row->Usepower * scale;
-                if (isAmong(firstWorldBoss, worldBosses)) cost = StaminaWith(AttributeType::StaminaCostWorldBoss, cost);
-            }
-            break;
-        case EnumTileType::LargeMonster:
-            if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
-                cost = row->Usepower * scale;
-                if (isAmong(firstGiant, lowGiants) || row->IsGoblin())
-                    cost = StaminaWith(AttributeType::StaminaCostLargeMonster, cost);
-            }
-            break;
-        default: break;
+        case EnumTileType::ChristmasBoss: return StaminaForChristmasBoss(id, scale);
+        case EnumTileType::WorldBoss: return DePowerByHeroSkill(heroes, StaminaForWorldBoss(id, scale));
+        case EnumTileType::LargeMonster: return DePowerByHeroSkill(heroes, StaminaForGiant(id, scale));
+        default: return 0;
     }
-    return DePowerByHeroSkill(heroes, cost);
 }
 
 int32_t WorldMapConfigStaminaSpec::CalcFieldMonsterUseStamina(int32_t monsterId) {

@@ -231,12 +231,13 @@ EnumCheckState CheckSelectedTroop(Run& run) {
 }
 
 EnumCheckState CheckArmyInMarch(Run& run) {
-    const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
-    const auto chosen = static_cast<int32_t>(run.March->SelectedTroops.Count());
-    if (chosen <= most) return Pass;
+    const int32_t maxKinds = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
+    const auto chosenKinds = static_cast<int32_t>(run.March->SelectedTroops.Count());
+    if (chosenKinds <= maxKinds) return Pass;
     // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("E40037", most) + "\n\n" + Lang::GetString(161595, chosen),
-                                        nullptr, "", {ViewLayer::Notice});
+    UIManager::CreateCustomConfirmAlert(
+        Lang::GetString("E40037", maxKinds) + "\n\n" + Lang::GetString(161595, chosenKinds), nullptr, "",
+        {ViewLayer::Notice});
     return Fall;
 }
 
@@ -291,14 +292,15 @@ bool MayGiveAMarch(const ScienceModel& science) {
 }
 
 // False when he has all the research that gives another march.
-bool OfferResearchOfAMarch(int32_t most) {
+bool OfferResearchOfAMarch(int32_t maxMarches) {
+    constexpr int32_t marchResearches[] = {731000, 731600, 733200};
     const Ptr<ScienceSystem> research = Systems().Science();
-    for (const int32_t id : {731000, 731600, 733200}) {
+    for (const int32_t id : marchResearches) {
         const auto science = research->Controller().GetScienceModelByID(id);
         if (!science || !MayGiveAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
         const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
         // "All your marches are out ({0}). Research {1} to send one more."
-        alert->Text1->SetText(Lang::GetString(108863, most, research->GetScienceName(id)));
+        alert->Text1->SetText(Lang::GetString(108863, maxMarches, research->GetScienceName(id)));
         alert->Text2->SetActive(false);
         alert->LeftButton->SetActive(false);
         alert->Refuse->SetActive(true);
@@ -358,15 +360,15 @@ EnumCheckState WorldMapMarchChecker::Check(WorldMapSystem& system, const Ref<Bas
 EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& targetTile) {
     const UserSession& session = User();
     const WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
-    const int32_t most = marches.GetMarchMaxQueueCount(targetTile);
+    const int32_t maxMarches = marches.GetMarchMaxQueueCount(targetTile);
     // Toy soldiers who are out already are sent on, so they need no other march.
-    if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < most) return EnumCheckState::Pass;
+    if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < maxMarches) return EnumCheckState::Pass;
 
     const bool hasOwnLimit = targetTile && targetTile->As<ITileModelQueueComponent>();  // no research raises that
     if (session.IsBattleLeague())
-        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_51", most));  // "In the league you can..."
+        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_51", maxMarches));  // "In the league you can..."
     // "You can't send any more marches here.", "All your marches are out ({0}). Wait until one..."
-    else if (hasOwnLimit || !Checks::OfferResearchOfAMarch(most))
-        UIManager::CreateConfirmAlert(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867", most));
+    else if (hasOwnLimit || !Checks::OfferResearchOfAMarch(maxMarches))
+        UIManager::CreateConfirmAlert(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867", maxMarches));
     return EnumCheckState::Fall;
 }

@@ -22,6 +22,10 @@ Ref<MarchQueueEntry> FirstMarch(const WorldMapMarchController::Marches& marches,
     return nullptr;
 }
 
+void Occupy(MarchQueueEntry& march) {
+    if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
+}
+
 }  // namespace
 
 // ---- its life ----
@@ -104,13 +108,6 @@ void WorldMapMarchController::UpdateTeamMarches(const std::string& team,
         if (const auto member = Cast<MassMarchQueueEntry>(march); member && member->Team == team) action(member);
 }
 
-namespace {
-void Occupy(MarchQueueEntry& march) {
-    if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
-}
-}  // namespace
-
-// A march that has turned back comes from the tile that it acted on. Where it stays, the server sends the tile itself.
 void WorldMapMarchController::ApplyResult(const SFSObject& data, MarchQueueEntry& entry,
                                           EnumMarchDataSource dataSource) {
     using Catchup = EnumTileCatchupMethod;
@@ -123,12 +120,8 @@ void WorldMapMarchController::ApplyResult(const SFSObject& data, MarchQueueEntry
 
     const int32_t flags = spec->GetMarchCatchupMethods(entry, dataSource);
     // The results of his own marches also come while the map shows another kingdom.
-    if (!entry.IsMine() || mParentSystem.NavigateController().IsLookAtCurrentBattleField()) {
-        WorldMapTileController& tiles = mParentSystem.TileController();
-        if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
-        if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
-        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
-    }
+    if (!entry.IsMine() || mParentSystem.NavigateController().IsLookAtCurrentBattleField())
+        ApplyToTile(data, entry.SrcLocationId, flags);
     if (flags & Catchup::SendCommandRefreshSrc)
         mParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
     if (flags & Catchup::SendCommondRefreshDst)
@@ -136,6 +129,15 @@ void WorldMapMarchController::ApplyResult(const SFSObject& data, MarchQueueEntry
     if (flags & Catchup::MarchStateToOccupy) Occupy(entry);
     const auto rally = Cast<MassMarchQueueEntry>(&entry);
     if (rally && flags != Catchup::None) ApplyToTeam(*rally, flags);
+}
+
+// A march that has turned back comes from the tile that it acted on. Where it stays, the server sends the tile itself.
+void WorldMapMarchController::ApplyToTile(const SFSObject& data, int64_t locationId, int32_t flags) {
+    using Catchup = EnumTileCatchupMethod;
+    WorldMapTileController& tiles = mParentSystem.TileController();
+    if (flags & Catchup::DstOwner) tiles.CacheUpOwner(locationId, data);
+    if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(locationId, data, /*isAirAttack=*/false);
+    if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
 }
 
 void WorldMapMarchController::ApplyToTeam(const MassMarchQueueEntry& rally, int32_t flags) {
@@ -210,14 +212,12 @@ bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& ti
 
 // Anybody's: while the map is shown, also those of others.
 bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
-    return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(march.MarchMethod); }));
+    return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return march.IsOfRally(); }));
 }
 
 bool WorldMapMarchController::IsInRaindropRally() const {
     return bool(FirstMarch(MyRunningMarches, [](const MarchQueueEntry& march) {
-        return march.DstTileType == EnumTileType::WEATHER_RAINDROP &&
-               (march.MarchMethod == EnumMarchMethodType::MethodRally ||
-                march.MarchMethod == EnumMarchMethodType::MethodUnion);
+        return march.DstTileType == EnumTileType::WEATHER_RAINDROP && march.IsOfRally();
     }));
 }
 
@@ -227,8 +227,8 @@ bool WorldMapMarchController::AnyMarchTo(int64_t locationId) const {
 
 std::string WorldMapMarchController::GetReinforcementAt(int64_t locationId) const {
     const Ref<MarchQueueEntry> found = FirstMarch(MyRunningMarches, [&](const MarchQueueEntry& march) {
-        return march.MarchMethod == EnumMarchMethodType::MethodYuanSolider &&
-               march.MarchState == EnumMarchState::StateOccupy && march.DstLocationId == locationId;
+        return march.MarchMethod == EnumMarchMethodType::MethodYuanSolider && march.Stays() &&
+               march.DstLocationId == locationId;
     });
     return found ? found->Uuid : "";
 }

@@ -42,7 +42,7 @@ public:
     // The first that matches.
     Ptr<MarchQueueEntry> RunningMarchFilter(const Function<bool, const MarchQueueEntry&>& matches) const;
     int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
-    int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
+    int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;  // once he sends one there; null: anywhere
     int32_t GetMarchMaxHeroSlots() const;
     // Returns his march to that place.
     Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
@@ -50,7 +50,7 @@ public:
     Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
     Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // the player's own, moving or there
-    bool AnyMyMarchYuanSoldier(int64_t locationId) const;
+    bool AnyMyMarchYuanSoldier(int64_t locationId) const;       // his reinforcements, moving or there
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
     bool AnyMarchInRallyOrUnion() const;
     bool IsInRaindropRally() const;
@@ -96,8 +96,8 @@ public:
     void ProcessWorldMarchDel(const SFSObject& push);
     void ProcessPushMarchSpeedup(const SFSObject& push);
     void ProcessPushMarchAllianceArea(const SFSObject& push);
-    void ProcessPushMarchAllianceRes(const SFSObject& push);
-    void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push);
+    void ProcessPushMarchAllianceRes(const SFSObject& push);           // of mines
+    void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push);  // of super weapons only, despite its name
     void ProcessTileUpdate(const SFSObject& tile);
     void DropAllBut(const SFSArray& marches);  // marches that are missing in the list have ended
 
@@ -113,6 +113,7 @@ private:
     void ReplaceEntry(const Ref<MarchQueueEntry>& entry);
     void RemoveEntry(Ref<MarchQueueEntry> entry);
     void ApplyResult(const SFSObject& data, MarchQueueEntry& entry, EnumMarchDataSource dataSource);
+    void ApplyToTile(const SFSObject& data, int64_t locationId, int32_t flags);
     void ApplyToTeam(const MassMarchQueueEntry& rally, int32_t flags);
     void UpdateTeamMarches(const std::string& team, const Callback<Ref<MassMarchQueueEntry>>& action);
     template <class Tile>

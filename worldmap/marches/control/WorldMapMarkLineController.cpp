@@ -29,15 +29,17 @@ void WorldMapMarkLineController::OnSendToBack() {
 void WorldMapMarkLineController::DrawLine() {
     mLine = nullptr;
     mMark = nullptr;
-    const int64_t point = Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value();
+    const AllianceModel& ownAlliance = *Systems().Alliance()->AllianceMgr.MyAlliance;
+    const int64_t markedPlace = ownAlliance.RallyPoint.Value();  // 0: none
     const Ptr<BigMapLayer> map = mParentSystem.TargetLayer;
-    if (point == 0 || !map || !map->MarchLineRoot->Target()) return;
+    if (markedPlace == 0 || !map || !map->MarchLineRoot->Target()) return;
 
-    const int64_t leader = Systems().Alliance()->AllianceMgr.MyAlliance->LeaderPoint.Value();
-    const Vector3 end = MarchRoute::EndAt(*map, point, EnumTileType::Empty);
+    constexpr Color yellow{1, 235 / 255.0f, 4 / 255.0f, 1};
+    const Vector3 start = MarchRoute::EndAt(*map, ownAlliance.LeaderPoint.Value(), EnumTileType::City),
+                  end = MarchRoute::EndAt(*map, markedPlace, EnumTileType::Empty);
     mLine = Make<MarchLineProperty>(/*cull=*/true);
     mLine->LoadAndAttach(map->MarchLineRoot->Target());
-    mLine->InitMarchLine(MarchRoute::EndAt(*map, leader, EnumTileType::City), end, {1, 235 / 255.0f, 4 / 255.0f, 1}, 1);
+    mLine->InitMarchLine(start, end, yellow, /*speed=*/1);
     mMark = Make<LineMarkProperty>();
     mMark->LoadAndAttach(map->MarchLineRoot->Target());
     if (const Ptr<Node> mark = mMark->Target()) mark->SetPosition(end);

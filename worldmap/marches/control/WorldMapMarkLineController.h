@@ -1,5 +1,5 @@
 #pragma once
-// The line from the city of the alliance's leader to the place that he has marked.
+// The line from the city of the alliance's leader to the place that the leader has marked.
 
 #include "worldmap/core/WorldMapSystem.h"
 

@@ -72,7 +72,7 @@ void WorldMapMassMarchController::SendAlRefReturnCommand(const std::string& uuid
 
 void WorldMapMassMarchController::OnMemberSentHome(const std::string& uuid, const std::string& teamID) {
     const Ptr<MassMarchTeamModel> team = GetTeam(teamID);
-    const auto isHis = [&](const Ref<MassMarchTeamMemberModel>& member) { return member->Uuid == uuid; };
-    if (team && (std::erase_if(team->Members, isHis) || std::erase_if(team->ReinforceList, isHis)))
+    const auto isGone = [&](const Ref<MassMarchTeamMemberModel>& member) { return member->Uuid == uuid; };
+    if (team && (std::erase_if(team->Members, isGone) || std::erase_if(team->ReinforceList, isGone)))
         TeamChanged.OnNext(AllianceWarTeams);
 }

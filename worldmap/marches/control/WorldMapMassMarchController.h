@@ -17,7 +17,7 @@ public:
     Subject<RefList<MassMarchTeamModel>> TeamChanged;
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
-    Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;          // by his march
+    Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;          // by the uuid of the march
     int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // nothing calls it
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
     // Single attacks before rallies; no list is sorted so.

@@ -39,11 +39,11 @@ struct MassMarchTeamCaptainProbModel {
 
 class MassMarchTeamMemberModel : public ISFSModel {
 public:
-    std::string Uuid;  // of his march
+    std::string Uuid;  // of the march
     std::string Uid, Name, Abbr, AllianceId, Pic;
     int32_t PicVer = 0;
     bool IsLeader = false;
-    int32_t StartTime = 0, ArrivalTime = 0;  // on his way to where they gather
+    int32_t StartTime = 0, ArrivalTime = 0;  // of the way to where they gather
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<HeroesModel> Heroes;
@@ -65,10 +65,10 @@ public:
     int32_t CreateTime = 0, WaitTime = 0, MarchTime = 0;  // when it was called, sets out and arrives
 
     // ---- who attacks ----
-    // AttackA... is his alliance's, as is TargetA... below.
+    // AttackA... is about the attacker's alliance, as TargetA... below is about the target's.
     std::string AttackUid, AttackName, AttackPic, AttackAName, AttackAAbbr, AttackAIcon;
-    int32_t AttackPicVer = -1;  // like 0: no picture of his own
-    int64_t AttackId = 0;       // the place of his city
+    int32_t AttackPicVer = -1;  // like 0: no picture of their own
+    int64_t AttackId = 0;       // the place of the city
     RefList<MassMarchTeamMemberModel> Members;
     int32_t CurrSoldiers = 0, MaxSoldiers = 0;
     MassMarchTeamCaptainProbModel CaptainProb;

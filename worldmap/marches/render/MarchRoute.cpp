@@ -15,8 +15,8 @@ std::vector<Vector3> CutAtRelicZone(const Vector3& from, const Vector3& to) {
     constexpr Vector2 corners[] = {{low, high}, {low, low}, {high, low}, {high, high}};
     std::vector<Vector3> points{from};
     for (size_t i = 0; i < std::size(corners); ++i)
-        if (Vector2 crossing; CameraProbeProperty::LineSegementsIntersect({from.x, from.z}, {to.x, to.z}, corners[i],
-                                                                          corners[(i + 1) % 4], crossing))
+        if (Vector2 crossing; CameraProbeProperty::LineSegementsIntersect(
+                {from.x, from.z}, {to.x, to.z}, corners[i], corners[(i + 1) % std::size(corners)], crossing))
             points.push_back({crossing.x, from.y, crossing.y});
     std::ranges::sort(points, {}, [&](const Vector3& point) { return Distance(point, from); });
     points.push_back(to);
@@ -31,8 +31,10 @@ MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowD
         const Vector3 lastPoint = mKeys.back().place, middle = (lastPoint + point) * 0.5f;
         const bool isSlow =
             relicSlowDown > 0 && WorldMapSpec::IsTileInRelic({Truncate32(middle.x), Truncate32(middle.z)});
-        const float stretch = Distance(lastPoint, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
-        if (stretch > 0) mKeys.push_back({point, time += stretch});
+        const float duration = Distance(lastPoint, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
+        if (duration <= 0) continue;
+        time += duration;
+        mKeys.push_back({point, time});
     }
     if (time > 0)
         for (Key& key : mKeys) key.ratio /= time;

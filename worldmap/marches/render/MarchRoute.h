@@ -23,7 +23,7 @@ public:
 private:
     struct Key {
         Vector3 place;
-        float ratio;
+        float ratio;  // of the whole time, when the troop is there
     };
     std::vector<Key> mKeys{Key{}};
 };

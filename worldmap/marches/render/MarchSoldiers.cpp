@@ -18,7 +18,7 @@ public:
                        const Vector3& end)
         : mStage(std::move(stage)), mEffects(std::move(effects)), mPlace(start), mMotion(start, end, speed) {}
 
-    void Jet(double delay) { mStep = Timer::After(delay, {this, &MarchSoldierBullet::Fly}); }
+    void Jet(double delaySeconds) { mStep = Timer::After(delaySeconds, {this, &MarchSoldierBullet::Fly}); }
 
 private:
     static constexpr float speed = 8, scale = 0.3f, hitSeconds = 3;
@@ -64,7 +64,7 @@ void MarchModel::Clear() {
     mDownload = nullptr;
 }
 
-// ---- what he looks like ----
+// ---- what it looks like ----
 
 BaseMarchSoldier::BaseMarchSoldier(MarchStage stage, EnumWorldMapEntityType type, Ptr<Node> parent)
     : mStage(std::move(stage)), mType(type), mRoot(Node::Create("March_Soldier", parent)) {}
@@ -138,11 +138,11 @@ void BaseMarchSoldier::PlayAnim(const std::string& name) {
 
 // ---- shots ----
 
-void BaseMarchSoldier::StartAttack(const Vector3& target, int32_t shots, double wait) {
+void BaseMarchSoldier::StartAttack(const Vector3& target, int32_t shots, double delaySeconds) {
     mTarget = target;
     mShotsFired = 0;
     mShotsWanted = shots;
-    mNextShot = Timer::After(wait, {this, &BaseMarchSoldier::Shoot});
+    mNextShot = Timer::After(delaySeconds, {this, &BaseMarchSoldier::Shoot});
 }
 
 void BaseMarchSoldier::StopAttack() {
@@ -152,14 +152,17 @@ void BaseMarchSoldier::StopAttack() {
 }
 
 void BaseMarchSoldier::Shoot() {
-    constexpr double interval = 2;
-    if (++mShotsFired < mShotsWanted) mNextShot = Timer::After(interval, {this, &BaseMarchSoldier::Shoot});
+    constexpr double secondsPerShot = 2;
+    ++mShotsFired;
+    if (mShotsFired < mShotsWanted) mNextShot = Timer::After(secondsPerShot, {this, &BaseMarchSoldier::Shoot});
     if (!mRoot->IsActiveInTree()) return;
     PlayAnim("attack");
     mBullets.emplace_back(Make<MarchSoldierBullet>(mStage, Bullets, Muzzle(), mTarget))->Jet(BulletStartDelay);
 }
 
+// Its weapons fire in turn; one that lies far from the soldier doesn't.
 Vector3 BaseMarchSoldier::Muzzle() const {
+    constexpr float farAway = 1;
     const Ptr<Node> weapon = mWeapons.empty() ? nullptr : mWeapons[mShotsFired % mWeapons.size()].Raw();
-    return weapon && Distance(weapon->Position(), mRoot->Position()) < 1 ? weapon->Position() : mRoot->Position();
+    return weapon && Distance(weapon->Position(), mRoot->Position()) < farAway ? weapon->Position() : mRoot->Position();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A single soldier or plane of a march, and the shots that he fires.
+// A single soldier or plane of a march, and its shots.
 
 #include "assets/bundles/AssetPathUtils.h"
 #include "scene/properties/AssetBundleProperty.h"
@@ -30,12 +30,12 @@ private:
 
 class BaseMarchSoldier : public IWorldMapEntityRender {
 public:
-    // The soldier stays under the parent until he is released.
+    // The soldier stays under the parent until the object is released.
     BaseMarchSoldier(MarchStage stage, EnumWorldMapEntityType type, Ptr<Node> parent);
     ~BaseMarchSoldier() override;
 
     AssetPathUtils::AttackEffects Bullets;
-    float BulletStartDelay = 0;
+    float BulletStartDelay = 0;  // seconds from the animation to the shot
 
     EnumWorldMapEntityType EntityType() const override { return mType; }
     Ptr<Node> RootTransform() const override { return mRoot; }
@@ -47,7 +47,7 @@ public:
     void ShowShadow(const AssetBundleLocator& bundle, const Vector3& place, const Vector3& scale);
 
     void PlayAnim(const std::string& name);
-    void StartAttack(const Vector3& target, int32_t shots, double wait);
+    void StartAttack(const Vector3& target, int32_t shots, double delaySeconds);
     void StopAttack();
 
 private:

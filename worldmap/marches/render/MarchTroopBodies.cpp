@@ -18,7 +18,7 @@ const struct SoldierGroup {
     Vector2 spacing;
     float scale;
     Vector3 offset;
-    float bulletDelay;
+    float bulletDelaySeconds;
 } soldierGroups[] = {
     {ArmyType::ARM_INFANTRY,  "TankTroopGroupGO",     {{3, 1}, {3, 2}, {4, 2}}, {0.6f, 0.6f}, 0.3f, {0, 0, 0.8f},  0},
     {ArmyType::ARM_CAVALRY,   "SoldierTroopGroupGO",  {{4, 1}, {5, 2}, {5, 3}}, {0.2f, 0.3f}, 0.3f, {0, 0, 0},     0.35f},
@@ -43,9 +43,10 @@ public:
         MarchTroopBaseRender::Move();
         mFadeIn.Clear();
         const bool setsOut = mMarch->MarchState == EnumMarchState::StateMarch;
-        const double since = std::max<double>(TimeHelper::GetWorldTimestampInMilliSec() - mMarch->StartTime, 0) / 1000;
+        const double secondsOut =
+            std::max<double>(TimeHelper::GetWorldTimestampInMilliSec() - mMarch->StartTime, 0) / 1000;
         for (size_t i = 0; i < mGroups.size(); ++i) {
-            const double wait = setsOut ? static_cast<double>(i) - since : 0;
+            const double wait = setsOut ? static_cast<double>(i) - secondsOut : 0;
             mGroups[i]->SetActive(wait <= 0);
             if (wait > 0) Timer::After(wait, {this, [this, i] { mGroups[i]->SetActive(true); }}).AddTo(mFadeIn);
         }
@@ -60,13 +61,13 @@ public:
     }
 
 private:
-    static size_t SizeFor(int32_t soldiers) {
+    static size_t SizeIndexFor(int32_t soldiers) {
         constexpr int32_t many = 10'000, veryMany = 50'000;
         if (soldiers < many) return 0;
         return soldiers < veryMany ? 1 : 2;
     }
     void AddSoldierTroop(const SoldierGroup& group, int32_t count) {
-        const auto [columns, rows] = group.sizes[SizeFor(count)];
+        const auto [columns, rows] = group.sizes[SizeIndexFor(count)];
         const Ptr<Node> node = mGroups.emplace_back(Node::Create(group.name, mRoot));
         // Cannons stay behind only if there is a helicopter.
         if (group.type != ArmyType::ARM_BATTERING || mMarch->Armys.contains(ArmyType::ARM_ARCHER))
@@ -77,7 +78,7 @@ private:
                                 group.spacing.y * (static_cast<float>(i / columns) - middle)};
             BaseMarchSoldier& soldier = AddSoldier(EnumWorldMapEntityType::GroundSoldier, node, place, group.scale);
             soldier.Bullets = AssetPathUtils::GetBigMapSoldierButtle(group.type);
-            soldier.BulletStartDelay = group.bulletDelay;
+            soldier.BulletStartDelay = group.bulletDelaySeconds;
             soldier.ShowUnit(group.type);
         }
     }
@@ -97,7 +98,7 @@ public:
     }
 
     void Attack(const Vector3& target) override {
-        mSoldiers[0]->StartAttack(target, /*shots=*/4, /*wait=*/0);
+        mSoldiers[0]->StartAttack(target, /*shots=*/4, /*delaySeconds=*/0);
         PlaySoundIfMine("outdoor_fire_plane");
     }
 };
@@ -149,7 +150,7 @@ public:
                          "turkey" + mMarch->Ouid);
     }
 
-    void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, /*shots=*/4, /*wait=*/0); }
+    void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, /*shots=*/4, /*delaySeconds=*/0); }
 };
 
 }  // namespace
