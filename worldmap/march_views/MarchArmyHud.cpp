@@ -29,6 +29,22 @@ constexpr HudButtonConfig hudButtonConfigs[] = {
 
 constexpr const char* returningTitle = "108725";  // "Return"
 
+// What follows for troops that stay somewhere is never seen: the map draws only those on their way
+// (MarchLineManager::HasTroop).
+MarchArmyHud::Offer OfferInRally(const MarchQueueEntry& march) {
+    using enum MarchArmyHud::EnumHudButtonType;
+    const EnumMassMarchStage stage = march.GetMassMarchState();
+    const bool leads = march.MarchMethod == EnumMarchMethodType::MethodRally;
+    if (stage == EnumMassMarchStage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived
+    // Only its leader can dismiss it. Our game server tells the others that it is an ally's march: they don't get here.
+    if (leads && stage == EnumMassMarchStage::March)
+        return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
+    // "March": to the rally's leader, with whom it then waits without a title.
+    if (!leads && stage == EnumMassMarchStage::Assembly)
+        return {{ShowTroopInfo, Hide, SpeedUp}, march.MarchState == EnumMarchState::StateMarch ? "105150" : ""};
+    return {{ShowTroopInfo, ReturnHome, SpeedUp}};
+}
+
 }  // namespace
 
 Ref<UIItem> MarchArmyHud::Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop) {
@@ -41,28 +57,16 @@ Ref<UIItem> MarchArmyHud::Create(HudView& huds, const Ref<MarchQueueEntry>& marc
 
 MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     using enum EnumHudButtonType;
-    using Method = EnumMarchMethodType;
-    using Stage = EnumMassMarchStage;
     if (march.IsFriend()) return {{ShowCommander, Hide, ShowTroopInfo}};
     if (march.OwnerType != EnumTileOwnerType::PlayerSelf) return {};
-
-    const Method method = march.MarchMethod;
-    if (method == Method::MethodScout) return {{ReturnHome, Hide, SpeedUp}};
-    if (method == Method::MethodDeal) return {{ReturnHome, Hide, SpeedUp}, "102280"};  // "Delivery"
-    if (method == Method::MethodToySoldierHq) return {{Hide, ShowTroopInfo, Hide}};
-
-    // What follows for a rally's troops that stay somewhere is never seen: the map draws only those on their way
-    // (MarchLineManager::HasTroop).
-    const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
-    const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
-    if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};  // it has arrived
-    // Only its leader can dismiss it. Our game server tells the others that it is an ally's march: they don't get here.
-    if (leads && stage == Stage::March)
-        return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
-    // "March": to the rally's leader, with whom it then waits without a title.
-    if (joins && stage == Stage::Assembly)
-        return {{ShowTroopInfo, Hide, SpeedUp}, march.MarchState == EnumMarchState::StateMarch ? "105150" : ""};
-    return {{ShowTroopInfo, ReturnHome, SpeedUp}};
+    switch (march.MarchMethod) {
+        case EnumMarchMethodType::MethodScout: return {{ReturnHome, Hide, SpeedUp}};
+        case EnumMarchMethodType::MethodDeal: return {{ReturnHome, Hide, SpeedUp}, "102280"};  // "Delivery"
+        case EnumMarchMethodType::MethodToySoldierHq: return {{Hide, ShowTroopInfo, Hide}};
+        case EnumMarchMethodType::MethodRally:
+        case EnumMarchMethodType::MethodUnion: return OfferInRally(march);
+        default: return {{ShowTroopInfo, ReturnHome, SpeedUp}};
+    }
 }
 
 void MarchArmyHud::OnBind(Binder& node) {
@@ -107,7 +111,7 @@ void MarchArmyHud::ShowDestination() {
 }
 
 Ref<MarchQueueEntry> MarchArmyHud::Deselect() {
-    const Ref<MarchArmyHud> kept(this);
+    const Ref<MarchArmyHud> held = this;
     mDeselect();
     return mMarch;
 }

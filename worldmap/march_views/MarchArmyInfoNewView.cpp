@@ -41,12 +41,12 @@ private:
     }
 
     void ShowHeroes(const std::vector<HeroesModel>& heroes) {
-        constexpr size_t seats = 4;
+        constexpr size_t seatCount = 4;
         const bool isShown = !TroopParts::Switches().TowerDefence_HideHeroSwitch;
         mHeroSeats->SetActive(isShown);
         if (!isShown) return;
         RefList<HeroCardInfo> cards = TroopParts::CardsOf(heroes);
-        cards.resize(std::max(cards.size(), seats));
+        cards.resize(std::max(cards.size(), seatCount));
         ShowItems<ItemPresenter>(mHeroSeats, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
             seat.SetContextScaleSize(TroopParts::HeroSize);
             if (hero)
@@ -109,17 +109,17 @@ void MarchArmyInfoNewView::ShowResources(const MarchQueueEntry& march) {
     const Ref<ResourceTileModel> field =
         Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
     const bool gathers = march.IsMine() && !march.IsElsewhere() && march.DstTileType == EnumTileType::Resource &&
-                         march.MarchState == EnumMarchState::StateOccupy && field && field->ResourceTileDetailModel;
+                         march.Stays() && field && field->ResourceTileDetailModel;
     mGatheringPanel->SetActive(gathers);
     if (!gathers) return;
 
     const ResourceTileDetailModel& detail = *field->ResourceTileDetailModel;
-    const auto anHour = [](double aSecond) { return Round32(aSecond * TimeHelper::ONE_HOUR); };
+    const auto perHour = [](double perSecond) { return Round32(perSecond * TimeHelper::ONE_HOUR); };
     mResourceIconImage->SetSprite(
         SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
     mTotalText->SetText(Format("{0:###.###}", detail.Tq));  // digits, nothing for 0
-    mSpeedText->SetText(Format("{0}/h", anHour(detail.SpdBasic)));
-    mAddSpeedText->SetText(Format("+{0}/h", anHour(detail.DigSpeed - detail.SpdBasic)));
+    mSpeedText->SetText(Format("{0}/h", perHour(detail.SpdBasic)));
+    mAddSpeedText->SetText(Format("+{0}/h", perHour(detail.DigSpeed - detail.SpdBasic)));
 
     const bool isGold = field->ResourceType == EnumWorldResourceType::Gold;
     mBoostButton->SetActive(!isGold);

@@ -28,7 +28,7 @@ public:
         UpdateMarchTime();
         Timer::Every(1, {this, &MarchQueueCell::UpdateMarchTime}).AddTo(WhileBound());
 
-        const int32_t hidden = mTileSpec->GetHideFlag(*march);
+        const int32_t hideFlags = mTileSpec->GetHideFlag(*march);
         // An explorer goes without heroes, and can't be called back.
         const bool isExplorer = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
         // In a rally on its way only the leader's row shows heroes.
@@ -36,8 +36,8 @@ public:
         const std::string action = mTileSpec->GetMarchButtonText(*march);
         mButton->SetButtonText(action);
         mButton->SetActive(!isExplorer && !action.empty());
-        mProgress->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
-        ShowHeroHeads(!isExplorer && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
+        mProgress->SetActive(!(hideFlags & EnumMarchQueueHideFlag::ProgressBar));
+        ShowHeroHeads(!isExplorer && !isLed && !(hideFlags & EnumMarchQueueHideFlag::HeroHead));
     }
 
 private:
@@ -57,20 +57,21 @@ private:
     }
 
     void ShowHeroHeads(bool isVisible) {
-        constexpr double secondsOfAHead = 10;
-        const size_t heroes = mMarch->HeroeIds.size();
-        mHeroPart->SetActive(isVisible && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
+        constexpr double secondsPerHead = 10;
+        const size_t heroCount = mMarch->HeroeIds.size();
+        mHeroPart->SetActive(isVisible && heroCount > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
         if (!mHeroPart->IsActive()) return;
         mHeroHead->SetClickActive(false);
         mHeroHead->SetContextScaleSize({64, 64});
         ShowNextHeroHead();
-        if (heroes > 1) Timer::Every(secondsOfAHead, {this, &MarchQueueCell::ShowNextHeroHead}).AddTo(WhileBound());
+        if (heroCount > 1) Timer::Every(secondsPerHead, {this, &MarchQueueCell::ShowNextHeroHead}).AddTo(WhileBound());
     }
 
     void ShowNextHeroHead() {
         const std::vector<std::string>& heroes = mMarch->HeroeIds;
-        if (mNextHero >= heroes.size()) mNextHero = 0;
-        if (const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroes[mNextHero++]))
+        const size_t shown = mNextHero < heroes.size() ? mNextHero : 0;
+        mNextHero = shown + 1;
+        if (const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroes[shown]))
             mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);
     }
 
@@ -90,8 +91,7 @@ private:
             case EnumMassMarchStage::None:
                 return march.IsMoving() ? lines.FocusMarch(march.Root()) : goTo(march.DstLocation());
             case EnumMassMarchStage::Assembly:
-                return march.MarchState == EnumMarchState::StateOccupy ? goTo(march.Root()->SrcLocation())
-                                                                       : lines.FocusMarch(&march);
+                return march.Stays() ? goTo(march.Root()->SrcLocation()) : lines.FocusMarch(&march);
             case EnumMassMarchStage::March: return lines.FocusMarch(march.Root());
             case EnumMassMarchStage::MarchOccupy: return goTo(march.Root()->DstLocation());
             case EnumMassMarchStage::MarchReturn: return lines.FocusMarch(&march);
@@ -139,7 +139,7 @@ void MarchQueueList::ShowMarch(const Ref<MarchQueueEntry>& march) {
     ShowFolding();
 
     // On that battlefield, the list of those who stand at a point opens when he arrives there.
-    const bool hasArrived = march->MarchState == EnumMarchState::StateOccupy;
+    const bool hasArrived = march->Stays();
     if (User().IsToySoldierHq() && (hasArrived || march->MarchState == EnumMarchState::StateMarch))
         ToySoldiers().ToySoldierHqNodeVisible.SetValue(hasArrived);
 }
@@ -152,8 +152,9 @@ void MarchQueueList::RemoveMarch(const std::string& uuid) {
 
 void MarchQueueList::ShowFolding() {
     constexpr int32_t alwaysShown = 2;
-    int32_t count = 0;
-    for (const Ref<MarchQueueCell>& cell : mMarches.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);
+    const RefList<MarchQueueCell> cells = mMarches.Values();
+    const auto count = static_cast<int32_t>(cells.size());
+    for (int32_t i = 0; i < count; ++i) cells[i]->SetActive(i < alwaysShown || mIsOpen);
     mMore->SetActive(count > alwaysShown);
     mUnfoldMark->SetActive(!mIsOpen);
     mFoldMark->SetActive(mIsOpen);

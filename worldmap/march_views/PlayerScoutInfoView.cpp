@@ -20,11 +20,11 @@ void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::strin
 
 void PlayerScoutInfoView::OnBind(Binder& node) {
     node("Frame/Content/Target/Head", mHead);
-    node("Frame/Content/Target/PlayerInfo/m_name", mNameText)("Frame/Content/Target/PlayerInfo/m_tilePoint",
-                                                              mPlaceText);
+    node("Frame/Content/Target/PlayerInfo/m_name", mNameText);
+    node("Frame/Content/Target/PlayerInfo/m_tilePoint", mPlaceText);
     node("Frame/Content/Costs/mDynamicContent", mCosts)("Frame/Content/Costs/BusyIndicator", mBusyIndicator);
-    node("Frame/Content/Costs/mDynamicContent/m_cost", mCostText)("Frame/Content/Costs/mDynamicContent/m_time",
-                                                                  mTimeText);
+    node("Frame/Content/Costs/mDynamicContent/m_cost", mCostText);
+    node("Frame/Content/Costs/mDynamicContent/m_time", mTimeText);
     node("Frame/Bottom/m_btnScout", &PlayerScoutInfoView::OnClickScout);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The alert before a scout is sent: his target, the time that he will take, and the food that he needs.
+// The alert before a scout is sent: the target, how long it will take, and the food that it costs.
 
 #include "ui/alerts/UIAlertBody.h"
 

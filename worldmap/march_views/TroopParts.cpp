@@ -65,16 +65,16 @@ void TroopParts::ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vec
         });
 }
 
-void TroopParts::ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers,
+void TroopParts::ShowTroop(UIContainer& owner, Ptr<Node> heroGrid, Ptr<Node> soldierGrid,
                            Ptr<const MassMarchTeamMemberModel> troop) {
     const RefList<HeroCardInfo> cards = troop ? SeenCardsOf(troop->Heroes) : RefList<HeroCardInfo>();
-    heroes->SetActive(!cards.empty());
-    owner.ShowItems<ItemPresenter>(heroes, cards, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    heroGrid->SetActive(!cards.empty());
+    owner.ShowItems<ItemPresenter>(heroGrid, cards, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         card.SetContextScaleSize(HeroSize);
         card.SetContext(hero);
     });
-    soldiers->SetActive(bool(troop));
-    if (troop) ShowSoldiers(owner, soldiers, troop->Soldiers);
+    soldierGrid->SetActive(bool(troop));
+    if (troop) ShowSoldiers(owner, soldierGrid, troop->Soldiers);
 }
 
 float TroopParts::Progress(int64_t remaining, int64_t total) {

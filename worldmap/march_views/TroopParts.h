@@ -35,8 +35,9 @@ std::vector<SoldiersModel> Known(std::vector<SoldiersModel> soldiers);
 void ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<SoldiersModel>& soldiers,
                   const char* pattern = "{0:N0}");
 
-// Shows the heroes and soldiers of an unfolded row, each in its node. Without a troop the row is folded.
-void ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers, Ptr<const MassMarchTeamMemberModel> troop);
+// Shows the heroes and soldiers of an unfolded row, each in its grid. Without a troop the row is folded.
+void ShowTroop(UIContainer& owner, Ptr<Node> heroGrid, Ptr<Node> soldierGrid,
+               Ptr<const MassMarchTeamMemberModel> troop);
 
 float Progress(int64_t remaining, int64_t total);  // 0 to 1; 1 if `total` is 0
 

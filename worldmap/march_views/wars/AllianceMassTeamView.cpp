@@ -14,26 +14,30 @@
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/weather/WeatherTiles.h"
 
+namespace {
+
+constexpr int32_t waitingTimes = 4;
+
+// How many waiting times he can choose from, beginning with the shortest.
+int32_t WaitingTimesFor(const BaseTileModel& target) {
+    if (User().IsBattleLeague()) return 1;
+    return target.TileType == EnumTileType::WEATHER_RAINDROP ? 2 : waitingTimes;
+}
+
+}  // namespace
+
 void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
     OpenAlert<AllianceMassTeamView>()->SetTarget(targetTile);
 }
 
 void AllianceMassTeamView::OnBind(Binder& node) {
-    node("Frame/Content/Times/m_btn{0}", mWaitingTimeButtons, 4, &AllianceMassTeamView::OnClickWaitingTime);
+    node("Frame/Content/Times/m_btn{0}", mWaitingTimeButtons, waitingTimes, &AllianceMassTeamView::OnClickWaitingTime);
     node("Frame/Content/mStrongMassPanel", mStrongRallyPanel);
     node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mNeedsResearchText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyChoice);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRalliesLeftText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mStrongToggle);
 }
-
-namespace {
-// How many waiting times he can choose from, beginning with the shortest.
-int32_t WaitingTimesFor(const BaseTileModel& target) {
-    if (User().IsBattleLeague()) return 1;
-    return target.TileType == EnumTileType::WEATHER_RAINDROP ? 2 : 4;
-}
-}  // namespace
 
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;

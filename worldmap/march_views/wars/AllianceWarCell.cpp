@@ -37,6 +37,12 @@ bool ShowsTeams(const MassMarchTeamModel& war) {
     return WarSides::IsSiege(war) || (WarSides::IsRally(war) && !WarSides::HasLostItsBuilding(war));
 }
 
+const char* TitleOfWar(const MassMarchTeamModel& war) {
+    if (WarSides::IsSiege(war)) return "115311";                    // "Siege"
+    if (!war.MySideIsAttacker()) return "reslevel_name_4";          // "Defence"
+    return WarSides::IsRally(war) ? "sience_Mass_name" : "108607";  // "Rally", "Attack"
+}
+
 }  // namespace
 
 // ---- the band ----
@@ -88,7 +94,10 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
 
 // ---- the row ----
 
-float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
+float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) {
+    constexpr float withTeams = 260, withoutTeams = 180;
+    return ShowsTeams(war) ? withTeams : withoutTeams;
+}
 
 void AllianceWarCell::OnBind(Binder& node) {
     node("attacker_bg", mAttackerBackground, &AllianceWarCell::OnClickDetail);
@@ -99,14 +108,6 @@ void AllianceWarCell::OnBind(Binder& node) {
     node("Teams/Other/Heads", mOtherHeads)("Teams/Other/Count", mOtherCount);
     node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
 }
-
-namespace {
-const char* TitleOfWar(const MassMarchTeamModel& war) {
-    if (WarSides::IsSiege(war)) return "115311";                    // "Siege"
-    if (!war.MySideIsAttacker()) return "reslevel_name_4";          // "Defence"
-    return WarSides::IsRally(war) ? "sience_Mass_name" : "108607";  // "Rally", "Attack"
-}
-}  // namespace
 
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mWar = war;

@@ -51,14 +51,14 @@ private:
 class AllianceTeamDetailCell : public UIItem {
 public:
     Callback<> OnClickExplanateBtn;
-    Callback<> OnSendHome;  // none: he can't be sent home
+    Callback<> OnSendHome;  // none: the member can't be sent home
 
     static float HeightFor(const RallyMember& member, bool isExpanded) {
-        constexpr float folded = 140, ofHeroes = 120, ofTwoKinds = 96;
+        constexpr float folded = 140, heroLine = 120, soldierLine = 96;
         if (!isExpanded) return folded;
-        const size_t lines = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
-        return folded + (TroopParts::SeenCardsOf(member.Heroes).empty() ? 0 : ofHeroes) +
-               ofTwoKinds * static_cast<float>(lines);
+        const size_t soldierLines = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
+        return folded + (TroopParts::SeenCardsOf(member.Heroes).empty() ? 0 : heroLine) +
+               soldierLine * static_cast<float>(soldierLines);
     }
 
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
@@ -163,13 +163,12 @@ bool AllianceWarDetailView::IsOwnRally() const {
            mRally->AttackUid == WorldMapSpec::GetPlayerOwnUid();
 }
 
-// Once the rally has set out, members who came too late no longer count.
 RefList<RallyMember> AllianceWarDetailView::MembersThatCount() const {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     RefList<RallyMember> members = mRally->MembersOfMySide();
-    if (mRally->WaitTime <= now)
-        std::erase_if(members,
-                      [now](const Ref<RallyMember>& each) { return !each->IsLeader && each->ArrivalTime > now; });
+    std::erase_if(members, [&](const Ref<RallyMember>& each) {
+        return !each->IsLeader && WarSides::CameTooLate(*mRally, *each, now);
+    });
     return members;
 }
 
@@ -193,18 +192,19 @@ void AllianceWarDetailView::Refresh() {
 
 void AllianceWarDetailView::ShowTop(int32_t now) {
     const MassMarchTeamModel& rally = *mRally;
-    int64_t troops = rally.ReinfoceCount, maxTroops = rally.ReinforceMax;
-    int64_t ownCount = WarSides::Defenders(rally);
-    int64_t otherCount = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
-    if (rally.BattleType == MassMarchTeamModelBattleType::Attack_Team) {
-        const RefList<RallyMember> members = MembersThatCount();
-        otherCount = ownCount;  // the defenders
-        ownCount = std::ssize(members);
-        maxTroops = rally.MaxSoldiers;
-        troops = 0;
-        for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;
-        if (rally.WaitTime > now) troops = rally.CurrSoldiers;  // as the server counts them
+    const int64_t defenders = WarSides::Defenders(rally);
+    if (rally.BattleType != MassMarchTeamModelBattleType::Attack_Team) {
+        const int64_t attackers = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
+        return ShowCounts(defenders, attackers, rally.ReinfoceCount, rally.ReinforceMax);
     }
+    const RefList<RallyMember> members = MembersThatCount();
+    int64_t troops = 0;
+    for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;
+    if (rally.WaitTime > now) troops = rally.CurrSoldiers;  // as the server counts them
+    ShowCounts(std::ssize(members), defenders, troops, rally.MaxSoldiers);
+}
+
+void AllianceWarDetailView::ShowCounts(int64_t ownCount, int64_t otherCount, int64_t troops, int64_t maxTroops) {
     mOwnCount->SetText(std::to_string(ownCount));
     mOtherCount->SetText(std::to_string(otherCount));
     mTroopsText->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, maxTroops));

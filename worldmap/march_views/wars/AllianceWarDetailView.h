@@ -22,6 +22,7 @@ private:
     void ShowRally(const Ref<MassMarchTeamModel>& rally);
     void Refresh();  // all that changes by itself; called each second
     void ShowTop(int32_t now);
+    void ShowCounts(int64_t ownCount, int64_t otherCount, int64_t troops, int64_t maxTroops);
     void ShowMembers();
     void ShowButtons(int32_t now);
     bool IsOwnRally() const;

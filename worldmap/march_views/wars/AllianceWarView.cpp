@@ -21,9 +21,15 @@
 
 namespace {
 
-constexpr int32_t fightsOfAPage = 100;
+constexpr int32_t fightsPerPage = 100;
 
 Ptr<AllianceModel> OwnAlliance() { return Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel(); }
+
+// Rallies that he can join, then single attacks, then rallies that he is in.
+int32_t RankInList(const MassMarchTeamModel& war) {
+    if (!war.HasTeam()) return 1;
+    return war.IsTakePart ? 2 : 0;
+}
 
 class AllianceWarResultCell : public UIItem {
 public:
@@ -118,14 +124,6 @@ bool AllianceWarView::DropWarsThatAreOver() {
     });
 }
 
-namespace {
-// Rallies that he can join, then single attacks, then his own rallies.
-int32_t RankInList(const MassMarchTeamModel& war) {
-    if (!war.HasTeam()) return 1;
-    return war.IsTakePart ? 2 : 0;
-}
-}  // namespace
-
 // The most pressing war of each kind comes first.
 void AllianceWarView::ShowWars() {
     std::ranges::stable_sort(mWars, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
@@ -166,12 +164,12 @@ void AllianceWarResultView::RequestNextPage() {
     if (mBusyIndicator->IsActive()) return;
     mBusyIndicator->SetActive(true);
     Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
-        mNextIndex, mNextIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::AddPage},
+        mNextIndex, mNextIndex + fightsPerPage - 1, {this, &AllianceWarResultView::AddPage},
         {this, [this] { mBusyIndicator->SetActive(false); }});
 }
 
 void AllianceWarResultView::AddPage(const std::vector<AllianceFightInfo>& page) {
-    mNextIndex += fightsOfAPage;
+    mNextIndex += fightsPerPage;
     mFights.insert(mFights.end(), page.begin(), page.end());
     mTip->SetActive(mFights.empty());
     ShowRows<AllianceWarResultCell>(mTable, mFights);

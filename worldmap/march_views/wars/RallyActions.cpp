@@ -27,20 +27,44 @@ using Rally = const MassMarchTeamModel&;
 
 WorldMapSystem& World() { return *Systems().WorldMap(); }
 
-// The first such skill of these heroes that has uses left counts.
-void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
-                  bool (*startsEarly)(const HeroCardInfo&, const NormalSkill&)) {
+using SkillTest = bool (*)(const HeroCardInfo&, const NormalSkill&);
+
+RefList<NormalSkill> SkillsOf(const std::vector<std::string>& heroUuids, SkillTest matches) {
+    RefList<NormalSkill> skills;
     for (const std::string& uuid : heroUuids) {
         const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
         if (!hero || !hero->Skill) continue;
-        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill()) {
-            if (!startsEarly(*hero, *skill)) continue;
-            start.IsOffered = true;
-            if (skill->GetFreeSpeed() <= 0) continue;
-            start.Count += skill->GetFreeSpeed();
-            return;
-        }
+        std::ranges::copy_if(hero->Skill->GetNormalSkill(), std::back_inserter(skills),
+                             [&](const Ref<NormalSkill>& skill) { return matches(*hero, *skill); });
     }
+    return skills;
+}
+
+// Only the first skill that has uses left counts. Live tables may have such skills. Ours have none, and our game server
+// counts only the uses of the research.
+EarlyStart EarlyStartBy(const RefList<NormalSkill>& skills) {
+    const auto usable =
+        std::ranges::find_if(skills, [](const Ref<NormalSkill>& skill) { return skill->GetFreeSpeed() > 0; });
+    return {!skills.empty(), usable == skills.end() ? 0 : (*usable)->GetFreeSpeed()};
+}
+
+EarlyStart EarlyStartByGuards() {
+    const auto isSwiftOrders = [](const HeroCardInfo& hero, const NormalSkill& skill) {
+        constexpr int32_t strategist = 2078, swiftOrders = 1295;
+        return hero.Id == strategist && skill.Id == swiftOrders;
+    };
+    return EarlyStartBy(SkillsOf(
+        Systems().Hero()->GuardEffectProvider.GetGuardHeroList(EnumHeroGuradArea::AREA_TECHNOLOGY), isSwiftOrders));
+}
+
+EarlyStart EarlyStartByMarchingHeroes(Rally rally) {
+    const Ptr<MassMarchTeamMemberModel> player = PlayerIn(rally);
+    if (!player || rally.TargetType != EnumTileType::LargeMonster) return {};
+    std::vector<std::string> marching;
+    for (const HeroesModel& hero : player->Heroes) marching.push_back(hero.Uuid);
+    return EarlyStartBy(SkillsOf(marching, [](const HeroCardInfo&, const NormalSkill& skill) {
+        return skill.Type == SkillAddType::Type_ActivityTeamImmediatelyGoAttack;
+    }));
 }
 
 bool HasResearchedEarlyStarts() {
@@ -55,7 +79,7 @@ bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
     return maxMembers >= 1 && std::ssize(members) > maxMembers;
 }
 
-// He marches to the leader's city, where they gather.
+// He marches to the leader's city, where the members gather.
 void ProcessJoinTeam(Rally rally) {
     const int32_t maxAtABoss = Tuning().BossMaxMember;
     if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= maxAtABoss)
@@ -87,6 +111,18 @@ void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     onSent();
 }
 
+// Once an ally has joined the leader, and no other is still on the way. In the second of an arrival both are true.
+bool CanStartEarly(Rally rally, int32_t now) {
+    bool anyHasCome = false, anyIsComing = false;
+    for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
+        anyHasCome |= !member->IsLeader && member->ArrivalTime <= now;
+        anyIsComing |= !member->IsLeader && member->ArrivalTime >= now;
+    }
+    const bool isWeather =
+        rally.TargetType == EnumTileType::WEATHER_STONE || rally.TargetType == EnumTileType::WEATHER_RAINDROP;
+    return anyHasCome && !anyIsComing && !isWeather && rally.WaitTime >= now;
+}
+
 }  // namespace
 
 Ptr<MassMarchTeamMemberModel> PlayerIn(Rally rally) {
@@ -97,36 +133,13 @@ Ptr<MassMarchTeamMemberModel> PlayerIn(Rally rally) {
 
 // ---- its leader ----
 
-// A rally's leader may start before the time is up once an ally has joined him, and no other is still on his way.
 EarlyStart EarlyStartOf(Rally rally, int32_t now) {
-    bool anyHasCome = false, anyIsComing = false;
-    for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
-        anyHasCome |= !member->IsLeader && member->ArrivalTime <= now;
-        anyIsComing |= !member->IsLeader && member->ArrivalTime >= now;  // in the second of his arrival he is both
-    }
-    const bool isWeather =
-        rally.TargetType == EnumTileType::WEATHER_STONE || rally.TargetType == EnumTileType::WEATHER_RAINDROP;
-    if (!anyHasCome || anyIsComing || isWeather || rally.WaitTime < now) return {};
-
-    EarlyStart start;
-    // Live tables may have both skills. Ours have neither, and our game server counts only the uses of the research.
-    AddSkillUses(start, Systems().Hero()->GuardEffectProvider.GetGuardHeroList(EnumHeroGuradArea::AREA_TECHNOLOGY),
-                 [](const HeroCardInfo& hero, const NormalSkill& skill) {
-                     constexpr int32_t strategist = 2078, swiftOrders = 1295;
-                     return hero.Id == strategist && skill.Id == swiftOrders;
-                 });
-    if (const auto player = PlayerIn(rally); player && rally.TargetType == EnumTileType::LargeMonster) {
-        std::vector<std::string> marching;
-        for (const HeroesModel& hero : player->Heroes) marching.push_back(hero.Uuid);
-        AddSkillUses(start, marching, [](const HeroCardInfo&, const NormalSkill& skill) {
-            return skill.Type == SkillAddType::Type_ActivityTeamImmediatelyGoAttack;
-        });
-    }
+    if (!CanStartEarly(rally, now)) return {};
+    const EarlyStart guards = EarlyStartByGuards(), marchers = EarlyStartByMarchingHeroes(rally);
     const bool isResearched = HasResearchedEarlyStarts();
-    if (isResearched || start.Count > 0)
-        start.Count += std::max(World().AllianceWarViewController().AssembleMarchNowNum, 0);
-    start.IsOffered |= isResearched;
-    return start;
+    int32_t count = guards.Count + marchers.Count;
+    if (isResearched || count > 0) count += std::max(World().AllianceWarViewController().AssembleMarchNowNum, 0);
+    return {isResearched || guards.IsOffered || marchers.IsOffered, count};
 }
 
 void StartEarly(Rally rally) {
@@ -146,7 +159,7 @@ void Dismiss(Rally rally) {
     UIManager::CreateConfirmAlert(Lang::GetString("137458"), {&World(), dismiss});  // "Dismiss the rally against..."
 }
 
-// ---- his allies ----
+// ---- the leader's allies ----
 
 void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
     if (rally->CrossServer != 0) return ToastOf("cross_server_alliance_war_err_tip");

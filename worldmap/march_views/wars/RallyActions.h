@@ -15,7 +15,7 @@ EarlyStart EarlyStartOf(const MassMarchTeamModel& rally, int32_t now);
 void StartEarly(const MassMarchTeamModel& rally);
 void Dismiss(const MassMarchTeamModel& rally);
 
-// `onSent` runs only at a raindrop, where he needs no troops.
+// `onSent` runs only at a raindrop: there he needs no troops, so the request is sent at once.
 void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);
 void Support(const MassMarchTeamModel& rally);
 void GoHome(const MassMarchTeamModel& rally);

@@ -150,15 +150,15 @@ WarTeam TeamOf(const Members& members) {
 // The leader's own picture stands above theirs.
 WarTeam TeamWithoutLeader(const Members& members, int32_t memberMax) {
     const int32_t count = CountOf(members);
-    return {count, Places(members, std::min(count + (count < memberMax), HeadLimitNum), 1)};
+    const int32_t placesWithFreeOne = count < memberMax ? count + 1 : count;
+    return {count, Places(members, std::min(placesWithFreeOne, HeadLimitNum), /*first=*/1)};
 }
 
-// Once a rally has set out, those who came too late no longer count.
-Members OnTime(War war, int32_t now, bool withTheFirst) {
+// The first member is the leader.
+Members OnTime(War war, int32_t now, bool withLeader) {
     Members kept;
     for (const Ref<MassMarchTeamMemberModel>& member : war.Members)
-        if (war.WaitTime > now || member->ArrivalTime <= now || (withTheFirst && member == war.Members.front()))
-            kept.push_back(member);
+        if (!CameTooLate(war, *member, now) || (withLeader && member == war.Members.front())) kept.push_back(member);
     return kept;
 }
 
@@ -196,7 +196,14 @@ bool CheckAttacker(War war) {
     return IsRally(war) ? war.MySideIsAttacker() : war.BattleType == Attack_Person;
 }
 
-int32_t Defenders(War war) { return CountOf(war.ReinforceList) + !(IsAgainstABuilding(war) || IsTerritoryFight(war)); }
+bool CameTooLate(War war, const MassMarchTeamMemberModel& member, int32_t now) {
+    return war.WaitTime <= now && member.ArrivalTime > now;
+}
+
+int32_t Defenders(War war) {
+    const bool isForAPlayer = !IsAgainstABuilding(war) && !IsTerritoryFight(war);
+    return CountOf(war.ReinforceList) + (isForAPlayer ? 1 : 0);
+}
 
 BothSides<WarParty> Parties(War war) {
     if (IsTerritoryFight(war)) return PartiesAtABuilding(war);
@@ -228,12 +235,12 @@ BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
     }
     const bool atABuilding = IsTerritoryFight(war);
     if (war.BattleType == Attack_Team)
-        return {TeamWithoutLeader(OnTime(war, now, !atABuilding), memberMax),
+        return {TeamWithoutLeader(OnTime(war, now, /*withLeader=*/!atABuilding), memberMax),
                 atABuilding ? TeamOf(war.ReinforceList) : AttackedTeam(war)};
 
     const int32_t defenders = Defenders(war);
     // A building counts as one more while it has room for troops.
-    const int32_t takenPlaces = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
+    const int32_t takenPlaces = atABuilding && war.MaxSoldiers != war.CurrSoldiers ? defenders + 1 : defenders;
     // The row shows one place more than are taken, so there may be four.
     const WarTeam ownTeam{defenders, Places(war.ReinforceList, std::min(takenPlaces, HeadLimitNum) + 1)};
     if (atABuilding || war.MonsterCount < 1) return {ownTeam, TeamOf(war.Members)};

@@ -38,7 +38,9 @@ bool IsSiege(War war);             // its building is being taken
 bool HasLostItsBuilding(War war);  // nothing is known of it
 bool IsRally(War war);
 bool CheckAttacker(War war);  // whether the left side attacks; in a siege always true
-int32_t Defenders(War war);   // the number of reinforcements, and one for the player whom they help
+// Once a rally has set out, members who aren't there yet no longer count.
+bool CameTooLate(War war, const MassMarchTeamMemberModel& member, int32_t now);
+int32_t Defenders(War war);  // the number of reinforcements, and one for the player whom they help
 
 BothSides<WarParty> Parties(War war);
 BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax);  // of a rally or a siege

@@ -13,7 +13,7 @@ struct AllianceFightInfo {
     int32_t Type = 0;
     bool Win = false;                                   // the attacker has
     bool SelfIsAtt = false;                             // the player's alliance has attacked
-    std::string AttackName, AttackAlliance, AttackAID;  // the player, and his alliance's tag and id
+    std::string AttackName, AttackAlliance, AttackAID;  // the attacker, and the tag and id of the attacking alliance
     int32_t Role = 0;                                   // as sent; nothing reads it, nor DefKill
     std::string MonsterId;                              // sent with the attacker, even if the monster defends
     std::string DefName, DefAlliance, DefAID;

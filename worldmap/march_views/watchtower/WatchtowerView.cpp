@@ -66,20 +66,20 @@ private:
 
     void ShowProgress() {
         const EnemyModel& enemy = *mRow.Model;
-        const int32_t march = static_cast<int32_t>(enemy.MarchTime / 1000);
-        const int32_t remain = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
-        const float marched = TroopParts::Progress(remain, march);
+        const int32_t marchSeconds = static_cast<int32_t>(enemy.MarchTime / 1000);
+        const int32_t secondsLeft = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
+        const float marched = TroopParts::Progress(secondsLeft, marchSeconds);
         // "Heading for the stronghold", without a countdown. Live servers may send such marches.
         if (Method() == EnumMarchMethodType::MethodHighLand)
             return mMarching->ShowProgress(marched, Lang::GetString("highland_report1"));
         if (Method() != EnumMarchMethodType::MethodRally)
             return mMarching->ShowProgress(marched, ArrivalTexts::Countdown(enemy, Method()));
 
-        const int32_t untilDeparture = std::max(remain - march, 0);
+        const int32_t untilDeparture = std::max(secondsLeft - marchSeconds, 0);
         mGathering->ShowProgress(
-            TroopParts::Progress(untilDeparture, enemy.ArrivalTime / 1000 - march - enemy.CreateTime),
+            TroopParts::Progress(untilDeparture, enemy.ArrivalTime / 1000 - marchSeconds - enemy.CreateTime),
             TimeHelper::GetFullTimeStringBySeconds(untilDeparture));
-        mMarching->ShowProgress(marched, TimeHelper::GetFullTimeStringBySeconds(std::min(remain, march)));
+        mMarching->ShowProgress(marched, TimeHelper::GetFullTimeStringBySeconds(std::min(secondsLeft, marchSeconds)));
     }
 
     Ref<UIPlayerHead> mPlayerHead;
@@ -111,11 +111,13 @@ void WatchtowerView::OnBind(Binder& node) {
 }
 
 void WatchtowerView::OnInitializeComponent() {
-    const auto refreshBottomBtn = [this] { mIgnoreButton->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
+    const auto showWhetherIgnorable = [this] {
+        mIgnoreButton->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0);
+    };
     Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { ShowEnemies(); }}).AddTo(Disposables());
-    Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
+    Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, showWhetherIgnorable}).AddTo(Disposables());
     ShowEnemies();
-    refreshBottomBtn();
+    showWhetherIgnorable();
     // Waits for the next frame, so that a question opens above this view.
     Timer::After(0, {this, &WatchtowerView::ShowTurkeys}).AddTo(Disposables());
     mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::ShowTurkeys});
