@@ -65,7 +65,6 @@ private:
 }  // namespace
 
 Ref<BigThroneTab> Kingdom::BuffAndOfficeBuffTab() {
-    return Make<PagedTab>(
-        "throneopt_tab_buffs", [] { return Ref<BigThroneTab>(Make<BigThroneBuffView>()); }, "throneopt_tab_decrees",
-        [] { return Ref<BigThroneTab>(Make<BigThroneOfficeBuffView>()); });
+    return Make<PagedTab>("throneopt_tab_buffs", &MakeTab<BigThroneBuffView>, "throneopt_tab_decrees",
+                          &MakeTab<BigThroneOfficeBuffView>);
 }

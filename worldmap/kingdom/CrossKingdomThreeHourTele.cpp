@@ -27,8 +27,9 @@ void CrossKingdomThreeHourTele::OnBind(Binder& node) {
 void CrossKingdomThreeHourTele::ShowMove() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(mCrossServerType);
     const Ref<ItemInfo> item = itemId ? Bag().EnsureGetItemById(itemId) : nullptr;
-    mItemPlace->SetActive(item && !item->IsUnknow());
-    if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItemPlace)->SetContext(item);
+    const bool hasItem = item && !item->IsUnknow();
+    mItemPlace->SetActive(hasItem);
+    if (hasItem) AddSubitemToNode<ItemPresenter>(mItemPlace)->SetContext(item);
     mTitleText->SetText(CrossServerSpec::GetName(mCrossServerType));
     mDescriptionText->SetText(CrossServerSpec::GetDesc(mCrossServerType));
     mWarningText->SetActive(false);

@@ -41,7 +41,7 @@ public:
         for (const Ref<KingGiftRewardModel>& reward : gift->Rewards)
             rewards.push_back(
                 RewardItemFactory::CreateRewardItem(EnumRewardType{reward->Type}, reward->Value, reward->ID));
-        mRewards->SetRewards(rewards, 88, 5);
+        mRewards->SetRewards(rewards, /*side=*/88, /*maxCount=*/5);
         const int32_t left = std::max(gift->Total - gift->UsedCount, 0);
         mTitleText->SetText(Lang::GetString(gift->PDialogId));
         mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
@@ -131,15 +131,18 @@ public:
             record->Type == EnumRecordTypeEnum::PAY_TAX || record->Type == EnumRecordTypeEnum::ACCEPT_TAX;
         mRecordText->SetText(GetDesc(*record));
         mRecordText->SetStyle(isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::White_Small_);
-        for (size_t i = 0; i < mAmounts.size(); ++i) {
-            int64_t amount = 0;
-            for (const Ref<ResNumModel>& part : record->ResNumModels)
-                if (part->Type == treasuryKinds[i].Type) amount += part->Num;
-            mAmounts[i]->SetText(Format("{0:N0}", amount));
-        }
+        for (size_t i = 0; i < mAmounts.size(); ++i)
+            mAmounts[i]->SetText(Format("{0:N0}", AmountIn(*record, treasuryKinds[i].Type)));
     }
 
 private:
+    static int64_t AmountIn(const ResRecordModel& record, Resource type) {
+        int64_t amount = 0;
+        for (const Ref<ResNumModel>& part : record.ResNumModels)
+            if (part->Type == type) amount += part->Num;
+        return amount;
+    }
+
     static std::string GetDesc(const ResRecordModel& record) {
         const std::string time = TimeHelper::GetGameSampleTimeString(
             static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(record.Time)));
@@ -264,7 +267,8 @@ private:
         mChosen[index] = value;
         const int64_t tooMuch = Weight() - TheThrone().ThroneResourceModel->Umw, unit = UnitWeight(index);
         if (tooMuch > 0) {
-            mChosen[index] = std::max<int64_t>(value - (tooMuch + unit - 1) / unit, 0);
+            const int64_t unitsTooMany = (tooMuch + unit - 1) / unit;  // rounded up
+            mChosen[index] = std::max<int64_t>(value - unitsTooMany, 0);
             mSliders[index]->SetValue(mChosen[index]);
         }
         ShowWeight();
@@ -318,9 +322,10 @@ public:
 private:
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
         const auto onAnswer = [uid = player->Uid](bool mayGet) {
-            // "This player can't get anything more now."
-            if (!mayGet) return void(UIManager::CreateConfirmAlert(Lang::GetString("throneopt_box_desc3")));
-            UIManager::CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
+            if (mayGet)
+                UIManager::CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
+            else  // "This player can't get anything more now."
+                UIManager::CreateConfirmAlert(Lang::GetString("throneopt_box_desc3"));
         };
         TheThrone().SendPlayerCheckCommand(player->Uid, {this, onAnswer});
     }
@@ -329,9 +334,8 @@ private:
 }  // namespace
 
 Ref<BigThroneTab> Kingdom::GiftAndResourceTab() {
-    return Make<PagedTab>(
-        "popup_title_gift", [] { return Ref<BigThroneTab>(Make<BigThroneGiftView>()); }, "throneopt_tab_treasury",
-        [] { return Ref<BigThroneTab>(Make<BigThroneResourceView>()); });
+    return Make<PagedTab>("popup_title_gift", &MakeTab<BigThroneGiftView>, "throneopt_tab_treasury",
+                          &MakeTab<BigThroneResourceView>);
 }
 
 void AllianceSystem::ShowKingGiftView(const Ref<KingGiftListModel>& model) {

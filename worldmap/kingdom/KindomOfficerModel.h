@@ -12,8 +12,8 @@ struct OfficeConfigLine;
 
 struct ThroneInfoModel : Counted, ThroneCalendar {
     std::string AllianceName, AllianceIcon;  // of the king
-    std::string Announce;                    // his notice to the kingdom
-    int64_t KingPointId = 0;                 // where his city stands
+    std::string Announce;                    // the king's notice to the kingdom
+    int64_t KingPointId = 0;                 // where the king's city stands
 
     void ParseFrom(const SFSObject& data);
 };
@@ -26,7 +26,7 @@ struct OfficersModel : ISFSModel {
     std::string PositionId, Uid, Name, Abbr, Pic;
     int32_t PicVer = 0;
     int64_t Time = 0;                               // milliseconds
-    int32_t ChNameFlag = 0;                         // 1: the king has renamed the kingdom, which he may do once
+    int32_t ChNameFlag = 0;                         // 1: the king has renamed the kingdom, which is possible once
     int32_t ChBannerFlag = 0, ChThronePicFlag = 0;  // as sent; nothing reads them
 
     void ParseFrom(const SFSObject& data) override;
@@ -94,8 +94,8 @@ struct ThroneOptRuleModel {  // numbers of the rules' text
 // When the next war may begin: world seconds.
 struct ThroneTimeModel {
     bool IsSetTime = true;                         // the king has chosen
-    int32_t EndSetTime = 0, DefaultSetTime = 0;    // until when he can choose; when it begins if he doesn't
-    OrderedMap<std::string, int32_t> SetTimeList;  // what he may choose from, by its id
+    int32_t EndSetTime = 0, DefaultSetTime = 0;    // until when the king can choose; when it begins otherwise
+    OrderedMap<std::string, int32_t> SetTimeList;  // what the king may choose from, by its id
     void ParseFrom(const SFSObject& data);
 };
 

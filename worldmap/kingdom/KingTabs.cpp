@@ -1,4 +1,4 @@
-// The king's tab, in its classic form or with the kingdom's totem, and his announcement to the kingdom.
+// The king's tab, in its classic form or with the kingdom's totem, and the king's announcement.
 
 #include "alliance/core/AllianceModel.h"
 #include "app/specs/GameHelpSpec.h"
@@ -352,9 +352,9 @@ private:
     void ShowState() override {
         BigThroneKingTab::ShowState();
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
-        const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
-        mNoTimeYetPanel->SetActive(isOpen);
-        mKingdomTimeText->SetActive(!isOpen);  // it would count to a time that may change
+        const bool canBeChosen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
+        mNoTimeYetPanel->SetActive(canBeChosen);
+        mKingdomTimeText->SetActive(!canBeChosen);  // it would count to a time that may change
         mChooseTimeButton->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
         mChangeTotem->SetActive(TheKingdom().ThroneInfo &&
                                 TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);

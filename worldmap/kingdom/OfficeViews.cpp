@@ -265,7 +265,7 @@ private:
 
     std::string mUid;
     bool mHasOffice = false;
-    int32_t mSelected = 0;  // the office
+    int32_t mSelected = 0;  // the office; 0: none
     Ref<StyledTabView> mTab;
     Ref<TableView> mOffices;
     Ref<StyledButton> mConfirmButton;

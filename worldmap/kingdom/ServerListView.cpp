@@ -40,13 +40,16 @@ Vector2 GetRealPoint(RapidVector2Int cell) {
 constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}, {0, 0.9f},  {0, 0.12f},
                                   {0, 0.11f}, {0, 0.98f}, {0, 0.42f}, {0.95f, 0}, {0.05f, 0}, {0.75f, 0},
                                   {0.04f, 0}, {0.9f, 0},  {0.09f, 0}, {0.72f, 0}, {0.9f, 0},  {0.88f, 0}};
+constexpr int32_t firstPathToTheRight = 1, firstPathUpwards = 10;  // the numbers of their pictures
+
+constexpr int32_t arenaIcon = 999;
 
 class ServerListLineItem : public UIItem {
 public:
-    void ShowPath(int32_t line, Vector2 position) {
-        mPath->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
+    void ShowPath(int32_t picture, Vector2 position) {
+        mPath->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", picture)));
         mPath->SetNativeSize();
-        Root()->SetPivot(linePivots[line - 1]);
+        Root()->SetPivot(linePivots[picture - 1]);
         Root()->SetAnchoredPosition(position);
     }
 
@@ -67,7 +70,7 @@ public:
         mOnClick = std::move(onClick);
         mCityIcon->SetActive(!hasTotem);
         mCityIcon->SetSprite(
-            SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? 999 : kingdom.CityIconIndex)));
+            SpriteCollectionManager::GetSprite(Format("server_{0}", isArena ? arenaIcon : kingdom.CityIconIndex)));
         mTotemIcon->SetActive(hasTotem);
         if (hasTotem) mTotemIcon->SetHotImageId(info.TotemIcon);
         mNameText->SetText(AsTyped(kingdom.KingdomName()));
@@ -134,12 +137,13 @@ void ServerListView::ShowKingdoms() {
         item->ShowKingdom(*kingdom, {this, &ServerListView::OnClickKingdom});
         kingdomCells.emplace(kingdom->X, kingdom->Y);
     }
+    const auto addPath = [this](int32_t firstPicture, RapidVector2Int from) {
+        AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(firstPicture + PlaceInBlock(from), GetRealPoint(from));
+    };
     for (const auto& [x, y] : kingdomCells) {
         const RapidVector2Int from{x, y};
-        if (kingdomCells.contains({from.x + 1, from.y}))
-            AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 1, GetRealPoint(from));
-        if (kingdomCells.contains({from.x, from.y + 1}))
-            AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 10, GetRealPoint(from));
+        if (kingdomCells.contains({from.x + 1, from.y})) addPath(firstPathToTheRight, from);
+        if (kingdomCells.contains({from.x, from.y + 1})) addPath(firstPathUpwards, from);
     }
     mContent->SetAnchoredPosition(BoardPositionFor(User().CurrentServerId));
     Timer::EveryFrame({this, &ServerListView::Zoom}).AddTo(Disposables());

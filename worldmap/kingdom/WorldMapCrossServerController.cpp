@@ -66,6 +66,13 @@ CrossServerInfo MoveToArena(const WorldMapCrossArenaController& arenas, int32_t 
     return {ArcadeGame};
 }
 
+// False once a new player's time to settle elsewhere is over, which he is told.
+bool CheckIsInTime(EnumCrossServerType type) {
+    if (type != NewPlayer || CrossServerSpec::GetEndDurationInSec(NewPlayer) >= 1) return true;
+    ToastOf("item_vanished");
+    return false;
+}
+
 // The battlefields of events, which ask for no place and no item. A new one needs an entry here.
 struct BattleFieldAccess {
     EnumCrossServerType Type;
@@ -169,22 +176,21 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
                                                                EnumCrossServerType type, int32_t itemId,
                                                                int32_t itemCount, Callback<> onRefused) {
-    // It is read only in another kingdom, so it doesn't matter if he stays after all.
-    if (type == EnumCrossServerType::CrossKingdom) {
-        UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
-        UserDefaultSecured::Flush();
+    switch (type) {
+        case EnumCrossServerType::CrossKingdom:
+            // It is read only in another kingdom, so it doesn't matter if he stays after all.
+            UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
+            UserDefaultSecured::Flush();
+            return ChoosePlace(type, serverId, place, itemId);
+        case ArcadeGame:
+        case FourKing: return ChoosePlace(type, serverId, place, itemId);
+        case NewPlayer:
+        case FreeMigration: return ChooseNewHome(type, serverId, place, itemId, itemCount);
+        default: return EnterBattleField(type, onRefused);
     }
-    if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
-        return ChoosePlace(type, itemId, serverId, place);
-    if (type == NewPlayer || type == FreeMigration) {
-        const auto confirm = [=, this](RapidVector2Int chosen) { AskToMigrate(type, serverId, chosen, itemId); };
-        const Ptr<MoveCityRender> render =
-            mParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
-        // "Move city"
-        const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
-        if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(itemId, label, itemCount);
-        return;
-    }
+}
+
+void WorldMapCrossServerController::EnterBattleField(EnumCrossServerType type, const Callback<>& onRefused) {
     const auto access = std::ranges::find(battleFieldAccesses, type, &BattleFieldAccess::Type);
     if (access == std::end(battleFieldAccesses))
         return UIManager::CreateUnimplementedFunctionAlert(
@@ -203,8 +209,8 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 
 // ---- for a while ----
 
-void WorldMapCrossServerController::ChoosePlace(EnumCrossServerType type, int32_t itemId, int32_t serverId,
-                                                RapidVector2Int place) {
+void WorldMapCrossServerController::ChoosePlace(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                                int32_t itemId) {
     const bool isFree = type == ArcadeGame && IsFirstEnterOfArena();
     const Ref<ItemInfo> item = isFree ? nullptr : Bag().EnsureGetItemById(itemId);
     if (!isFree && (!item || item->IsUnknow())) return;
@@ -270,29 +276,38 @@ void WorldMapCrossServerController::SendCsaLeaveCommand() {
 
 // ---- for good ----
 
+void WorldMapCrossServerController::ChooseNewHome(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                                  int32_t itemId, int32_t itemCount) {
+    const auto confirm = [=, this](RapidVector2Int chosen) { AskToMigrate(type, serverId, chosen, itemId); };
+    const Ptr<MoveCityRender> render =
+        mParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
+    // "Move city"
+    const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
+    if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(itemId, label, itemCount);
+}
+
 void WorldMapCrossServerController::AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
                                                  int32_t itemId) {
-    const bool isNew = type == NewPlayer;
-    const auto isTooLate = [isNew] {
-        const bool isOver = isNew && CrossServerSpec::GetEndDurationInSec(NewPlayer) < 1;
-        if (isOver) ToastOf("item_vanished");
-        return isOver;
-    };
     // "You can't move there from another kingdom.", "New cities can't stand so near to the throne."
-    if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, /*isInServerFight=*/false))
+    if (type == NewPlayer && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, /*isInServerFight=*/false))
         return ToastOf(IsInCrossServerState() ? "108878" : "104948");
-    if (isTooLate()) return;
+    if (!CheckIsInTime(type)) return;
     const auto send = [=, this] {
-        if (isTooLate()) return;
-        Command(isNew ? "cross.world.mv" : "free.migration.move")
-            .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
-            .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(itemId))
-            .PutInt("serverId", serverId)
-            .Waiting()
-            .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
-            .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
+        if (CheckIsInTime(type)) SendMigration(type, serverId, place, itemId);
     };
     UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send});  // "Move your city there?"
+}
+
+void WorldMapCrossServerController::SendMigration(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                                  int32_t itemId) {
+    const bool isNew = type == NewPlayer;
+    Command(isNew ? "cross.world.mv" : "free.migration.move")
+        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(itemId))
+        .PutInt("serverId", serverId)
+        .Waiting()
+        .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
+        .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
 }
 
 void WorldMapCrossServerController::OnMigrationRefused(const SFSObject& reply, RapidVector2Int place) {

@@ -44,9 +44,17 @@ public:
                                EnumCrossServerType type = EnumCrossServerType::None);
 
 private:
-    void ChoosePlace(EnumCrossServerType type, int32_t itemId, int32_t serverId, RapidVector2Int place);
+    void EnterBattleField(EnumCrossServerType type, const Callback<>& onRefused);
+
+    // ---- for a while ----
+    void ChoosePlace(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
     void AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
     void SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
+
+    // ---- for good ----
+    void ChooseNewHome(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId,
+                       int32_t itemCount);
     void AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
+    void SendMigration(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
     void OnMigrationRefused(const SFSObject& reply, RapidVector2Int place);
 };

@@ -49,15 +49,16 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
 
     mWaitingText->SetText(Lang::GetString("territory_protect_label"));
     mStageTitle->SetActive(isStaged);
-    mTimeText->OnTick = {
-        this, [this, throne, hasStages](int32_t) {
-            if (!hasStages || User().IsCrossingArena()) return;
-            const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-            // "First stage", "Final stage"
-            mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));
-        }};
+    mTimeText->OnTick = {this, [this, throne, hasStages](int32_t) {
+                             if (hasStages && !User().IsCrossingArena()) ShowStage(*throne);
+                         }};
     throne->State().ShowOn(*mTitleText, *mTimeText);
     if (isStaged) mTitleText->SetStyle(TextStyleEnum::KEL_Red_Normal_);
+}
+
+void BigMapBigThroneTopHud::ShowStage(const BigThroneTileModel& throne) {
+    const bool isFirst = TimeHelper::GetWorldTimestampInMilliSec() < throne.SecondStageBeginTime;
+    mStageTitle->SetText(Lang::GetString(isFirst ? "161154" : "161158"));  // "First stage", "Final stage"
 }
 
 // ---- who holds it ----

@@ -3,6 +3,7 @@
 
 #include "worldmap/tiles/huds/TileHuds.h"
 
+class BigThroneTileModel;
 class HaveOwnerTileModel;
 
 // The big throne's state, and how long that lasts.
@@ -12,6 +13,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void ShowStage(const BigThroneTileModel& throne);
 
     Ref<Node> mStatePart, mTimeNotSetPart;
     Ref<StyledText> mTitleText, mStageTitle, mWaitingText;

@@ -59,11 +59,11 @@ std::string FightInfoModel::Text() const {
 
 // What is good for the player's side is green, and what is bad red.
 TextStyleEnum FightInfoModel::Style() const {
-    const bool isLost = Type == Occupied;
     if (Type == Kept) return TextStyleEnum::New_Green_Normal_;
     if (Type != Occupied && Type != Defended) return TextStyleEnum::White_Normal_;
-    if (Defender.IsMine) return isLost ? TextStyleEnum::New_Red_Normal_ : TextStyleEnum::New_Green_Normal_;
-    if (Attacker.IsMine) return isLost ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
+    const bool hasAttackerWon = Type == Occupied;
+    if (Defender.IsMine) return hasAttackerWon ? TextStyleEnum::New_Red_Normal_ : TextStyleEnum::New_Green_Normal_;
+    if (Attacker.IsMine) return hasAttackerWon ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
     return TextStyleEnum::White_Normal_;
 }
 
@@ -282,10 +282,10 @@ private:
         // This entry is no reward: it only tells what the others are worth.
         std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewardPart->SetActive(!rewards.empty());
-        mRewards->SetRewards(rewards, 96, 5);
+        mRewards->SetRewards(rewards, /*side=*/96, /*maxCount=*/5);
         mBuff->SetActive(false);
         for (const SFSObject& effect : reply.GetSFSArray("effect").Objects())
-            if (!mBuff->IsActive()) ShowBuff(effect);
+            if (!mBuff->IsActive()) ShowBuff(effect);  // there is room for the first one only
     }
 
     // Servers may leave the throne occupied or protected after the time of that status.

@@ -12,6 +12,10 @@ inline const KindomOfficerModel& TheKingdom() { return TheThrone().KindomOfficer
 bool HasNewRules();  // several kingdoms fight for a throne, in two stages, and its king has a treasury and decrees
 
 // ---- the tabs, and pages of tabs ----
+template <class Tab>
+Ref<BigThroneTab> MakeTab() {
+    return Make<Tab>();
+}
 Ref<BigThroneTab> KingTab();
 Ref<BigThroneTab> CaptainTab();
 Ref<BigThroneTab> GiftAndResourceTab();

@@ -36,8 +36,8 @@ private:
     RefList<BigThroneTab> mTabs = RefList<BigThroneTab>(5);
 };
 
-// Appoints a player who was chosen on the map, or removes the holder of an office. With `havePosition` he holds one
-// already, and gets no second.
+// Appoints a player who was chosen on the map, or removes the holder of an office. With `havePosition` that player
+// holds one already, and gets no second.
 struct BigThroneApopointView {
     static void Open(const std::string& uid, int64_t location, bool havePosition);  // nobody reads `location`
 };

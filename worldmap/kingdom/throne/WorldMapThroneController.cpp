@@ -1,7 +1,5 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
-#include <limits>
-
 #include "app/localization/Lang.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -294,10 +292,10 @@ bool WorldMapThroneController::IsTileInSmallThroneRange(RapidVector2Int logicPos
 
 bool WorldMapThroneController::CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place,
                                                                     std::span<const RapidVector2Int> offsets) const {
-    constexpr int64_t day = 86'400'000;
+    constexpr int64_t msPerDay = 86'400'000;
     return std::ranges::all_of(offsets,
                                [&](RapidVector2Int offset) { return IsTileInSmallThroneRange(place + offset); }) &&
-           mSmallThrones.LastMoveCityTime / day != TimeHelper::GetWorldTimestampInMilliSec() / day;
+           mSmallThrones.LastMoveCityTime / msPerDay != TimeHelper::GetWorldTimestampInMilliSec() / msPerDay;
 }
 
 void WorldMapThroneController::RefreshLastMoveCityTime() {
@@ -306,16 +304,14 @@ void WorldMapThroneController::RefreshLastMoveCityTime() {
 
 void WorldMapThroneController::GotoNearestSmallThrone() {
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(mParentSystem.DataRef().SelfLocationId());
-    std::optional<RapidVector2Int> nearest;
-    int64_t shortest = std::numeric_limits<int64_t>::max();
-    for (const int64_t id : mSmallThrones.Sids) {
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(id), offset = place - home;
-        const int64_t distance = int64_t{offset.x} * offset.x + int64_t{offset.y} * offset.y;
-        if (distance >= shortest) continue;
-        shortest = distance;
-        nearest = place;
-    }
-    if (nearest) mParentSystem.EnterWorldWithCheck(nearest->x, nearest->y);
+    const auto squaredDistance = [home](int64_t locationId) {
+        const RapidVector2Int offset = WorldMapSpec::LocationIdToLogicPosition(locationId) - home;
+        return int64_t{offset.x} * offset.x + int64_t{offset.y} * offset.y;
+    };
+    const auto nearest = std::ranges::min_element(mSmallThrones.Sids, {}, squaredDistance);
+    if (nearest == mSmallThrones.Sids.end()) return;
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(*nearest);
+    mParentSystem.EnterWorldWithCheck(place.x, place.y);
 }
 
 int32_t WorldMapThroneController::GetThronePointIndexId(int32_t index) const {

@@ -1,5 +1,5 @@
 #pragma once
-// The kingdom's throne and its offices: what the king and his officers do, and what the kingdom hears of it.
+// The kingdom's throne and its offices: what the king and the officers do, and what the kingdom hears of it.
 
 #include <span>
 
@@ -54,9 +54,9 @@ public:
     void SendResourceFlush(int32_t resType);                // for a day the kingdom has more fields of that kind
     void SendSetTime(const std::string& id, Done whenSet);  // of the next war
 
-    // ---- what he hands out ----
+    // ---- what the king hands out ----
     void SendResourceInfo();
-    void SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer);  // whether he may get something
+    void SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer);  // whether `uid` may get something
     void SendPlayerRewardCommand(const std::string& uid, const RefList<ResNumModel>& resources, Done whenGiven);
     void RequestKingGifts(Callback<RefList<KingGiftListModel>> onGifts);
     void SendKingGift(const std::string& uid, const std::string& name, int32_t presentId);
