@@ -96,15 +96,13 @@ void AllianceBossTileModel::ParseBuff(const IDataReader& reader) {
     for (int32_t id : ParseNumbers(monster->Buffid, ','))
         if (const auto row = Alliance_Big_Boss_BuffConfig::GetDataById(id))
             Buffs.push_back({.BuffConfig = row, .Locked = row->Active <= 0});
-    if (!reader.Contains("boss_buff")) return;
-    const Ref<IDataReader> counts = reader.GetObject("boss_buff");
-    for (const std::string& key : counts ? counts->GetKeys() : std::vector<std::string>()) {
-        const auto buff = std::ranges::find(Buffs, ParseNumber<int32_t>(key), [](const AllianceBossBuff& each) {
-            return std::optional(each.BuffConfig->Id);
-        });
-        if (buff == Buffs.end()) continue;
-        buff->BuffCount = counts->EnsureGetInt(key);
-        buff->Locked = false;
+    const Ref<IDataReader> counts = reader.Contains("boss_buff") ? reader.GetObject("boss_buff") : nullptr;
+    if (!counts) return;
+    for (AllianceBossBuff& buff : Buffs) {
+        const std::string key = std::to_string(buff.BuffConfig->Id);
+        if (!counts->Contains(key)) continue;
+        buff.BuffCount = counts->EnsureGetInt(key);
+        buff.Locked = false;
     }
 }
 

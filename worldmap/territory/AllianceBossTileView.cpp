@@ -113,7 +113,8 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 // Some bosses show their health as a share, some as points.
 void AllianceBossTileView::OnHpChanged(int32_t health) {
     constexpr float minShare = 0.0001f;
-    const bool isShare = mBoss->Monster()->Hptype == 1;
+    constexpr int32_t shownAsShare = 1;
+    const bool isShare = mBoss->Monster()->Hptype == shownAsShare;
     mShareBar->SetActive(isShare);
     mPointsBar->SetActive(!isShare);
     const float share = std::max(HealthFraction(*mBoss), minShare);

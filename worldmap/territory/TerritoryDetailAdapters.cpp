@@ -44,10 +44,7 @@ constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
                                    {"115310", "115318", "115323", Tip::ToFix},  // "Under repair", "The garrison..."
                                    {"", "115319", "115325", Tip::None}};        // "Attackers{0}", "Enemies tear the..."
 
-const AreaWords& WordsFor(EnumAreaState state) {
-    const auto index = static_cast<size_t>(static_cast<int32_t>(state) + 1);
-    return areaWords[index < std::size(areaWords) ? index : 0];
-}
+const AreaWords& WordsFor(EnumAreaState state) { return RowOfState(areaWords, state); }
 
 std::string LostText(const AllianceBuildingTileModel& building) {
     return Lang::GetString(building.IsAlliance() ? "115311" : "115347");  // "Siege", "Being conquered"
@@ -157,10 +154,6 @@ bool AllianceAreaDetailAdapter::CheckBeforeSecondQuestion() const {
 
 // ---- a mine ----
 
-bool AllianceAreaMineDetailAdapter::IsBeingBuilt() const {
-    return State() == EnumAreaState::Astate_Building || State() == EnumAreaState::Astate_BeforeBuild;
-}
-
 ModelImage::Model AllianceAreaMineDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mMine->ResourceType));
 }
@@ -170,8 +163,8 @@ std::string AllianceAreaMineDetailAdapter::GetStatText() const {
 }
 
 auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
-    if (IsBeingBuilt()) return {Details::Caption("115345"), DefenceText()};  // "Defence{0}"
-    return {Details::Caption("115382"),                                      // "Resources left{0}"
+    if (Area().IsBeingBuilt()) return {Details::Caption("115345"), DefenceText()};  // "Defence{0}"
+    return {Details::Caption("115382"),                                             // "Resources left{0}"
             State() == EnumAreaState::Astate_None ? "" : Format("{0:N0}", Area().LiveQuantity())};
 }
 
@@ -182,13 +175,13 @@ Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::PlayersGathering() c
 }
 
 auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
-    constexpr double hour = 3600;
+    constexpr double secondsPerHour = TimeHelper::ONE_HOUR;
     if (State() == EnumAreaState::Astate_Building)
         return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};  // "Under construction"
     if (State() != EnumAreaState::Astate_Destroy) return {};
     const Ref<ResourceTileDetailModel> gathering = PlayersGathering();
-    const int32_t basic = gathering ? Round32(gathering->SpdBasic * hour) : 0,
-                  bonus = gathering ? Round32(gathering->DigSpeed * hour) - basic : 0;
+    const int32_t basic = gathering ? Round32(gathering->SpdBasic * secondsPerHour) : 0,
+                  bonus = gathering ? Round32(gathering->DigSpeed * secondsPerHour) - basic : 0;
     return {Lang::GetString("GatheringSpeed"),
             bonus < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, bonus)};
 }
@@ -217,11 +210,11 @@ std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
 
 // Once it is built, the page lists a free place only while nobody gathers.
 int32_t AllianceAreaMineDetailAdapter::GetMaxPlayerCount() const {
-    return IsBeingBuilt() ? AllianceBuildingDetailAdapter::GetMaxPlayerCount() : 1;
+    return Area().IsBeingBuilt() ? AllianceBuildingDetailAdapter::GetMaxPlayerCount() : 1;
 }
 
 bool AllianceAreaMineDetailAdapter::CanDismiss() const {
-    return IsBeingBuilt() && AllianceBuildingDetailAdapter::CanDismiss();
+    return Area().IsBeingBuilt() && AllianceBuildingDetailAdapter::CanDismiss();
 }
 
 auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {

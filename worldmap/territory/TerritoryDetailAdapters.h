@@ -80,7 +80,6 @@ public:
 
 private:
     Withdrawal GetWithdrawal() const override;
-    bool IsBeingBuilt() const;
     Ref<ResourceTileDetailModel> PlayersGathering() const;  // none: he doesn't gather there
 
     const Ref<AllianceAreaMineTileModel> mMine;

@@ -13,7 +13,8 @@ void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
         TerritoryName = data.EnsureGetUtfString("name");
     else if (TerritoryBuildingType == EnumTileType::AllianceWeapon)
         TerritoryName = Lang::GetString(Lang::SuperWeapon);
-    // Only live servers send "tower".
-    else if (data.ContainsKey("count") || TerritoryType == "tower")
-        TerritoryName = Lang::GetString(Lang::FortressOf, data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
+    else if (data.ContainsKey("count"))
+        TerritoryName = Lang::GetString(Lang::FortressOf, data.EnsureGetInt("count"));
+    else if (TerritoryType == "tower")  // only live servers send it
+        TerritoryName = Lang::GetString(Lang::FortressOf, 1);
 }

@@ -30,10 +30,7 @@ TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) con
 // ---- a mine ----
 
 AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    const auto isBeingBuilt = [this] {
-        return mTile->Level > 0 && (mTile->AreaState() == EnumAreaState::Astate_Building ||
-                                    mTile->AreaState() == EnumAreaState::Astate_BeforeBuild);
-    };
+    const auto isBeingBuilt = [this] { return mTile->Level > 0 && mTile->Area().IsBeingBuilt(); };
     mEffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBeingBuilt, atItsFoot);
 }
 
@@ -103,8 +100,9 @@ void AllianceBossRender::OnCreateRender(const TileAsset& asset, bool isCreateDef
 }
 
 void AllianceBossRender::OnModelPropertyChanged() {
-    if (mTile && (mIsAlive != mTile->CurrentHp.Value() > 0 || !BodyRender))
-        AllianceTileRender::OnModelPropertyChanged();
+    if (!mTile) return;
+    const bool isAlive = mTile->CurrentHp.Value() > 0;
+    if (isAlive != mIsAlive || !BodyRender) AllianceTileRender::OnModelPropertyChanged();
 }
 
 void AllianceBossRender::OnModelCleared() {
@@ -134,5 +132,5 @@ Effect AllianceBossRender::GetProtectEffectName() const {
 
 void AllianceBossRender::DoPlaceAni() {
     mPlacing.Stop();
-    mPlacing = Arrive(2, {0, 1, 0}).Start(this);
+    mPlacing = Arrive(/*effectSeconds=*/2, /*startOffset=*/{0, 1, 0}).Start(this);
 }

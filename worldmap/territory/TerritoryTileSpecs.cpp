@@ -43,14 +43,9 @@ constexpr StateLook looks[] = {
     {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
 constexpr const char* ownUnderSiege = "115311";  // "Siege"
 
-const StateLook& LookOf(const AllianceBuildingTileModel& building) {
-    const auto index = static_cast<size_t>(static_cast<int32_t>(building.AreaState()) + 1);
-    return looks[index < std::size(looks) ? index : 0];
-}
+const StateLook& LookOf(const AllianceBuildingTileModel& building) { return RowOfState(looks, building.AreaState()); }
 
 std::string TextOf(const char* key) { return *key ? Lang::GetString(key) : ""; }
-
-bool Stays(March march) { return march.MarchState == EnumMarchState::StateOccupy; }
 
 template <class Building = AllianceBuildingTileModel>
 Ptr<Building> TargetOf(March march) {
@@ -61,7 +56,7 @@ Ptr<Building> TargetOf(March march) {
 // The first data of a march also describe the building, so that the march's row can show its state at once.
 void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data, March march) {
     const bool isOnItsWay = march.MarchState == EnumMarchState::StateMarch;
-    if (source == Source::PushInit && (isOnItsWay || Stays(march)) && !march.IsElsewhere())
+    if (source == Source::PushInit && (isOnItsWay || march.Stays()) && !march.IsElsewhere())
         march.System.Tiles().CreateAllianceAreaTileFromInit(march.DstLocationId, type, data);
 }
 
@@ -104,10 +99,12 @@ class MineTileSpec : public DefaultTileSpec {
     int32_t GetMarchCatchupMethods(March march, Source source) const override;
 };
 
-class BossTileSpec : public DefaultTileSpec {
-    Method GetDefaultMarchMethod() const override { return Method::MethodAllianceBigBoss; }
+class BossTileSpec : public MonsterTileSpec {
+public:
+    BossTileSpec() : MonsterTileSpec(Method::MethodAllianceBigBoss) {}
+
+private:
     void RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const override;
-    int32_t GetMarchCatchupMethods(March march, Source source) const override;
 };
 
 // ---- fortresses and super weapons ----
@@ -120,14 +117,14 @@ bool BuildingTileSpec::ShowsBuildingsTimes(March march, bool hasArrived) const {
 }
 
 int64_t BuildingTileSpec::GetMarchStartTime(March march) const {
-    return ShowsBuildingsTimes(march, Stays(march)) ? TargetOf(march)->Area().StartTime
-                                                    : DefaultTileSpec::GetMarchStartTime(march);
+    return ShowsBuildingsTimes(march, march.Stays()) ? TargetOf(march)->Area().StartTime
+                                                     : DefaultTileSpec::GetMarchStartTime(march);
 }
 
 int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
     const Ptr<MarchQueueEntry> root = const_cast<MarchQueueEntry&>(march).Root();
     const bool isRally = march.GetMassMarchState() == Stage::MarchOccupy;
-    return ShowsBuildingsTimes(march, isRally ? root && Stays(*root) : Stays(march))
+    return ShowsBuildingsTimes(march, isRally ? root && root->Stays() : march.Stays())
                ? TargetOf(march)->Area().UpdateTime
                : DefaultTileSpec::GetMarchEndTime(march);
 }
@@ -135,7 +132,7 @@ int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
 std::string BuildingTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
     const Stage stage = march.GetMassMarchState();
     const auto building = TargetOf(march);
-    const bool isThere = stage == Stage::MarchOccupy ? bool(building) : stage == Stage::None && Stays(march);
+    const bool isThere = stage == Stage::MarchOccupy ? bool(building) : stage == Stage::None && march.Stays();
     if (!isThere) return DefaultTileSpec::GetMarchTimeText(march, startTime, endTime, now);
     if (building && building->Area().IsUnderWay()) return TimeSpec::SecondsToTimeString(building->Area().SecondsLeft());
     return stage == Stage::None ? march.DstLocationString() : "";
@@ -153,23 +150,28 @@ std::string BuildingTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
 
 std::string BuildingTileSpec::GetMassMarchOccupyIcon(March march) const {
     const auto building = TargetOf(march);
-    if (!building || !Stays(march)) return "";
+    if (!building || !march.Stays()) return "";
     return IsWeapon() ? LookOf(*building).weaponIcon : LookOf(*building).areaIcon;
 }
 
 std::string BuildingTileSpec::GetMarchIconName(March march) const {
     const Stage stage = march.GetMassMarchState();
     const std::string icon = GetMassMarchOccupyIcon(march);
-    if (stage == Stage::None && Stays(march)) return icon;
+    if (stage == Stage::None && march.Stays()) return icon;
     return stage == Stage::MarchOccupy && !icon.empty() ? icon : DefaultTileSpec::GetMarchIconName(march);
 }
 
 int32_t BuildingTileSpec::GetHideFlag(March march) const {
-    const Stage stage = march.GetMassMarchState();
     const auto building = TargetOf(march);
-    const bool isKnown = building && (Stays(march) || (stage == Stage::MarchOccupy && !IsWeapon()));
-    if (stage != Stage::MarchOccupy && (stage != Stage::None || !isKnown)) return DefaultTileSpec::GetHideFlag(march);
-    if (!isKnown) return Hide::HeroHead;
+    switch (march.GetMassMarchState()) {
+        case Stage::None:
+            if (!building || !march.Stays()) return DefaultTileSpec::GetHideFlag(march);
+            break;
+        case Stage::MarchOccupy:
+            if (!building || (IsWeapon() && !march.Stays())) return Hide::HeroHead;
+            break;
+        default: return DefaultTileSpec::GetHideFlag(march);
+    }
     const bool hasProgress = IsWeapon() ? building->AreaState() == Astate_Destroy : building->Area().IsUnderWay();
     return hasProgress ? Hide::HeroHead : Hide::HeroHead | Hide::ProgressBar;
 }
@@ -189,31 +191,30 @@ int32_t BuildingTileSpec::GetMarchCatchupMethods(March march, Source source) con
 // ---- mines ----
 
 int64_t MineTileSpec::GetMarchStartTime(March march) const {
-    if (!Stays(march) || march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion)
-        return DefaultTileSpec::GetMarchStartTime(march);
+    if (!march.Stays() || march.IsOfRally()) return DefaultTileSpec::GetMarchStartTime(march);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     if (!mine) return 0;
-    if (mine->AreaState() == Astate_Building || mine->AreaState() == Astate_BeforeBuild) return mine->Area().StartTime;
+    if (mine->Area().IsBeingBuilt()) return mine->Area().StartTime;
     return mine->AreaState() == Astate_Destroy && march.ResTileModelComponent ? march.ResTileModelComponent->StartTime
                                                                               : 0;
 }
 
+// Unlike the start, the end is the mine's also for those who joined a rally.
 int64_t MineTileSpec::GetMarchEndTime(March march) const {
-    if (!Stays(march) || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
+    if (!march.Stays() || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     if (!mine) return 0;
-    if (mine->AreaState() == Astate_Building || mine->AreaState() == Astate_BeforeBuild) return mine->Area().UpdateTime;
+    if (mine->Area().IsBeingBuilt()) return mine->Area().UpdateTime;
     return mine->AreaState() == Astate_Destroy && march.ResTileModelComponent
                ? CalCollectEndTime(*march.ResTileModelComponent)
                : 0;
 }
 
 std::string MineTileSpec::GetMarchTimeText(March march, double startTime, double endTime, double now) const {
-    if (!Stays(march)) return DefaultTileSpec::GetMarchTimeText(march, startTime, endTime, now);
+    if (!march.Stays()) return DefaultTileSpec::GetMarchTimeText(march, startTime, endTime, now);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
-    const EnumAreaState state = mine ? mine->AreaState() : Astate_None;
-    if (state == Astate_Building || state == Astate_BeforeBuild) return SecondsUntil(mine->Area().UpdateTime);
-    if (state != Astate_Destroy) return SecondsUntil(Truncate64(endTime));
+    if (mine && mine->Area().IsBeingBuilt()) return SecondsUntil(mine->Area().UpdateTime);
+    if (!mine || mine->AreaState() != Astate_Destroy) return SecondsUntil(Truncate64(endTime));
     return march.ResTileModelComponent ? SecondsUntil(CalCollectEndTime(*march.ResTileModelComponent)) : "";
 }
 
@@ -223,26 +224,24 @@ std::string MineTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
 }
 
 std::string MineTileSpec::GetMarchButtonText(March march) const {
-    return Stays(march) ? Lang::GetString("108572") : DefaultTileSpec::GetMarchButtonText(march);  // "Recall"
+    return march.Stays() ? Lang::GetString("108572") : DefaultTileSpec::GetMarchButtonText(march);  // "Recall"
 }
 
 void MineTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const {
-    if (Stays(*march))
+    if (march->Stays())
         ReturnMarch(*march);
     else
         DefaultTileSpec::ProcessMarchButtonClick(march);
 }
 
 std::string MineTileSpec::GetMarchIconName(March march) const {
-    if (march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion)
-        return "jijie";  // the banner of a rally
+    if (march.IsOfRally()) return "jijie";  // the banner of a rally
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
-    return mine && Stays(march) ? LookOf(*mine).mineIcon : "march_icon";
+    return mine && march.Stays() ? LookOf(*mine).mineIcon : "march_icon";
 }
 
 int32_t MineTileSpec::GetHideFlag(March march) const {
-    const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
-    return Stays(march) || isUnarmed ? Hide::HeroHead : Hide::None;
+    return march.Stays() || march.IsUnarmed() ? Hide::HeroHead : Hide::None;
 }
 
 void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const {
@@ -260,11 +259,6 @@ int32_t MineTileSpec::GetMarchCatchupMethods(March, Source) const { return EnumT
 
 // ---- a boss ----
 
-int32_t BossTileSpec::GetMarchCatchupMethods(March march, Source source) const {
-    return DefaultTileSpec::GetMarchCatchupMethods(march, source) | EnumTileCatchupMethod::DstHealthPoint |
-           EnumTileCatchupMethod::DstTileRefresh;
-}
-
 // When a boss's main part dies, all its parts are gone. The death of another part removes nothing, but is traced.
 void RemoveAllTiles(const SFSObject& data, March march) {
     if (!data.ContainsKey("chp") || data.EnsureGetInt("chp") > 0) return;
@@ -273,9 +267,9 @@ void RemoveAllTiles(const SFSObject& data, March march) {
     const int64_t locationId =
         march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
     const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(locationId));
-    const auto main = boss ? boss->Part() : nullptr;
     const auto trace = [](const char* missing) { CriticalEvent::Trace(CriticalEventType::Error, missing); };
     if (!boss) return trace("RemoveAllTiles.allianceBossTileModel");
+    const auto main = boss->Part();
     if (!main) return trace("RemoveAllTiles.bossConfigLine");
     if (!boss->IsMain()) return trace("RemoveAllTiles.mainBossId");
     for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())

@@ -32,8 +32,7 @@ bool StandsThere(const BaseTileModel& tile) {
 // A mine that stands shows what it holds; all else, how long it can be defended. The New Year's mine stands at once.
 bool ShowsQuantity(const AllianceBuildingTileModel& building) {
     return building.TileType == EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE ||
-           (building.TileType == EnumTileType::SuperMine && building.AreaState() != Astate_Building &&
-            building.AreaState() != Astate_BeforeBuild);
+           (building.TileType == EnumTileType::SuperMine && !building.Area().IsBeingBuilt());
 }
 
 Colour ColourOf(const AllianceBuildingTileModel& building) {
@@ -85,6 +84,14 @@ void AllianceBuildingTileView::ShowInfoLine() {
     mInfoValue->SetColorOverride(Popups::ColourOf(*mBuilding));
 }
 
+template <class Adapter, class Building>
+void AllianceBuildingTileView::AddDetailsButton(const Ref<Building>& building) {
+    AddAction("115331", [this, building] {  // "Details"
+        AllianceWeaponAreaDetailView::Open(Make<Adapter>(building));
+        CloseAlert();
+    });
+}
+
 void AllianceBuildingTileView::ShowAllianceMark() { TileDetailButtonHelper::CheckAddAllianceMark(*this); }
 
 // ---- a fortress ----
@@ -97,19 +104,10 @@ void AllianceAreaTileView::Open(const Ref<AllianceAreaTileModel>& model) {
 }
 
 void AllianceAreaTileView::ResetButtons() {
-    const AreaTileModelComponent& area = mFortress->Area();
-    const CurrentPlayerModel& me = Me();
-    const std::string alliance = me.AllianceId.Value();
     mButtons->Clear();
-    AddAction("115331", [this] {  // "Details"
-        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mFortress));
-        CloseAlert();
-    });
+    AddDetailsButton<AllianceAreaDetailAdapter>(mFortress);
     if (!IsLookAtCurrentBattleField()) return;
-    // An ally holds this fortress, which belongs to another alliance: there is nothing more to do.
-    if (area.AlreadySoldier >= 1 && !alliance.empty() && mFortress->AllianceId != alliance &&
-        mFortress->OwnerName != me.Name.Value() && mFortress->OwnerAllianceId == alliance)
-        return;
+    if (IsTakenByAnAlly()) return;  // there is nothing more to do
 
     const bool standsThere = Popups::StandsThere(*mFortress);
     if (standsThere) AddAction("108725", SendTroopsBack);  // "Return"
@@ -123,11 +121,18 @@ void AllianceAreaTileView::ResetButtons() {
     if (User().IsInSelfServer()) ShowAllianceMark();
 }
 
+// An ally holds this fortress, which belongs to another alliance.
+bool AllianceAreaTileView::IsTakenByAnAlly() const {
+    const std::string alliance = Me().AllianceId.Value();
+    return mFortress->Area().AlreadySoldier >= 1 && !alliance.empty() && mFortress->AllianceId != alliance &&
+           mFortress->OwnerAllianceId == alliance && mFortress->OwnerName != Me().Name.Value();
+}
+
 void AllianceAreaTileView::AddButtonsOfMember() {
     using enum EnumAreaState;
     const EnumAreaState state = mFortress->AreaState();
     if (state == Astate_None) return;
-    if (state == Astate_Building || state == Astate_BeforeBuild) {
+    if (mFortress->Area().IsBeingBuilt()) {
         AddAction("115332", ShowMarchView_NoAgeisCheck);  // "Build"
     } else if (state == Astate_Destroy) {
         // Enemies are in it and pull it down: his alliance can drive them out.
@@ -176,11 +181,8 @@ void AllianceAreaMineTileView::ResetButtons() {
     const EnumAreaState state = mMine->AreaState();
     // A mine in the state Destroy is being gathered.
     const bool isBuilt = state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy;
-    const bool isBeingBuilt = state == Astate_Building || state == Astate_BeforeBuild;
-    AddAction("115331", [this] {  // "Details"
-        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaMineDetailAdapter>(mMine));
-        CloseAlert();
-    });
+    const bool isBeingBuilt = mMine->Area().IsBeingBuilt();
+    AddDetailsButton<AllianceAreaMineDetailAdapter>(mMine);
     if (isBeingBuilt)
         AddAction("115332", [this] {  // "Build"
             if (CheckCityLevel()) ShowMarchView(*this);
@@ -232,18 +234,15 @@ void AllianceWeaponTileView::ResetButtons() {
     if (!Alliance_ScienceConfig::GetDataById(mWeapon->ItemId)) return;
     const bool standsThere = Popups::StandsThere(*mWeapon), isAlliance = mWeapon->IsAlliance();
     const bool isAway = !IsLookAtCurrentBattleField() || !User().IsInSelfServer();
-    if (isAway || standsThere || isAlliance)
-        AddAction("115331", [this] {  // "Details"
-            AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mWeapon));
-            CloseAlert();
-        });
+    if (isAway || standsThere || isAlliance) AddDetailsButton<AllianceWeaponDetailAdapter>(mWeapon);
     if (isAway) return;
 
     const bool isLost = isAlliance && mWeapon->AreaState() == EnumAreaState::Astate_Destroy;
-    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                                // "Garrison"
-    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                              // "Return"
-    if (!isAlliance && !standsThere && !mWeapon->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"
-    if (isLost || (!isAlliance && !standsThere && !mWeapon->IsFriend())) {
+    const bool isHostile = !isAlliance && !standsThere && !mWeapon->IsFriend();
+    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);    // "Garrison"
+    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);  // "Return"
+    if (isHostile) AddAction("108605", ShowScoutView);                // "Scouting"
+    if (isHostile || isLost) {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
@@ -252,10 +251,9 @@ void AllianceWeaponTileView::ResetButtons() {
 }
 
 void AllianceWeaponTileView::Charge() {
-    constexpr int64_t hour = 3600;
-    const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;
-    if (limit * hour < mWeapon->EndTime - TimeHelper::GetWorldTimestampInSec())
-        return ToastOf("alliance_wepaon_charge_error", limit);
+    const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;  // hours
+    const int64_t secondsLeft = mWeapon->EndTime - TimeHelper::GetWorldTimestampInSec();
+    if (int64_t{limit} * TimeHelper::ONE_HOUR < secondsLeft) return ToastOf("alliance_wepaon_charge_error", limit);
     AllianceWeaponChargeView::Open(mWeapon);
     CloseAlert();
 }

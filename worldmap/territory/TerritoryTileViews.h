@@ -11,6 +11,8 @@ protected:
 
     void ShowBuilding(const Ref<AllianceBuildingTileModel>& building);
     virtual void ResetButtons() = 0;
+    template <class Adapter, class Building>
+    void AddDetailsButton(const Ref<Building>& building);  // opens its page, whose contents the adapter has
     void ShowAllianceMark();
 
 private:
@@ -27,6 +29,7 @@ public:
 
 private:
     void ResetButtons() override;
+    bool IsTakenByAnAlly() const;
     void AddButtonsOfMember();
     void Garrison();
 

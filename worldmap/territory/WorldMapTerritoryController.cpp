@@ -5,6 +5,15 @@
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
+namespace {
+
+const char* CancelCommandFor(EnumTileType type, bool isMine) {
+    if (isMine) return "territory.resource.cancel";
+    return type == EnumTileType::AllianceWeapon ? "territory.super.weapon.cancel" : "territory.cancel";
+}
+
+}  // namespace
+
 void WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(int64_t pointId, Callback<SFSObject> callback) {
     const auto onReply = [pointId, callback](const SFSObject& reply) {
         if (const auto building =
@@ -27,13 +36,6 @@ void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<A
         .Waiting()
         .Send({Systems().WorldMap().Raw(), onReply});
 }
-
-namespace {
-const char* CancelCommandFor(EnumTileType type, bool isMine) {
-    if (isMine) return "territory.resource.cancel";
-    return type == EnumTileType::AllianceWeapon ? "territory.super.weapon.cancel" : "territory.cancel";
-}
-}  // namespace
 
 void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileModel& building) {
     const auto* mine = dynamic_cast<const AllianceAreaMineTileModel*>(&building);

@@ -27,9 +27,9 @@ void AreaInfluenceRenderManager::WaitForNextFrame() {
 }
 
 void AreaInfluenceRenderManager::Draw() {
-    constexpr int32_t tilesAFrame = 300, bordersAFrame = 10;
-    int32_t looked = 0, drawn = 0;
-    while (!mWaiting.empty() && looked++ < tilesAFrame && drawn < bordersAFrame) {
+    constexpr int32_t tilesPerFrame = 300, bordersPerFrame = 10;
+    int32_t drawn = 0;
+    for (int32_t i = 0; i < tilesPerFrame && drawn < bordersPerFrame && !mWaiting.empty(); ++i) {
         const RapidVector2Int tile = *mWaiting.begin();
         mWaiting.erase(mWaiting.begin());
         const bool isInView = mSystem.TargetLayer && mSystem.TargetLayer->IsLogicPositionInViewport(tile);

@@ -8,6 +8,10 @@
 
 // ---- now ----
 
+bool AreaTileModelComponent::IsBeingBuilt() const {
+    return AreaState == EnumAreaState::Astate_Building || AreaState == EnumAreaState::Astate_BeforeBuild;
+}
+
 bool AreaTileModelComponent::IsUnderWay() const {
     return AreaState == EnumAreaState::Astate_Building || AreaState == EnumAreaState::Astate_FixIng ||
            AreaState == EnumAreaState::Astate_Destroy;

@@ -20,6 +20,13 @@ enum class EnumAreaState : int32_t {
     Astate_Destroy  // enemies pull it down; for a mine: somebody gathers there
 };
 
+// The row of a state in a table that has one for each, from Astate_None on. States that aren't known have the first.
+template <class Row, size_t count>
+const Row& RowOfState(const Row (&rows)[count], EnumAreaState state) {
+    const auto index = static_cast<size_t>(static_cast<int32_t>(state) + 1);
+    return rows[index < count ? index : 0];
+}
+
 struct AreaTileModelComponent {
     int32_t MaxSoldier = 0, AlreadySoldier = 0;
     int32_t MaxDef = 0;
@@ -30,6 +37,7 @@ struct AreaTileModelComponent {
     EnumAreaState AreaState = EnumAreaState::Astate_Building;
 
     // ---- now ----
+    bool IsBeingBuilt() const;        // or waits for builders
     bool IsUnderWay() const;          // the state ends by itself
     int32_t SecondsLeft() const;      // until then
     double ChangeSinceStart() const;  // what was built, torn down or gathered since StartTime

@@ -4,7 +4,22 @@
 
 namespace {
 
-constexpr int32_t longestEdge = 100;  // limits the server's value, as each tile of the edge is an object
+constexpr int32_t longestSide = 100;  // limits the server's value, as each tile of the edge is an object
+
+// Each tile once. A square whose side is 0 has none: its last tile lies before its first.
+std::vector<RapidVector2Int> EdgeOf(const TileSquare& square) {
+    const auto [first, last] = square;
+    std::vector<RapidVector2Int> edge;
+    for (int32_t x = first.x; x <= last.x; ++x) {
+        edge.push_back({x, first.y});
+        if (last.y > first.y) edge.push_back({x, last.y});
+    }
+    for (int32_t y = first.y + 1; y < last.y; ++y) {
+        edge.push_back({first.x, y});
+        if (last.x > first.x) edge.push_back({last.x, y});
+    }
+    return edge;
+}
 
 }  // namespace
 
@@ -15,21 +30,13 @@ void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int lo
     ClearEffect();
     mProperty = property;
     mLocation = location;
-    // A side of 0 has no tiles: last lies before first.
-    const auto [first, last] =
-        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(property.Range, longestEdge));
-    const auto draw = [&](RapidVector2Int tile) {
-        const int32_t sides = (tile.x == first.x ? Side::Left : 0) | (tile.x == last.x ? Side::Right : 0) |
-                              (tile.y == first.y ? Side::Top : 0) | (tile.y == last.y ? Side::Bottom : 0);
+    const TileSquare square =
+        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(property.Range, longestSide));
+    for (const RapidVector2Int tile : EdgeOf(square)) {
+        const int32_t sides = (tile.x == square.First.x ? Side::Left : 0) |
+                              (tile.x == square.Last.x ? Side::Right : 0) | (tile.y == square.First.y ? Side::Top : 0) |
+                              (tile.y == square.Last.y ? Side::Bottom : 0);
         mEdges.emplace_back(Make<AreaRangeRender>(system))->AttachWithData(tile, {sides, property.IsSelf});
-    };
-    for (int32_t x = first.x; x <= last.x; ++x) {
-        draw({x, first.y});
-        if (last.y > first.y) draw({x, last.y});
-    }
-    for (int32_t y = first.y + 1; y < last.y; ++y) {
-        draw({first.x, y});
-        if (last.x > first.x) draw({last.x, y});
     }
 }
 
