@@ -46,7 +46,8 @@ void BigMapEmptyFieldView::AddButtonsHere(RapidVector2Int place) {
         return;
     }
 
-    bool mayCamp = !BattleMask || session.IsAllianceArena() || session.IsNationWar(), mayMove = true;
+    bool mayCamp = !BattleMask || session.IsAllianceArena() || session.IsNationWar();
+    bool mayMove = true;
     if (session.IsBattleLeague()) {
         const BattleLeagueDataProvider& league = player.BattleLeagueDataProvider;
         mayCamp = false;

@@ -109,9 +109,12 @@ void BigMapPlayerCityView::AddButtons(std::initializer_list<Action> own, std::in
                                       std::initializer_list<Action> other) {
     using enum EnumTileOwnerType;
     const EnumTileOwnerType owner = mCity->IsFriend() ? PlayerAlliance : mCity->TileOwnerType;
-    const auto ofOthers = owner == PlayerAlliance ? ally : other;
-    if (owner != PlayerNone)
-        for (Action action : owner == PlayerSelf ? own : ofOthers) Add(action);
+    if (owner == PlayerSelf)
+        for (Action action : own) Add(action);
+    if (owner == PlayerAlliance)
+        for (Action action : ally) Add(action);
+    if (owner == PlayerOther)
+        for (Action action : other) Add(action);
     if (owner == PlayerAlliance || owner == PlayerOther) {
         ShowNewYearButton();
         PlaySound("outdoor_otherplayer");
@@ -125,28 +128,35 @@ void BigMapPlayerCityView::Add(Action action) {
         case Action::Details:
             // "Commander", "Profile"
             return AddProfileButton(mCity->TileOwnerType == EnumTileOwnerType::PlayerSelf ? "108742" : "108721");
-        case Action::Fight: return AddFightButtons();
         case Action::Buff: AddAction("251067", ShowBuffEntranceView); break;          // "Boosts"
         case Action::Enter: AddAction("108727", EnterCity); break;                    // "Enter"
         case Action::ResourceHelp: AddAction("108729", ShowResourceHelpView); break;  // "Trade"
-        case Action::Reinforce:
-            if (World().MarchController().AnyMyMarchYuanSoldier(mCity->LocationId))
-                AddAction("164302", ShowOccupiedTroopInfo);  // "My troops"
-            else
-                AddAction("133169", ShowTroopsHelpView);  // "Reinforce"
-            break;
-        case Action::Appoint:
-            if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) break;
-            AddAction("110069", [this] {  // "Appoint"
-                if (mLord) ClickAppointView(*this, mLord->Uid, !mCity->Officer.Value().empty());
-            });
-            break;
-        case Action::Visit:
-            if (!Tuning().Switch.ItemSwitch.VisitHomeSwitch) break;
-            AddAction("165844", [this] {  // "Visit"
-                if (mLord) ClickVisitBuilding(*this, mLord->Uid, mCity->LocationId);
-            });
+        case Action::Fight: return AddFightButtons();
+        case Action::Reinforce: return AddReinforceButton();
+        case Action::Appoint: return AddAppointButton();
+        case Action::Visit: return AddVisitButton();
     }
+}
+
+void BigMapPlayerCityView::AddReinforceButton() {
+    if (World().MarchController().AnyMyMarchYuanSoldier(mCity->LocationId))
+        AddAction("164302", TileDetailViewHelper::ShowOccupiedTroopInfo);  // "My troops"
+    else
+        AddAction("133169", TileDetailViewHelper::ShowTroopsHelpView);  // "Reinforce"
+}
+
+void BigMapPlayerCityView::AddAppointButton() {
+    if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) return;
+    AddAction("110069", [this] {  // "Appoint"
+        if (mLord) TileDetailViewHelper::ClickAppointView(*this, mLord->Uid, !mCity->Officer.Value().empty());
+    });
+}
+
+void BigMapPlayerCityView::AddVisitButton() {
+    if (!Tuning().Switch.ItemSwitch.VisitHomeSwitch) return;
+    AddAction("165844", [this] {  // "Visit"
+        if (mLord) TileDetailViewHelper::ClickVisitBuilding(*this, mLord->Uid, mCity->LocationId);
+    });
 }
 
 void BigMapPlayerCityView::AddFightButtons() {

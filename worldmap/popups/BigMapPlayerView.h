@@ -1,5 +1,5 @@
 #pragma once
-// The pop-ups of a player's city or camp: who he is, and what can be done to him or for him.
+// The pop-ups of a player's city or camp: whose it is, and what can be done there.
 
 #include "worldmap/popups/TileDetailView.h"
 
@@ -36,6 +36,9 @@ private:
                     std::initializer_list<Action> other);
     void Add(Action action);
     void AddFightButtons();
+    void AddReinforceButton();
+    void AddAppointButton();
+    void AddVisitButton();
     void ShowNewYearButton();
     void SendNewYearGift(bool isCard);
 

@@ -93,7 +93,7 @@ void BigMapResourceView::OnDetailFailed() {
 
 void BigMapResourceView::AddInfoButton() {
     const FieldKind* kind = FieldKindOf(mField->ResourceType);
-    if (!kind || !kind->title) return;
+    if (!kind) return;
     AddAction("138107", [this, type = mField->ResourceType] {  // "Info"
         CloseAlert();
         BigMapResourceInfoItem::Open(type);
@@ -123,8 +123,10 @@ void BigMapResourceView::ResetButtons() {
             AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
             AddAction("108725", SendTroopsBack);         // "Return"
             break;
-        // "Attack", "Scouting"
-        case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
+        case EnumTileOwnerType::PlayerOther:
+            AddAction("108607", march);          // "Attack"
+            AddAction("108605", ShowScoutView);  // "Scouting"
+            break;
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
         // "Event"
@@ -146,7 +148,7 @@ void BigMapResourceInfoItem::OnBind(Binder& node) {
 
 void BigMapResourceInfoItem::Explain(EnumWorldResourceType type) {
     const FieldKind* kind = FieldKindOf(type);
-    if (!kind || !kind->title) return;
+    if (!kind) return;
     const auto about = [](const char* pattern, const char* name) {
         return Lang::GetString(pattern, Lang::GetString(name));
     };
@@ -158,7 +160,8 @@ void BigMapResourceInfoItem::Explain(EnumWorldResourceType type) {
 }
 
 void BigMapResourceInfoItem::AddParagraph(const std::string& title, const char* textKey) {
-    const Ref<Node> row = mParagraphs[mShownParagraphs++];
+    const Ref<Node> row = mParagraphs[mShownParagraphs];
+    ++mShownParagraphs;
     row->SetActive(true);
     row->Find("InfoTitleText")->Get<StyledText>()->SetText(title);
     row->Find("InfoValueText")->Get<StyledText>()->SetText(Lang::GetString(textKey));

@@ -46,16 +46,19 @@ void LargeMonsterTileView::OnBind(Binder& node) {
 }
 
 void LargeMonsterTileView::ShowGiant(const Ref<LargeMonsterTileModel>& monster) {
-    constexpr size_t places = 4;
+    constexpr size_t dropPlaces = 4, placesBeforeButton = dropPlaces - 1;
     PlaySound("mob_miniboss");
     const auto row = Largemoster_MapmailConfig::GetDataById(monster->MonsterId);
     ShowBoss(monster, row ? row->Name : 0, row ? row->Level : 0);
     if (!row) return;
     mBust->SetSprite(SpriteCollectionManager::GetSprite(BustOf(*row)));
-    if (const std::vector<MonsterDrop> usual = MonsterDrop::Parse(row->Reward); monster->RewardStr.empty())
-        ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
+    const std::vector<MonsterDrop> usualDrops = MonsterDrop::Parse(row->Reward);
+    if (!monster->RewardStr.empty())
+        ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);  // only the button that lists them
+    else if (usualDrops.size() <= dropPlaces)
+        ShowDrops(usualDrops, dropPlaces);
     else
-        ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);
+        ShowDrops(usualDrops, placesBeforeButton, /*firstListed=*/placesBeforeButton);
     ShowButton(*row);
 }
 

@@ -5,7 +5,7 @@
 
 struct Largemoster_MapmailConfigLine;
 
-// A giant: the target of a rally, once his embassy and the giants that he has beaten allow it.
+// A giant: the target of a rally, once the player's embassy and the giants that he has beaten allow it.
 class LargeMonsterTileView : public MonsterTileView {
 public:
     static void Open(const Ref<LargeMonsterTileModel>& model);

@@ -135,9 +135,9 @@ ReactiveProperty<int32_t>& MonsterTileView::PlayerStamina() {
 }
 
 void MonsterTileView::UpdateStamina(int32_t stamina) {
-    const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-    mStaminaText->SetText(Format("{0}/{1}", stamina, most));
-    mStaminaSlider->SetValue(BarFill::Share(stamina, most));
+    const int32_t maxStamina = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
+    mStaminaText->SetText(Format("{0}/{1}", stamina, maxStamina));
+    mStaminaSlider->SetValue(BarFill::Share(stamina, maxStamina));
 }
 
 void MonsterTileView::OpenStaminaItems() {

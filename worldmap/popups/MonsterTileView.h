@@ -24,7 +24,7 @@ protected:
 
     void ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
                      int32_t level);
-    void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);
+    void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);  // nameKey 0: unknown
     void ShowModel(const TileAsset& body);
     virtual std::string HealthText(const ITileModelMonsterPointComponent& health) const;  // on its bar
     // The first ones as cards; if there are more, a button behind them that lists those from `firstListed` on.
@@ -37,7 +37,7 @@ protected:
 
     static ReactiveProperty<int32_t>& PlayerStamina();
     void OpenStaminaItems();            // opens what restores it
-    bool CheckStamina(int32_t needed);  // tells him if he has too little, and opens that
+    bool CheckStamina(int32_t needed);  // false: he has too little, which he is told, and sees what restores it
 
 private:
     void UpdateStamina(int32_t stamina);
@@ -57,9 +57,9 @@ protected:
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
     void ShowStamina();                      // what a march there costs; again once the tile's detail states it
     void ShowNote(const std::string& text);  // under its picture
-    virtual void OnClickAttack();            // checks his stamina
-    virtual void Attack();                   // once he has that
-    bool HasMarchUnderWay() const;           // there or back: some prey takes one march at a time
+    virtual void OnClickAttack();            // attacks if he has enough stamina
+    virtual void Attack();
+    bool HasMarchUnderWay() const;  // there or back: some prey takes one march at a time
 
     Ref<IconNumberButton> mAttackButton;
 

@@ -59,10 +59,11 @@ void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName
 }
 
 void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
-    constexpr double patience = 0.5;
+    constexpr double patienceSeconds = 0.5;
     mBusyIndicator->SetActive(false);
     if (visible)
-        Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mHasStoppedWaiting); }}).AddTo(Disposables());
+        Timer::After(patienceSeconds, {this, [this] { mBusyIndicator->SetActive(!mHasStoppedWaiting); }})
+            .AddTo(Disposables());
     else
         mHasStoppedWaiting = true;
 }
@@ -102,12 +103,12 @@ void BigMapTileViewTemplate::ClosePopup() {
 // ---- the buttons ----
 
 void ButtonGroup::OnBind(Binder& node) {
-    constexpr int32_t rows = 4;
+    constexpr int32_t rows = 4, buttons = buttonsPerRow * rows;
     node("ButtonHorizontalLayout{0}", mRows, rows);
     // Add sets what a press does. The empty handlers make them buttons that the tutorial can point at.
-    for (int32_t i = 0; i < 2 * rows; ++i) {
+    for (int32_t i = 0; i < buttons; ++i) {
         Ref<StyledButton> button;
-        node(Format("ButtonHorizontalLayout{0}/Button{1}", i / 2 + 1, i + 1), button, [] {});
+        node(Format("ButtonHorizontalLayout{0}/Button{1}", i / buttonsPerRow + 1, i + 1), button, [] {});
         mButtons.Add(button);
     }
     Clear();
@@ -126,7 +127,8 @@ void ButtonGroup::Clear() {
 Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
     const Ptr<StyledButton> button = mButtons.GetButtonByIndex(mCount);
     if (!button) return nullptr;
-    mRows[mCount++ / 2]->SetActive(true);
+    mRows[mCount / buttonsPerRow]->SetActive(true);
+    ++mCount;
     mButtons.UpdateButtonByAutoOrder(text.c_str(), std::move(click));
     button->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     return button;

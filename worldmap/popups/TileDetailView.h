@@ -2,7 +2,7 @@
 // What the pop-ups of all tiles share: the frame with title, favourite and place, up to eight buttons, and the wait for
 // the tile's details. A pop-up's template is a `tilepopup` (content/parts/worldmap.views), and it opens so:
 //
-//   ShowBigMapView<BigMapResourceView>()->Init(model);       which begins with AttachTo(model)
+//   ShowBigMapView<BigMapResourceView>()->ShowField(model);  which begins with AttachTo(model, title)
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/style/ButtonParts.h"
@@ -40,7 +40,7 @@ private:
     bool mHasStoppedWaiting = false;
 };
 
-// Two buttons in a row.
+// The pop-up's buttons, in rows that appear as they fill.
 class ButtonGroup : public UIItem {
 public:
     void Clear();
@@ -50,6 +50,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
+    static constexpr int32_t buttonsPerRow = 2;
     StyledButtonGroup mButtons;
     RefList<Node> mRows;
     int32_t mCount = 0;

@@ -38,6 +38,6 @@ void OnClickCrossServerBattle(TileDetailView& context);
 }  // namespace TileDetailViewHelper
 
 namespace TileDetailButtonHelper {
-// The button with which an alliance's leader marks the tile, or removes his mark. Returns whether he gets it.
+// The button with which an alliance's leader marks the tile, or removes the mark. Returns whether the player gets it.
 bool CheckAddAllianceMark(TileDetailView& context);
 }  // namespace TileDetailButtonHelper

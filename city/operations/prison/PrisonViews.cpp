@@ -18,7 +18,7 @@ constexpr int32_t hoursUntilRelease = 18;  // for the help text; the server send
 class HeroPrisonView : public UIActionBarBaseView {
 public:
     void ShowPrisoner(const Ref<HeroSystem>& heroes, const Ref<HeroCardInfo>& prisoner) {
-        mOwnSystem = heroes;
+        mHeroSystem = heroes;
         mPrisoner = prisoner;
         mHeroCard->SetData(prisoner);
         mExecutionWaitButton->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
@@ -44,7 +44,7 @@ private:
         });
     }
 
-    CaptureHeroMgr& Prison() const { return mOwnSystem->CaptrueHeroManager; }
+    CaptureHeroMgr& Prison() const { return mHeroSystem->CaptrueHeroManager; }
 
     void ShowButtons() {
         Prison().CorrectCaptureHeroStatus();
@@ -70,7 +70,7 @@ private:
             UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     }
 
-    Ref<HeroSystem> mOwnSystem;
+    Ref<HeroSystem> mHeroSystem;
     Ref<HeroCardInfo> mPrisoner;
     Ref<HeroCardLarge> mHeroCard;
     Ref<Node> mExecuteButton;
@@ -115,7 +115,7 @@ private:
 void PrisonView::Open(HeroSystem& heroes) {
     const Ref<PrisonView> view =
         UIManager::CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->mOwnSystem = &heroes;
+    view->mHeroSystem = &heroes;
     heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisoners})
         .AddTo(view->Disposables());
     heroes.CaptrueHeroManager.CorrectCaptureHeroStatus();
@@ -133,20 +133,20 @@ void PrisonView::OnBind(Binder& node) {
 }
 
 void PrisonView::OnCLickedHelpItem() {
-    const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
+    const CaptureHeroMgr& prison = mHeroSystem->CaptrueHeroManager;
     GameHelpSpec::ShowHelpTips(
         Lang::GetString("captureHero_prisonInfo", prison.CityLimit, prison.HeroNumsLimit, hoursUntilRelease));
 }
 
 void PrisonView::ShowPrisoners() {
-    const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
+    const CaptureHeroMgr& prison = mHeroSystem->CaptrueHeroManager;
     mPrisonerCount->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
                                             Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
     mEmptyHint->SetActive(!prison.HaveCaptureHero());
     ShowRows<PrisonItem>(mPrisoners, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         const auto open = [this, prisoner] {
             UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-                ->ShowPrisoner(mOwnSystem, prisoner);
+                ->ShowPrisoner(mHeroSystem, prisoner);
         };
         row.Binding(prisoner, {this, open});
     });

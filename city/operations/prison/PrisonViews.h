@@ -16,7 +16,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowPrisoners();
 
-    Ref<HeroSystem> mOwnSystem;
+    Ref<HeroSystem> mHeroSystem;
     Ref<StyledText> mPrisonerCount;
     Ref<TableView> mPrisoners;
     Ref<Node> mEmptyHint;

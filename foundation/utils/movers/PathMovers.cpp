@@ -23,7 +23,7 @@ void GoPathMove::CalculateNextPosition() {
 
 void GoPathMove::Update(float deltaTime) {
     if (!mIsRunning) return;
-    Ref<Counted> keptAlive(this);
+    const Ref<GoPathMove> held = this;  // a callback may release it
     mLegTimer.Update(deltaTime);
     if (RotSpeed != 0) {
         const Quaternion turned =
@@ -84,7 +84,7 @@ void GoGroupPathMove::Next() {
 }
 
 void GoGroupPathMove::Update(float deltaTime) {
-    Ref<Counted> keptAlive(this);
+    const Ref<GoGroupPathMove> held = this;  // a callback may release it
     for (const Ref<GoPathMove>& each : RefList<GoPathMove>(mMovers)) {
         if (!mIsRunning) return;  // disposed by a callback
         each->Update(deltaTime);

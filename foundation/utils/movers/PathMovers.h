@@ -18,7 +18,7 @@ public:
     float RotSpeed = 0;  // how much of the remaining turn it makes in a second; 0: it faces each leg at once
 
 private:
-    void CalculateNextPosition();
+    void CalculateNextPosition();  // heads for the next point
     void Arrive();
 
     Ref<Node> mNode;
@@ -44,7 +44,7 @@ public:
 
 private:
     void Next();
-    void OnOnceMoveComplete(const Ref<Node>& trans);
+    void OnOnceMoveComplete(const Ref<Node>& trans);  // one of them has arrived
 
     RefList<GoPathMove> mMovers;
     Callback<> mOnStart, mOnAllArrived;
