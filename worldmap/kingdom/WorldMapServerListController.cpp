@@ -34,7 +34,7 @@ void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
     reply.Take("list", kingdoms);
     const double blocks = std::ceil(static_cast<double>(kingdoms.size()) / sCityNumberPerUnit);
     const int32_t halfBlocks = static_cast<int32_t>(std::ceil(std::sqrt(sNumberPerUnit * blocks)));  // on each side
-    mBoardCells = (halfBlocks + 2 * sAddNumber + 1) / 2 * 3;
+    mBoardCells = (halfBlocks + 2 * sAddNumber + 1) / 2 * 3;                                         // in whole blocks
     const int32_t middle = mBoardCells / 2;
 
     ServerListInfos.Clear();

@@ -3,6 +3,7 @@
 
 #include "net/SFSCommand.h"
 
+// One hero of a troop.
 struct HeroesModel {
     std::string SpecId;
     int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
@@ -12,6 +13,7 @@ struct HeroesModel {
     void ParseFrom(const SFSObject& data);
 };
 
+// One kind of soldiers in a troop.
 struct SoldiersModel {
     std::string ArmyId;
     int32_t Count = 0;

@@ -10,9 +10,10 @@
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/marches/MarchState.h"
 
-enum class EnumBattlePlayState { None = 0, Started, Played };
+enum class EnumBattlePlayState { None = 0, Started, Played };  // of the fight that the map shows at the target
+// How far its rally has come. None: it belongs to none.
 enum class EnumMassMarchStage { None = 0, Assembly, March, MarchOccupy, MarchReturn };
-enum class EnumMarchTroopCategory { Collect = 0, DefaultBattle, Spy, Aid };
+enum class EnumMarchTroopCategory { Collect = 0, DefaultBattle, Spy, Aid };  // decides what the troop looks like
 enum class EnumMarchDataSource {
     PushInit = 0,  // a reply of the map
     PushMarch,
@@ -73,6 +74,7 @@ public:
         return MarchMethod == EnumMarchMethodType::MethodScout || MarchMethod == EnumMarchMethodType::MethodDeal;
     }
 
+    // These take world milliseconds.
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
     // Despite its name, the share of the way that has passed; -1 in the last second. Nothing calls it.
     float GetLeftTimeRatio(double now) const;

@@ -16,7 +16,7 @@ class AllianceBossTileModel : public BaseTileModel, public ITileModelMonsterPoin
 public:
     explicit AllianceBossTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::AllianceBigBoss) {}
 
-    int32_t FormationId = 0;  // its part
+    int32_t FormationId = 0;  // despite its name, that of its part (Alliance_Big_Boss)
     int32_t MonsterId = 0;
     std::string AllianceID, AllianceShortName;
     std::vector<AllianceBossBuff> Buffs;

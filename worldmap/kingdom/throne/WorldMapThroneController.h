@@ -63,7 +63,7 @@ public:
     void RequestKingGiftRecords(Callback<std::string, RefList<KingGiftHistoryListModel>> onRecords);  // the king's name
 
     // ---- small thrones ----
-    int64_t SmallThroneIndex = 0;  // where the one of the player's alliance stands
+    int64_t SmallThroneIndex = 0;  // where the one of the player's alliance stands; 0: it has none
     bool IsTileInSmallThroneRange(RapidVector2Int logicPosition) const;
     // Whether all these cells are near a small throne, and he hasn't moved there for free today.
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;

@@ -25,7 +25,7 @@ public:
 private:
     void OnUnloaded() override;
     void Listen();
-    bool WarnsOf(const EnemyModel& enemy) const;  // neither ignored, nor of a friendly alliance
+    bool WarnsOf(const EnemyModel& enemy) const;
     void ShowWarning();
     void RemoveEnemies(const Function<bool, const EnemyModel&>& isGone);
 

@@ -8,42 +8,47 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 
 namespace {
+namespace Captains {
 
-// The rows are in the order of CaptainProbCellType.
+using Cell = CaptainProbCellType;
+using Attribute = AttributeType;
+using Heroes = HeroMarchEffect;
+
 // clang-format off
 constexpr struct {
+    Cell type;
     const char *key, *name;
-    HeroMarchEffect ofHeroes;
-    AttributeType ofTroops, ofRallies;
-} captainBonuses[] = {
-    {"at1", "163046",    HeroMarchEffect::Mass_FootArmyAtk, AttributeType::FootArmyAtk,     AttributeType::MassInfantryAtk},
-    {"at2", "163046x3",  HeroMarchEffect::Mass_RideArmyAtk, AttributeType::RideArmyAtk,     AttributeType::MassCavaLryAtk},
-    {"at3", "163046x6",  HeroMarchEffect::Mass_BowArmyAtk,  AttributeType::BowArmyAtk,      AttributeType::MassArcherAtk},
-    {"at4", "163046x9",  HeroMarchEffect::Mass_CarArmyAtk,  AttributeType::CarArmyAtk,      AttributeType::MassChariotAtk},
-    {"df1", "163046x1",  HeroMarchEffect::Mass_FootArmyDef, AttributeType::FootArmyDefense, AttributeType::MassInfantryDef},
-    {"df2", "163046x4",  HeroMarchEffect::Mass_RideArmyDef, AttributeType::RideArmyDefense, AttributeType::MassCavaLryDef},
-    {"df3", "163046x7",  HeroMarchEffect::Mass_BowArmyDef,  AttributeType::BowArmyDefense,  AttributeType::MassArcherDef},
-    {"df4", "163046x10", HeroMarchEffect::Mass_CarArmyDef,  AttributeType::CarArmyDefense,  AttributeType::MassChariotDef},
-    {"bl1", "163046x2",  HeroMarchEffect::Mass_FootArmyHp,  AttributeType::FootArmyHP,      AttributeType::MassInfantryHP},
-    {"bl2", "163046x5",  HeroMarchEffect::Mass_RideArmyHp,  AttributeType::RideArmyHP,      AttributeType::MassCavaLryHP},
-    {"bl3", "163046x8",  HeroMarchEffect::Mass_BowArmyHp,   AttributeType::BowArmyHP,       AttributeType::MassArcherHF},
-    {"bl4", "163046x11", HeroMarchEffect::Mass_CarArmyHp,   AttributeType::CarArmyHP,       AttributeType::MassChariotHF},
+    Heroes ofHeroes;
+    Attribute ofTroops, ofRallies;
+} bonuses[] = {
+    {Cell::At1, "at1", "163046",    Heroes::Mass_FootArmyAtk, Attribute::FootArmyAtk,     Attribute::MassInfantryAtk},
+    {Cell::At2, "at2", "163046x3",  Heroes::Mass_RideArmyAtk, Attribute::RideArmyAtk,     Attribute::MassCavaLryAtk},
+    {Cell::At3, "at3", "163046x6",  Heroes::Mass_BowArmyAtk,  Attribute::BowArmyAtk,      Attribute::MassArcherAtk},
+    {Cell::At4, "at4", "163046x9",  Heroes::Mass_CarArmyAtk,  Attribute::CarArmyAtk,      Attribute::MassChariotAtk},
+    {Cell::Df1, "df1", "163046x1",  Heroes::Mass_FootArmyDef, Attribute::FootArmyDefense, Attribute::MassInfantryDef},
+    {Cell::Df2, "df2", "163046x4",  Heroes::Mass_RideArmyDef, Attribute::RideArmyDefense, Attribute::MassCavaLryDef},
+    {Cell::Df3, "df3", "163046x7",  Heroes::Mass_BowArmyDef,  Attribute::BowArmyDefense,  Attribute::MassArcherDef},
+    {Cell::Df4, "df4", "163046x10", Heroes::Mass_CarArmyDef,  Attribute::CarArmyDefense,  Attribute::MassChariotDef},
+    {Cell::Bl1, "bl1", "163046x2",  Heroes::Mass_FootArmyHp,  Attribute::FootArmyHP,      Attribute::MassInfantryHP},
+    {Cell::Bl2, "bl2", "163046x5",  Heroes::Mass_RideArmyHp,  Attribute::RideArmyHP,      Attribute::MassCavaLryHP},
+    {Cell::Bl3, "bl3", "163046x8",  Heroes::Mass_BowArmyHp,   Attribute::BowArmyHP,       Attribute::MassArcherHF},
+    {Cell::Bl4, "bl4", "163046x11", Heroes::Mass_CarArmyHp,   Attribute::CarArmyHP,       Attribute::MassChariotHF},
 };
 // clang-format on
 
+}  // namespace Captains
 }  // namespace
 
 void MassMarchTeamCaptainProbModel::ParseFrom(const SFSObject& data) {
     ModelList.clear();
-    for (const auto& bonus : captainBonuses) {
+    for (const auto& bonus : Captains::bonuses) {
         if (!data.ContainsKey(bonus.key)) continue;
         std::string value = data.EnsureGetUtfString(bonus.key);
         if (!value.empty()) {
             std::erase_if(value, [](char sign) { return sign == '+' || sign == '%'; });
             value = Format("{0:f2}", NumberOrZero<float>(value));
         }
-        ModelList.push_back(
-            {static_cast<CaptainProbCellType>(&bonus - captainBonuses + 1), Lang::GetString(bonus.name), value});
+        ModelList.push_back({bonus.type, Lang::GetString(bonus.name), value});
     }
 }
 
@@ -52,7 +57,7 @@ SFSObject MassMarchTeamCaptainProbModel::OfThePlayer(const RefList<HeroCardInfo>
     WorldMarchViewTime_BuffParam march;
     march.HeroList = heroes;
     SFSObject bonuses;
-    for (const auto& bonus : captainBonuses) {
+    for (const auto& bonus : Captains::bonuses) {
         const EffectValue sum = effects.SumAllEffect(bonus.ofTroops) + effects.SumAllEffect(bonus.ofRallies) +
                                 effects.HeroMarchProvider->GetEffectValue(bonus.ofHeroes, &march);
         bonuses.PutUtfString(bonus.key, Format("{0:f2}", sum.FloatValue() * 100));

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int32_t longestSide = 100;  // limits the server's value, as each tile of the edge is an object
+constexpr int32_t longestOutline = 100;  // limits the server's value, as each tile of the edge is an object
 
 // Each tile once. A square whose side is 0 has none: its last tile lies before its first.
 std::vector<RapidVector2Int> EdgeOf(const TileSquare& square) {
@@ -31,7 +31,7 @@ void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int lo
     mProperty = property;
     mLocation = location;
     const TileSquare square =
-        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(property.Range, longestSide));
+        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(property.Range, longestOutline));
     for (const RapidVector2Int tile : EdgeOf(square)) {
         const int32_t sides = (tile.x == square.First.x ? Side::Left : 0) |
                               (tile.x == square.Last.x ? Side::Right : 0) | (tile.y == square.First.y ? Side::Top : 0) |
