@@ -66,6 +66,14 @@ CrossServerInfo MoveToArena(const WorldMapCrossArenaController& arenas, int32_t 
     return {ArcadeGame};
 }
 
+// From an arena there is only the way back.
+CrossServerInfo MoveFromArena(const WorldMapCrossArenaController& arenas, int32_t target) {
+    if (target == User().CrossServerSrcServerId) return {ArcadeGame, true};
+    // "Your arena is number {0}.", "That can't be done away from your own kingdom."
+    return Refuse(arenas.IsCrossArena(target) ? Lang::GetString("165861", arenas.GetSelfCrossToServerID())
+                                              : Lang::GetString("165390"));
+}
+
 // False once a new player's time to settle elsewhere is over, which he is told.
 bool CheckIsInTime(EnumCrossServerType type) {
     if (type != NewPlayer || CrossServerSpec::GetEndDurationInSec(NewPlayer) >= 1) return true;
@@ -138,22 +146,16 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerTypeForServe
 CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t target, RapidVector2Int place) const {
     using enum EnumActivityEventType;
     const WorldMapCrossArenaController& arenas = mParentSystem.CrossArenaController();
-    const bool isBack = target == User().CrossServerSrcServerId;
-    const bool isArena = arenas.IsCrossArena(target);
-    if (User().IsCrossingArena()) {
-        if (isBack) return {ArcadeGame, true};
-        // "Your arena is number {0}.", "That can't be done away from your own kingdom."
-        return Refuse(isArena ? Lang::GetString("165861", arenas.GetSelfCrossToServerID()) : Lang::GetString("165390"));
-    }
+    if (User().IsCrossingArena()) return MoveFromArena(arenas, target);
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
+    const bool isBack = isFighting && target == User().CrossServerSrcServerId;
     if (!isFighting && !mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return MoveOfNewPlayer();
-    if (!isFighting && isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub))
+    if (!isFighting && arenas.IsCrossArena(target) && IsCrossServerActivityOpen(kEventTypeColosseoSub))
         return MoveToArena(arenas, target, place);
-    if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isFighting && isBack};
+    if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isBack};
     if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return Refuse(Lang::GetString("blog_activity_not_open"));
-    if (isFighting && isBack) return {EnumCrossServerType::CrossKingdom, true};
-    return IsThroneTarget(target) ? CrossServerInfo{EnumCrossServerType::CrossKingdom}
-                                  : Refuse(Lang::GetString("165312"));  // "This kingdom doesn't take part in the war."
+    if (isBack || IsThroneTarget(target)) return {EnumCrossServerType::CrossKingdom, isBack};
+    return Refuse(Lang::GetString("165312"));  // "This kingdom doesn't take part in the war."
 }
 
 // ---- a move begins ----

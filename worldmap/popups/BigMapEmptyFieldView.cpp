@@ -13,6 +13,18 @@
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 
+namespace {
+
+// Some battlefields have ground that isn't open to all cities.
+bool IsOpenToHisCity(RapidVector2Int place) {
+    const PlayerSystem& player = *Systems().Player();
+    const BattleLeagueDataProvider& league = player.BattleLeagueDataProvider;
+    if (User().IsBattleLeague()) return league.IsSelfAllianceRange(place) || league.IsSelfAllianceOccupiedRange(place);
+    return !User().IsNationWar() || !player.NationWarDataProvider.IsEnemyBlackArea(place);
+}
+
+}  // namespace
+
 void BigMapEmptyFieldView::Open(RapidVector2Int logicPosition, bool battleMask) {
     const Ref<BigMapEmptyFieldView> view = ShowBigMapView<BigMapEmptyFieldView>();
     view->BattleMask = battleMask;
@@ -37,7 +49,6 @@ void BigMapEmptyFieldView::ShowGround(RapidVector2Int place) {
 void BigMapEmptyFieldView::AddButtonsHere(RapidVector2Int place) {
     using namespace TileDetailViewHelper;
     const UserSession& session = User();
-    const PlayerSystem& player = *Systems().Player();
     if (session.IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place)) {
         AddAction("Qunxiongzhengba_45", [this] {  // "Explore"
             World().MarchController().SendSinglePVPMarch(CurTileModel());
@@ -46,17 +57,10 @@ void BigMapEmptyFieldView::AddButtonsHere(RapidVector2Int place) {
         return;
     }
 
-    bool mayCamp = !BattleMask || session.IsAllianceArena() || session.IsNationWar();
-    bool mayMove = true;
-    if (session.IsBattleLeague()) {
-        const BattleLeagueDataProvider& league = player.BattleLeagueDataProvider;
-        mayCamp = false;
-        mayMove = league.IsSelfAllianceRange(place) || league.IsSelfAllianceOccupiedRange(place);
-    } else if (session.IsNationWar()) {
-        mayMove = !player.NationWarDataProvider.IsEnemyBlackArea(place);
-    }
+    const bool mayCamp =
+        !session.IsBattleLeague() && (!BattleMask || session.IsAllianceArena() || session.IsNationWar());
     if (mayCamp) AddAction("108720", ShowMarchView);  // "Camp"
-    if (mayMove)
+    if (IsOpenToHisCity(place))
         AddAction("108719",  // "Move city"
                   session.IsAllianceArena() ? OnMoveCityInAllianceArenaClicked : OnMoveCityInCurrentBattleFieldClicked);
     // "Invite to move"

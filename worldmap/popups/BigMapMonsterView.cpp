@@ -135,12 +135,13 @@ void BigMapMonsterView::ShowFieldMonster(const Ref<FieldMonsterTileModel>& monst
     ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row.Id));
 
     mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), monster, {});
-    for (const Ptr<IconNumberButton> button :
-         {Ptr<IconNumberButton>(mMarchButton), Ptr<IconNumberButton>(mAirStrikeButton)}) {
-        button->SetSpriteName("tile_stamina");
-        button->SetNumberText(std::to_string(mNeededStamina));
-        button->SetInteractable(IsLookAtCurrentBattleField());
-    }
+    const auto showStaminaOn = [this](IconNumberButton& button) {
+        button.SetSpriteName("tile_stamina");
+        button.SetNumberText(std::to_string(mNeededStamina));
+        button.SetInteractable(IsLookAtCurrentBattleField());
+    };
+    showStaminaOn(*mMarchButton);
+    showStaminaOn(*mAirStrikeButton);
     ShowAttacksInARow();
     ShowType();
     ShowBuffs(/*zodiac=*/nullptr);

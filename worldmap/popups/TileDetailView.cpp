@@ -175,13 +175,14 @@ void TileDetailView::PlayResourceSound(EnumWorldResourceType type) {
 void TileDetailView::SetWaitingVisible(bool visible) {
     if (std::exchange(mIsWaiting, visible) == visible) return;
     mTemplate->SetBusyIndicatorVisible(visible);
-    for (const Ptr<Node> part : {Ptr<Node>(mDetails), mButtons ? mButtons->Root() : nullptr}) {
-        if (!part) continue;
+    const auto hideOrFadeIn = [visible](Ptr<Node> part) {
         if (visible)
             UITweenHelper::SetObjAplha(part, 0);
         else
             UITweenHelper::CustomFaded(part);
-    }
+    };
+    if (mDetails) hideOrFadeIn(mDetails);
+    if (mButtons) hideOrFadeIn(mButtons->Root());
 }
 
 void TileDetailView::MirrorLinesInArabic(Ptr<Node> lines) {

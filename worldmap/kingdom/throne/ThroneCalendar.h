@@ -3,7 +3,6 @@
 // beside it and the kingdom's record.
 
 #include <cstdint>
-#include <utility>
 
 // OpenNoKing: the time of its opening is set, and still to come.
 enum class EnumBigThroneState { NotOpen = 0, OpenNoKing, PeaceTime, ReadyTime, WarTime };
@@ -19,13 +18,17 @@ struct ThroneCalendar {
 
     template <class Source>  // has the times in seconds; missing ones keep their values
     void TakeTimes(const Source& source) {
-        for (const auto& [key, time] : {std::pair{"opt", &OpenTimeStamp},
-                                        {"st", &StartTimeStamp},
-                                        {"ret", &ReadyTimeStamp},
-                                        {"et", &EndTimeStamp}}) {
-            int64_t seconds = *time / 1000;
-            source.Take(key, seconds);
-            *time = seconds * 1000;
-        }
+        TakeTime(source, "opt", OpenTimeStamp);
+        TakeTime(source, "st", StartTimeStamp);
+        TakeTime(source, "ret", ReadyTimeStamp);
+        TakeTime(source, "et", EndTimeStamp);
+    }
+
+private:
+    template <class Source>
+    static void TakeTime(const Source& source, const char* key, int64_t& milliseconds) {
+        int64_t seconds = milliseconds / 1000;
+        source.Take(key, seconds);
+        milliseconds = seconds * 1000;
     }
 };

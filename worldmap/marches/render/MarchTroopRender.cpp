@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
+constexpr float attackDistance = 1.5f;  // fighters keep this far from their target
 constexpr int64_t fightMs = 5000;       // after its StartTime, when it has left its target already
 
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
@@ -56,7 +56,7 @@ void MarchTroopRender::Refresh() {
 }
 
 void MarchTroopRender::LayRoute() {
-    auto [from, to] = MarchRoute::EndsOf(*mStage.World.TargetLayer, *mMarch);
+    auto [from, to] = MarchRoute::EndsOf(*mStage.World.TargetLayer, *mMarch);  // shortened below
     // Troops that stay aren't drawn: who fights is on his way from there already, home or on to the next place.
     const bool leavesEnemy = mLook.isFighting || mMarch->MarchState == EnumMarchState::StateReturn;
     mForward = (to - from).Normalized();
