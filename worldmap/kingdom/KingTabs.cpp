@@ -201,8 +201,8 @@ public:
         ImageExtension::SetGrayForUI(mRenameButton, !mCanChangeName);
 
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
-        mKing->SetActive(bool(king));
-        mNoKing->SetActive(!king);
+        mKingPanel->SetActive(bool(king));
+        mNoKingPanel->SetActive(!king);
         if (king) {
             mKingNameText->SetText(AsTyped(DisplayName(*king)));
             mKingPlaceText->SetText(Format("X:{0} Y:{1}", place.x, place.y));
@@ -218,14 +218,14 @@ protected:
         node(top + "Name/EditKingdomNameImage", mRenameButton, [this] {
             if (mCanChangeName) OpenAlert<BigThroneChangeNameView>();
         });
-        node(top + "State", mState);
+        node(top + "State", mStatePanel);
         node(top + "State/KingdomStateText", mKingdomStateText);
         node(top + "State/KingdomTimeText", mKingdomTimeText);
-        node(card + "King", mKing);
+        node(card + "King", mKingPanel);
         node(card + "King/PlayerHead", mPlayerHead, &Kingdom::ShowKingCard);
         node(card + "King/Texts/mKingName", mKingNameText);
         node(card + "King/Texts/mKingCoor", mKingPlaceText, &BigThroneKingTab::GoToKing);
-        node(card + "mMissKing", mNoKing);
+        node(card + "mMissKing", mNoKingPanel);
         node("Viewport/Content/Buttons/FightHistoryButton", [] {
             ThroneHistoryKingView::Open(
                 EnumTileType::Throne,
@@ -253,7 +253,7 @@ protected:
         if (!TheKingdom().ThroneInfo) return;
         const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
         const auto look = std::ranges::find(looks, throne.BigThroneState(), &Look::State);
-        mState->SetActive(throne.LeftTime() > 0);
+        mStatePanel->SetActive(throne.LeftTime() > 0);
         mKingdomTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(throne.LeftTime(), 0)));
         mKingdomStateText->SetActive(look != std::end(looks));
         if (look == std::end(looks)) return;
@@ -277,7 +277,7 @@ private:
     }
 
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingNameText, mKingPlaceText;
-    Ref<Node> mRenameButton, mState, mKing, mNoKing;
+    Ref<Node> mRenameButton, mStatePanel, mKingPanel, mNoKingPanel;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
 };

@@ -119,7 +119,7 @@ public:
         mHolder = TheKingdom().HolderOf(office.Id);
         mHolderCard->SetActive(bool(mHolder));
         mButtons->SetActive(bool(mHolder));
-        mIcon->SetActive(!mHolder);
+        mIconPanel->SetActive(!mHolder);
         mAppointPanel->SetActive(!mHolder && isKing);
         mRemoveButton->SetActive(isKing && office.Id != OfficersModel::KingId);
         mTitleText->SetText(Lang::GetString(office.Name));
@@ -141,7 +141,7 @@ private:
         node("Holder", mHolderCard);
         node("Holder/PlayerHead", mPlayerHead);
         node("Holder/NameText", mNameText);
-        node("Icon", mIcon);
+        node("Icon", mIconPanel);
         node("Icon/EffectIconImage", mOfficeIcon);
         node("Effects/EffectNameText{0}", mEffects, 3);
         node("AppointRect", mAppointPanel);
@@ -170,7 +170,7 @@ private:
     RefList<StyledText> mEffects;
     Ref<AdvancedImage> mOfficeIcon;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> mHolderCard, mIcon, mAppointPanel, mButtons, mRemoveButton;
+    Ref<Node> mHolderCard, mIconPanel, mAppointPanel, mButtons, mRemoveButton;
 };
 
 // ---- a player who was chosen on the map ----

@@ -22,12 +22,12 @@
 
 namespace {
 
-void DockReturnedPlane(int32_t toldId) {
+void DockReturnedPlane(int32_t idAsSent) {
     using Trials = AfLimitTimeExperienceCtrl;
     const AirforceSystem& airforce = *Systems().Airforce();
-    const int32_t kind = Trials::GetExperienceAirplaneSpecId(toldId);
+    const int32_t kind = Trials::GetExperienceAirplaneSpecId(idAsSent);
     Ref<AirplaneInfo> plane = airforce.AirplaneCtl().GetAirplaneInfo(kind);
-    if (!plane || Trials::IsExperienceAirplaneId(toldId))
+    if (!plane || Trials::IsExperienceAirplaneId(idAsSent))
         plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(std::to_string(kind));
     if (plane) plane->MarchingBack();
 }

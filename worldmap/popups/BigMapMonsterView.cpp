@@ -76,14 +76,14 @@ private:
     Ref<UIHotImage> mIcon;
 };
 
-bool IsAirAttackFree(const Field_Monster_FancyConfigLine& monster) {
+bool IsAirStrikeFree(const Field_Monster_FancyConfigLine& monster) {
     return std::ranges::any_of(BigMapMonsterView::FreeStrikePrivileges(monster), [](AttributeType privilege) {
         return Systems().BuffComputation()->GetAttributeValue(privilege, 0.0) >= 1;
     });
 }
 
 // The first that the player has.
-Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
+Ptr<ItemInfo> OwnedAirStrikeItem(const Field_Monster_FancyConfigLine& monster) {
     for (const int32_t id : BigMapMonsterView::AirStrikeItems(monster))
         if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0) return item;
     return nullptr;
@@ -195,8 +195,8 @@ void BigMapMonsterView::ShowBuffs(Ptr<Zodiac> zodiac) {
 }
 
 void BigMapMonsterView::ShowAirStrike() {
-    const bool isFestive = mRow->Type == festiveMonster, isFree = IsAirAttackFree(*mRow);
-    const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
+    const bool isFestive = mRow->Type == festiveMonster, isFree = IsAirStrikeFree(*mRow);
+    const Ptr<ItemInfo> item = isFree ? nullptr : OwnedAirStrikeItem(*mRow);
     if (item) mAirStrikeItemUuid = item->UUID;
     mAirStrikeButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
     mAirStrikeButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString(Lang::Free));

@@ -63,7 +63,7 @@ public:
 private:
     void OnLogicPositionChanged() override {
         AllianceBuildingPreview::OnLogicPositionChanged();
-        if (Root()) mRange.Update(System, CurrentLogicLocation, {.Range = mWeapon.Range, .IsSelf = true});
+        if (Root()) mOutline.Update(System, CurrentLogicLocation, {.Range = mWeapon.Range, .IsSelf = true});
         if (!mIsOutside || std::exchange(mWasToldOutside, true)) return;
         ToastOf("super_weapon_deployed_type_1");  // "This weapon can only stand on your alliance's..."
     }
@@ -74,12 +74,12 @@ private:
         return !mIsOutside;
     }
     void OnDisposed() override {
-        mRange.ClearEffect();
+        mOutline.ClearEffect();
         System.TileOperationController().SelectAllianceWeaponTileList.clear();
     }
 
     PlacedWeaponKind mWeapon;
-    WeaponRangeEffectApplier mRange;
+    WeaponRangeEffectApplier mOutline;
     mutable bool mIsOutside = false;  // the ground is free, but doesn't belong to his alliance
     bool mWasToldOutside = false;     // he was told that he can't place it there, which he hears once
 };
@@ -91,15 +91,15 @@ public:
 private:
     void OnLogicPositionChanged() override {
         AllianceBuildingPreview::OnLogicPositionChanged();
-        if (Root()) mFrame.Update(System, CurrentLogicLocation, {.Range = mRange, .IsSelf = true});
+        if (Root()) mOutline.Update(System, CurrentLogicLocation, {.Range = mRange, .IsSelf = true});
     }
     bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
         return AllianceBuildingPreview::IsLogicPositionFitMoveRequirement(cell) && !HolderOf(cell);
     }
-    void OnDisposed() override { mFrame.ClearEffect(); }
+    void OnDisposed() override { mOutline.ClearEffect(); }
 
     const int32_t mRange;
-    WeaponRangeEffectApplier mFrame;
+    WeaponRangeEffectApplier mOutline;
 };
 
 class PlaceAllianceAreaResRender : public AllianceBuildingPreview {

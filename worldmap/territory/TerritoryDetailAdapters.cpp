@@ -46,7 +46,7 @@ constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
 
 const AreaWords& WordsFor(EnumAreaState state) { return RowOfState(areaWords, state); }
 
-std::string LostText(const AllianceBuildingTileModel& building) {
+std::string SiegeText(const AllianceBuildingTileModel& building) {
     return Lang::GetString(building.IsAlliance() ? "115311" : "115347");  // "Siege", "Being conquered"
 }
 
@@ -102,8 +102,8 @@ auto AllianceAreaDetailAdapter::GetDefLine() const -> Line { return {Details::Ca
 
 auto AllianceAreaDetailAdapter::GetTimeLine() const -> Line {
     if (!Area().IsUnderWay()) return {};
-    const bool isLost = State() == EnumAreaState::Astate_Destroy;
-    return {isLost ? Details::LostText(*mArea) : Lang::GetString(Details::WordsFor(State()).time) + ":",
+    const bool isUnderSiege = State() == EnumAreaState::Astate_Destroy;
+    return {isUnderSiege ? Details::SiegeText(*mArea) : Lang::GetString(Details::WordsFor(State()).time) + ":",
             Details::Time(Area().SecondsLeft())};
 }
 
@@ -229,24 +229,25 @@ ModelImage::Model AllianceWeaponDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo());
 }
 
-EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() const { return WarnIf(IsLost()); }
+EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() const { return WarnIf(IsUnderSiege()); }
 
 auto AllianceWeaponDetailAdapter::GetDefLine() const -> Line {
-    return IsLost() ? Line{Details::Caption("115345"), DefenceText()} : Line{};  // "Defence{0}"
+    return IsUnderSiege() ? Line{Details::Caption("115345"), DefenceText()} : Line{};  // "Defence{0}"
 }
 
 auto AllianceWeaponDetailAdapter::GetTimeLine() const -> Line {
-    if (IsLost()) return {Details::LostText(*mWeapon), Details::Time(Area().SecondsLeft())};
+    if (IsUnderSiege()) return {Details::SiegeText(*mWeapon), Details::Time(Area().SecondsLeft())};
     return {Lang::GetString("alliance_wepaon_info_time_label"),
             Details::Time(mWeapon->EndTime - TimeHelper::GetWorldTimestampInSec())};
 }
 
 auto AllianceWeaponDetailAdapter::GetTroopLines() const -> std::vector<Line> {
-    return {{Details::Caption(IsLost() ? "115319" : "115320"), SoldiersText()}};  // "Attackers{0}", "Garrison{0}"
+    return {{Details::Caption(IsUnderSiege() ? "115319" : "115320"), SoldiersText()}};  // "Attackers{0}", "Garrison{0}"
 }
 
 std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
-    return IsLost() && IsInSelfServer() ? Lang::GetString("161096") : "";  // "Enemies tear the Super Weapon down..."
+    return IsUnderSiege() && IsInSelfServer() ? Lang::GetString("161096")
+                                              : "";  // "Enemies tear the Super Weapon down..."
 }
 
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {

@@ -99,7 +99,7 @@ public:
 
 private:
     Withdrawal GetWithdrawal() const override;
-    bool IsLost() const { return State() == EnumAreaState::Astate_Destroy; }
+    bool IsUnderSiege() const { return State() == EnumAreaState::Astate_Destroy; }
 
     const Ref<AllianceWeaponTileModel> mWeapon;
 };

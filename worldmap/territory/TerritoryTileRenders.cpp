@@ -58,7 +58,7 @@ void AllianceWeaponTileRender::OnCreateRender(const TileAsset& asset, bool isCre
 }
 
 void AllianceWeaponTileRender::OnModelCleared() {
-    mRange.ClearEffect();
+    mOutline.ClearEffect();
     ReturnRiderEffect();
     AllianceTileRender::OnModelCleared();
 }
@@ -72,7 +72,7 @@ void AllianceWeaponTileRender::OnUpdate() {
         std::ranges::count(System.TileOperationController().SelectAllianceWeaponTileList, Ref<BaseTileModel>(mTile));
     WeaponRangeRenderProperty range;
     if (isSelected) range = {2 * mTile->Range + 1, mTile->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
-    mRange.Update(System, mTile->Location(), range);
+    mOutline.Update(System, mTile->Location(), range);
 }
 
 // ---- a boss ----

@@ -67,7 +67,7 @@ private:
     void OnUpdate() override;
     void ReturnRiderEffect();
 
-    WeaponRangeEffectApplier mRange;
+    WeaponRangeEffectApplier mOutline;
     TileEffect mRiderEffect;  // sparks, whose colour tells friend from foe
 };
 

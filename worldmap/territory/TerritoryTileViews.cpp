@@ -237,12 +237,12 @@ void AllianceWeaponTileView::ResetButtons() {
     if (isAway || standsThere || isAlliance) AddDetailsButton<AllianceWeaponDetailAdapter>(mWeapon);
     if (isAway) return;
 
-    const bool isLost = isAlliance && mWeapon->AreaState() == EnumAreaState::Astate_Destroy;
+    const bool isUnderSiege = isAlliance && mWeapon->AreaState() == EnumAreaState::Astate_Destroy;
     const bool isHostile = !isAlliance && !standsThere && !mWeapon->IsFriend();
-    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);    // "Garrison"
-    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);  // "Return"
-    if (isHostile) AddAction("108605", ShowScoutView);                // "Scouting"
-    if (isHostile || isLost) {
+    if (isAlliance && !isUnderSiege) AddAction("115333", ShowMarchView);    // "Garrison"
+    if (standsThere && !isUnderSiege) AddAction("108725", SendTroopsBack);  // "Return"
+    if (isHostile) AddAction("108605", ShowScoutView);                      // "Scouting"
+    if (isHostile || isUnderSiege) {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }

@@ -36,7 +36,7 @@ WarHead Portrait(const std::string& uid, int32_t picVer, const std::string& pic 
 WarHead Portrait(const MassMarchTeamMemberModel& member) { return Portrait(member.Uid, member.PicVer, member.Pic); }
 WarHead AttackersHead(War war) { return Portrait(war.AttackUid, war.AttackPicVer, war.AttackPic); }
 WarHead TargetsPortrait(War war) { return Portrait(war.TargetUid, war.TargetPicVer, war.TargetPic); }
-WarHead FirstMember(War war) { return war.Members.empty() ? WarHead{} : Portrait(*war.Members.front()); }
+WarHead FirstMembersHead(War war) { return war.Members.empty() ? WarHead{} : Portrait(*war.Members.front()); }
 
 WarHead Icon(Tile type, int64_t locationId = 0, int32_t bossId = 0) {
     return {WorldMapSpec::GetTargetHeadIcon(type, locationId, bossId)};
@@ -128,7 +128,7 @@ BothSides<WarParty> PartiesAtABuilding(War war) {
         case Attack_Person: return {attacker, holder};
         case Defend_Person: return {holder, attacker};
         case Attack_Team: return {{LeadersHead(war), OwnSidesName(war)}, building};
-        case Defend_Team: return {building, {FirstMember(war), OtherSidesName(war)}};
+        case Defend_Team: return {building, {FirstMembersHead(war), OtherSidesName(war)}};
     }
     return {};
 }
@@ -221,7 +221,7 @@ BothSides<WarParty> Parties(War war) {
         }
         case Attack_Team: return {{LeadersHead(war), OwnSidesName(war)}, TargetOfOwnRally(war)};
         case Defend_Team:
-            return {TargetOfTheirRally(war), {FirstMember(war), MonstersNameOr(war, OtherSidesName(war))}};
+            return {TargetOfTheirRally(war), {FirstMembersHead(war), MonstersNameOr(war, OtherSidesName(war))}};
     }
     return {};
 }

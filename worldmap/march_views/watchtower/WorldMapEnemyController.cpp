@@ -13,7 +13,7 @@ namespace {
 constexpr const char* WorldMapEnemyIgnoreKey = "WorldMapEnmeyIgnore_";
 constexpr char SeparatorKey = '|';
 
-bool Comes(const EnemyModel& enemy, std::initializer_list<EnumMarchMethodType> methods) {
+bool HasMethod(const EnemyModel& enemy, std::initializer_list<EnumMarchMethodType> methods) {
     return std::ranges::count(methods, static_cast<EnumMarchMethodType>(enemy.Type));
 }
 
@@ -26,8 +26,8 @@ public:
         using enum EnumMarchMethodType;
         bool attack = false, scout = false;
         for (const Ref<EnemyModel>& enemy : enemies) {
-            attack |= Comes(*enemy, {MethodBattle, MethodRally, MethodBigSmashCenter});
-            scout |= Comes(*enemy, {MethodScout});
+            attack |= HasMethod(*enemy, {MethodBattle, MethodRally, MethodBigSmashCenter});
+            scout |= HasMethod(*enemy, {MethodScout});
         }
         mAttackWarning->SetActive(attack);
         mSpyWarning->SetActive(scout && !attack);
@@ -100,7 +100,8 @@ void WorldMapEnemyController::ClearEnemyInfo(int64_t locationId) {
     using enum EnumMarchMethodType;
     RemoveEnemies([&](const EnemyModel& enemy) {
         const Ptr<MarchQueueEntry> march = mParentSystem.MarchController().GetMarchByUuid(enemy.Uuid);
-        return march && march->DstLocationId == locationId && Comes(enemy, {MethodBattle, MethodScout, MethodRally});
+        return march && march->DstLocationId == locationId &&
+               HasMethod(enemy, {MethodBattle, MethodScout, MethodRally});
     });
 }
 

@@ -56,12 +56,12 @@ void WorldMapMarchController::OnSendToBack() {
 // There is no push when another player's march comes home. Those are removed here, and his own if their push is late.
 // A wave of turkeys needn't have turned back: live servers may not tell how its fight ended, ours does.
 void WorldMapMarchController::RemoveReturned() {
-    const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
-    const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
-        return march.EndTime.Value() < threshold && (march.MarchState == EnumMarchState::StateReturn ||
-                                                     march.MarchMethod == EnumMarchMethodType::MethodTurkeyComing);
+    const int64_t aSecondAgo = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
+    const Ref<MarchQueueEntry> returned = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
+        return march.EndTime.Value() < aSecondAgo && (march.MarchState == EnumMarchState::StateReturn ||
+                                                      march.MarchMethod == EnumMarchMethodType::MethodTurkeyComing);
     });
-    if (over) RemoveEntry(over);
+    if (returned) RemoveEntry(returned);
 }
 
 // ---- records ----

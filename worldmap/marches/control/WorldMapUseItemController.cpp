@@ -19,7 +19,7 @@ Command MarchSpeedUpRequest(const std::string& marchUuid) {
     return request;
 }
 
-void OnMarchSpeedUp(Ptr<ItemInfo> item) {
+void ToastThatUsed(Ptr<ItemInfo> item) {
     if (item) UIManager::CreateToast(Lang::GetString(Lang::HasUsed, item->Name()), item->Icon());
 }
 
@@ -30,7 +30,7 @@ void WorldMapUseItemController::RequestUseMarchSpeedUp(const std::string& marchU
     BagItemMgr* bag = &Bag();
     const auto onUsed = [bag, item] {
         bag->ConsumeOneItem(item->Id);
-        OnMarchSpeedUp(item);
+        ToastThatUsed(item);
     };
     MarchSpeedUpRequest(marchUuid).PutUtfString("itemUUid", item->UUID).OnState(listener).Send({bag, onUsed});
 }
@@ -39,7 +39,7 @@ void WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(const std::s
     BagItemMgr* bag = &Bag();
     const auto onUsed = [bag, itemSpecId](const SFSObject& reply) {
         Me().UpdateRemainGold(reply);
-        OnMarchSpeedUp(bag->EnsureGetItemById(itemSpecId));
+        ToastThatUsed(bag->EnsureGetItemById(itemSpecId));
     };
     MarchSpeedUpRequest(marchUuid).PutInt("bu_id", itemSpecId).Send({bag, onUsed});
 }

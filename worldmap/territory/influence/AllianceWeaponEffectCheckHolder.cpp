@@ -12,10 +12,12 @@ namespace WeaponEffects {
 using enum EnumAllianceWeaponEffectType;
 using Effect = EnumAllianceWeaponEffectType;
 
-bool IsSame(const std::string& alliance, const std::string& other) { return !alliance.empty() && alliance == other; }
+bool IsSameAlliance(const std::string& alliance, const std::string& other) {
+    return !alliance.empty() && alliance == other;
+}
 
 Effect SupportChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
-    return weapon.IsAlliance() && IsSame(weapon.AllianceId, tile.AllianceId) ? Positive : None;
+    return weapon.IsAlliance() && IsSameAlliance(weapon.AllianceId, tile.AllianceId) ? Positive : None;
 }
 
 // His alliance marches faster around its weapon, which is bad for the others' cities there.
@@ -26,7 +28,7 @@ Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTile
 // Nobody can attack his alliance in the fields around its weapon, so a free one there is a good place to gather.
 Effect PeaceTreatyChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     if (!tile.HasOwner()) return weapon.IsAlliance() ? Positive : None;
-    return IsSame(weapon.AllianceId, tile.AllianceId) ? Protected : None;
+    return IsSameAlliance(weapon.AllianceId, tile.AllianceId) ? Protected : None;
 }
 
 // Troops on their way reveal a camouflaged city, and those that hunt monsters at all times.
@@ -43,7 +45,7 @@ bool IsBetrayedByMarch(const CityTileModel& city) {
 // left the map.
 Effect BattleMaskChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     const auto* city = dynamic_cast<const CityTileModel*>(&tile);
-    if (!city || !weapon.IsValideToPresent() || !IsSame(weapon.AllianceId, city->AllianceId)) return None;
+    if (!city || !weapon.IsValideToPresent() || !IsSameAlliance(weapon.AllianceId, city->AllianceId)) return None;
     if (weapon.IsAlliance() || city->IsFriend()) return Positive;
     return IsBetrayedByMarch(*city) ? None : BattleMask;
 }
