@@ -118,8 +118,9 @@ ClassifiedArmyDatas ArmyController::GetSpecialTrainClassified() const {
 RefList<ArmyModel> ArmyController::GetArmyDatasByBuild(const BuildingModel& building) const {
     RefList<ArmyModel> offered;
     for (const IntArray& entry : building.Config->Open_Arms) {
+        if (entry.Count() != 2) continue;
         const Ptr<ArmyModel> model = GetArmyModelById(std::to_string(entry.GetValue(1)));
-        if (entry.Count() == 2 && model && IsOnOffer(*model->ArmsConfig)) offered.push_back(model);
+        if (model && IsOnOffer(*model->ArmsConfig)) offered.push_back(model);
     }
     return offered;
 }
@@ -129,13 +130,13 @@ std::string ArmyController::GetArmyLevelRomanString(int32_t level) {
     return level < 1 || level > 30 ? "I" : std::string(level / 10, 'X') + ones[level % 10];
 }
 
-ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId) {
+ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string& armyId, int32_t itemId) {
     const auto row = Special_Train_ArmsConfig::GetDataById(NumberOrZero(armyId));
     if (!row) return {};
     const std::vector<std::string_view> recipes = Split(row->Goods, '|');
     if (recipes.size() != row->Special_Arm_Id.size()) return {};
     for (size_t i = 0; i < recipes.size(); ++i)
-        if (const auto parts = Split(recipes[i], ';'); parts.size() == 2 && ParseNumber<int32_t>(parts[0]) == goodsId)
+        if (const auto parts = Split(recipes[i], ';'); parts.size() == 2 && ParseNumber<int32_t>(parts[0]) == itemId)
             return {NumberOrZero(parts[1]), std::to_string(row->Special_Arm_Id[i])};
     return {};
 }
@@ -150,9 +151,8 @@ bool ArmyController::SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free
 }
 
 void ArmyController::UpdateArmyCount(const SFSArray& troops) {
-    for (const SFSObject& troop : troops.Objects()) {
+    for (const SFSObject& troop : troops.Objects())
         UpdateArmyCount(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"));
-    }
 }
 
 void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {

@@ -29,13 +29,13 @@ public:
     const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mTroops; }
     const OrderedMap<std::string, int32_t>& ArmyWeight() const { return mArmyWeight; }  // by level
     Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mTroops.Get(id); }
-    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // null if the id has no row
-    Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;
+    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);        // null if the id has no row
+    Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;  // what a promotion turns it into, or null
     Ptr<ArmyModel> GetArmyModelNextLevel(const ArmyModel& current) const;
     Ptr<ArmyModel> GetArmyModelPreviousLevel(const ArmyModel& current) const;
-    ClassifiedArmyDatas GetArmyDataClassified() const;  // the newest kinds first
-    ClassifiedArmyDatas GetSpecialTrainClassified() const;
-    RefList<ArmyModel> GetArmyDatasByBuild(const BuildingModel& building) const;
+    ClassifiedArmyDatas GetArmyDataClassified() const;      // the newest kinds first
+    ClassifiedArmyDatas GetSpecialTrainClassified() const;  // those that can be trained specially, likewise
+    RefList<ArmyModel> GetArmyDatasByBuild(const BuildingModel& building) const;  // what it offers, even if locked
     // How much room a soldier of this level takes in the shelter.
     int32_t GetArmyWeightByLevel(const std::string& level) const { return mArmyWeight.Get(level, 1); }
     static std::string GetArmyLevelRomanString(int32_t level);
@@ -43,7 +43,7 @@ public:
         int32_t Count = 0;  // items for each soldier; 0: the item doesn't work for these troops
         std::string TrainArmyId;
     };
-    static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId);
+    static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t itemId);  // of a special training
 
     // ---- counts; those at home never fall below 0 ----
     // Use these for replies and pushes. They may name a kind that he has never had: it is added to `ArmyData`.
@@ -88,21 +88,22 @@ public:
     static int32_t GetMainCityunLockLevel(const std::string& armyId);
     ArmyModelUnlockInfo GetArmyModelUnlockTip(const ArmyModel& model) const;
 
-    // ---- orders (ArmyOrders.cpp). `useGold` buys the resources that are missing ----
-    void TryTrain(const std::string& armyId, int32_t num, int32_t useGold);
-    void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
-    // `sendMax` adds the flag "max" to the request; the barracks always do.
-    void InstantTrain(const std::string& armyId, int32_t num, bool sendMax, int32_t showGold, Callback<> onTrained);
+    // ---- orders (ArmyOrders.cpp). `goldForMissing`: the price of the missing resources; 0: nothing is missing ----
+    void TryTrain(const std::string& armyId, int32_t count, int32_t goldForMissing);
+    void TryTrainTrap(const std::string& armyId, int32_t count, bool buysMissing);
+    // `sendMax` adds the flag "max" to the request; the barracks always do. `shownPrice`: what he agreed to pay in
+    // gold.
+    void InstantTrain(const std::string& armyId, int32_t count, bool sendMax, int32_t shownPrice, Callback<> onTrained);
     void CollectArmy(const std::string& queueUuid, const std::string& armyId);
-    // `uuid`: the stack of the items that it uses.
+    // `itemUuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,
-                                     const std::string& uuid, int32_t goodsId, Callback<> onTrained);
-    void SendPromote(const std::string& armyId, int32_t num, int32_t useGold);
-    void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold);
+                                     const std::string& itemUuid, int32_t itemId, Callback<> onTrained);
+    void SendPromote(const std::string& armyId, int32_t count, int32_t goldForMissing);
+    void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t count, int32_t shownPrice);
     void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid);
-    void SendFireArmy(const ArmyModel& model, int32_t num);
+    void SendFireArmy(const ArmyModel& model, int32_t count);  // dismisses them
     // How many he ordered last of this kind, kept on this device; -1: none.
-    static void SavaTrainSoldierNum(const std::string& armyId, int32_t num);
+    static void SavaTrainSoldierNum(const std::string& armyId, int32_t count);
     static int32_t GetTrainSoldierNum(const std::string& armyId);
 
 private:
@@ -112,15 +113,15 @@ private:
     static bool SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching = {});
     void CollectAtOnce(const SFSObject& record);
     void SendCollect(Command command, const Callback<SFSObject>& onReply);
-    void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
-    void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
+    void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
+    void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
     void OnCollected(const SFSObject& reply, ArmyModel& model);
     void OnPromotionCollected(const SFSObject& reply, const std::string& armyId);
     static void OnCollectArmySuccess(ArmyModel& model, int32_t freeCount);
 
     OrderedMap<std::string, Ref<ArmyModel>> mTroops;
     OrderedMap<std::string, int32_t> mArmyWeight;
-    bool mIsCollectAwaited = false;
+    bool mIsCollectAwaited = false;  // he has paid for troops at once, and waits until they are collected
 };
 
 ArmyController& OwnTroops();

@@ -22,6 +22,17 @@ std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
     return wall ? ParseNumber<int32_t>((*wall).*para) : std::nullopt;
 }
 
+// Scaling keeps the fraction of a reduced price. The formulas use 32 bits, which limits the scale.
+int64_t CountPayableWith(EnumWorldResourceType resource, const ArmyModel& model) {
+    const int32_t each = model.TrainCost(resource);
+    const int64_t scale = std::clamp(INT32_MAX / 2 / std::max(each, 1), 1, 1000000);
+    const ArmyTrainResReduce_BuffParam param(resource);
+    const int64_t scaledPrice = Panels::Effects().GetAttributeValue(
+        ArmySpec::GetTrainResourceEffectKey(model.ArmyType, resource), each * scale, &param);
+    if (scaledPrice <= 0) return INT32_MAX;  // it is free
+    return std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / scaledPrice;
+}
+
 }  // namespace
 
 // ---- capacities ----
@@ -72,15 +83,8 @@ int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) co
 
 int32_t ArmyController::getResourceTrainMax(const ArmyModel& model) const {
     int64_t maxCount = INT32_MAX;
-    for (EnumWorldResourceType resource : Panels::BasicResources) {
-        // Scaling keeps the fraction of a reduced price. The formulas use 32 bits, which limits the scale.
-        const int64_t scale = std::clamp(INT32_MAX / 2 / std::max(model.TrainCost(resource), 1), 1, 1000000);
-        const ArmyTrainResReduce_BuffParam param(resource);
-        const int64_t each = Panels::Effects().GetAttributeValue(
-            ArmySpec::GetTrainResourceEffectKey(model.ArmyType, resource), model.TrainCost(resource) * scale, &param);
-        if (each > 0)
-            maxCount = std::min(maxCount, std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / each);
-    }
+    for (EnumWorldResourceType resource : Panels::BasicResources)
+        maxCount = std::min(maxCount, CountPayableWith(resource, model));
     if (model.ItemId != 0 && model.ItemCount > 0)
         maxCount = std::min<int64_t>(maxCount, Bag().GetItemCount(model.ItemId) / model.ItemCount);
     return static_cast<int32_t>(maxCount);
@@ -91,13 +95,13 @@ int32_t ArmyController::GetTrainTime(int32_t seconds, const ArmyModel& model) co
 }
 
 int64_t ArmyController::GetTotalUpKeep() const {
+    std::array<float, 4> foodByClass{};
+    for (const auto& [id, model] : mTroops)
+        if (const TroopClass* kind = TroopClass::Of(model->ArmyType))
+            foodByClass.at(kind->Index()) += float(model->Free.Value() + model->March) * model->Upkeep;
     float total = 0;
-    for (const TroopClass& kind : TroopClass::All()) {
-        float food = 0;
-        for (const auto& [id, model] : mTroops)
-            if (model->ArmyType == kind.Type) food += float(model->Free.Value() + model->March) * model->Upkeep;
-        total += Panels::Effects().GetAttributeValue(kind.Upkeep, food);
-    }
+    for (const TroopClass& kind : TroopClass::All())
+        total += Panels::Effects().GetAttributeValue(kind.Upkeep, foodByClass.at(kind.Index()));
     return Truncate64(std::ceil(total));
 }
 

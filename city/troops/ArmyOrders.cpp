@@ -15,8 +15,8 @@
 
 namespace {
 
-Command ArmyCommand(const char* name, const std::string& armyId, int32_t num) {
-    return Command(name).PutUtfString("id", armyId).PutInt("num", num);
+Command ArmyCommand(const char* name, const std::string& armyId, int32_t count) {
+    return Command(name).PutUtfString("id", armyId).PutInt("num", count);
 }
 
 void ReadStockAndGold(const SFSObject& reply) {
@@ -71,33 +71,33 @@ void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onR
 
 // ---- training ----
 
-void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t useGold) {
+void ArmyController::TryTrain(const std::string& armyId, int32_t count, int32_t goldForMissing) {
     if (!GetArmyModelById(armyId)) return;
-    ArmyCommand("army.add", armyId, num)
-        .PutInt("show_gold", useGold)
-        .PutBool("gold", useGold > 0)
+    ArmyCommand("army.add", armyId, count)
+        .PutInt("show_gold", goldForMissing)
+        .PutBool("gold", goldForMissing > 0)
         .Waiting()
-        .Send({this, [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, num); }});
+        .Send({this, [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, count); }});
 }
 
-void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold) {
+void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool buysMissing) {
     const auto onReply = [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, count); };
-    ArmyCommand("fort.build", armyId, count).PutBool("gold", isUseGold).Waiting().Send({this, onReply});
+    ArmyCommand("fort.build", armyId, count).PutBool("gold", buysMissing).Waiting().Send({this, onReply});
 }
 
-void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
+void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t count) {
     ReadStockAndGold(reply);
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("item_count"));
     if (const SFSObject record = reply.GetSFSObject("queue")) {
-        if (Ptr<ArmyModel> model = GetArmyModelById(armyId)) model->TrainingCount = num;
+        if (Ptr<ArmyModel> model = GetArmyModelById(armyId)) model->TrainingCount = count;
         TroopQueueHandler::Begin(Queues().ParseOneQueueAndStartHandle(record));
     }
-    SavaTrainSoldierNum(armyId, num);
+    SavaTrainSoldierNum(armyId, count);
 }
 
 // The server's reply is a job that has already ended, so that it is collected at once.
-void ArmyController::InstantTrain(const std::string& armyId, int32_t num, bool sendMax, int32_t showGold,
+void ArmyController::InstantTrain(const std::string& armyId, int32_t count, bool sendMax, int32_t shownPrice,
                                   Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
@@ -107,10 +107,10 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, bool s
             record.PutBool("shoul_fix_time", true);  // reads its times as 0, so that it has ended
             CollectAtOnce(record);
         }
-        SavaTrainSoldierNum(armyId, num);
+        SavaTrainSoldierNum(armyId, count);
         onTrained();
     };
-    Command command = ArmyCommand(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
+    Command command = ArmyCommand(model->isArmy ? "army.cd" : "fort.cd", armyId, count).PutInt("show_gold", shownPrice);
     if (sendMax) command.PutInt("max", 1);
     command.Waiting().Send({this, onReply});
 }
@@ -142,9 +142,9 @@ void ArmyController::OnCollectArmySuccess(ArmyModel& model, int32_t freeCount) {
     NotifyHomePlaySoldierAnimation(model);
 }
 
-void ArmyController::SavaTrainSoldierNum(const std::string& armyId, int32_t num) {
+void ArmyController::SavaTrainSoldierNum(const std::string& armyId, int32_t count) {
     if (!Tuning().Switch.ClientSwitches.TrainSoldierSwitch) return;
-    UserDefaultSecured::SetIntForKey(LastCountKey(armyId), num);
+    UserDefaultSecured::SetIntForKey(LastCountKey(armyId), count);
     UserDefaultSecured::Flush();
 }
 
@@ -155,14 +155,14 @@ int32_t ArmyController::GetTrainSoldierNum(const std::string& armyId) {
 }
 
 void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId,
-                                                 int32_t count, const std::string& uuid, int32_t goodsId,
+                                                 int32_t count, const std::string& itemUuid, int32_t itemId,
                                                  Callback<> onTrained) {
     auto onReply = [=, this](const SFSObject& reply) {
         const SFSObject trained = reply.GetSFSObject("train");
         if (!trained) return;
         UpdateArmyCount(trainArmyId, trained.EnsureGetInt("free"));
         ReduceArmyCount(armyId, count);
-        Bag().ConsumeManyItem(goodsId, int64_t{count} * GetTrainSkillGoodCount(armyId, goodsId).Count);
+        Bag().ConsumeManyItem(itemId, int64_t{count} * GetTrainSkillGoodCount(armyId, itemId).Count);
         SoldierSpecialTrainDataObservable.SetValueAndForceNotify(0);
         onTrained();
     };
@@ -170,20 +170,20 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
         .PutUtfString("army_id", armyId)
         .PutUtfString("train_army_id", trainArmyId)
         .PutInt("count", count)
-        .PutUtfString("uuid", uuid)
+        .PutUtfString("uuid", itemUuid)
         .Waiting()
         .Send({this, onReply});
 }
 
 // ---- promotion ----
 
-void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
+void ArmyController::SendPromote(const std::string& armyId, int32_t count, int32_t goldForMissing) {
     CollectArmyBeforePromote();
-    const auto onReply = [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); };
-    ArmyCommand("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Waiting().Send({this, onReply});
+    const auto onReply = [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, count); };
+    ArmyCommand("army.upgrade", armyId, count).PutBool("gold", goldForMissing > 0).Waiting().Send({this, onReply});
 }
 
-void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
+void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t count) {
     ReadStockAndGold(reply);
     const SFSValue queues = reply.GetData("queue");
     if (queues.Is<SFSArray>())  // some servers send all queues; then the reply has nothing else
@@ -192,12 +192,13 @@ void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string&
     const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(queues.As<SFSObject>());
     if (reply.ContainsKey("free")) UpdateArmyCount(armyId, reply.EnsureGetInt("free"));
     if (Ptr<ArmyModel> promoted = queue ? GetArmyModelById(queue->Handler->ProductItemId()) : nullptr)
-        promoted->UpgradingCount = num;
+        promoted->UpgradingCount = count;
     TroopQueueHandler::Begin(queue);
     SoldierPromoteDataObservable.SetValueAndForceNotify(0);
 }
 
-void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold) {
+void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t count,
+                                          int32_t shownPrice) {
     CollectArmyBeforePromote();
     auto onReply = [this, fromId = from.Id, toId = to.Id](const SFSObject& reply) {
         ReadStockAndGold(reply);
@@ -209,7 +210,7 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
         }
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
     };
-    ArmyCommand("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Waiting().Send({this, onReply});
+    ArmyCommand("army.upgrade.cd", from.Id, count).PutInt("show_gold", shownPrice).Waiting().Send({this, onReply});
 }
 
 void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid) {
@@ -232,11 +233,11 @@ void ArmyController::OnPromotionCollected(const SFSObject& reply, const std::str
 
 // ---- dismissal ----
 
-void ArmyController::SendFireArmy(const ArmyModel& model, int32_t num) {
+void ArmyController::SendFireArmy(const ArmyModel& model, int32_t count) {
     auto onReply = [this, id = model.Id, isTrap = !model.isArmy](const SFSObject& reply) {
         if (reply.ContainsKey("free")) UpdateArmyCount(id, reply.EnsureGetInt("free"));
         if (isTrap) SoldierProductionDataObservable.SetValueAndForceNotify(0);  // the wall has room for new ones
         if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
     };
-    ArmyCommand(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Waiting().Send({this, onReply});
+    ArmyCommand(model.isArmy ? "army.fire" : "fort.destory", model.Id, count).Waiting().Send({this, onReply});
 }

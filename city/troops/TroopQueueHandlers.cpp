@@ -39,6 +39,11 @@ std::string TroopQueueHandler::WithProductName(const char* key) const {
     return product ? Lang::GetString(key, product->GetName()) : "";
 }
 
+// Only the record of a job has an "itemObj".
+bool TroopQueueHandler::NamesItem(const SFSObject& record) {
+    return record.ContainsKey("itemObj") && record.ContainsKey("itemId");
+}
+
 // ---- training ----
 
 std::string TrainQueueHandler::GetNotifyContent() {
@@ -46,10 +51,9 @@ std::string TrainQueueHandler::GetNotifyContent() {
     return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
 }
 
-// Only the record of a job has an "itemObj". If it has a "count", its item is the one that sped up the job.
 void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
-    if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
-    if (record.ContainsKey("count")) return updateItemCount(record);
+    if (!NamesItem(record)) return;
+    if (record.ContainsKey("count")) return updateItemCount(record);  // the item that sped up the job
     record.Take("itemId", mTroopId);
 }
 
@@ -66,8 +70,7 @@ void TrainQueueHandler::OnQueueCollect() {
 // ---- promotion ----
 
 void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
-    if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
-    // After a speed-up it is the used item.
+    if (!NamesItem(record)) return;
     if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", mTroopId);
     if (record.ContainsKey("count")) updateItemCount(record);
     ProgressBarExtraInfo.clear();

@@ -19,6 +19,7 @@ protected:
     EnumBuildingType GetAssociateBuildingType() const;
     Ptr<ArmyModel> Product() const;
     std::string WithProductName(const char* key) const;  // empty if the product is unknown
+    static bool NamesItem(const SFSObject& record);      // the troops, or the item that sped up the job
 
     std::string mTroopId;
 };

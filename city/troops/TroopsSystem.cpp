@@ -44,10 +44,9 @@ void TroopsSystem::OnAddPushCommandHandler() {
 }
 
 void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
-    for (const SFSObject& troop : data.GetSFSArray("soldiers").Objects()) {
+    for (const SFSObject& troop : data.GetSFSArray("soldiers").Objects())
         mArmy->HandleArmyFreeAndMarchCountChanged(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"),
                                                   troop.EnsureGetInt("march"));
-    }
     mArmy->UpdateArmyCount(data.GetSFSArray("fort"));
 }
 

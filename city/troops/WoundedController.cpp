@@ -107,10 +107,10 @@ void WoundedController::ReadWounded(const SFSObject& data) {
 
 // ---- cures and dismissal ----
 
-void WoundedController::HospitalCureNormal(const Counts& counts, bool isBuyRes, int32_t goldNum) {
+void WoundedController::HospitalCureNormal(const Counts& counts, bool buysMissing, int32_t shownPrice) {
     if (counts.IsEmpty()) return;
-    Command command = CureCommand("hospital.cure", counts, IsVirtualTab()).PutInt("isBuyRes", isBuyRes);
-    if (isBuyRes) command.PutInt("show_gold", goldNum);
+    Command command = CureCommand("hospital.cure", counts, IsVirtualTab()).PutInt("isBuyRes", buysMissing);
+    if (buysMissing) command.PutInt("show_gold", shownPrice);
     command.Waiting().Send(
         {this, [this, counts](const SFSObject& reply) { OnHospitalCureNormalResponse(reply, counts); }});
 }
@@ -152,14 +152,14 @@ void WoundedController::OnTroopsHealed(const SFSObject& reply) {
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
 }
 
-void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
+void WoundedController::HospitalFire(const std::string& id, int32_t count) {
     auto onFired = [this](const SFSObject& reply) {
         ReadWounded(reply);
         Systems().BuildOperation()->BuildingHospitalHandler.RefreshHospital();
     };
     Command("hospital.fire")
         .PutUtfString("id", id)
-        .PutInt("num", fireNum)
+        .PutInt("num", count)
         .PutBool("virtual", IsVirtualTab())
         .Waiting()
         .Send({this, onFired});

@@ -44,10 +44,10 @@ public:
     void AddPushCommandHandlers();
     void UpdateWoundedData(const SFSArray& rows, bool isVirtual);
 
-    // These send nothing if `counts` is empty.
-    void HospitalCureNormal(const Counts& counts, bool isBuyRes, int32_t goldNum);  // pays for missing resources
-    void HospitalCureCD(const Counts& counts);                                      // at once
-    void HospitalFire(const std::string& id, int32_t fireNum);
+    // Both cures send nothing if `counts` is empty. `shownPrice`: that of the missing resources, in gold.
+    void HospitalCureNormal(const Counts& counts, bool buysMissing, int32_t shownPrice);
+    void HospitalCureCD(const Counts& counts);  // at once
+    void HospitalFire(const std::string& id, int32_t count);
 
     // ---- how the queue of a cure ends ----
     void HospitalCureDone(const std::string& uuid);

@@ -20,11 +20,34 @@ Ref<HeroBehaviorMarchDataProvider> HeroProviderFor(const MarchParams& param) {
                                  : CreateMarch(param.DstTileModel, param.MarchMethod);
 }
 
-bool HasCannotTroopType(const SavedMarchFormationInfo& saved, Ptr<BaseTileModel> target) {
+bool HasRefusedTroops(const SavedMarchFormationInfo& saved, Ptr<BaseTileModel> target) {
     return std::ranges::any_of(saved.TroopCountMap, [&](const auto& troop) {
         const Ptr<ArmyModel> army = OwnTroops().GetArmyModelById(troop.first);
         return army && !TroopController::CheckDistinationCanTroopArmyType(target, army->ArmyType);
     });
+}
+
+// The heroes and the plane of a formation that can't march now: "(name)(name)", and the status of the march without
+// them.
+struct BusyParts {
+    std::string Names;
+    EnumFormationArmyStatusType StatusWithoutThem = EnumFormationArmyStatusType::Unknown;
+};
+
+// He isn't asked about missing soldiers, only told of them when the formation is applied.
+BusyParts BusyPartsOf(const SavedMarchFormationInfo& saved) {
+    BusyParts busy;
+    for (const InvalidFormationPart& part : saved.TryGetInvalidParts()) {
+        if (part.PartType == EnumFormationPartType::Plane) {
+            busy.Names += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
+            busy.StatusWithoutThem = EnumFormationArmyStatusType::UseFormationPlaneCannotUse;
+        } else if (part.PartType == EnumFormationPartType::Hero) {
+            const auto hero = Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others);
+            busy.Names += Format("({0})", hero->Name());
+            busy.StatusWithoutThem = EnumFormationArmyStatusType::UseFormationSomeHeroCannotUse;
+        }
+    }
+    return busy;
 }
 
 }  // namespace
@@ -164,36 +187,23 @@ void FormationContext::RefreshArmyList(bool reset) {
 }
 
 void FormationContext::TryUseSavedFormation(int32_t index) {
-    using enum EnumFormationArmyStatusType;
     if (MarchParam->IsEditFormation) return;
     const Ptr<SavedMarchFormationInfo> saved = Formations::Troop().TryGetSavedFormation(index);
     if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));  // "Nothing is saved there yet..."
     // "Only these troops can attack it: {0}"
-    if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
+    if (HasRefusedTroops(*saved, MarchParam->DstTileModel))
         return ToastOf("alliance_boss_15", TroopController::AcceptedTroopNames(MarchParam->DstTileModel).value_or(""));
 
-    std::string busyParts;
-    EnumFormationArmyStatusType statusWithoutThem = Unknown;
-    // He isn't asked about missing soldiers, only told of them when the formation is applied.
-    for (const InvalidFormationPart& part : saved->TryGetInvalidParts()) {
-        if (part.PartType == EnumFormationPartType::Plane) {
-            busyParts += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
-            statusWithoutThem = UseFormationPlaneCannotUse;
-        } else if (part.PartType == EnumFormationPartType::Hero) {
-            busyParts +=
-                Format("({0})", Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others)->Name());
-            statusWithoutThem = UseFormationSomeHeroCannotUse;
-        }
-    }
-    if (busyParts.empty()) return ApplyValidFormationFromSavedData(index);
+    const BusyParts busy = BusyPartsOf(*saved);
+    if (busy.Names.empty()) return ApplyValidFormationFromSavedData(index);
 
-    FormationArmyStatus = UseFormationAndFail;
-    const auto applyWithoutThem = [this, index, statusWithoutThem] {
+    FormationArmyStatus = EnumFormationArmyStatusType::UseFormationAndFail;
+    const auto applyWithoutThem = [this, index, status = busy.StatusWithoutThem] {
         ApplyValidFormationFromSavedData(index);
-        FormationArmyStatus = statusWithoutThem;
+        FormationArmyStatus = status;
     };
     // "Not ready to march: {0}. Use the formation without them?"
-    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busyParts), {this, applyWithoutThem});
+    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busy.Names), {this, applyWithoutThem});
 }
 
 void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {

@@ -47,13 +47,15 @@ void FormationContext::RefreshMaxSoldierCount() {
 void FormationContext::CalculateValidCanLoadResource() {
     if (!MarchParam->TargetIsResourceTile) return CanLoadResourceWithBuff.SetValueAndForceNotify(0);
     const auto weight = static_cast<float>(Formations::WeightOf(MarchParam->TargetResourceType));
-    float left = weight * static_cast<float>(MarchParam->LeftResouceNumber), withBuff = 0, basic = 0;
+    float left = weight * static_cast<float>(MarchParam->LeftResouceNumber);  // in the field
+    float withBuff = 0, basic = 0;
     for (const Ref<FormationArmyData>& entry : ArmyList) {
         if (left <= 0) break;
-        const float unit = entry->CurrentCount > 0 ? Formations::Troop().GetLoadWithBuff(*entry->Model, 1, *this) : 0;
-        if (unit <= 0) continue;
-        const float carriers = std::min(std::ceil(left / unit), static_cast<float>(entry->CurrentCount));
-        const float loaded = std::min(unit * carriers, left);
+        if (entry->CurrentCount <= 0) continue;
+        const float loadOfOne = Formations::Troop().GetLoadWithBuff(*entry->Model, 1, *this);
+        if (loadOfOne <= 0) continue;
+        const float carriers = std::min(std::ceil(left / loadOfOne), static_cast<float>(entry->CurrentCount));
+        const float loaded = std::min(loadOfOne * carriers, left);
         withBuff += loaded / weight;
         basic += std::min(carriers * static_cast<float>(entry->Model->Load), left) / weight;
         left -= loaded;
@@ -115,9 +117,9 @@ void FormationContext::CalculatePower() {
 void FormationContext::CalculateStamina() {
     const Ref<BaseTileModel>& target = MarchParam->DstTileModel;
     const bool isFree = !target || MarchParam->IsEditFormation || MarchParam->IsEventTeam();
-    CurrentStamina.SetValue(isFree ? 0
-                                   : WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(*Systems().WorldMap(),
-                                                                                           target, HeroList.Items()));
+    if (isFree) return CurrentStamina.SetValue(0);
+    CurrentStamina.SetValue(
+        WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(*Systems().WorldMap(), target, HeroList.Items()));
 }
 
 // ---- where the figures come from ----

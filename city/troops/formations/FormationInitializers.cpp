@@ -90,9 +90,23 @@ void SavedFormationInitializer::InitAirPlane(FormationContext& context) {
 
 void SavedFormationInitializer::InitArmies(FormationContext& context) {
     using enum EnumFormationArmyStatusType;
+    const bool isComplete = SelectSavedArmies(context);
+    if (!mFormation) return;
+    if (context.TotalSoldierCount() == 0) {
+        context.FormationArmyStatus = DoesNotSaveArmy;
+        Formations::Troop().UpdateArmyList(context);
+    } else if (!isComplete) {
+        context.FormationArmyStatus = ActualCountLessThanSaved;
+    } else {
+        context.FormationArmyStatus = mIsForMarch ? UseFormationAndSuccess : HaveNotClickFormation;
+    }
+    if (mIsForMarch) RepairArmyCountWithMaxSoldierCount(context);
+}
+
+bool SavedFormationInitializer::SelectSavedArmies(FormationContext& context) const {
     const auto saved = mFormation ? mFormation->TroopCountMap : OrderedMap<std::string, int32_t>();
     int32_t total = 0;
-    size_t complete = 0;  // saved kinds that are completely at home
+    size_t completeKinds = 0;
     context.ArmyList.clear();
     for (const auto& [id, army] : OwnTroops().ArmyData()) {
         if (!army->isArmy || army->Free.Value() <= 0 ||
@@ -101,21 +115,11 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
         const int32_t count = std::clamp(saved.Get(id), 0, army->Free.Value());
         context.ArmyList.push_back(Make<FormationArmyData>(army, count));
         total += count;
-        complete += saved.Has(id) && count >= saved.Get(id);
+        if (saved.Has(id) && count >= saved.Get(id)) ++completeKinds;
     }
     context.CurrentTotalSoldierCount.SetValue(total);
     context.SortArmyList();
-    if (!mFormation) return;
-
-    if (total == 0) {
-        context.FormationArmyStatus = DoesNotSaveArmy;
-        Formations::Troop().UpdateArmyList(context);
-    } else if (complete < saved.Count()) {
-        context.FormationArmyStatus = ActualCountLessThanSaved;
-    } else {
-        context.FormationArmyStatus = mIsForMarch ? UseFormationAndSuccess : HaveNotClickFormation;
-    }
-    if (mIsForMarch) RepairArmyCountWithMaxSoldierCount(context);
+    return completeKinds == saved.Count();
 }
 
 void SavedFormationInitializer::RepairArmyCountWithMaxSoldierCount(FormationContext& context) {

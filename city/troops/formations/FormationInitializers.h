@@ -32,5 +32,6 @@ protected:
     bool mIsForMarch;  // true: it is going to march, so busy heroes are left out, and the cap applies
 
 private:
+    bool SelectSavedArmies(FormationContext& context) const;  // false: some of the saved soldiers aren't at home
     static void RepairArmyCountWithMaxSoldierCount(FormationContext& context);
 };

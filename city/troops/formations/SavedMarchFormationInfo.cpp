@@ -90,14 +90,14 @@ void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
 
 // These teams come without uuids, with the heroes' values from when they were saved: a hero may have improved since.
 Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel,
-                                                    int32_t star) {
-    const HeroListMgr& heroes = OwnHeroes();
-    for (const HeroCards& list :
-         {heroes.GetHeroesOfKind(specId), heroes.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false)})
-        for (const Ref<HeroCardInfo>& hero : list)
-            if (hero->Id == specId && hero->Level() >= minLevel && hero->RankLevel() >= minRankLevel &&
-                hero->Star() >= star)
-                return hero;
+                                                    int32_t minStar) {
+    HeroCards candidates = OwnHeroes().GetHeroesOfKind(specId);
+    const HeroCards limited = OwnHeroes().GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false);
+    candidates.insert(candidates.end(), limited.begin(), limited.end());
+    for (const Ref<HeroCardInfo>& hero : candidates)
+        if (hero->Id == specId && hero->Level() >= minLevel && hero->RankLevel() >= minRankLevel &&
+            hero->Star() >= minStar)
+            return hero;
     return nullptr;
 }
 

@@ -56,7 +56,7 @@ public:
 
     bool IsFormationNotEmpty() const;
     std::vector<InvalidFormationPart> TryGetInvalidParts() const;  // what can't march now: heroes, the plane, soldiers
-    static Ptr<HeroCardInfo> FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel, int32_t star);
+    static Ptr<HeroCardInfo> FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel, int32_t minStar);
 
 private:
     void ParsePlaneAndSoldiers(const SFSObject& team);

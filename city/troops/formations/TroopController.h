@@ -44,7 +44,10 @@ public:
     static int64_t GetMaxSoldier();              // with effects, but without heroes
     float GetLoadWithBuff(const ArmyModel& army, int32_t num, const FormationContext& formation);
     // Call it whenever heroes may have improved.
-    void ForgetCachedHeroes() { mCachedHeroes.clear(), mCachedLoadBuffValue = 0; }
+    void ForgetCachedHeroes() {
+        mCachedHeroes.clear();
+        mCachedLoadBuffValue = 0;
+    }
 
 private:
     void RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
@@ -52,6 +55,6 @@ private:
     float GetLoadBuffByHero(const RefList<HeroCardInfo>& heroList);
 
     OrderedMap<int32_t, Ref<SavedMarchFormationInfo>> mFormations;
-    RefList<HeroCardInfo> mCachedHeroes;
+    RefList<HeroCardInfo> mCachedHeroes;  // those whose bonus on the load is kept below
     float mCachedLoadBuffValue = 0;
 };

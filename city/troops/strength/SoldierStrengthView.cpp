@@ -153,7 +153,10 @@ void SoldierStrengthView::ShowTabs() {
             tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/false),
                          ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/true)},
                         index);
-            &kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
+            if (&kind == mClass)
+                tab.PresentAsSelected();
+            else
+                tab.PresentAsUnselected();
             const auto choose = [this, &kind] {
                 mClass = &kind;
                 RefreshView();
@@ -220,26 +223,30 @@ void SoldierStrengthView::ShowEffects() {
 
 void SoldierStrengthView::ShowPrice() {
     if (!mSelectedModel) return;
-    constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
-    const int64_t crystals = Panels::Stock(crystal);
-    mCrystal->SetText(NumberText(crystals, "N0"));
+    mCrystal->SetText(NumberText(Panels::Stock(EnumWorldResourceType::ArmyCrystal), "N0"));
     mStrengthenButton->SetActive(!mSelectedModel->IsMax() || IsReformNext());
-    bool isEnough = TroopStrength().IsResEnough(*mSelectedModel);
-    if (IsReformNext()) {
-        const Ptr<ItemInfo> item =
-            mReformModel->itemCount > 0 ? Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
-        isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
-        mStrengthenButton->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
-        mStrengthenButton->SetSpriteName(item ? item->Icon() : "");
-        mStrengthenButton->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
-    } else {
-        mStrengthenButton->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
-        mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(crystal));
-        mStrengthenButton->SetNumberText(Format("{0}/{1}",
-                                                ResourcePresentSpec::GetFormattedResourceString(double(crystals)),
-                                                mSelectedModel->CrystalCost()));
-    }
-    mStrengthenButton->SetNumberTextColorOverride(WarnIf(!isEnough));
+    if (IsReformNext())
+        ShowReformPrice();
+    else
+        ShowCrystalPrice();
+}
+
+void SoldierStrengthView::ShowReformPrice() {
+    const int32_t needed = mReformModel->itemCount;
+    const Ptr<ItemInfo> item = needed > 0 ? Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
+    mStrengthenButton->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
+    mStrengthenButton->SetSpriteName(item ? item->Icon() : "");
+    mStrengthenButton->SetNumberText(item ? Format("{0}/{1}", needed, item->Count.Value()) : "");
+    mStrengthenButton->SetNumberTextColorOverride(WarnIf(item && item->Count.Value() < needed));
+}
+
+void SoldierStrengthView::ShowCrystalPrice() {
+    constexpr auto crystal = EnumWorldResourceType::ArmyCrystal;
+    const std::string held = ResourcePresentSpec::GetFormattedResourceString(double(Panels::Stock(crystal)));
+    mStrengthenButton->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
+    mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(crystal));
+    mStrengthenButton->SetNumberText(Format("{0}/{1}", held, mSelectedModel->CrystalCost()));
+    mStrengthenButton->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*mSelectedModel)));
 }
 
 // ---- strengthening ----
@@ -282,5 +289,8 @@ void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model
     } else if (model->Relation() != Relationshiptype_Enum::Reform) {
         UIManager::CreateToast(Lang::GetString("airforce_tech_finish_desc", model->Name(), model->scienceLv), icon);
     }
-    wasReform || model->IsMax() ? RefreshView() : Select(mSelectedModel);
+    if (wasReform || model->IsMax())
+        RefreshView();
+    else
+        Select(mSelectedModel);
 }

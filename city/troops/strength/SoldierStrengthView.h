@@ -27,6 +27,8 @@ private:
     std::string LevelTitle() const;
     void ShowEffects();
     void ShowPrice();
+    void ShowReformPrice();
+    void ShowCrystalPrice();
     bool HasReformed() const;
     bool IsReformNext() const;
 

@@ -19,6 +19,28 @@ std::string WithUnit(const SoldierStrengthModel& model, std::string_view value) 
     return std::string(value) + (model.Config.Show == 1 && !value.empty() ? "%" : "");
 }
 
+const char* FrameOf(Relationshiptype_Enum relation) {
+    switch (relation) {
+        case Relationshiptype_Enum::Defense: return "SoldierSkill_Def_0";
+        case Relationshiptype_Enum::Attack: return "SoldierSkill_Att_0";
+        default: return "SoldierSkill_0";
+    }
+}
+
+// The titles of the columns, then the levels. Empty lines are left out.
+std::vector<BuildMoreInfoDetailItem::Row> LevelRowsOf(const Information& table) {
+    std::vector<BuildMoreInfoDetailItem::Row> rows(1);
+    for (std::string_view key : table.Title) rows[0].Texts.push_back(Lang::GetString(key));
+    for (int32_t index = 0; index < table.CountLine(); ++index) {
+        std::vector<std::string>& texts = rows.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index}).Texts;
+        for (IntVec2 cell : table.Lines[index])  // a text's key, and the number in it; -1: none
+            texts.push_back(cell.v2 == -1 ? Lang::GetString(cell.v1) : Lang::GetString(cell.v1, cell.v2));
+    }
+    std::erase_if(rows, [](const BuildMoreInfoDetailItem::Row& row) { return row.Texts.empty(); });
+    for (BuildMoreInfoDetailItem::Row& row : rows) row.Shares.assign(row.Texts.size(), 1);
+    return rows;
+}
+
 class UpgradeConditionSoldierStrengthItemAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit UpgradeConditionSoldierStrengthItemAdapter(const Ref<UpgradeConditionSoldierStrength>& condition)
@@ -61,7 +83,7 @@ private:
     }
 
     void Refresh() {
-        auto first = [this](const std::string& values) {
+        auto first = [this](const std::string& values) {  // of its effects
             return WithUnit(*mModel, values.substr(0, values.find('|')));
         };
         mCard->ShowView(*mModel);
@@ -97,13 +119,6 @@ std::string UpgradeConditionSoldierStrength::Text() const {
 }
 
 void SoldierStrengthenTechCard::OnBind(Binder& node) { node("mSprBGSoldierSkill", mFrame)("mSprScienceIcon", mIcon); }
-
-namespace {
-const char* FrameOf(Relationshiptype_Enum relation) {
-    if (relation == Relationshiptype_Enum::Defense) return "SoldierSkill_Def_0";
-    return relation == Relationshiptype_Enum::Attack ? "SoldierSkill_Att_0" : "SoldierSkill_0";
-}
-}  // namespace
 
 void SoldierStrengthenTechCard::ShowView(const SoldierStrengthModel& model) {
     mIcon->SetHotImageId(std::string(model.Config.Icon));
@@ -177,10 +192,10 @@ void SoldierStrengthenSkillView::ShowConditions() {
     mConditions.clear();
     RefList<IUpgradeConditionItemAdapter> rows;
     for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {
-        const Ptr<SoldierStrengthModel> needed =
-            TroopStrength().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
+        const int32_t level = code % 100, step = code - level;
+        const Ptr<SoldierStrengthModel> needed = TroopStrength().GetSoldierStrengthModel(std::to_string(step));
         if (!needed) continue;
-        mConditions.push_back(Make<UpgradeConditionSoldierStrength>(needed, code % 100));
+        mConditions.push_back(Make<UpgradeConditionSoldierStrength>(needed, level));
         rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditions.back()));
     }
     if (!mModel->IsMax() && mModel->itemCount > 0 && Bag().EnsureGetItemById(mModel->itemNeed))
@@ -217,14 +232,5 @@ void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& mo
     mDetailModelName->SetText(model.Name() + " " + Lang::GetString(Lang::Details));
     const Information& table = Tuning().Switch.ClientSwitches.UpgradeinfoTitleNew ? model.Config.Upgradeinfotitlenew
                                                                                   : model.Config.Upgradeinfotitle;
-    std::vector<BuildMoreInfoDetailItem::Row> rows(1);
-    for (std::string_view key : table.Title) rows[0].Texts.push_back(Lang::GetString(key));
-    for (int32_t index = 0; index < table.CountLine(); ++index) {
-        std::vector<std::string>& texts = rows.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index}).Texts;
-        for (IntVec2 cell : table.Lines[index])
-            texts.push_back(cell.v2 == -1 ? Lang::GetString(cell.v1) : Lang::GetString(cell.v1, cell.v2));
-    }
-    std::erase_if(rows, [](const BuildMoreInfoDetailItem::Row& row) { return row.Texts.empty(); });
-    for (BuildMoreInfoDetailItem::Row& row : rows) row.Shares.assign(row.Texts.size(), 1);
-    ShowRows<BuildMoreInfoDetailItem>(mLevels, rows);
+    ShowRows<BuildMoreInfoDetailItem>(mLevels, LevelRowsOf(table));
 }

@@ -14,6 +14,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/PanelSources.h"
+#include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopClass.h"
 #include "city/troops/views/SoldierCell.h"
@@ -27,8 +28,6 @@
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/models/GoldConvertions.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
@@ -46,11 +45,11 @@ constexpr int32_t maxTrapsSuggested = 100;  // he may choose more; nothing else 
 
 // Event troops come from items, which are in packs. Those of a partner's game have no packs of their own: the shop
 // looks for whatever contains the item.
+using Packs = EnumIAPResType;
 struct EventTroops {
     int32_t armyId, itemId;
-    EnumIAPResType packs{};
+    Packs packs{};
 };
-using Packs = EnumIAPResType;
 constexpr EventTroops eventTroops[] = {{108055, 210941, Packs::ChristmasSolder_1},
                                        {108155, 210943, Packs::ChristmasSolder_2},
                                        {108265, 210942, Packs::ChristmasSolder_3},
@@ -215,22 +214,27 @@ void ProductionSoldierView::ShowChosen() {
     // "Train now", "Build now"
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mChosenKind->isArmy ? 102132 : 102128));
     mCosts->TimedButton->SetButtonLabelString(ButtonText());
-    SuggestCount();
+    ShowCount();
     ShowPossibleOrders();
 }
 
-// Starts with the number that a quest asks for, else the one of his last order of this kind, else the one of his last
-// instant training here, else as many as he can pay.
-void ProductionSoldierView::SuggestCount() {
-    ArmyController& army = OwnTroops();
+// The number that a quest asks for, else the one of his last order of this kind, else the one of his last instant
+// training here, else as many as he can pay.
+int32_t ProductionSoldierView::SuggestedCount() const {
+    const IJumpData* jump = RunningJump();
+    if (jump && jump->Para2 > 0) return jump->Para2;
+    const int32_t lastTrained = ArmyController::GetTrainSoldierNum(mChosenKind->Id);
+    if (lastTrained != -1) return lastTrained;
+    if (mInstantCount > 0) return mInstantCount;
+    const int32_t payable = OwnTroops().getResourceTrainMax(*mChosenKind);
+    return mChosenKind->isArmy ? payable : std::min(payable, maxTrapsSuggested);
+}
+
+void ProductionSoldierView::ShowCount() {
+    const ArmyController& army = OwnTroops();
     mMaxCount = mChosenKind->isArmy ? army.GetMaxSoldierTrain(mChosenKind->ArmyType) : army.GetMaxFortTrain();
-    int32_t count = mInstantCount;
-    if (count < 1)
-        count = std::min(army.getResourceTrainMax(*mChosenKind), mChosenKind->isArmy ? INT32_MAX : maxTrapsSuggested);
-    if (const int32_t lastTrained = army.GetTrainSoldierNum(mChosenKind->Id); lastTrained != -1) count = lastTrained;
-    if (const IJumpData* jump = RunningJump(); jump && jump->Para2 > 0) count = jump->Para2;
     mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
-    mCosts->SliderControl->SetValue(count);
+    mCosts->SliderControl->SetValue(SuggestedCount());
     ShowPrice(mCosts->SliderControl->Value());  // the slider notifies only changes
 }
 
@@ -239,21 +243,27 @@ Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {
     return queue && queue->IsRunning() ? queue : nullptr;
 }
 
+auto ProductionSoldierView::OrderState() const -> Order {
+    const ArmsConfigLine& row = *mChosenKind->ArmsConfig;
+    if (mChosenKind->IsLock()) return Order::Locked;
+    if (RunningQueue()) return Order::Running;
+    // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
+    if (row.IsChristmasArmy() && !row.IsChristmas2020Army()) return Order::OnlyFromItems;
+    return !mChosenKind->isArmy && mMaxCount == 0 ? Order::NoRoom : Order::Possible;
+}
+
 void ProductionSoldierView::ShowPossibleOrders() {
     const ArmsConfigLine& row = *mChosenKind->ArmsConfig;
-    const bool isLocked = mChosenKind->IsLock();
-    const Ptr<QueueInfo> queue = isLocked ? nullptr : RunningQueue();
-    // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
-    const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
-    const bool hasNoRoom = !queue && !isLocked && !mChosenKind->isArmy && mMaxCount == 0;
+    const Order state = OrderState();
+    const bool isLocked = state == Order::Locked, isOnlyFromItems = state == Order::OnlyFromItems;
     const ArmyModelUnlockInfo lock = isLocked ? OwnTroops().GetArmyModelUnlockTip(*mChosenKind) : ArmyModelUnlockInfo{};
-    mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
-    mLockText->SetActive(isLocked || isOnlyBought);
+    mCosts->SetActive(state == Order::Possible);
+    mLockText->SetActive(isLocked || isOnlyFromItems);
     mLockText->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
     mUnlockButton->SetActive(lock.type == ArmyModelUnlockType::Science);
-    mBuyButton->SetActive(isOnlyBought || (isLocked && row.IsChristmas2020Army()));
-    mNoRoomHint->SetActive(hasNoRoom);
-    mQueueBar->Follow(queue);
+    mBuyButton->SetActive(isOnlyFromItems || (isLocked && row.IsChristmasArmy()));
+    mNoRoomHint->SetActive(state == Order::NoRoom);
+    mQueueBar->Follow(state == Order::Running ? RunningQueue() : nullptr);
 }
 
 // Effects give whole numbers. To keep the fractions of a reduced price, they are applied to the price of the largest
@@ -272,7 +282,7 @@ void ProductionSoldierView::ShowPrice(int32_t count) {
         mCosts->ShowResource(resource, (priceOfMax * count + maxCount - 1) / maxCount, each * count);
     }
     mHasItems = mCosts->ShowItem(mChosenKind->ItemId, int64_t{mChosenKind->ItemCount} * count);
-    const int32_t seconds = count * mChosenKind->Time;
+    const int32_t seconds = SecondsForAll(count, mChosenKind->Time);
     mCosts->ShowTime(OwnTroops().GetTrainTime(seconds, *mChosenKind), seconds);
 
     const ArmsConfigLine& row = *mChosenKind->ArmsConfig;
@@ -311,7 +321,8 @@ void ProductionSoldierView::OnTrain() {
 
 void ProductionSoldierView::OfferMissingItem() const {
     const auto goToSource = [itemId = mChosenKind->ItemId, isSold = mChosenKind->ArmsConfig->IsChristmas2020Army()] {
-        isSold ? PackOffers::Show(std::vector{itemId}, "") : GoToTrainingWeek();
+        if (!isSold) return GoToTrainingWeek();
+        PackOffers::Show(std::vector{itemId}, "");
     };
     const std::string name = Bag().EnsureGetItemById(mChosenKind->ItemId)->Name();
     // "You don't have enough of these: {0}."
@@ -350,9 +361,7 @@ void ProductionSoldierView::OfferSpeedUp() {
     const Ref<QueueInfo> queue = RunningQueue();
     if (!queue) return;
     auto speedUp = [this, queue] {
-        // The price in the alert, which can be 0; the bar's button says at least 1.
-        const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
+        const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);  // as in the alert; the bar says at least 1
         if (!HasGoldOrOffersShop(price)) return;
         Queues().SpeedUp(queue->Uuid, price);
         Close();

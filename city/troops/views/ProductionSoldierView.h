@@ -30,7 +30,10 @@ private:
     void Choose(int index);
     void ShowChosen();
     std::string ButtonText() const;
-    void SuggestCount();
+    int32_t SuggestedCount() const;
+    void ShowCount();
+    enum class Order { Running, Locked, OnlyFromItems, NoRoom, Possible };
+    Order OrderState() const;
     void ShowPossibleOrders();
     void ShowPrice(int32_t count);
     int32_t ExtraTroops(int32_t count) const;
@@ -61,6 +64,6 @@ private:
     Ref<ArmyModel> mChosenKind;
     int mChosenIndex = -1;
     int32_t mChosenCount = 0, mMaxCount = 0;
-    int32_t mInstantCount = -1;  // from the last instant training here
-    bool mHasItems = true;
+    int32_t mInstantCount = 0;  // of the last instant training here; 0: there was none
+    bool mHasItems = true;      // those that the chosen count takes
 };

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/usetool/UseToolViews.h"
 #include "city/operations/PanelSources.h"
+#include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceModel.h"
 #include "city/troops/TroopClass.h"
@@ -10,8 +11,6 @@
 #include "city/troops/views/TroopOrderParts.h"
 #include "config/general/BuildingTables.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
-#include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
@@ -69,9 +68,7 @@ void SoldierPromotionView::ShowView() {
 void SoldierPromotionView::OnSpeedUp() {
     const Ptr<QueueInfo> queue = RunningPromotion();
     if (!queue) return;
-    const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-    // The price on the button, so it isn't asked for again.
-    const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
+    const int32_t price = GoldToFinish(*queue, /*isInstant=*/true);  // as on the button, so nothing asks him again
     if (!HasGoldOrOffersShop(price)) return;
     Queues().SpeedUp(queue->Uuid, price);
     Close();
@@ -108,7 +105,8 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     mNextKind = army.GetPromotionArmyModel(*model);
     mPromotionLine = SoldierpromotionConfig::GetDataById(model->ArmsConfig->Id);
     // Event troops have no promotion: what comes next in their line is another kind.
-    const bool isLast = !mNextKind || !mPromotionLine, isOpen = !isLast && !army.IsArmyLock(mNextKind);
+    const bool isLast = !mNextKind || !mPromotionLine;
+    const bool isOpen = !isLast && !army.IsArmyLock(mNextKind);
     const Ref<ArmyModel> kinds[] = {model, isLast ? model : mNextKind};
     for (size_t i = 0; i < mIcons.size(); ++i) {
         mIcons[i]->SetHotImageId(kinds[i]->getIcon());
@@ -152,7 +150,7 @@ void SoldierPromotionSoldierView::ShowPrice(int32_t count) {
         mCosts->ShowResource(resource, Panels::Effects().GetAttributeValue(cost, each * count), each * count);
     }
     mCosts->ShowScrolls(int64_t{mPromotionLine->Scroll} * count);
-    const int32_t seconds = count * mPromotionLine->Time;
+    const int32_t seconds = SecondsForAll(count, mPromotionLine->Time);
     // No skill in our data does this, so our server doesn't count it.
     const float speed = 1 + std::max(AttackGuardEffect(SkillAddType::Type_PromoteSpeedUpOnMilitary), 0.0f);
     mCosts->ShowTime(Truncate32(float(OwnTroops().GetTrainTime(seconds, *mKind)) / speed), seconds);

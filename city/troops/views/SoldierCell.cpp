@@ -65,7 +65,8 @@ void ProductionSoldierCell::OnBind(Binder& node) {
 }
 
 void ProductionSoldierCell::SetCellPosOffsetValue(float distance) {
-    const float scale = 0.7f + 0.35f * std::max(1 - distance, 0.0f);
+    constexpr float smallest = 0.7f, growth = 0.35f;
+    const float scale = smallest + growth * std::max(1 - distance, 0.0f);
     mIconPart->SetLocalScale({scale, scale, 1});
 }
 
@@ -79,8 +80,9 @@ void TroopCellCommon::OnBind(Binder& node) {
 }
 
 void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model) {
+    constexpr Color greenForSoldiers{0.53f, 0.69f, 0.58f, 1}, redForTraps{0.85f, 0.6f, 0.55f, 1};
     mArmyModel = model;
-    mBackground->SetColor(model->isArmy ? Color{0.53f, 0.69f, 0.58f, 1} : Color{0.85f, 0.6f, 0.55f, 1});
+    mBackground->SetColor(model->isArmy ? greenForSoldiers : redForTraps);
     mUpgradeButton->SetActive(type == EnumTroopNodeDisplayType::ViewTroops && model->isArmy &&
                               model->Level != ArmyController::ArmyMaxLevel && !model->ArmsConfig->IsChristmasArmy());
     mSoldier->OnSelect = {this, &TroopCellCommon::OnClick};
@@ -89,8 +91,8 @@ void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel
 }
 
 void TroopCellCommon::OnClick() {
-    // A copy: the callback may fill this cell anew.
-    ClickCallBack ? ClickCallBack(Ref<ArmyModel>(mArmyModel)) : SoldierCell::PopupDetailView(mArmyModel->ArmsConfig);
+    if (!ClickCallBack) return SoldierCell::PopupDetailView(mArmyModel->ArmsConfig);
+    ClickCallBack(Ref<ArmyModel>(mArmyModel));  // a copy: the callback may fill this cell anew
 }
 
 void TroopCellCommon::OnClickPromote() {
@@ -116,8 +118,9 @@ std::vector<TroopLevelNode::Row> TroopLevelNode::ByClass(const ClassifiedArmyDat
 }
 
 std::vector<TroopLevelNode::Row> TroopLevelNode::InFours(const RefList<ArmyModel>& troops) {
-    std::vector<Row> rows((troops.size() + 3) / 4);
-    for (size_t i = 0; i < troops.size(); ++i) rows[i / 4][i % 4] = troops[i];
+    constexpr size_t width = std::tuple_size_v<Row>;
+    std::vector<Row> rows((troops.size() + width - 1) / width);
+    for (size_t i = 0; i < troops.size(); ++i) rows[i / width][i % width] = troops[i];
     return rows;
 }
 

@@ -44,8 +44,8 @@ void SoldierInfoView::FindNeighbours() {
     const auto place = std::ranges::find(mTroops, mArmyModel->Id, &ArmyModel::Id);
     mLeftArmyModel = mRightArmyModel = nullptr;
     if (place != mTroops.end()) {
-        if (place != mTroops.begin()) mLeftArmyModel = place[-1];
-        if (place + 1 != mTroops.end()) mRightArmyModel = place[1];
+        if (place != mTroops.begin()) mLeftArmyModel = *std::prev(place);
+        if (std::next(place) != mTroops.end()) mRightArmyModel = *std::next(place);
     } else if (!mArmyModel->ArmsConfig->IsSpec11Army() && !mArmyModel->ArmsConfig->IsChristmasArmy()) {
         // The others aren't levels of one kind, though their ids are in one line.
         mLeftArmyModel = OwnTroops().GetArmyModelPreviousLevel(*mArmyModel);

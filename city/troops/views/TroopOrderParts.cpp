@@ -15,10 +15,6 @@
 
 namespace {
 
-int32_t InstantPrice(int32_t seconds) {
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
-}
-
 // Green: effects have made it cheaper.
 EnumTextStyleColorOverride ColorOfPrice(int64_t needed, int64_t held, int64_t beforeEffects) {
     if (held < needed) return EnumTextStyleColorOverride::Warning;
@@ -32,12 +28,17 @@ float AttackGuardEffect(SkillAddType skill) {
     return guards ? guards->GetEffectValue(EnumHeroGuradArea::AREA_ATTACK, skill, nullptr).FloatValue() : 0;
 }
 
+int32_t SecondsForAll(int32_t count, int32_t secondsEach) {
+    return static_cast<int32_t>(std::min<int64_t>(int64_t{count} * secondsEach, INT32_MAX));
+}
+
 // ---- the price ----
 
 void TroopCostBlock::OnBind(Binder& node) {
     auto bind = [&](const std::string& name, Line& line) {
-        node("NodeRes/" + name, line.node)("NodeRes/" + name + "/Icon", line.icon)("NodeRes/" + name + "/Amount",
-                                                                                   line.amount);
+        node("NodeRes/" + name, line.node);
+        node("NodeRes/" + name + "/Icon", line.icon);
+        node("NodeRes/" + name + "/Amount", line.amount);
     };
     const char* names[] = {"m_woodNode", "m_stoneNode", "m_ironNode", "m_foodNode"};
     for (size_t i = 0; i < mResources.size(); ++i) bind(names[i], mResources[i]);
@@ -93,7 +94,7 @@ void TroopCostBlock::ShowTime(int32_t seconds, int64_t beforeEffects) {
     TimedButton->SetSpriteName("icon_troop_time");
     TimedButton->SetNumberText(TimeSpec::SecondsToTimeString(seconds));
     TimedButton->SetNumberTextColorOverride(seconds < beforeEffects ? Green : None);
-    mInstantGold = InstantPrice(seconds) + mResGold;
+    mInstantGold = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true) + mResGold;
     InstantButton->SetSpriteName(IconSpriteName(IconType::Gold));
     InstantButton->SetNumberText(std::to_string(mInstantGold));
 }
@@ -104,7 +105,10 @@ void TroopCostBlock::BuyLackThen(const Callback<>& order, const std::string& que
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const auto& [resource, lack] : mLack) dialog->AddResource(resource, lack);
     // The dialog adds up the price by itself. The form that takes it again is the one that keeps the button's text.
-    button.empty() ? dialog->ShowView(question, mResGold, order) : dialog->ShowView(question, button, order);
+    if (button.empty())
+        dialog->ShowView(question, mResGold, order);
+    else
+        dialog->ShowView(question, button, order);
 }
 
 // ---- the queue ----
@@ -119,6 +123,7 @@ void TroopQueueBar::OnBind(Binder& node) {
 void TroopQueueBar::Follow(const Ref<QueueInfo>& queue) {
     SetActive(bool(queue));
     mWatching = Disposable();
+    mQueue = queue;
     if (!queue) return;
     const Ptr<ArmyModel> product =
         queue->Handler ? OwnTroops().GetArmyModelById(queue->Handler->ProductItemId()) : nullptr;
@@ -132,5 +137,5 @@ void TroopQueueBar::ShowLeft(int64_t seconds) {
     if (seconds <= 0) return OnOver();
     mProgress->SetValue(float(mDuration - seconds) / float(mDuration));
     mTime->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds)));
-    mSpeedUpButton->SetNumberText(std::to_string(InstantPrice(static_cast<int32_t>(seconds))));
+    mSpeedUpButton->SetNumberText(std::to_string(GoldToFinish(*mQueue, /*isInstant=*/true)));
 }

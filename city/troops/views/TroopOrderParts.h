@@ -10,7 +10,8 @@ class QueueInfo;
 class SlideBarWithButton;
 enum class EnumWorldResourceType : int32_t;
 
-float AttackGuardEffect(SkillAddType skill);  // from heroes who guard the military area
+float AttackGuardEffect(SkillAddType skill);                // from heroes who guard the military area
+int32_t SecondsForAll(int32_t count, int32_t secondsEach);  // before effects; a time too long for its type is cut off
 
 // The count, its price, and the two buttons for the order.
 class TroopCostBlock : public UIItem {
@@ -59,6 +60,7 @@ private:
     Ref<StyledText> mName, mTime;
     Ref<Slider> mProgress;
     Ref<IconNumberButton> mSpeedUpButton;
-    int64_t mDuration = 0;  // seconds
+    Ref<QueueInfo> mQueue;
+    int64_t mDuration = 0;  // seconds; the queue forgets it when the job ends
     SerialDisposable mWatching;
 };

@@ -19,6 +19,25 @@ private:
     void OnBind(Binder& node) override { node("", Table); }
 };
 
+// If several of its effects are alike, the last one counts.
+float ValueIn(const Ref<TroopsWeaponModel>& weapon, GameEffect effect, float otherwise) {
+    float value = otherwise;
+    if (weapon)
+        for (const auto& [id, rolled] : weapon->RandomEffect)
+            if (rolled.EffectId == effect) value = static_cast<float>(rolled.EffectValue);
+    return value;
+}
+
+CommonChangeEffectInfoModel RowOf(GameEffect effect, float equipped, float chosen) {
+    using Row = CommonChangeEffectInfoModel;
+    const auto id = static_cast<int32_t>(effect);
+    return {.EffectId = id,
+            .NameStr = GameEffectSpec::EffectName(effect),
+            .Value1 = Row::GetEffectValueStr(id, equipped),
+            .Value2 = Row::GetEffectValueStr(id, chosen),
+            .CompareResult = Row::GetEffectValueCompareResult(equipped, chosen)};
+}
+
 }  // namespace
 
 void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
@@ -66,33 +85,28 @@ void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
 }
 
 void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
-    weapon ? cell.SetData(weapon) : cell.SetDataByTypeAndPart(mType, mPart);
+    if (weapon)
+        cell.SetData(weapon);
+    else
+        cell.SetDataByTypeAndPart(mType, mPart);
     cell.SetState(weapon ? TroopsWeaponCell::State::Normal : TroopsWeaponCell::State::Empty);
     cell.SetTouchEnabled(false);
 }
 
 std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList() {
     using Row = CommonChangeEffectInfoModel;
-    std::map<GameEffect, std::pair<float, float>> values;
-    if (mLeftSlotContext)  // -1: nothing is selected to compare it with
+    const float missing = IsChoiceNewSlot() ? 0 : -1;  // -1: nothing is selected to compare it with
+    std::map<GameEffect, Row> sorted;                  // the first row of an effect stays
+    if (mLeftSlotContext)
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
-            values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    const auto equipped = values;
+            sorted.try_emplace(rolled.EffectId, RowOf(rolled.EffectId, static_cast<float>(rolled.EffectValue),
+                                                      ValueIn(mRightSlotContext, rolled.EffectId, missing)));
     if (mRightSlotContext)
-        for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
-            const auto row = values.try_emplace(rolled.EffectId, 0, rolled.EffectValue).first;
-            if (equipped.contains(rolled.EffectId)) row->second.second = static_cast<float>(rolled.EffectValue);
-        }
+        for (const auto& [id, rolled] : mRightSlotContext->RandomEffect)
+            sorted.try_emplace(rolled.EffectId, RowOf(rolled.EffectId, 0, static_cast<float>(rolled.EffectValue)));
 
     std::vector<Row> rows;
-    for (const auto& [effect, both] : values) {
-        const int32_t id = static_cast<int32_t>(effect);
-        rows.push_back({.EffectId = id,
-                        .NameStr = GameEffectSpec::EffectName(effect),
-                        .Value1 = Row::GetEffectValueStr(id, both.first),
-                        .Value2 = Row::GetEffectValueStr(id, both.second),
-                        .CompareResult = Row::GetEffectValueCompareResult(both.first, both.second)});
-    }
+    for (const auto& [effect, row] : sorted) rows.push_back(row);
     return rows;
 }
 
@@ -181,10 +195,14 @@ public:
     Callback<> OnSelect;
 
     void SetData(const TroopsWeaponEffect* effect) {  // null: a free slot
+        const Color greyOfFreeSlot = Color::FromHex(0xa9b8c6ff);
         mEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId) : Lang::GetString("weapon_free_slot"));
         mValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
         for (const Ref<StyledText>& label : {mEffect, mValue})
-            effect ? PaintInWeaponColor(label, effect->Color) : label->SetColor(Color::FromHex(0xa9b8c6ff));
+            if (effect)
+                PaintInWeaponColor(label, effect->Color);
+            else
+                label->SetColor(greyOfFreeSlot);
     }
     void SetSelect(bool selected) { mSelectedMark->SetActive(selected); }
 
@@ -199,10 +217,8 @@ private:
 };
 
 const TroopsWeaponEffect* TroopsWeaponSuitInheritView::Side::EffectAt(int32_t slot) const {
-    if (weapon)
-        for (const auto& [id, rolled] : weapon->RandomEffect)
-            if (slot-- == 0) return &rolled;
-    return nullptr;
+    if (!weapon || slot < 0 || slot >= std::ssize(weapon->RandomEffect.Keys())) return nullptr;
+    return weapon->RandomEffect.Find(weapon->RandomEffect.Keys()[slot]);
 }
 
 int32_t TroopsWeaponSuitInheritView::Side::ChosenId() const {
@@ -258,8 +274,10 @@ void TroopsWeaponSuitInheritView::RefreshView() {
 }
 
 void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
-    side.weapon ? side.cell->SetData(side.weapon)
-                : side.cell->SetDataByTypeAndPart(mLeft.weapon->Type(), mLeft.weapon->Part());
+    if (side.weapon)
+        side.cell->SetData(side.weapon);
+    else
+        side.cell->SetDataByTypeAndPart(mLeft.weapon->Type(), mLeft.weapon->Part());
     side.name->SetText(side.weapon ? side.weapon->Name() : Lang::GetString(165148));  // "Choose a weapon"
     const std::vector<int> slots(std::max(side.weapon ? side.weapon->RandomEffect.Count() : 0, leastSlots));
     ShowItems<TroopsWeaponSuitInheritCell>(side.slots, slots, [&](TroopsWeaponSuitInheritCell& cell, int, int slot) {
@@ -282,12 +300,12 @@ TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
 void TroopsWeaponSuitInheritView::OnInherit() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
     if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
+    const bool isSameEffect = replaced && replaced->EffectId == moved->EffectId;
+    if (isSameEffect && replaced->EffectValue >= moved->EffectValue)
+        return ToastOf(165140);  // "The weapon has this effect..."
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
-    if (replaced && replaced->EffectId == moved->EffectId) {
-        if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);  // "The weapon has this effect..."
-    } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
+    if (replaced && !isSameEffect && std::ranges::any_of(mLeft.weapon->RandomEffect, isAlike))
         return ToastOf(165154);  // "The weapon has this effect in another slot."
-    }
     if (mConfirmButton->CheckPrice())
         TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,
                                          {this, &TroopsWeaponSuitInheritView::ChooseAnew});

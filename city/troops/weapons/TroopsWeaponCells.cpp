@@ -28,6 +28,17 @@ std::string InWeaponColor(EnumTroopsWeaponColor color, const std::string& text) 
 
 std::string WeaponGain(double value) { return value == 0 ? "-" : Format("+{0:F2}%", value); }
 
+// A complete suit shows its bonus, an incomplete one the bonus for each colour.
+std::string SuitText(int32_t pieces, const TroopsWeaponSuitEffect& suit, EnumTroopsWeaponColor reached) {
+    using enum EnumTroopsWeaponColor;
+    std::string text = Format("{0} {1} ", Lang::GetString(161555, pieces),  // "{0} {0:piece|pieces}:"
+                              GameEffectSpec::EffectName(suit.ConfigLine.Group_Effect));
+    if (reached != None) return InWeaponColor(reached, Format("{0}{1}%", text, suit.ValueOf(reached)));
+    for (EnumTroopsWeaponColor color : {Green, Blue, Purple, Orange})
+        text += (color == Green ? "" : "/") + InWeaponColor(color, Format("{0}%", suit.ValueOf(color)));
+    return "<color=#dfffbfff>" + text + "</color>";
+}
+
 // A heading, or the text for "no effects".
 class TroopsWeaponEffectCell : public UIItem {
 public:
@@ -121,7 +132,10 @@ void TroopsWeaponCell::SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t p
 void TroopsWeaponCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     const Ptr<TroopsWeaponModel> weapon = Cast<TroopsWeaponModel>(ctx);
     const bool isOwned = weapon && !weapon->Uuid.empty();
-    isOwned ? SetData(weapon) : SetDataBySpecId(ctx->Id);
+    if (isOwned)
+        SetData(weapon);
+    else
+        SetDataBySpecId(ctx->Id);
     SetState(isOwned ? State::Info : State::Normal);
 }
 
@@ -178,8 +192,8 @@ void TroopsWeaponCell::OnTap() {
 
 void TroopsWeaponCell::OfferWeaponPacks() {
     if (Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
-    auto GoToBuyIAP = [] { Systems().IAP()->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign); };
-    UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(Lang::GoThere));
+    auto goToPacks = [] { Systems().IAP()->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign); };
+    UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), goToPacks, Lang::GetString(Lang::GoThere));
 }
 
 // ---- effects ----
@@ -248,23 +262,12 @@ void TroopsWeaponEffectList::AddWeapon(const TroopsWeaponModel& weapon, bool wit
     if (weapon.RandomEffect.IsEmpty()) AddNone();
 }
 
-// A complete suit shows its bonus, an incomplete one the bonus for each colour.
-void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisible) {
-    using enum EnumTroopsWeaponColor;
+void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool withTicks) {
     for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {
         const EnumTroopsWeaponColor reached = TroopsWeapons().GetSuitColor(*suit);
-        std::string label = Format("{0} {1} ", Lang::GetString(161555, pieces),  // "{0} {0:piece|pieces}:"
-                                   GameEffectSpec::EffectName(suit->ConfigLine.Group_Effect));
-        if (reached != None) {
-            label = InWeaponColor(reached, Format("{0}{1}%", label, suit->ValueOf(reached)));
-        } else {
-            for (EnumTroopsWeaponColor color : {Green, Blue, Purple, Orange})
-                label += (color == Green ? "" : "/") + InWeaponColor(color, Format("{0}%", suit->ValueOf(color)));
-            label = "<color=#dfffbfff>" + label + "</color>";
-        }
-        const auto row = Make<TroopsWeaponCommonEffectModel>(label);
-        if (appendVisible)
-            row->AppendSprType = reached == None ? EnumDetailsAppendSprType::No : EnumDetailsAppendSprType::Yes;
+        const auto row = Make<TroopsWeaponCommonEffectModel>(SuitText(pieces, *suit, reached));
+        const bool isComplete = reached != EnumTroopsWeaponColor::None;
+        if (withTicks) row->AppendSprType = isComplete ? EnumDetailsAppendSprType::Yes : EnumDetailsAppendSprType::No;
         Add(row);
     }
 }

@@ -57,10 +57,11 @@ public:
 
     void AddTitle(int32_t key);
     void AddNone();
+    // `withQuestion` adds a button that shows the alliance's effects.
     void AddEffect(GameEffect effect, double value, double upgradeValue = 0, bool withQuestion = false);
     void AddNumbers(int32_t key, int32_t value, int32_t upgradeValue);
     void AddWeapon(const TroopsWeaponModel& weapon, bool withNextLevel);  // its base effect, and the rolled ones
-    void AddSuits(EnumTroopsWeaponType type, bool appendVisible);         // with a tick or a cross
+    void AddSuits(EnumTroopsWeaponType type, bool withTicks);             // a tick or a cross: complete or not
     void AddBreak(const Ref<TroopsWeaponModel>& weapon);                  // what its next colour adds
 
 private:

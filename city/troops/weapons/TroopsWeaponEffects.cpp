@@ -26,8 +26,7 @@ void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvid
 }
 
 void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
-    // The alliance's effects, and their highest values.
-    const SFSObject max = reply.GetSFSObject("max");
+    const SFSObject max = reply.GetSFSObject("max");  // also has the effects themselves
     if (!max) return;
     if (const SFSObject effects = max.GetSFSObject("e")) {
         AllianceEffect.Clear();
@@ -39,7 +38,11 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
         for (const auto& [effect, limit] : ParseFirstPairs<double>(max.EnsureGetUtfString("limit")))
             AllianceEffectLimit[static_cast<GameEffect>(effect)] = limit;
     }
+    GenerateAllianceEffectDatas();
+    GenerateSelfEffectDatas();
+}
 
+void TroopsWeaponAllianceEffectHandler::GenerateAllianceEffectDatas() {
     AllianceEffectDatas.clear();
     for (const auto& [effect, value] : AllianceEffect) {
         if (value <= 0) continue;
@@ -49,7 +52,6 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
         AllianceEffectDatas.push_back(
             Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect), text));
     }
-    GenerateSelfEffectDatas();
 }
 
 void TroopsWeaponAllianceEffectHandler::GenerateSelfEffectDatas() {

@@ -34,5 +34,7 @@ public:
     AttrDataList AllianceEffectDatas;
 
 private:
+    void GenerateAllianceEffectDatas();
+
     const TroopsWeaponDataProvider& mProvider;
 };

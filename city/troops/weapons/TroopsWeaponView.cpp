@@ -110,30 +110,46 @@ private:
         RefreshView();
     }
 
-    void ShowSelection() {
-        const Ptr<TroopsWeaponModel> weapon = Selected();
-        const bool isUpgrading = weapon && IsSecondTab();
-        const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
-        const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
-        const char* improvement = breaks ? "weapon_design_btn_name5" : "164432";    // "Break through", "Upgrade"
-        mTab->SetTab(secondTab, Lang::GetString(weapon ? improvement : "161554"));  // "Series effects"
-        mButtons->SetActive(weapon || Workshop().IsFunctionOn());
-        mMakeButton->SetActive(!weapon);
-        mChangeButton->SetActive(weapon && !isUpgrading);
-        mInheritButton->SetActive(isUpgrading);
-        mMaxLevelButton->SetActive(isUpgrading && isHighest);
-        mLevelUpButton->SetActive(isUpgrading && !isHighest);
-        if (isUpgrading && !isHighest) ShowCost(breaks);
+    // What the next upgrade of the selected weapon raises.
+    enum class Upgrade { Level, Color, None };
+    Upgrade NextUpgrade() const {
+        if (!mHandler->BreakColor()) return Upgrade::Level;
+        return mHandler->CanBreakColor() ? Upgrade::Color : Upgrade::None;
+    }
 
+    void ShowSelection() {
+        ShowButtons();
         TroopsWeaponEffectList list(*this, mEffects);
-        if (isUpgrading && breaks)
-            list.AddBreak(weapon);
-        else if (weapon)
-            list.AddWeapon(*weapon, isUpgrading && !isHighest);
+        if (Selected())
+            ListWeapon(list, *Selected());
         else if (IsSecondTab())
             list.AddSuits(mLook->Type, /*appendVisible=*/true);
         else
             ListAllEffects(list);
+    }
+
+    void ShowButtons() {
+        const bool hasWeapon = bool(Selected()), isUpgrading = hasWeapon && IsSecondTab();
+        const bool canUpgrade = isUpgrading && NextUpgrade() != Upgrade::None;
+        mTab->SetTab(secondTab, SecondTabText());
+        mButtons->SetActive(hasWeapon || Workshop().IsFunctionOn());
+        mMakeButton->SetActive(!hasWeapon);
+        mChangeButton->SetActive(hasWeapon && !isUpgrading);
+        mInheritButton->SetActive(isUpgrading);
+        mMaxLevelButton->SetActive(isUpgrading && !canUpgrade);
+        mLevelUpButton->SetActive(canUpgrade);
+        if (canUpgrade) ShowCost();
+    }
+
+    std::string SecondTabText() const {
+        if (!Selected()) return Lang::GetString(161554);  // "Series effects"
+        // "Break through", "Upgrade"
+        return Lang::GetString(NextUpgrade() == Upgrade::Color ? "weapon_design_btn_name5" : "164432");
+    }
+
+    void ListWeapon(TroopsWeaponEffectList& list, TroopsWeaponModel& weapon) const {
+        if (IsSecondTab() && NextUpgrade() == Upgrade::Color) return list.AddBreak(Ref<TroopsWeaponModel>(&weapon));
+        list.AddWeapon(weapon, /*withNextLevel=*/IsSecondTab() && NextUpgrade() == Upgrade::Level);
     }
 
     void ListAllEffects(TroopsWeaponEffectList& list) const {
@@ -143,10 +159,10 @@ private:
         if (sums.empty()) list.AddNone();
     }
 
-    void ShowCost(bool breaks) {
+    void ShowCost() {
         // "Break through", "Level up"
         mLevelUpButton->Button()->SetButtonLabelString(
-            Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
+            Lang::GetString(NextUpgrade() == Upgrade::Color ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
         const TroopsWeaponGoods cost = mHandler->Cost();
         if (cost.ItemId != 0) mLevelUpButton->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
     }
@@ -207,8 +223,9 @@ void TroopsWeaponView::OnInitializeComponent() {
 
 // Call it when the width of the pages is known.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
-    mPages->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
-    ShowPage(TroopsWeaponDefines::IndexOf(type));
+    const int32_t index = TroopsWeaponDefines::IndexOf(type);
+    mPages->SetInitIndex(index);
+    ShowPage(index);
 }
 
 void TroopsWeaponView::ShowPage(int index) {
@@ -220,14 +237,16 @@ void TroopsWeaponView::ShowPage(int index) {
 
 // The arrows are disabled while the page moves.
 void TroopsWeaponView::UpdateArrows() {
-    auto enable = [this](bool enabled) {
-        mLeftButton->SetEnabled(enabled);
-        mRightButton->SetEnabled(enabled);
-    };
+    constexpr double pauseSeconds = 0.2;
     mLeftArrow->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().front().Type);
     mRightArrow->SetActive(mHandler->CurType != TroopsWeaponDefines::Types().back().Type);
-    enable(false);
-    mArrowPause = Timer::After(0.2, {this, [enable] { enable(true); }});
+    EnableArrows(false);
+    mArrowPause = Timer::After(pauseSeconds, {this, [this] { EnableArrows(true); }});
+}
+
+void TroopsWeaponView::EnableArrows(bool isEnabled) {
+    mLeftButton->SetEnabled(isEnabled);
+    mRightButton->SetEnabled(isEnabled);
 }
 
 // ---- the handbook ----

@@ -36,6 +36,7 @@ private:
     void SetType(EnumTroopsWeaponType type);
     void ShowPage(int index);
     void UpdateArrows();
+    void EnableArrows(bool isEnabled);
 
     const Ref<TroopsWeaponViewHandler> mHandler = Make<TroopsWeaponViewHandler>();
     Ref<CenterOnChildTableView> mPages;
