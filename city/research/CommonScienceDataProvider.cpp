@@ -77,10 +77,10 @@ int32_t PlaceAmongConditions(const ScienceConditionData& condition) {
 }  // namespace
 
 void CommonScienceDataProvider::InitCommonDataProvider() {
+    constexpr int32_t firstNewClass = 831005, lastNewClass = 831008;  // added later, too, and not in our tables yet
+    const bool hidesNewOnes = !ResearchSwitches().ItemSwitch.NewScience_Switch;
     for (const Science_RootConfigLine* row : ScienceRootCfg_V2::DataList()) {
-        // These were added later, too, and aren't in our tables yet.
-        const bool isTooNew =
-            row->Id >= 831005 && row->Id <= 831008 && !ResearchSwitches().ItemSwitch.NewScience_Switch;
+        const bool isTooNew = hidesNewOnes && row->Id >= firstNewClass && row->Id <= lastNewClass;
         if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !mParentSystem.IsRetiredClass(row->Id))
             mClassesOfStage[row->Lv].push_back(row->Id);
     }
@@ -132,21 +132,25 @@ bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
     return !classes.empty() && GetStageCellFullLevelNum(stageLevel) == std::ssize(classes);
 }
 
+bool CommonScienceDataProvider::IsRequirementBegun(int32_t classId) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    return row && GetScienceClassProgressPercent(row->Pre) > 0;
+}
+
+bool CommonScienceDataProvider::IsRequirementFinished(int32_t classId) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    return !row || IsClassFinished(row->Pre);
+}
+
 // A stage is open when the player has begun a class that it requires. At least two more stages are shown than those
 // whose required classes are all finished.
 int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
-    int32_t opened = 1, full = 0;
+    int32_t opened = 1, ready = 0;
     for (const auto& [stage, classes] : mClassesOfStage) {
-        bool isBegun = false, isFull = true;
-        for (int32_t id : classes)
-            if (const auto row = ScienceRootCfg_V2::GetDataById(id)) {
-                isBegun |= GetScienceClassProgressPercent(row->Pre) > 0;
-                isFull &= IsClassFinished(row->Pre);
-            }
-        opened += isBegun;
-        full += isFull;
+        if (std::ranges::any_of(classes, [this](int32_t id) { return IsRequirementBegun(id); })) ++opened;
+        if (std::ranges::all_of(classes, [this](int32_t id) { return IsRequirementFinished(id); })) ++ready;
     }
-    return std::min(std::max(opened, full + 2), static_cast<int32_t>(mClassesOfStage.size()));
+    return std::min(std::max(opened, ready + 2), static_cast<int32_t>(mClassesOfStage.size()));
 }
 
 // ---- stages and classes ----
@@ -248,23 +252,26 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
                              .Pre_Class_Id = std::string(model->Config->Pre_Class_Id),
                              .Pre_Class_P = model->Config->Pre_Class_P};
     cell.NextLevelDesc = Lang::GetString(cell.IsMaxLevel() ? 121987 : 115804);  // "Highest level", "Next:"
-    if (cell.IsMaxLevel()) return cell;
+    if (!cell.IsMaxLevel()) AddNextLevel(*model, cell);
+    return cell;
+}
 
-    cell.NextLevelValue = ShownValue(*model, model->NextPara2);
-    cell.IsEnding = model->IsEnding;
-    if (cell.IsEnding) return cell;
-    if (TimeHelper::GetWorldTimestampInSec() < model->FinishTime) {
-        Ptr<QueueInfo> queue = GetQueueInfoByScienceID(scienceId);
-        cell.FinishTime = static_cast<int32_t>(queue ? queue->FinishTimeMillSeconds / 1000 : model->FinishTime);
-        return cell;
+// Its price isn't shown while it runs or ends.
+void CommonScienceDataProvider::AddNextLevel(const ScienceModel& model, ScienceListCellData& cell) {
+    cell.NextLevelValue = ShownValue(model, model.NextPara2);
+    cell.IsEnding = model.IsEnding;
+    if (cell.IsEnding) return;
+    if (TimeHelper::GetWorldTimestampInSec() < model.FinishTime) {
+        Ptr<QueueInfo> queue = GetQueueInfoByScienceID(model.ItemId);
+        cell.FinishTime = static_cast<int32_t>(queue ? queue->FinishTimeMillSeconds / 1000 : model.FinishTime);
+        return;
     }
     cell.IsFlagUnlock = ScienceController::CheckSciencePointsStatus();
-    if (model->Points1Research > 0)
-        cell.Points1Research = PointCost(EnumWorldResourceType::SciencePoint1, model->Points1Research);
-    else if (model->Points2Research > 0)
-        cell.Points2Research = PointCost(EnumWorldResourceType::SciencePoint2, model->Points2Research);
-    cell.IsCanResearch = CanResearch(*model);
-    return cell;
+    if (model.Points1Research > 0)
+        cell.Points1Research = PointCost(EnumWorldResourceType::SciencePoint1, model.Points1Research);
+    else if (model.Points2Research > 0)
+        cell.Points2Research = PointCost(EnumWorldResourceType::SciencePoint2, model.Points2Research);
+    cell.IsCanResearch = CanResearch(model);
 }
 
 // ---- queues ----

@@ -101,6 +101,9 @@ public:
 
 private:
     const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
+    bool IsRequirementBegun(int32_t classId) const;  // he has begun the class that this one requires
+    bool IsRequirementFinished(int32_t classId) const;
+    static void AddNextLevel(const ScienceModel& model, ScienceListCellData& cell);
     ScienceStageData StageData(int32_t stageLevel) const;
 
     std::map<int32_t, std::vector<int32_t>> mClassesOfStage;

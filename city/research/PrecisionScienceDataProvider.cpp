@@ -35,6 +35,24 @@ bool IsSwitchedOffGroup(int32_t type) {
     return type == ofSecond && !switches.ClientSwitches.ScienceExpandLvSwitch_V2;
 }
 
+struct GridPlace {
+    float Row = 0, Column = 0;
+};
+
+std::optional<GridPlace> ParsePlace(std::string_view text) {
+    const std::vector<float> numbers = ParseNumbers<float>(text, ';');
+    if (numbers.size() != 2) return {};
+    return GridPlace{numbers[0], numbers[1]};
+}
+
+PrecisionScienceData CellOf(const ScienceModel& model, float column) {
+    PrecisionScienceData cell{model.ItemId, model.GetName(), std::string(model.Config->Icon),
+                              model.Level,  model.MaxLv,     column};
+    for (std::string_view relation : Split(model.Config->Relation, '|'))
+        if (const auto related = ParsePlace(relation)) cell.Relation.push_back(related->Column);
+    return cell;
+}
+
 }  // namespace
 
 std::optional<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecisionScienceDataByGroupId(
@@ -59,30 +77,27 @@ std::vector<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecisio
     return groups;
 }
 
+Ptr<ScienceModel> PrecisionScienceDataProvider::ShownModel(int32_t scienceID) const {
+    constexpr int32_t firstNewOne = 876400, lastNewOne = 878000;  // added later, too; our tables have only the last
+    const Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(scienceID);
+    const bool isNew = scienceID >= firstNewOne && scienceID <= lastNewOne;
+    if (!model || (isNew && !Tuning().Switch.ItemSwitch.NewScience_Switch)) return nullptr;
+    if (!model->Config) Log::Error("Cannot found {0} in science group", scienceID);
+    return model->Config ? model : nullptr;
+}
+
 std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPrecisionScienceListItemDataList(
     int32_t groupId) const {
     std::vector<PrecisionScienceListItemData> rows;
     const auto group = ScienceRootCfg_V2::GetDataById(groupId);
     if (!group) return rows;
-    // Researches 876400 to 878000 were added later, too. Of them our tables have only the last.
-    const bool showsNewOnes = Tuning().Switch.ItemSwitch.NewScience_Switch;
     for (int32_t id : ParseNumbers(group->Base_Id)) {
-        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(id);
-        if (!model || (!showsNewOnes && id >= 876400 && id <= 878000)) continue;
-        if (!model->Config) {
-            Log::Error("Cannot found {0} in science group", id);
-            continue;
-        }
-        const std::vector<float> place = ParseNumbers<float>(model->Config->Position, ';');  // row, column
-        if (place.size() != 2) continue;
-        auto row = std::ranges::find(rows, place[0], &PrecisionScienceListItemData::PosY);
-        if (row == rows.end()) row = rows.insert(row, {place[0]});
-        PrecisionScienceData cell{id,           model->GetName(), std::string(model->Config->Icon),
-                                  model->Level, model->MaxLv,     place[1]};
-        for (std::string_view relation : Split(model->Config->Relation, '|'))
-            if (const std::vector<float> relatedPlace = ParseNumbers<float>(relation, ';'); relatedPlace.size() == 2)
-                cell.Relation.push_back(relatedPlace[1]);
-        row->ScienceList.push_back(std::move(cell));
+        const Ptr<ScienceModel> model = ShownModel(id);
+        const auto place = model ? ParsePlace(model->Config->Position) : std::nullopt;
+        if (!place) continue;
+        auto row = std::ranges::find(rows, place->Row, &PrecisionScienceListItemData::PosY);
+        if (row == rows.end()) row = rows.insert(row, {place->Row});
+        row->ScienceList.push_back(CellOf(*model, place->Column));
     }
     SortByKey(rows, [](const PrecisionScienceListItemData& row) { return row.PosY; });
     for (PrecisionScienceListItemData& row : rows)

@@ -42,4 +42,7 @@ public:
     std::vector<PrecisionScienceClassData> GetPrecisionScienceDataList() const;
     std::vector<PrecisionScienceListItemData> GetPrecisionScienceListItemDataList(int32_t groupId) const;
     ScienceConditionList GetPrecisionScienceUpCondition(int32_t scienceID) const;  // missing ones come first
+
+private:
+    Ptr<ScienceModel> ShownModel(int32_t scienceID) const;  // null: it isn't shown
 };

@@ -18,14 +18,15 @@ using enum ScienceConditionData::ScienceConditionType;
 
 ScienceConditionList LevelsNeeded(const ScienceModel& model) {
     ScienceConditionList conditions;
-    for (int32_t code : ParseNumbers(model.ScienceCondition, ';'))
-        if (Ptr<ScienceModel> neededScience = Systems().Science()->ScienceCollectionData.Find(code - code % 100))
-            conditions.push_back(
-                {ScienceCondition, std::to_string(neededScience->ItemId), code % 100, neededScience->Level});
+    for (int32_t code : ParseNumbers(model.ScienceCondition, ';')) {
+        const int32_t level = code % 100, id = code - level;
+        if (Ptr<ScienceModel> needed = Systems().Science()->ScienceCollectionData.Find(id))
+            conditions.push_back({ScienceCondition, std::to_string(id), level, needed->Level});
+    }
     for (int32_t code : ParseNumbers(model.BuildCondition, ';')) {
-        const int32_t type = code - code % 1000;
+        const int32_t level = code % 1000, type = code - level;
         conditions.push_back(
-            {BuildCondition, std::to_string(type), code % 1000, City().GetMaxLvOfBuildByType(EnumBuildingType{type})});
+            {BuildCondition, std::to_string(type), level, City().GetMaxLvOfBuildByType(EnumBuildingType{type})});
     }
     return conditions;
 }

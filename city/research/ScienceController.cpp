@@ -90,7 +90,8 @@ bool ScienceController::CheckCanOpenScienceView() {
     // "Your institute is being upgraded."
     if (institute->OperationType == EnumServerOpType::UPGRADE) return RefuseResearch(Lang::GetString(1219881));
     // "Your institute is busy."
-    return institute->OperationType == EnumServerOpType::NORMAL || RefuseResearch(Lang::GetString(121988));
+    if (institute->OperationType != EnumServerOpType::NORMAL) return RefuseResearch(Lang::GetString(121988));
+    return true;
 }
 
 bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const {
@@ -108,10 +109,10 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
         return RefuseResearch(Lang::GetString(102003) + " " +  // "Research Institute"
                               Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
     // Only data from before the institute reached the level are still locked here. No caller keeps them that long.
-    // "Opens at Command Center level {0}"
-    return data.IsUnlock ||
-           RefuseResearch(Lang::GetString("artsmonster_levels_open_desc5",
-                                          BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
+    if (!data.IsUnlock)  // "Opens at Command Center level {0}"
+        return RefuseResearch(Lang::GetString("artsmonster_levels_open_desc5",
+                                              BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
+    return true;
 }
 
 // ---- screens ----

@@ -20,10 +20,10 @@ float ScienceBuffController::GetBuffValue(GameEffect effect) const {
     for (const Ref<ScienceModel>& model : mParentSystem.ScienceCollectionData.Sciences()) {
         const std::vector<int32_t> effects = ParseNumbers(model->Para1);
         const std::vector<float> values = ParseNumbers<float>(model->Para2);
-        for (size_t i = 0; i < effects.size(); ++i)
-            if (const size_t place = values.size() == 1 ? 0 : i;
-                GameEffect{effects[i]} == effect && place < values.size())
-                sum += values[place];
+        for (size_t i = 0; i < effects.size(); ++i) {
+            const size_t place = values.size() == 1 ? 0 : i;
+            if (GameEffect{effects[i]} == effect && place < values.size()) sum += values[place];
+        }
     }
     return sum;
 }

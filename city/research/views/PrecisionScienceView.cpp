@@ -18,28 +18,29 @@ public:
         ImageExtension::SetGrayForUI(mIcon, data.Level < 1);
         ImageExtension::SetGrayForUI(mLevelBackground, data.Level < 1);
         for (const Ref<AdvancedImage>& line : mLines) line->SetActive(false);
+        const char* picture = data.Level < 1 ? "keji_fengexian" : "keji_fengexian2";
         for (float column : data.Relation)
-            if (const int line = LineFor(data.PosX - column, data.Relation.size() == 1)) {
-                mLines[line - 1]->SetActive(true);
-                mLines[line - 1]->SetSprite(
-                    SpriteCollectionManager::GetSprite(data.Level < 1 ? "keji_fengexian" : "keji_fengexian2"));
+            if (const auto line = LineFor(data.PosX - column, data.Relation.size() == 1)) {
+                mLines[*line]->SetActive(true);
+                mLines[*line]->SetSprite(SpriteCollectionManager::GetSprite(picture));
             }
     }
 
 private:
-    // Lines 1 to 7 are ordered from left to right; 0: no line. Lines 2 and 6 are for
-    // researches with only one line, and look like 1 and 7.
-    static int LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
-        if (columnsToTheLeft == 3) return isTheOnlyOne ? 2 : 1;
-        if (columnsToTheLeft == 2) return 3;
-        if (columnsToTheLeft == 0) return 4;
-        if (columnsToTheLeft == -2) return 5;
-        if (columnsToTheLeft == -3) return isTheOnlyOne ? 6 : 7;
-        return 0;
+    static constexpr size_t lineCount = 7;
+    // The lines are ordered from left to right. Those beside the outer ones look like them, and are for researches with
+    // only one line.
+    static std::optional<size_t> LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
+        if (columnsToTheLeft == 3) return isTheOnlyOne ? 1 : 0;
+        if (columnsToTheLeft == 2) return 2;
+        if (columnsToTheLeft == 0) return 3;
+        if (columnsToTheLeft == -2) return 4;
+        if (columnsToTheLeft == -3) return isTheOnlyOne ? 5 : 6;
+        return {};
     }
 
     void OnBind(Binder& node) override {
-        node("Lines/line_{0}", mLines, 7);
+        node("Lines/line_{0}", mLines, lineCount);
         node("CCNode/science_icon", mIcon, [this] { PrecisionScienceUpView::Open(mScienceId); });
         node("CCNode/mSprLv", mLevelBackground);
         node("CCNode/mSprLv/m_lvLabel", mLevel);

@@ -12,14 +12,17 @@ namespace {
 
 class ScienceListCell : public UIItem {
 public:
-    static float Height(const ScienceListCellData& data) { return data.IsTitle ? 60 : 176; }
+    static float Height(const ScienceListCellData& data) {
+        constexpr float ofTitle = 60, ofResearch = 176;
+        return data.IsTitle ? ofTitle : ofResearch;
+    }
 
-    void ShowResearch(const ScienceListCellData& data, bool isSelected) {
+    void ShowResearch(const ScienceListCellData& data, bool isHighlighted) {
         mScience = data;
         Root()->SetName(std::to_string(data.ID));
         mTitle->SetActive(data.IsTitle);
         mItem->SetActive(!data.IsTitle);
-        mChecked->SetActive(isSelected && !data.IsTitle);
+        mChecked->SetActive(isHighlighted && !data.IsTitle);
         if (data.IsTitle) return;
         mIcon->SetHotImageId(data.IconRes);
         mLevel->SetText(data.LevelText());
@@ -53,10 +56,7 @@ private:
         node("mLayerItem/Texts/mSprResearchingBar/mLblResearchingTime", mTime);
         node("mLayerItem/btn_group/mBtnResearchPoint", mPointsButton,
              [this] { SciencePointResearchTipsView::Open(mScience); });
-        node("mLayerItem/btn_group/mBtnResearch", mResearchButton, [this] {
-            IsRunning() ? ScienceController::DoScienceResearchSpeedUp(mScience.ID)
-                        : CommonScienceUpView::Open(mScience);
-        });
+        node("mLayerItem/btn_group/mBtnResearch", mResearchButton, &ScienceListCell::OnClickResearch);
         node("mChecked", mChecked);
     }
     void OnInitGuideObjIdentify() override {
@@ -65,24 +65,38 @@ private:
 
     bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mScience.ID); }
 
+    void OnClickResearch() {
+        if (IsRunning())
+            ScienceController::DoScienceResearchSpeedUp(mScience.ID);
+        else
+            CommonScienceUpView::Open(mScience);
+    }
+
     void ShowState() {
-        const bool runs = IsRunning(), sellsForPoints = !runs && mScience.IsSoldForPoints();
-        mLevels->SetActive(!runs && !mScience.IsEnding);
-        mBar->SetActive(runs || mScience.IsEnding);
-        mResearchButton->SetInteractable(runs || !(mScience.IsMaxLevel() || mScience.IsEnding));
-        if (runs) {
-            const QueueInfo& queue = *CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID);
-            ScienceViews::ShowTimeLeft(queue, *mBar, *mTime);
-            ScienceViews::ShowSpeedUpButton(queue, *mResearchButton);
-        } else {
-            mBar->SetValue(1);  // seen until the server tells the new level; the row may have shown another research
-            mTime->SetText("");
-            mResearchButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-            mResearchButton->SetButtonText(mScience.IsMaxLevel() ? Lang::GetString("feedback_finish")
-                                                                 : Lang::GetString(121994));  // "Research"
-        }
-        mPointsButton->SetActive(sellsForPoints);
-        if (!sellsForPoints) return;
+        const bool isRunning = IsRunning();
+        mLevels->SetActive(!isRunning && !mScience.IsEnding);
+        mBar->SetActive(isRunning || mScience.IsEnding);
+        mResearchButton->SetInteractable(isRunning || !(mScience.IsMaxLevel() || mScience.IsEnding));
+        mPointsButton->SetActive(!isRunning && mScience.IsSoldForPoints());
+        if (isRunning) return ShowProgress(*CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID));
+        ShowNextLevel();
+        if (mScience.IsSoldForPoints()) ShowPointsButton();
+    }
+
+    void ShowProgress(const QueueInfo& queue) {
+        ScienceViews::ShowTimeLeft(queue, *mBar, *mTime);
+        ScienceViews::ShowSpeedUpButton(queue, *mResearchButton);
+    }
+
+    void ShowNextLevel() {
+        mBar->SetValue(1);  // seen until the server tells the new level; the row may have shown another research
+        mTime->SetText("");
+        mResearchButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+        // "Research"
+        mResearchButton->SetButtonText(Lang::GetString(mScience.IsMaxLevel() ? "feedback_finish" : "121994"));
+    }
+
+    void ShowPointsButton() {
         mPointsButton->SetSpriteName(ResourceSpec::GetResourceIconByType(mScience.PointType()));
         mPointsButton->SetNumberText(std::to_string(mScience.Points()));
         mPointsButton->SetInteractable(mScience.IsCanResearch);
@@ -124,7 +138,7 @@ void ScienceListView::ShowResearches() {
         const float height = ScienceListCell::Height(each);
         mRowIds.push_back(each.ID);
         rows.Add<ScienceListCell>([this, data = std::move(each)](ScienceListCell& row) {
-                row.ShowResearch(data, data.ID == mSelectedId);
+                row.ShowResearch(data, data.ID == mHighlightedId);
             })
             .Height(height);
     }
@@ -132,13 +146,15 @@ void ScienceListView::ShowResearches() {
 }
 
 void ScienceListView::SelectScienceItem(int32_t scienceID) {
+    constexpr double highlightSeconds = 2;
     const auto row = std::ranges::find(mRowIds, scienceID);
     if (row == mRowIds.end()) return;
-    mSelectedId = scienceID;
     mSciences->ScrollToCellIndex(static_cast<int>(row - mRowIds.begin()));
+    Highlight(scienceID);
+    mHighlightTimer = Timer::After(highlightSeconds, {this, [this] { Highlight(0); }});
+}
+
+void ScienceListView::Highlight(int32_t scienceID) {
+    mHighlightedId = scienceID;
     mSciences->RefreshDisplay();
-    mSelection = Timer::After(2, {this, [this] {
-                                      mSelectedId = 0;
-                                      mSciences->RefreshDisplay();
-                                  }});
 }

@@ -17,11 +17,12 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
     void ShowResearches();
+    void Highlight(int32_t scienceID);  // 0: none
 
     Ref<SciencePointsItem> mPoints;
     Ref<ScienceQueueStrip> mQueues;
     Ref<TableView> mSciences;
-    int32_t mClassId = 0, mSelectedId = 0;
+    int32_t mClassId = 0, mHighlightedId = 0;
     std::vector<int32_t> mRowIds;
-    SerialDisposable mSelection;
+    SerialDisposable mHighlightTimer;
 };

@@ -54,8 +54,11 @@ private:
 
 class ScienceStageItem : public UIItem {
 public:
-    // Its title and effect, and a row for every three classes.
-    static float Height(const ScienceStageData& data) { return 136.f + 230.f * ((data.StageCellList.size() + 2) / 3); }
+    static float Height(const ScienceStageData& data) {
+        constexpr float titleAndEffect = 136, row = 230;
+        constexpr size_t inRow = 3;
+        return titleAndEffect + row * static_cast<float>((data.StageCellList.size() + inRow - 1) / inRow);
+    }
 
     void ShowStage(const ScienceStageData& data, int32_t targetClassId) {
         mTitleBack->SetSprite(SpriteCollectionManager::GetSprite(data.TopBgRes));
@@ -103,10 +106,14 @@ private:
         node("mSprClass", mIcon);
         node("mLblClassName", mName);
         node("mLblProgress", mProgress);
-        node("Back", [this] {
-            mClass.IsUnlock ? PrecisionScienceView::Open(mClass)
-                            : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mClass.ClassID);
-        });
+        node("Back", &PrecisionScienceClassCell::OnClick);
+    }
+
+    void OnClick() {
+        if (mClass.IsUnlock)
+            PrecisionScienceView::Open(mClass);
+        else
+            ScienceViews::Science().Controller().OpenScienceUnlockTipView(mClass.ClassID);
     }
 
     Ref<AdvancedImage> mIcon;
@@ -161,7 +168,7 @@ void ScienceMainView::ShowPage(int32_t index) {
 
 void ScienceMainView::ShowClasses() {
     constexpr size_t maxGroups = 5;
-    ShowStages(-1);
+    ShowStages(/*targetClassId=*/-1);
     auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();
     groups.resize(std::min(groups.size(), maxGroups));
     ShowItems<PrecisionScienceClassCell>(mGroups, groups);

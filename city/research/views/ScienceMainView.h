@@ -15,7 +15,7 @@ private:
     void OnInitializeComponent() override;
     void ShowLevel(int32_t level);
     void ShowPage(int32_t index);
-    void ShowStages(int32_t targetClassId);
+    void ShowStages(int32_t targetClassId);  // scrolls to the class and marks it; -1: none
     void ShowClasses();
 
     std::string mInstituteName;

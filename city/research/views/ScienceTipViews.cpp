@@ -106,9 +106,10 @@ void SciencePointResearchTipsView::Research() {
 void SciencePointResearchTipsView::OfferMore() {
     constexpr int32_t sizes = 6, smallestPoints = 210505, smallestAdvancedPoints = 210511;
     const bool isFirstKind = mPointType == EnumWorldResourceType::SciencePoint1;
+    const int32_t smallest = isFirstKind ? smallestPoints : smallestAdvancedPoints;
     CloseAlert();
-    RefList<ItemInfo> items;
-    for (int32_t first = isFirstKind ? smallestPoints : smallestAdvancedPoints, id = first; id < first + sizes; ++id)
+    RefList<ItemInfo> items;  // those that he has or can buy
+    for (int32_t id = smallest; id < smallest + sizes; ++id)
         if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id);
             item && (item->Count.Value() > 0 || item->Config->Price() > 0))
             items.push_back(item);

@@ -1,6 +1,7 @@
 #include "city/research/views/ScienceUpPanels.h"
 
 #include "app/specs/ResourceSpec.h"
+#include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/views/ScienceTipViews.h"
@@ -35,15 +36,6 @@ void ScienceLevelPanel::OnClickMoreInfoBtn() {
 
 // ---- common research ----
 
-namespace {
-
-int32_t GoldToEndResearch(const QueueInfo& queue) {
-    const auto left = static_cast<int32_t>(queue.LeftTimeSeconds.Value());
-    return ScienceController::GetGoldByTime(left - CommonScienceDataProvider::GetTechFreeTime());
-}
-
-}  // namespace
-
 void CommonScienceUpView::Open(const ScienceListCellData& data) {
     OpenAlert<CommonScienceUpView>()->ShowUpView(data.ID);
 }
@@ -71,7 +63,7 @@ void CommonScienceUpView::ShowState() {
 }
 
 void CommonScienceUpView::ShowOffer() {
-    const int32_t price = InstantPrice(), time = CommonScienceDataProvider::TimeAfterEffects(mScience.TimeResearch);
+    const int32_t price = InstantPrice();
     if (mScience.IsCanResearch)
         UpdateShowType(price < 1 ? EnumShowType::Free : EnumShowType::Other);
     else
@@ -79,10 +71,7 @@ void CommonScienceUpView::ShowOffer() {
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
-    mOldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mScience.TimeResearch));
-    mNewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
-    mNewTimeValueText->SetColorOverride(time < mScience.TimeResearch ? EnumTextStyleColorOverride::Green
-                                                                     : EnumTextStyleColorOverride::None);
+    ShowTimes();
     const auto goTo = [this](int32_t scienceId) {
         ScienceViews::Science().Controller().GoToTargetScience(scienceId);
         CloseAlert();
@@ -92,38 +81,50 @@ void CommonScienceUpView::ShowOffer() {
         {.OnScience = {this, goTo}, .OnResource = {this, &CommonScienceUpView::CloseAlert}}));
 }
 
+void CommonScienceUpView::ShowTimes() {
+    using enum EnumTextStyleColorOverride;
+    const int32_t before = mScience.TimeResearch, after = CommonScienceDataProvider::TimeAfterEffects(before);
+    mOldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(before));
+    mNewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(after));
+    mNewTimeValueText->SetColorOverride(after < before ? Green : None);
+}
+
 void CommonScienceUpView::ShowProgress() {
     Ptr<QueueInfo> queue = RunningQueue();
     if (!queue) return ShowResearch();
     ScienceViews::ShowTimeLeft(*queue, *mTimeBar, *mTimeText);
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
-    SetIconNumBtnNumText(std::to_string(GoldToEndResearch(*queue)));
+    SetIconNumBtnNumText(std::to_string(GoldToFinish(*queue, /*isInstant=*/false)));
     SetWidgetActive(EnumWidget::SpeedcardBtn, !queue->CanFreeSpeedup() && ScienceController::CheckHasSpeedcard());
     ScienceViews::ShowSpeedUpButton(*queue, *mSpeedUpButton, "science_use_speedups");
 }
 
 void CommonScienceUpView::OnClickInstantBtn() {
     const Ref<QueueInfo> queue = RunningQueue();
-    if (!queue) {
-        const int32_t gold = InstantPrice();
-        UIManager::CreateCurrencyConfirmAlert(
-            Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,  // "Spend gold to finish this research..."
-            [id = mScience.ID, gold] {
-                if (HasGoldOrOffersShop(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
-            });
-    } else if (queue->CanFreeSpeedup()) {
-        Queues().SpeedUpFree(queue->Uuid);
-    } else {
-        const auto pay = [this, queue] {
-            const int32_t price = GoldToEndResearch(*queue);
-            if (!HasGoldOrOffersShop(price)) return;
-            Queues().SpeedUp(queue->Uuid, price);
-            CloseAlert();
-        };
-        UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
-                                                queue, {this, pay});
-    }
+    if (!queue) return OfferInstantResearch();
+    if (queue->CanFreeSpeedup()) return Queues().SpeedUpFree(queue->Uuid);
+    OfferToFinish(queue);
+}
+
+void CommonScienceUpView::OfferInstantResearch() {
+    const int32_t gold = InstantPrice();
+    const auto research = [id = mScience.ID, gold] {
+        if (HasGoldOrOffersShop(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
+    };
+    // "Spend gold to finish this research..."
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102370), Lang::GetString(Lang::Instant), gold, research);
+}
+
+void CommonScienceUpView::OfferToFinish(const Ref<QueueInfo>& queue) {
+    const auto pay = [this, queue] {
+        const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
+        if (!HasGoldOrOffersShop(price)) return;
+        Queues().SpeedUp(queue->Uuid, price);
+        CloseAlert();
+    };
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
+                                            {this, pay});
 }
 
 // The button may still be there when the research has just ended. It mustn't buy the next level then.

@@ -24,11 +24,14 @@ public:
 private:
     void ShowState() override;
     void ShowOffer();
+    void ShowTimes();  // before and after effects
     void ShowProgress();
     Ptr<QueueInfo> RunningQueue() const;
     int32_t InstantPrice() const;
 
     void OnClickInstantBtn() override;
+    void OfferInstantResearch();
+    void OfferToFinish(const Ref<QueueInfo>& queue);
     void OnClickFreeBtn() override;
     void OnClickResearchBtn() override;
     void OnClickSpeedcardBtn() override;
