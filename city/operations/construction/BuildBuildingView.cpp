@@ -45,11 +45,11 @@ void BuildBuildingView::OnInitGuideObjIdentify() {
 }
 
 void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
-                                         EnumBuildingType selectdType) {
+                                         EnumBuildingType selectedType) {
     mTargetLogic = seat;
     mNewBuildings = std::move(newBuildings);
     mStoredBuildings = std::move(storedBuildings);
-    mInitSelectedType = selectdType;
+    mInitSelectedType = selectedType;
     if (Ptr<GuideSection> section = RunningSection())
         section->GuideStep->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
 
@@ -75,10 +75,13 @@ void BuildBuildingView::ShowTab(int32_t tab) {
     mBuildings->ResetScroll();
 
     mChecked = 0;
-    int index = mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
+    Select(FirstSelection());
+}
+
+int BuildBuildingView::FirstSelection() const {
     if (const auto sought = SoughtBuilding(); sought && !mShowsStored)
-        index = IndexOf(*sought) < std::ssize(Shown()) ? IndexOf(*sought) : 0;
-    Select(index);
+        return IndexOf(*sought) < std::ssize(Shown()) ? IndexOf(*sought) : 0;
+    return mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
 }
 
 int BuildBuildingView::IndexOf(EnumBuildingType type) const {

@@ -11,7 +11,7 @@ public:
     using Entries = std::vector<BuildBuildingItemData>;
 
     void ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
-                          EnumBuildingType selectdType);
+                          EnumBuildingType selectedType);
 
 private:
     void OnBind(Binder& node) override;
@@ -20,6 +20,7 @@ private:
     const Entries& Shown() const { return mShowsStored ? mStoredBuildings : mNewBuildings; }
     void ShowTab(int32_t tab);
     int IndexOf(EnumBuildingType type) const;  // one past the end if it isn't listed
+    int FirstSelection() const;
     void Select(int index);
     void ShowDescription();
     void OnGuideStep(Ptr<const Guide_Step_Line> step);

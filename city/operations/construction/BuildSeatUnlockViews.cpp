@@ -55,7 +55,7 @@ void BuildSeatUnlockView::OnBind(Binder& node) {
 }
 
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
-    mSeatId = seat->PModel->ItemId;
+    mSeatItemId = seat->PModel->ItemId;
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
@@ -65,11 +65,11 @@ void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
 }
 
 void BuildSeatUnlockView::ShowConditions() {
-    ShowRows<BuildSeatUnlockConditionItem>(mConditions, SeatHandler().GetSeatUnlockConditionList(mSeatId));
+    ShowRows<BuildSeatUnlockConditionItem>(mConditions, SeatHandler().GetSeatUnlockConditionList(mSeatItemId));
 }
 
 void BuildSeatUnlockView::OnUnlockForResources() {
-    if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mSeatId))
+    if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mSeatItemId))
         Systems().Building()->BuildController().TryUnlock(row->Id);
 }
 
@@ -83,19 +83,19 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
     node("btn_group/m_btnUnLock", mUnlockButton, &BuildSeatUnlockDlg::OnUnlock);
 }
 
-void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t itemHasNum, int32_t itemNeedNum) {
-    mSeat = seatId;
-    const bool isEnough = itemHasNum >= itemNeedNum;
-    mOwnedCount->SetText(std::to_string(itemHasNum));
+void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, int32_t neededItems) {
+    mSeatId = seatId;
+    const bool isEnough = heldItems >= neededItems;
+    mOwnedCount->SetText(std::to_string(heldItems));
     mOwnedCount->SetColorOverride(WarnIf(!isEnough));
     mUnlockButton->SetActive(isEnough);
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
-    mQuestion->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));
+    mQuestion->SetText(Lang::GetString("unlock_tiles_tips", neededItems, item ? item->Name() : ""));
     if (item) mIcon->SetHotImageId(item->Icon());
 }
 
 void BuildSeatUnlockDlg::OnUnlock() {
-    SeatHandler().ProcessUnlockSeatWithItem(mSeat);
+    SeatHandler().ProcessUnlockSeatWithItem(mSeatId);
     CloseAlert();
 }
 

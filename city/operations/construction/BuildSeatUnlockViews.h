@@ -14,12 +14,12 @@ private:
     void OnUnlockForResources();
 
     Ref<TableView> mConditions;
-    int32_t mSeatId = 0;  // the seat's row in PositionConfig
+    int32_t mSeatItemId = 0;  // the seat's row in PositionConfig
 };
 
 class BuildSeatUnlockDlg : public UIAlertBody {
 public:
-    void ShowUnlockSeatDlg(int32_t seatId, int32_t itemHasNum, int32_t itemNeedNum);
+    void ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, int32_t neededItems);
 
 private:
     void OnBind(Binder& node) override;
@@ -29,5 +29,5 @@ private:
     Ref<StyledText> mQuestion, mOwnedCount;
     Ref<UIHotImage> mIcon;
     Ref<Node> mUnlockButton;
-    int32_t mSeat = 0;
+    int32_t mSeatId = 0;
 };

@@ -45,7 +45,11 @@ void BuildUpgradeView::OnUpgrade() {
     if (mIsSending || !CheckPackItems() || !CheckQueues()) return;
     if (IsNewBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mNewType, {this, &UIObject::Close});
-    AfterShieldWarning({this, [this] { mGoldForMissing < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferMissing(); }});
+    const auto upgradeOrOffer = [this] {
+        if (mGoldForMissing > 0) return OfferMissing();
+        Upgrade(BuildCommandType::NORMAL, 0);
+    };
+    AfterShieldWarning({this, upgradeOrOffer});
 }
 
 void BuildUpgradeView::OnInstant() {
@@ -121,10 +125,14 @@ void BuildUpgradeView::OfferMissing() {
 void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
     const bool takesBuilder = type == BuildCommandType::NORMAL || type == BuildCommandType::FORCE;
     const bool asksFirst = type == BuildCommandType::GOLD_INSTANT && gold > 0;  // if he declines, nothing is sent
+    const auto onUpgraded = [this, takesBuilder] {
+        if (takesBuilder) return Close();
+        Refill();
+    };
     ShowSending(!asksFirst);
-    Systems().Building()->BuildController().TryUpgrade(
-        mModel->UUID, type, gold, type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
-        {this, [this, takesBuilder] { takesBuilder ? Close() : Refill(); }}, {this, [this] { ShowSending(false); }});
+    Systems().Building()->BuildController().TryUpgrade(mModel->UUID, type, gold,
+                                                       type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
+                                                       {this, onUpgraded}, {this, [this] { ShowSending(false); }});
 }
 
 // The reply doesn't include the items that were used. They are deducted even if the view has closed meanwhile.
@@ -153,7 +161,9 @@ void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> targ
     if (op != ClickToBuild && op != ClickToUnlockTile) return;
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
     CloseAndOpen([&] {
-        op == ClickToBuild ? panels->BuildingHandler.ShowBuildingView(target, type)
-                           : panels->SeatUnlockHandler.ShowSeatUnlockView(target);
+        if (op == ClickToBuild)
+            panels->BuildingHandler.ShowBuildingView(target, type);
+        else
+            panels->SeatUnlockHandler.ShowSeatUnlockView(target);
     });
 }

@@ -1,5 +1,7 @@
 #include "city/operations/construction/BuildUpgradeView.h"
 
+#include <ranges>
+
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -26,8 +28,32 @@
 
 namespace {
 
-constexpr size_t maxUnlocks = 3;
 constexpr float conditionHeight = 76;
+
+struct UpgradeButtonLabels {
+    int32_t AtOnce, WithBuilder;
+};
+
+UpgradeButtonLabels LabelsOfUpgrade(bool isNewBuilding, EnumBuildOrReBuildState state) {
+    if (isNewBuilding) return {102128, 102277};  // "Build now", "Build"
+    switch (state) {
+        case EnumBuildOrReBuildState::Normal: return {102127, 102104};       // "Upgrade now", "Upgrade"
+        case EnumBuildOrReBuildState::ReConstruct: return {163135, 163043};  // "Rebuild now", "Rebuild"
+        case EnumBuildOrReBuildState::ReBuild: return {163136, 163045};      // the same
+    }
+    throw std::invalid_argument("A building's level leads to an unknown state.");
+}
+
+// The ids of what a level unlocks. An entry begins with the level, which is also the id of a flag.
+std::vector<int32_t> UnlockedIds(const std::vector<std::string_view>& entry, bool isFlag) {
+    constexpr size_t maxShown = 3;
+    std::vector<int32_t> ids;
+    if (entry.empty()) return ids;
+    if (isFlag) return {NumberOrZero(entry[0])};
+    for (std::string_view id : entry | std::views::drop(1) | std::views::take(maxShown))
+        ids.push_back(NumberOrZero(id));
+    return ids;
+}
 
 // Values of iron and stone are hidden until the city uses them.
 bool IsKnownYet(const BuildUpgradeEffectParams& params) {
@@ -121,18 +147,22 @@ void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
     Close();
 }
 
-void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
-    logic ? Fill(logic, buildingID) : Close();
+void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType newType) {
+    if (!logic) return Close();
+    Fill(logic, newType);
 }
 
 void BuildUpgradeView::Refill() {
-    IsNewBuilding() ? RefreshBuildingUIByLogic(mLogic, mNewType) : RefreshUpgradeUIByLogic(mLogic);
+    if (IsNewBuilding())
+        RefreshBuildingUIByLogic(mLogic, mNewType);
+    else
+        RefreshUpgradeUIByLogic(mLogic);
 }
 
-void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
-    mModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
+void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType newType) {
+    mModel = BuildingUtils::GetBuildDisplayModel(*logic, newType);
     mLogic = logic;
-    mNewType = buildingID;
+    mNewType = newType;
     ShowUnlocks();
     ShowEffects();
     ShowConditions();
@@ -142,21 +172,16 @@ void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingI
     FocusOn(logic);
 }
 
-// An entry begins with its level, which also identifies a flag.
 void BuildUpgradeView::ShowUnlocks() {
     const std::vector<std::string_view> entry = mModel->Unlocks();
-    const bool isFlag = mModel->Type == EnumBuildingType::BATTLE_FLAG;
-    auto number = [&](size_t index) { return NumberOrZero(entry[index]); };
-    std::vector<int32_t> keys;
-    for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : maxUnlocks); ++i)
-        keys.push_back(number(i));
-
-    mUnlocks->SetActive(!keys.empty());
-    ShowItems<BuildUnlockCellItem>(
-        mUnlocks, keys, [&](BuildUnlockCellItem& cell, int32_t key) { cell.setType(*mModel, number(0), key); });
+    const std::vector<int32_t> ids = UnlockedIds(entry, mModel->Type == EnumBuildingType::BATTLE_FLAG);
+    mUnlocks->SetActive(!ids.empty());
+    ShowItems<BuildUnlockCellItem>(mUnlocks, ids, [&](BuildUnlockCellItem& cell, int32_t id) {
+        cell.setType(*mModel, /*configLevel=*/NumberOrZero(entry[0]), id);
+    });
 }
 
-void BuildUpgradeView::ShowEffects() {
+std::vector<BuildUpgradeEffect> BuildUpgradeView::NextEffects() const {
     const IBuildDisplayModel& building = *mModel;
     std::vector<BuildUpgradeEffect> effects;
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
@@ -168,8 +193,12 @@ void BuildUpgradeView::ShowEffects() {
     if (!IsNewBuilding())
         for (BuildLevelEffect type : GrantedByNextLevel(building))
             effects.push_back(BuildUpgradeEffect::Of(building, type));
+    return effects;
+}
 
-    const std::string insight = NextInsight(building);
+void BuildUpgradeView::ShowEffects() {
+    const std::vector<BuildUpgradeEffect> effects = NextEffects();
+    const std::string insight = NextInsight(*mModel);
     mEffects->SetActive(!effects.empty() || !insight.empty());
     mInsight->SetActive(!insight.empty());
     mInsight->SetText(insight);
@@ -217,8 +246,8 @@ void BuildUpgradeView::ShowButtons() {
     const int32_t paidTime = time - City().GetBuildFreeTime();
     UpdatePrices(paidTime);
     ShowButtonThatFinishes(/*isFree=*/paidTime <= 0 && mGoldForMissing == 0);
-    for (const Ref<IconNumberButton>& button :
-         {mUpgradeButton, mInstantButton, mFreeButton})  // the server judges the item
+    // Not the item's button: the server judges that.
+    for (const Ref<IconNumberButton>& button : {mUpgradeButton, mInstantButton, mFreeButton})
         button->SetInteractable(mChecker->CanUp());
     mUpgradeButton->SetNumberText(TimeSpec::SecondsToTimeString(time));
     mTimeComparison->SetActive(time != baseTime);
@@ -242,8 +271,8 @@ void BuildUpgradeView::ShowButtonThatFinishes(bool isFree) {
 
 void BuildUpgradeView::ShowExpansion() {
     const int32_t level = mModel->Level;
-    const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
-                  step = BuildingUtils::GetExpandReConstructLv(level);
+    const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level);
+    const int32_t step = BuildingUtils::GetExpandReConstructLv(level);
     mExpansionMark->SetActive(rounds > 0);
     mExpansionLevel->SetActive(rounds > 0);
     mExpansionLevel->SetText(std::to_string(rounds));
@@ -253,18 +282,13 @@ void BuildUpgradeView::ShowExpansion() {
 }
 
 void BuildUpgradeView::ShowLabels() {
-    static constexpr struct {
-        int32_t atOnce, withBuilder;
-        // "Build now", "Build", "Upgrade now", "Upgrade", "Rebuild now", "Rebuild", and both again
-    } building{102128, 102277}, byState[] = {{102127, 102104}, {163135, 163043}, {163136, 163045}};
-
     const int32_t level = mModel->Level;
     const EnumBuildOrReBuildState state = BuildingUtils::GetBuildOrReBuildState(level);
     const bool isExpanding = state != EnumBuildOrReBuildState::Normal;
-    const auto& labels = IsNewBuilding() ? building : byState[static_cast<size_t>(state)];
+    const UpgradeButtonLabels labels = LabelsOfUpgrade(IsNewBuilding(), state);
     for (const Ref<IconNumberButton>& button : {mInstantButton, mFreeButton, mItemButton})
-        button->SetButtonLabelString(Lang::GetString(labels.atOnce));
-    mUpgradeButton->SetButtonLabelString(Lang::GetString(labels.withBuilder));
+        button->SetButtonLabelString(Lang::GetString(labels.AtOnce));
+    mUpgradeButton->SetButtonLabelString(Lang::GetString(labels.WithBuilder));
     mUpgradeButton->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
 
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));

@@ -10,7 +10,7 @@ struct BuildUpgradeEffect;
 class BuildUpgradeView : public BuildFocusView {
 public:
     void RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic);
-    void RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
+    void RefreshBuildingUIByLogic(Ptr<BuildingLogic> logic, EnumBuildingType newType);  // to be built there
 
     void OnResume() override;
     void OnUnloaded() override;
@@ -22,8 +22,9 @@ private:
     // ---- what it shows ----
     bool IsNewBuilding() const { return mNewType != EnumBuildingType::_None; }
     void Refill();
-    void Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID);
+    void Fill(Ptr<BuildingLogic> logic, EnumBuildingType newType);
     void ShowUnlocks();
+    std::vector<BuildUpgradeEffect> NextEffects() const;
     void ShowEffects();
     void ShowConditions();
     void DropChecker();

@@ -24,6 +24,14 @@ BuildBuildingItemData EntryOf(const BuildingConfigLine& row) {
             .Icon = row.Icon()};
 }
 
+// How many may stand from a level of the main building on: "level;count". Empty: as many at every level.
+std::vector<std::pair<int32_t, int32_t>> AllowanceSteps(const BuildingConfigLine& line) {
+    std::vector<std::pair<int32_t, int32_t>> steps;
+    if (line.Type() == EnumBuildingType::RTS_CLIMB) return steps;  // its entries are about moves (GetMovePower)
+    for (std::string_view entry : line.Level_Control) std::ranges::copy(ParsePairs(entry), std::back_inserter(steps));
+    return steps;
+}
+
 }  // namespace
 
 // ---- upgrading ----
@@ -45,25 +53,17 @@ void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, En
                                                                GetStorageBuildingListByPos(mChosenSeat), selectedType);
 }
 
-// Entries of Level_Control are "level;count": the count allowed from that level of the main building on. A single empty
-// entry means that there are none.
 BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotalBuildCount(
     const BuildingConfigLine& line) const {
-    // The campaign has no such list: its entries are about moves (GetMovePower).
-    const std::vector<std::string_view> steps =
-        line.Type() == EnumBuildingType::RTS_CLIMB ? std::vector<std::string_view>() : line.Level_Control;
-    const bool isFlat = steps.empty() || (steps.size() == 1 && steps[0].empty());
-    Allowance allowed{.MaxBuildCount = isFlat ? line.Num : 0};
-    if (!isFlat)
-        for (auto [level, count] : ParsePairs(steps.back())) allowed.MaxBuildCount = count;
-
-    if (!line.IsUnlock()) return {0, line.UnlockBaseLevel(), allowed.MaxBuildCount};
-    if (isFlat) allowed.Count = line.Num;
-    for (std::string_view step : steps)
-        for (auto [level, count] : ParsePairs(step)) {
-            if (OptSystem.GetMainBaseLevel() < level) return {allowed.Count, level, allowed.MaxBuildCount};
-            allowed.Count = std::max(allowed.Count, count);
-        }
+    const std::vector<std::pair<int32_t, int32_t>> steps = AllowanceSteps(line);
+    const int32_t maxCount = steps.empty() ? line.Num : steps.back().second;
+    if (!line.IsUnlock()) return {0, line.UnlockBaseLevel(), maxCount};
+    if (steps.empty()) return {.Count = line.Num, .MaxBuildCount = maxCount};
+    Allowance allowed{.MaxBuildCount = maxCount};
+    for (auto [level, count] : steps) {
+        if (OptSystem.GetMainBaseLevel() < level) return {allowed.Count, level, maxCount};
+        allowed.Count = std::max(allowed.Count, count);
+    }
     return allowed;
 }
 

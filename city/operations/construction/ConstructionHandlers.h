@@ -37,7 +37,7 @@ public:
 
     struct Allowance {
         int32_t Count = 0;          // at the current level of the main building
-        int32_t UnlockLevel = 0;    // the level that allows more
+        int32_t UnlockLevel = 0;    // the level that allows more; 0: none does
         int32_t MaxBuildCount = 0;  // at any level
     };
 
