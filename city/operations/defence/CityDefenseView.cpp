@@ -64,7 +64,8 @@ void CityDefenseView::ShowDefence() {
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
     mDamagePart->SetActive(!isFull);
     mFullTip->SetActive(isFull);
-    isFull ? mDamageText->SetText("") : ShowDamage();
+    if (isFull) return mDamageText->SetText("");
+    ShowDamage();
 }
 
 void CityDefenseView::ShowDamage() {
@@ -74,23 +75,29 @@ void CityDefenseView::ShowDamage() {
     mRepairButton->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Tuning().WorldFire1.K3)
                                               : TimeHelper::GetHourTimeStringBySeconds(cooldown));
 
-    const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
-    const bool burns = fireLeft > 0;
-    mExtinguishButton->SetInteractable(burns);
-    // "Your city is on fire!", "Your wall is damaged."
-    mDamageText->SetText(Lang::GetString(burns ? 102332 : 102341));
-    mStatus->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
-    // "The wall loses {0} defence each minute.", "Each repair restores some defence."
-    mStatusDescription->SetText(burns ? Lang::GetString(102337, Defence().BurnPerMinute()) : Lang::GetString(102343));
-    // "The fire goes on for {0}."
-    mTimeDescription->SetText(burns ? Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
-                                    : Lang::GetString(102344));  // "Nothing is burning."
-
+    ShowFire(Defence().FireTimeStamp() - Panels::Now());
     const bool onlyKits = User().IsSinglePVP();
     mRepairPart->SetActive(!onlyKits);
     mExtinguishButton->SetActive(!onlyKits);
     mRepairKitPart->SetActive(onlyKits);
     if (onlyKits) mRepairKitButton->SetButtonText(Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
+}
+
+void CityDefenseView::ShowFire(int32_t secondsLeft) {
+    const bool burns = secondsLeft > 0;
+    mExtinguishButton->SetInteractable(burns);
+    if (burns) {
+        mDamageText->SetText(Lang::GetString(102332));  // "Your city is on fire!"
+        mStatus->SetText(Lang::GetString(102335));      // "Burning"
+        // "The wall loses {0} defence each minute.", "The fire goes on for {0}."
+        mStatusDescription->SetText(Lang::GetString(102337, Defence().BurnPerMinute()));
+        mTimeDescription->SetText(Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(secondsLeft)));
+    } else {
+        mDamageText->SetText(Lang::GetString(102341));         // "Your wall is damaged."
+        mStatus->SetText(Lang::GetString(102342));             // "Repair"
+        mStatusDescription->SetText(Lang::GetString(102343));  // "Each repair restores some defence."
+        mTimeDescription->SetText(Lang::GetString(102344));    // "Nothing is burning."
+    }
 }
 
 void CityDefenseView::OnExtinguish() {

@@ -14,6 +14,7 @@ class CityDefenseView : public UIActionBarBaseView {
     void OnInitializeComponent() override;
     void ShowDefence();
     void ShowDamage();
+    void ShowFire(int32_t secondsLeft);
     void OnExtinguish();
 
     Ref<StyledText> mDamageText, mDefenceText, mStatus, mStatusDescription, mTimeDescription;

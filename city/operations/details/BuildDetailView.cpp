@@ -142,17 +142,25 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
 void BuildDetailView::OnCancelOrPack() {
     const Ref<BuildingModel> model = mTargetLogic ? mTargetLogic->BModel() : nullptr;
     if (!model) return;
-    // While its queue isn't known, it may be at work, and must not be packed.
-    if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
+    if (IsButtonOutdated(*model)) return Close();
     Ptr<QueueInfo> queue = QueueToCancel(*model);
-    // The job that the button cancels has ended. Its product may still wait to be collected.
-    if (mHadJob != bool(queue) || (queue ? queue->IsInCollectState() : !model->Recyclable())) return Close();
     if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
     if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
         return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."
+    AskToCancel(*queue);
+}
 
-    const CancelTexts texts = CancelTextsOf(queue->Type, mTargetLogic->StateMgr.CurState());
-    const Callback<> cancel(this, [this, uuid = queue->Uuid] { CancelJob(uuid); });
+bool BuildDetailView::IsButtonOutdated(const BuildingModel& model) const {
+    // While its queue isn't known, it may be at work, and must not be packed.
+    if (!model.QueueUUid.empty() && !ModelQueueAttacher::QueueOf(model)) return true;
+    Ptr<QueueInfo> queue = QueueToCancel(model);
+    if (mHadJob != bool(queue)) return true;
+    return queue ? queue->IsInCollectState() : !model.Recyclable();  // a finished product can't be cancelled
+}
+
+void BuildDetailView::AskToCancel(const QueueInfo& queue) {
+    const CancelTexts texts = CancelTextsOf(queue.Type, mTargetLogic->StateMgr.CurState());
+    const Callback<> cancel(this, [this, uuid = queue.Uuid] { CancelJob(uuid); });
     // "You get back only half of the resources. Cancel all the same?"
     const Callback<> askAgain(this, [cancel] { UIManager::CreateConfirmAlert(Lang::GetString(102195), cancel); });
     UIManager::CreateConfirmAlert(Lang::GetString(texts.Question), texts.AsksTwice ? askAgain : cancel);

@@ -5,6 +5,8 @@
 #include "city/operations/BuildFocusView.h"
 #include "ui/cells/InfoDetailCell.h"
 
+class QueueInfo;
+
 class BuildDetailItemData : public InfoDetailsInfo,
                             public IDetailsOneValue,
                             public IDetailsIcon,
@@ -27,6 +29,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnCancelOrPack();
+    bool IsButtonOutdated(const BuildingModel& model) const;
+    void AskToCancel(const QueueInfo& queue);
     void CancelJob(const std::string& queueUuid);
 
     Ref<StyledText> mBuildSummary;

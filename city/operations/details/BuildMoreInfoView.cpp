@@ -71,21 +71,20 @@ private:
 
 // A cell has the key of a text, and the value for its placeholder.
 std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
-    constexpr int32_t noValue = -1, noText = 10;  // only live tables may have cells with noText
+    constexpr int32_t noValue = -1, noText = 10;           // only live tables may have cells with noText
+    constexpr size_t sandArenaRates = 2, prisonTimes = 1;  // columns
     if (cell.v2 == noValue) return cell.v1 == noText ? "" : Lang::GetString(cell.v1);
     if (cell.v1 == ScienceConfigLine::SciUpEffKey) return Format("{0}%", cell.v2);
-    if (type == EnumBuildingType::SAND_ARENA && column == 2) return Format("{0:N2}%", cell.v2 / 100.0);
-    const bool isTime = type == EnumBuildingType::HERO_PRISON && column == 1;
+    if (type == EnumBuildingType::SAND_ARENA && column == sandArenaRates) return Format("{0:N2}%", cell.v2 / 100.0);
+    const bool isTime = type == EnumBuildingType::HERO_PRISON && column == prisonTimes;
     return Lang::GetString(cell.v1,
                            isTime ? TimeHelper::GetFullTimeStringBySeconds(cell.v2) : Format("{0:N0}", cell.v2));
 }
 
-void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
+// The heading, and a row for each level that has values.
+std::vector<BuildMoreInfoDetailItem::Row> LevelTableOf(const BuildingModel& model, int32_t lines) {
     using BuildingConstDefines::ExpandBaseLv;
     const Information& table = model.Config->Information;
-    const int32_t lines = allLevels ? table.CountLine() : std::min(table.CountLine(), ExpandBaseLv);
-    if (lines == 0) return;
-
     std::vector<BuildMoreInfoDetailItem::Row> all(1);
     for (std::string_view key : table.Title) all[0].Texts.push_back(Lang::GetString(key));
     for (int32_t index = 0; index < lines; ++index) {
@@ -95,7 +94,14 @@ void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
         row.Texts.resize(std::max(row.Texts.size(), table.Title.size()));  // cells without a text may be left out
         if (index >= ExpandBaseLv) row.Texts[0] = BuildingUtils::GetEntireBuildLevelDisplayText(index + 1);
     }
+    return all;
+}
 
+void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
+    const int32_t known = model.Config->Information.CountLine();
+    const int32_t lines = allLevels ? known : std::min(known, BuildingConstDefines::ExpandBaseLv);
+    if (lines == 0) return;
+    std::vector<BuildMoreInfoDetailItem::Row> all = LevelTableOf(model, lines);
     std::vector<float> shares;
     for (const auto& row : all) WidenColumns(shares, row.Texts);
     for (auto& row : all) {

@@ -9,6 +9,13 @@
 
 namespace {
 
+std::string StoredValueText(const BuffLineModel& line) {
+    if (line.DisplayType == BuffLineDisplayType::Time)
+        return TimeHelper::FormatDisplayTimeInSec(static_cast<int32_t>(line.BasicValue));
+    // The format leaves out a 0: what a barracks unlocks next has only its name.
+    return Format("{0:###,###}", line.BasicValue) + (line.DisplayType == BuffLineDisplayType::Percent ? "%" : "");
+}
+
 class BuildingStorageItem : public UIItem {
 public:
     void Binding(const BuffLineModel& line, int index) {
@@ -16,11 +23,7 @@ public:
         mStripe->SetActive(index % 2 == 1);
         mIcon->SetHotImageId(line.Icon);
         mName->SetText(line.Name);
-        // The format leaves out a 0: what a barracks unlocks next has only its name.
-        mValue->SetText(line.DisplayType == BuffLineDisplayType::Time
-                            ? TimeHelper::FormatDisplayTimeInSec(static_cast<int32_t>(line.BasicValue))
-                            : Format("{0:###,###}{1}", line.BasicValue,
-                                     line.DisplayType == BuffLineDisplayType::Percent ? "%" : ""));
+        mValue->SetText(StoredValueText(line));
         mAdd->SetText(line.BuffValue > 0 ? Format("+{0:###,###}", line.BuffValue) : "");
         mHelpButton->SetActive(!mHelpContent.empty());
     }

@@ -79,10 +79,8 @@ public:
         if (round >= mRow.Produce_Item.size()) return "";
         std::string names;
         for (int32_t id : mRow.Produce_Item[round].mValueList) {
-            auto product = Building_ProducerConfig::GetDataById(id);
-            if (auto goods = product ? GoodsConfig::GetDataById(product->Item_Id) : nullptr)
-                names += (names.empty() ? "" : "@") + Lang::GetString(goods->Name) +
-                         (product->Count == 1 ? "" : Format(" x{0}", product->Count));
+            const std::string name = ProductName(id);
+            names += names.empty() || name.empty() ? name : "@" + name;
             if (!Switches().BuildingExpand_3_11) break;  // without that expansion a round has one product
         }
         return names.empty() ? "" : "163042*" + names;  // "Makes {0}"
@@ -97,6 +95,13 @@ public:
     static const ClientSwitchesModel& Switches() { return Tuning().Switch.ClientSwitches; }
 
 private:
+    static std::string ProductName(int32_t id) {  // with its count: "Screws x5"
+        const auto product = Building_ProducerConfig::GetDataById(id);
+        const auto goods = product ? GoodsConfig::GetDataById(product->Item_Id) : nullptr;
+        if (!goods) return "";
+        return Lang::GetString(goods->Name) + (product->Count == 1 ? "" : Format(" x{0}", product->Count));
+    }
+
     const BuildingConfigLine& mRow;
     std::vector<LevelGrant> mGrants, mStarts, mEnds;
 };

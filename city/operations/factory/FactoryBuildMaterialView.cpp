@@ -160,18 +160,19 @@ void FactoryBuildMaterialView::AddProduct(const Product& product, int32_t unlock
 // ---- the machine ----
 
 void FactoryBuildMaterialView::ShowJob() {
-    const std::pair job(mProduction ? mProduction->queueInfo.productId : "",
-                        mProduction ? mProduction->GetQueueLeftTime() : 0);
+    Job job;
+    if (mProduction) job = {mProduction->queueInfo.productId, mProduction->GetQueueLeftTime()};
     if (job == mShownJob) return;
-    const auto product = Building_ProducerConfig::GetDataById(NumberOrZero(job.first));
+    const auto product = Building_ProducerConfig::GetDataById(NumberOrZero(job.ProductId));
     mProduct->SetActive(bool(product));
-    if (product && job.first != mShownJob.first) {
+    if (product && job.ProductId != mShownJob.ProductId) {
         mProduct->SetContext(GoodsOf(*product));
         mProduct->SetContextScaleSize({80, 80});
     }
     mShownJob = job;
-    mHint->SetText(job.second > 0 ? "" : Lang::GetString(product ? "newcity_factory_queue_full" : "factory_drag_hint"));
-    ShowQueue(job.second);
+    const char* hint = product ? "newcity_factory_queue_full" : "factory_drag_hint";
+    mHint->SetText(job.SecondsLeft > 0 ? "" : Lang::GetString(hint));
+    ShowQueue(job.SecondsLeft);
 }
 
 void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
@@ -205,20 +206,22 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
     if (state != EnumProductionQueueState::IDLE)
         return ToastOf(state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2"
                                                                   : "newcity_factory_queue_full");
-    auto start = [this, id = std::to_string(product.Id)](bool isGold) {
-        Root()->Get<Animator>()->SetTrigger("Start");
-        Production().SendBuildingProduceItemCommand(*mBuilding, id, isGold);
-    };
-    Ref<ConfirmDialog> dialog;
+    Ref<ConfirmDialog> dialog;  // lists what is missing
     for (auto [type, amount] : PriceOf(product)) {
         if (amount <= Panels::Stock(type)) continue;
         if (!dialog) dialog = OpenAlert<ConfirmDialog>();
         CommonResGoldBuyAdapter lack(type, amount - Panels::Stock(type));
         dialog->AddItem(lack);
     }
-    if (!dialog) return start(/*isGold=*/false);
+    if (!dialog) return Produce(product, /*buysMissing=*/false);
     // "You lack these. Buy them with gold?"
-    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy), {this, [start] { start(/*isGold=*/true); }});
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),
+                     {this, [this, &product] { Produce(product, /*buysMissing=*/true); }});
+}
+
+void FactoryBuildMaterialView::Produce(const Product& product, bool buysMissing) {
+    Root()->Get<Animator>()->SetTrigger("Start");
+    Production().SendBuildingProduceItemCommand(*mBuilding, std::to_string(product.Id), buysMissing);
 }
 
 // ---- speeding up ----

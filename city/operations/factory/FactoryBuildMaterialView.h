@@ -29,6 +29,7 @@ private:
     void OnBeginDrag(const Building_ProducerConfigLine& product);
     void OnDrag(PointerEvent* event);
     void OnEndDrag(const Building_ProducerConfigLine& product);
+    void Produce(const Building_ProducerConfigLine& product, bool buysMissing);
 
     int32_t SpeedUpPrice() const;
     void OnSpeedUp();
@@ -40,6 +41,11 @@ private:
     Ref<IconNumberButton> mSpeedUpButton;
     Ref<ItemCardWithNumber> mProduct;
     Ref<Node> mContent, mRunningJob, mGear, mOverlay;
-    Ref<ItemPresenter> mDraggedCard;                    // follows the finger
-    std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
+    Ref<ItemPresenter> mDraggedCard;  // follows the finger
+    struct Job {
+        std::string ProductId;
+        int32_t SecondsLeft = 0;
+        bool operator==(const Job&) const = default;
+    };
+    Job mShownJob{"", -1};
 };

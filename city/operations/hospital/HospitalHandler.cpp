@@ -149,12 +149,12 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 
 // ---- cures ----
 
-void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
+void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldForMissing) {
     UIManager::BackToUIMain();  // first: it ends all waiting
     if (Queues().IsQueueRunning(EnumQueueType::HOSPITAL))
         ToastOf(102152);  // "Work of this kind is under way already. Wait..."
     else
-        Wards().HospitalCureNormal(Chosen(), goldNum > 0, goldNum);
+        Wards().HospitalCureNormal(Chosen(), goldForMissing > 0, goldForMissing);
 }
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCDCmd() {

@@ -40,8 +40,8 @@ public:
     double GetFourKingScoreCost() const;
 
     // Both requests close the panel.
-    void SendHospitalCureCmd(int32_t goldNum);  // in a queue; the gold pays for missing resources
-    void SendHospitalCureCDCmd();               // at once
+    void SendHospitalCureCmd(int32_t goldForMissing);  // in a queue; 0: no resources are missing
+    void SendHospitalCureCDCmd();                      // at once
 
 private:
     OrderedMap<std::string, int32_t> Chosen() const;

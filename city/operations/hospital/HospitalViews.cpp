@@ -145,7 +145,10 @@ void BuildingHospitalView::OnInitializeComponent() {
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     // "These wounded are healed when you leave the battlefield."
     if (!IsActivityOpen(fourKingdoms)) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
+    FollowWar();
+}
 
+void BuildingHospitalView::FollowWar() {
     const auto war = GetActivity<FourKings::FourKingActivity>();
     mWarEnd = war->Info.EndTime;
     mPercentHealedAtEnd = war->GetWoundedAutoCureReduce();
@@ -171,25 +174,26 @@ void BuildingHospitalView::ShowLevel(int32_t level) {
     ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Lang::GetString(Lang::Level, level)));
 }
 
+std::string BuildingHospitalView::WaitingText() {
+    // "Waiting in the field hospital: {0:N0}"
+    if (Wounded().IsVirtualTab()) return Lang::GetString(164943, Wounded().VirtualWoundedArmyCount());
+    const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
+    const std::string capacity = isEndless ? Lang::GetString(164591)  // "Unlimited"
+                                           : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0");
+    // "Waiting for a cure: {0:N0}/{1}"
+    return Lang::GetString(102144, Wounded().WoundedArmyCount(), capacity);
+}
+
 void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
-    if (isVirtual) {
-        // "Waiting in the field hospital: {0:N0}"
-        mWaitingText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
-    } else {
-        const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
-        // "Unlimited"
-        mWaitingText->SetText(Lang::GetString(
-            102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
-            isEndless ? Lang::GetString(164591) : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0")));
-    }
+    mWaitingText->SetText(WaitingText());
     mSelfHealingText->SetActive(isVirtual);
     mScorePart->SetActive(isVirtual && IsScoreOffered());
 
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
     mEmptyHint->SetActive(rows.empty());
     mSelectAllButton->SetInteractable(!rows.empty());
-    for (size_t rare : {2, 3})
+    for (size_t rare : {2, 3})  // iron and stone
         mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
     ShowRows<BuildingHospitalItem>(mWounded, rows,
                                    [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
@@ -227,28 +231,38 @@ void BuildingHospitalView::ToggleScore() {
 }
 
 void BuildingHospitalView::OnSelectAll() {
-    PaysWithScore() ? Hospital().CalculateCurScoreCureArmy() : Hospital().ProcessSelectAllWoundArmy();
+    if (PaysWithScore())
+        Hospital().CalculateCurScoreCureArmy();
+    else
+        Hospital().ProcessSelectAllWoundArmy();
     ShowHospitalViewInfo();
 }
 
 void BuildingHospitalView::OnHealAtOnce() {
-    if (!PaysWithScore()) {
-        const int32_t gold = Hospital().GetInstantGold();
-        auto pay = [gold] {
-            if (HasGoldOrOffersShop(gold)) Hospital().SendHospitalCureCDCmd();
-        };
-        // "Heal these troops at once for gold?", "Heal"
-        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
-    } else if (Hospital().GetFourKingScoreCost() > double(mWarScore)) {
+    if (PaysWithScore())
+        OfferCureForScore();
+    else
+        OfferCureForGold();
+}
+
+void BuildingHospitalView::OfferCureForGold() {
+    const int32_t gold = Hospital().GetInstantGold();
+    auto pay = [gold] {
+        if (HasGoldOrOffersShop(gold)) Hospital().SendHospitalCureCDCmd();
+    };
+    // "Heal these troops at once for gold?", "Heal"
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
+}
+
+void BuildingHospitalView::OfferCureForScore() {
+    const double score = Hospital().GetFourKingScoreCost();
+    if (score > double(mWarScore))
         UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),  // "Your event score isn't enough..."
                                       {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
                                       Lang::GetString(Lang::GoThere));
-    } else {
-        // "Heal these troops at once for {0} points of your event score?"
-        UIManager::CreateConfirmAlert(
-            Lang::GetString("Qunxiongzhengba_40", AmountText(Hospital().GetFourKingScoreCost())),
-            {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
-    }
+    else  // "Heal these troops at once for {0} points of your event score?", "Heal"
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40", AmountText(score)),
+                                      {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
 }
 
 void BuildingHospitalView::OnHeal() {

@@ -22,10 +22,14 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void FollowWar();  // the event whose wounded are in the field hospital
     void ShowSelfHealing();
+    static std::string WaitingText();
     void ShowCosts();
     void OnSelectAll();
     void OnHealAtOnce();
+    void OfferCureForGold();
+    void OfferCureForScore();
     void OnHeal();
     void ToggleScore();
 
@@ -36,6 +40,7 @@ private:
     Ref<Image> mScoreCheckBox;
     Ref<StyledButton> mSelectAllButton, mInstantButton, mHealButton;
     std::array<CostLine, 4> mCosts;
-    int64_t mWarEnd = 0, mWarScore = 0;
+    int64_t mWarEnd = 0;  // world seconds
+    int64_t mWarScore = 0;
     int32_t mPercentHealedAtEnd = 0;
 };

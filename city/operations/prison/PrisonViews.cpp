@@ -24,7 +24,9 @@ public:
         mExecutionWaitButton->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
         mExecutionWaitButton->SetSpriteName("icon_time");
         mExecutionWaitButton->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
-        Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
+        Prison()
+            .CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenPrisonerIsGone})
+            .AddTo(Disposables());
         Timer::Every(1, {this, &HeroPrisonView::ShowButtons}).AddTo(Disposables());
         ShowButtons();
     }
@@ -35,9 +37,10 @@ private:
     void OnBind(Binder& node) override {
         node("mNodeHeroCard", mHeroCard);
         node("btn_group/m_btnNotExecution", mExecutionWaitButton, &HeroPrisonView::TellWhyNot);
-        // "Execute this hero? That can't be undone."
-        node("btn_group/m_btnExecution", mExecuteButton,
-             [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
+        node("btn_group/m_btnExecution", mExecuteButton, [this] {
+            if (!Prison().CanBeHead()) return TellWhyNot();
+            Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd);  // "Execute this hero? That can't be undone."
+        });
         node("btn_group/m_btnFree", [this] {
             if (mPrisoner->CaptureData->FreedomTime > 0)
                 Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"
@@ -54,7 +57,7 @@ private:
         if (wait >= 0) mExecutionWaitButton->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
     }
 
-    void CloseWhenHeIsGone() {
+    void CloseWhenPrisonerIsGone() {
         if (!Prison().Prisoner(mPrisoner->UUID)) Close();
     }
 

@@ -57,7 +57,7 @@ void BuildOperationRefugeHandler::ListTroops() {
 
 // ---- capacity ----
 
-// Only live tables may have effects that raise it.
+// Rounded down to tens. Only live tables may have effects that raise it.
 int32_t BuildOperationRefugeHandler::AdditionRefuge() const {
     return (Panels::Effects().GetAttributeValue(AttributeType::SHELTER_CAPACITY, mBaseRefuge) - mBaseRefuge) / 10 * 10;
 }
@@ -91,14 +91,16 @@ int32_t BuildOperationRefugeHandler::LimitToFreeRoom(int32_t value, int32_t last
 
 int32_t BuildOperationRefugeHandler::ChooseResource(EnumWorldResourceType type, int32_t value) {
     int32_t& chosen = RefugeModel.Intent[type];
-    return chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetResRefugeUnit(type))
-                             : std::min(value, RefugeModel.Stored[type]);
+    chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetResRefugeUnit(type))
+                      : std::min(value, RefugeModel.Stored[type]);
+    return chosen;
 }
 
 int32_t BuildOperationRefugeHandler::ChooseTroops(RefugeAccessArmyItemData& row, int32_t value) {
     int32_t& chosen = row.ArmyIntentNum;
-    return chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetArmyRefugeUnit(*row.Model))
-                             : std::min(value, row.ArmyNum);
+    chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetArmyRefugeUnit(*row.Model))
+                      : std::min(value, row.ArmyNum);
+    return chosen;
 }
 
 void BuildOperationRefugeHandler::ClearLastRefugeIntentData() {
@@ -141,6 +143,18 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
 // The server has moved what he chose: update his stock and troops. The reply doesn't tell his free troops, and what it
 // tells of his stock ("update_res") is read after this.
 void BuildOperationRefugeHandler::BookMoved() {
+    const std::string resources = BookResources();
+    const int32_t troops = BookTroops();
+    if (troops > 0)  // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."
+        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162390 : 162391, troops));
+    else if (!resources.empty())  // "Stored: {0}", "Taken out: {0}"
+        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162392 : 162393, resources));
+    RefugeModel.Intent.clear();
+    ListTroops();
+    if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();
+}
+
+std::string BuildOperationRefugeHandler::BookResources() {
     std::string resources;
     for (EnumWorldResourceType type : Panels::BasicResources) {
         const int64_t amount = RefugeModel.Intent[type];
@@ -149,18 +163,15 @@ void BuildOperationRefugeHandler::BookMoved() {
         resources +=
             Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
     }
-    int32_t troops = 0;  // if troops have moved, the message mentions only them
+    return resources;
+}
+
+int32_t BuildOperationRefugeHandler::BookTroops() {
+    int32_t troops = 0;
     for (const auto& row : RefugeModel.AccessArmyItemDataList) {
         if (!OwnTroops().GetArmyModelById(row->Model->Id)) continue;
         OwnTroops().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
         troops += row->ArmyIntentNum;
     }
-    // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."
-    if (troops > 0) UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162390 : 162391, troops));
-    // "Stored: {0}", "Taken out: {0}"
-    else if (!resources.empty())
-        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162392 : 162393, resources));
-    RefugeModel.Intent.clear();
-    ListTroops();
-    if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();
+    return troops;
 }

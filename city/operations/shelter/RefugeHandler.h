@@ -60,6 +60,8 @@ private:
     int32_t Direction() const { return IsSetOpt ? 1 : -1; }
     void ListTroops();
     void BookMoved();
+    std::string BookResources();  // returns their names with the amounts; empty: none have moved
+    int32_t BookTroops();         // returns how many have moved
 
     Ref<RefugeInfoView> mRefugeInfoView;
     Ref<RefugeAccessView> mRefugeAccessView;

@@ -144,7 +144,6 @@ void AddSciences(EnemyInfoDetailData& detail) {
     }
 }
 
-// Adds the components of his planes.
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
@@ -170,6 +169,17 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     return line;
 }
 
+// What so many pieces of one series add together.
+EnemyInfoDetailData::Effects SeriesEffects(const std::string& series, int32_t pieces) {
+    EffectSums sums;
+    for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict) {
+        if (needed > pieces) continue;
+        for (auto [effect, value] : effects)
+            if (CountsInAFight(effect)) sums.Add(effect, std::trunc(value), /*byShortName=*/true);
+    }
+    return sums.Texts();
+}
+
 void AddEquipment(EnemyInfoDetailData& detail) {
     OrderedMap<std::string, int32_t> pieces;
     for (const EnemyAirForceEquip& equip : detail.Model->AirForceEquipList) {
@@ -177,14 +187,9 @@ void AddEquipment(EnemyInfoDetailData& detail) {
         if (!line.Serie.empty()) ++pieces[line.Serie];
         if (!line.Serie.empty() || !line.EquipDict.IsEmpty()) detail.AirForceEquipList.push_back(line);
     }
-    for (const auto& [series, count] : pieces) {
-        EffectSums sums;
-        for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
-            for (auto [effect, value] : effects)
-                if (needed <= count && CountsInAFight(effect))
-                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);
-        if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
-    }
+    for (const auto& [series, count] : pieces)
+        if (auto texts = SeriesEffects(series, count); !texts.IsEmpty())
+            detail.AirForceEquipSerieList.push_back(std::move(texts));
 }
 
 SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {

@@ -49,7 +49,7 @@ public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
     // What a tower can reveal. Its first para lists these numbers, and others from 2 to 11: where the attacker is,
-    // and in EnemyInfoDetailView.cpp his arrival, troops and research.
+    // and in EnemyInfoDetailView.cpp the arrival, troops and research.
     enum ShowFlag {
         SHOWFLAG_Attacker = 1,
         SHOWFLAG_Countdown = 3,

@@ -35,7 +35,10 @@ void ShowChoice(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, fl
     ShowCard(card, info, side);
     card.OnSelect = std::move(choose);
     card.SetSelectCallback();
-    isChosen ? card.PresentAsSelected() : card.PresentAsUnselected();
+    if (isChosen)
+        card.PresentAsSelected();
+    else
+        card.PresentAsUnselected();
 }
 
 // ---- drawing ----
