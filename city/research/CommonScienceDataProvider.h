@@ -44,7 +44,7 @@ struct ScienceListCellData {
     int32_t Points1Research = 0, Points2Research = 0;  // its price, in one of the two kinds of points; after effects
     bool IsFlagUnlock = false;                         // despite its name: points can't be spent yet
     bool IsCanResearch = false;                        // resources and queues aside
-    std::string Pre_Class_Id;
+    std::string Pre_Class_Id;  // classes, "821002|821003", that must have been researched to Pre_Class_P percent
     int32_t Pre_Class_P = 0;
 
     bool IsMaxLevel() const { return Level >= MaxLevel; }

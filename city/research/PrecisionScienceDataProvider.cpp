@@ -45,7 +45,7 @@ std::optional<GridPlace> ParsePlace(std::string_view text) {
     return GridPlace{numbers[0], numbers[1]};
 }
 
-PrecisionScienceData CellOf(const ScienceModel& model, float column) {
+PrecisionScienceData GridCellOf(const ScienceModel& model, float column) {
     PrecisionScienceData cell{model.ItemId, model.GetName(), std::string(model.Config->Icon),
                               model.Level,  model.MaxLv,     column};
     for (std::string_view relation : Split(model.Config->Relation, '|'))
@@ -97,7 +97,7 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
         if (!place) continue;
         auto row = std::ranges::find(rows, place->Row, &PrecisionScienceListItemData::PosY);
         if (row == rows.end()) row = rows.insert(row, {place->Row});
-        row->ScienceList.push_back(CellOf(*model, place->Column));
+        row->ScienceList.push_back(GridCellOf(*model, place->Column));
     }
     SortByKey(rows, [](const PrecisionScienceListItemData& row) { return row.PosY; });
     for (PrecisionScienceListItemData& row : rows)

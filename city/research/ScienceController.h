@@ -27,8 +27,8 @@ public:
 
     // ---- paying and speeding up ----
     static int32_t GetGoldByTime(int32_t seconds);
-    static int32_t GetResGlodByType(EnumWorldResourceType type, int64_t amount);
-    static bool CheckSciencePointsStatus();  // true: points can't be spent yet
+    static int32_t GetResGlodByType(EnumWorldResourceType type, int64_t amount);  // what so much of it costs in gold
+    static bool CheckSciencePointsStatus();                                       // true: points can't be spent yet
     static bool CheckHasSpeedcard();
     // Finishes it if that is free. Otherwise it asks his alliance for help if possible, or else offers items.
     static void DoScienceResearchSpeedUp(int32_t scienceID);

@@ -42,6 +42,12 @@ void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
     TellLevel(now);
 }
 
+void TakeOver(const ScienceModel& before, ScienceModel& now, bool hasEnded) {
+    // Another one may have run out meanwhile, whose own reply has yet to come.
+    if (!hasEnded && now.Level == before.Level) now.IsEnding = before.IsEnding;
+    if (before.Para1 != now.Para1 || before.Para2 != now.Para2) OnLevelChanged(before, now);
+}
+
 }  // namespace
 
 // ---- requests. Those that spend something wait, so that a second press doesn't pay for a second level ----
@@ -154,14 +160,11 @@ void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
     arrived.ParseScience(reply);
     const ScienceModelCollection old = std::exchange(models, std::move(arrived));
     for (const Ref<ScienceModel>& now : models.Sciences()) {
-        const Ptr<ScienceModel> before = old.Find(now->ItemId);
-        if (!before) {
-            if (now->ItemId == endedId) OnLevelChanged(*Make<ScienceModel>(), *now);
-            continue;
-        }
-        // Another one may have run out meanwhile, whose own reply has yet to come.
-        if (now->ItemId != endedId && now->Level == before->Level) now->IsEnding = before->IsEnding;
-        if (before->Para1 != now->Para1 || before->Para2 != now->Para2) OnLevelChanged(*before, *now);
+        const bool hasEnded = now->ItemId == endedId;
+        if (const Ptr<ScienceModel> before = old.Find(now->ItemId))
+            TakeOver(*before, *now, hasEnded);
+        else if (hasEnded)
+            OnLevelChanged(*Make<ScienceModel>(), *now);
     }
     mParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
     mParentSystem.NotifyDataChanged();

@@ -108,7 +108,7 @@ public:
     void DebugShowMarchTimeBuffSource() const;
 
 private:
-    void RefreshArmyList(bool reset);
+    void RefreshArmyList(bool reset);  // true: selects nobody; false: as many as may march
     void ApplyValidFormationFromSavedData(int32_t index);
     void RecordSnapshot(EnumFormationModifiedBehavior type);
 

@@ -130,21 +130,22 @@ void TroopController::UpdateArmyList(FormationContext& context) {
     context.ArmyList.clear();
     if (cap <= 0) return context.CurrentTotalSoldierCount.SetValue(0);
 
+    // What the field still has, as a load.
     int64_t weightLeft = int64_t{Formations::WeightOf(march.TargetResourceType)} * std::max(march.LeftResouceNumber, 0);
     int32_t total = 0;
-    bool isFull = false;
+    bool isEnough = false;  // the remaining kinds are listed, but not selected
     for (const Ref<ArmyModel>& own : PrepareArmyList(march)) {
         const Ref<ArmyModel> army = context.OfferArmy ? context.OfferArmy(own) : own;
-        int32_t count = isFull ? 0 : std::min(army->Free.Value(), cap - total);
-        if (march.IsGathering() && !isFull) {
-            const double unit = std::max(GetLoadWithBuff(*army, 1, context), 1.0f);
-            count = std::min(count, Truncate32(std::ceil(static_cast<double>(weightLeft) / unit)));
-            weightLeft -= Truncate64(unit * count);
-            isFull = unit > static_cast<double>(weightLeft);  // less than one soldier's load stays in the field
+        int32_t count = isEnough ? 0 : std::min(army->Free.Value(), cap - total);
+        if (march.IsGathering() && !isEnough) {
+            const double loadOfOne = std::max(GetLoadWithBuff(*army, 1, context), 1.0f);
+            count = std::min(count, Truncate32(std::ceil(static_cast<double>(weightLeft) / loadOfOne)));
+            weightLeft -= Truncate64(loadOfOne * count);
+            isEnough = loadOfOne > static_cast<double>(weightLeft);
         }
         context.ArmyList.push_back(Make<FormationArmyData>(army, count));
         total += count;
-        isFull |= context.TroopsCount() >= MAX_ARMY_TYPE_COUNT && !march.IsEditFormation;
+        if (context.TroopsCount() >= MAX_ARMY_TYPE_COUNT && !march.IsEditFormation) isEnough = true;
     }
     context.CurrentTotalSoldierCount.SetValue(total);
 }

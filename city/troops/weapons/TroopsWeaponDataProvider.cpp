@@ -25,6 +25,12 @@ std::optional<TroopsWeaponGoods> FirstGoodsOf(const SFSObject& entry, std::strin
     return TroopsWeaponGoods{items[0].EnsureGetUtfStringAsInt("item_id", 0), items[0].EnsureGetInt("count")};
 }
 
+// "ni" is the price of the next colour. An empty one means that neither of a colour's prices counts.
+bool IsClosedColor(const SFSObject& color) {
+    const SFSValue next = color.GetData("ni");
+    return next && (!next.Is<SFSArray>() || next.As<SFSArray>().Objects().empty());
+}
+
 template <class SUMS>
 void AddEffectValues(SUMS& sums, const OrderedMap<int32_t, Ref<TroopsWeaponModel>>& weapons) {
     for (const auto& [part, weapon] : weapons) {
@@ -186,11 +192,8 @@ void TroopsWeaponDataProvider::ParseColorFrom(const SFSObject& reply) {
     BreakCost.Clear();
     InheritCost.Clear();
     for (const SFSObject& each : colors.Objects()) {
-        if (!each.ContainsKey("color")) continue;
+        if (!each.ContainsKey("color") || IsClosedColor(each)) continue;
         const auto color = static_cast<EnumTroopsWeaponColor>(each.EnsureGetInt("color"));
-        const SFSValue next = each.GetData("ni");
-        if (next && (!next.Is<SFSArray>() || next.As<SFSArray>().Objects().empty()))
-            continue;  // closed: neither price counts
         if (const auto cost = FirstGoodsOf(each, "ni")) BreakCost.Set(color, *cost);
         if (const auto cost = FirstGoodsOf(each, "ii")) InheritCost.Set(color, *cost);
     }

@@ -55,14 +55,7 @@ TroopsWeaponModel::TroopsWeaponModel(Ptr<const UnitConfigLine> row) : ConfigLine
 
 void TroopsWeaponModel::ParseFrom(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("level", Lv).Take("color", WeaponColor).Take("c_n", CostNum);
-    if (data.ContainsKey("level")) {
-        auto valueAt = [this](Ptr<const Unit_UpgradeConfigLine> level, double& value) {
-            if (ConfigLine && level) value = ConfigLine->Base_Value * static_cast<float>(level->Unit_Ratio);
-        };
-        Ratio = Unit_UpgradeConfig::LineAt(Lv - 1);
-        valueAt(Ratio, ConstEffectValue);
-        valueAt(Unit_UpgradeConfig::LineAt(Lv), NextConstEffectValue);
-    }
+    if (data.ContainsKey("level")) UpdateBaseEffect();
     if (data.ContainsKey("color")) MaxLv = GetMaxLvByColor(WeaponColor);
     if (data.ContainsKey("status")) Equip = data.EnsureGetInt("status") > 0;
     if (const SFSObject rolled = data.GetSFSObject("attr")) {
@@ -70,6 +63,14 @@ void TroopsWeaponModel::ParseFrom(const SFSObject& data) {
         for (const SFSValue& each : rolled)
             if (const auto id = ParseNumber<int32_t>(each.Key())) RandomEffect.Set(*id, {*id, each.ToDouble()});
     }
+}
+
+void TroopsWeaponModel::UpdateBaseEffect() {
+    const auto next = Unit_UpgradeConfig::LineAt(Lv);
+    Ratio = Unit_UpgradeConfig::LineAt(Lv - 1);
+    if (!ConfigLine) return;
+    if (Ratio) ConstEffectValue = ConfigLine->Base_Value * static_cast<float>(Ratio->Unit_Ratio);
+    if (next) NextConstEffectValue = ConfigLine->Base_Value * static_cast<float>(next->Unit_Ratio);
 }
 
 std::string TroopsWeaponModel::Name() const { return ConfigLine ? Lang::GetString(ConfigLine->Name) : ""; }

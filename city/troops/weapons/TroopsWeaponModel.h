@@ -81,13 +81,16 @@ public:
     std::optional<TroopsWeaponGoods> RecycleReturn(std::optional<int32_t> forLevel = {}) const;
 
     const Ptr<const UnitConfigLine> ConfigLine;
-    std::string Uuid;  // empty unless he owns it
-    bool Equip = false;
-    int32_t Lv = 0, MaxLv = 0;
+    std::string Uuid;           // empty unless he owns it
+    bool Equip = false;         // his troops use it
+    int32_t Lv = 0, MaxLv = 0;  // MaxLv: with its colour
     EnumTroopsWeaponColor WeaponColor = EnumTroopsWeaponColor::None;
-    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by TroopsWeaponEffect::Id
-    Ptr<const Unit_UpgradeConfigLine> Ratio;
-    double ConstEffectValue = 0, NextConstEffectValue = 0;
-    int32_t CostNum = 0;  // material spent on it
-    Subject<> Refresh;    // the server has changed it
+    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;   // by TroopsWeaponEffect::Id
+    Ptr<const Unit_UpgradeConfigLine> Ratio;                // the row of its level
+    double ConstEffectValue = 0, NextConstEffectValue = 0;  // the base effect, now and at the next level
+    int32_t CostNum = 0;                                    // material spent on it
+    Subject<> Refresh;                                      // the server has changed it
+
+private:
+    void UpdateBaseEffect();
 };

@@ -18,8 +18,8 @@ public:
     int32_t SelectPart = 0;  // 0: none
 
     Ptr<TroopsWeaponModel> Selected() const;
-    bool BreakColor() const;  // true: it has the highest level of its colour
-    bool CanBreakColor() const;
+    bool BreakColor() const;         // true: it has the highest level of its colour
+    bool CanBreakColor() const;      // there is a higher colour
     TroopsWeaponGoods Cost() const;  // without an item while the prices are unknown
 };
 
