@@ -67,14 +67,15 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
 void BuildBuildingView::ShowTab(int32_t tab) {
     mShowsStored = tab == StoredBuildings;
     mBuildButton->SetButtonText(Lang::GetString(mShowsStored ? "w10124" : "102277"));  // "Place", "Build"
-    ShowRows<BuildBuildingItem>(
-        mBuildings, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
-            cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked, index == mHighlighted);
-            cell.OnSelect = {this, [this, index] { Select(index); }};
-        });
+    ShowRows<BuildBuildingItem>(mBuildings, Shown(),
+                                [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
+                                    cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked,
+                                                      index == mHighlightedIndex);
+                                    cell.OnSelect = {this, [this, index] { Select(index); }};
+                                });
     mBuildings->ResetScroll();
 
-    mChecked = 0;
+    mDescribedIndex = 0;
     Select(FirstSelection());
 }
 
@@ -89,8 +90,8 @@ int BuildBuildingView::IndexOf(EnumBuildingType type) const {
 }
 
 void BuildBuildingView::Select(int index) {
-    mHighlighted = index;
-    if (index < std::ssize(Shown())) mChecked = index;
+    mHighlightedIndex = index;
+    if (index < std::ssize(Shown())) mDescribedIndex = index;
     mBuildings->RefreshDisplay();
     ShowDescription();
 }
@@ -99,7 +100,7 @@ void BuildBuildingView::ShowDescription() {
     const BuildBuildingItemData none{.Name = Lang::GetString("w10136"),  // "New buildings"
                                      .Description = Lang::GetString("build_list_empty"),
                                      .IsFull = true};
-    const BuildBuildingItemData& entry = Shown().empty() ? none : Shown()[mChecked];
+    const BuildBuildingItemData& entry = Shown().empty() ? none : Shown()[mDescribedIndex];
     mName->SetText(entry.Name);
     mDescription->SetText(entry.Description);
     mCountText->SetText(entry.UnLockedContent);
@@ -126,7 +127,7 @@ void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
 
 void BuildBuildingView::OnBuild() {
     if (Shown().empty()) return;
-    const BuildBuildingItemData entry = Shown()[mChecked];
+    const BuildBuildingItemData entry = Shown()[mDescribedIndex];
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
     if (mShowsStored) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
 

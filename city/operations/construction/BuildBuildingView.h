@@ -35,6 +35,6 @@ private:
     Entries mNewBuildings, mStoredBuildings;
     EnumBuildingType mInitSelectedType{};
     bool mShowsStored = false;
-    int mHighlighted = 0;
-    size_t mChecked = 0;  // the entry whose description is shown, even while none is highlighted
+    int mHighlightedIndex = 0;
+    size_t mDescribedIndex = 0;  // the entry whose description is shown, even while none is highlighted
 };

@@ -226,7 +226,8 @@ std::string BuildOperationDetailHandler::GetBuildingExpandConfig(EnumBuildingTyp
     for (const std::vector<std::string>& stage : StagesOf(buildID, rounds)) {
         std::string items;
         for (const std::string& item : stage) items += items.empty() || item.empty() ? item : "," + item;
-        entries += Format("|{0};{1}", number++, items);
+        entries += Format("|{0};{1}", number, items);
+        ++number;
     }
     return entries.empty() ? "" : tableHeading + entries;
 }

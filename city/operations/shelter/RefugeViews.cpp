@@ -1,5 +1,7 @@
 #include "city/operations/shelter/RefugeViews.h"
 
+#include <numeric>
+
 #include "app/specs/GameHelpSpec.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -149,9 +151,10 @@ void RefugeInfoView::UpdateRefugeInfo() {
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));
-    std::vector<size_t> rows;
-    for (const RefList<ArmyModel>& troops : model.Troops)
-        while (rows.size() < troops.size()) rows.push_back(rows.size());
+    size_t rowCount = 0;
+    for (const RefList<ArmyModel>& troops : model.Troops) rowCount = std::max(rowCount, troops.size());
+    std::vector<size_t> rows(rowCount);
+    std::iota(rows.begin(), rows.end(), 0);
     ShowRows<RefugeInfoItem>(mTroopRows, rows);
     ShowTab(mTabs->SelectedIndex());
 }

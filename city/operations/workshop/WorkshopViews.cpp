@@ -181,7 +181,8 @@ private:
         for (auto [id, needed] : needs) {
             const Ref<BluePrintMaterialDisplayInfo> material = Materials().GetBagItemDataById(id);
             if (!material || slot == slots.end()) continue;
-            ItemCardWithNumber& card = *mItems[*slot++];
+            ItemCardWithNumber& card = *mItems[*slot];
+            ++slot;
             card.Show();
             ShowCard(card, material, 80, /*withNumber=*/true);
             card.SetConditionNumber(needed, WarnIf(material->Count.Value() < needed));

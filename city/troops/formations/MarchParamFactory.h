@@ -16,7 +16,7 @@ Ref<MarchParams> CreateJoinMassMarchParam(const Ref<BaseTileModel>& tile, const 
 
 Ref<MarchParams> CreateEditFormationParam(int32_t formationIndex);
 Ref<MarchParams> CreateLadderMarchParam();
-Ref<MarchParams> CreateLadderNoEditableParam();
+Ref<MarchParams> CreateLadderNoEditableParam();  // the peak battle's team with the ladder's number; nobody calls it
 Ref<MarchParams> CreateBattlePeakMarchParam();
 Ref<MarchParams> CreateSinglePVPMarchParam();
 Ref<MarchParams> CreateWorldArenaMarchParam(bool canEdit);

@@ -98,7 +98,7 @@ void SoldierStrengthView::OnBind(Binder& node) {
     node("topBgNode/Stage/soldierNodes", mSteps);
     node("topBgNode/mSkillEntranceIcon", [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });
     node("bottomNode/mLevelTitle", mLevelTitle);
-    node("bottomNode/mLblBuffEffect", mSaving);
+    node("bottomNode/mLblBuffEffect", mDiscountText);
     node("bottomNode/effectTableNode", mEffects);
     node("bottomNode/Btns/mDetailBtn", [this] { SoldierStrengthenSkillMoreInfoView::Open(*mSelectedModel); });
     node("bottomNode/Btns/mSendStrengthBtn", mStrengthenButton, &SoldierStrengthView::OnStrengthen);
@@ -148,28 +148,29 @@ void SoldierStrengthView::RefreshView() {
 }
 
 void SoldierStrengthView::ShowTabs() {
-    ShowItems<ImageTabGroupCell>(
-        mTabs, TroopClass::All(), [this](ImageTabGroupCell& tab, const TroopClass& kind, int index) {
-            tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/false),
-                         ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/true)},
-                        index);
-            if (&kind == mClass)
-                tab.PresentAsSelected();
-            else
-                tab.PresentAsUnselected();
-            const auto choose = [this, &kind] {
-                mClass = &kind;
-                RefreshView();
-            };
-            tab.OnSelect = {this, choose};
-        });
+    const auto show = [this](ImageTabGroupCell& tab, const TroopClass& kind, int index) {
+        tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/false),
+                     ArmySpec::GetTroopIcon(kind.Type, /*isOff=*/true)},
+                    index);
+        if (&kind == mClass)
+            tab.PresentAsSelected();
+        else
+            tab.PresentAsUnselected();
+        tab.OnSelect = {this, [this, &kind] { ChooseClass(kind); }};
+    };
+    ShowItems<ImageTabGroupCell>(mTabs, TroopClass::All(), show);
+}
+
+void SoldierStrengthView::ChooseClass(const TroopClass& kind) {
+    mClass = &kind;
+    RefreshView();
 }
 
 void SoldierStrengthView::ShowDiscount() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
-    mSaving->SetActive(saved > 0);
-    if (saved > 0) mSaving->SetText(GameEffects().GetGameEffectNameWithValue(discount, saved));
+    mDiscountText->SetActive(saved > 0);
+    if (saved > 0) mDiscountText->SetText(GameEffects().GetGameEffectNameWithValue(discount, saved));
 }
 
 // Shows the best unlocked troops, or the first ones if none is unlocked.

@@ -21,6 +21,7 @@ private:
 
     void RefreshView();  // selects the first step
     void ShowTabs();
+    void ChooseClass(const TroopClass& kind);
     void ShowDiscount();
     void ShowPortrait();
     void Select(Ref<SoldierStrengthModel> model);
@@ -38,7 +39,7 @@ private:
 
     Ref<Node> mTop, mBottom, mBusy, mTabs, mSteps;
     Ref<UIHotImage> mPortrait;
-    Ref<StyledText> mCrystal, mLevelTitle, mSaving;
+    Ref<StyledText> mCrystal, mLevelTitle, mDiscountText;
     Ref<TableView> mEffects;
     Ref<IconNumberButton> mStrengthenButton;
 

@@ -333,9 +333,9 @@ void ProductionSoldierView::OfferMissingItem() const {
 void ProductionSoldierView::SendTrain() {
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     if (mBuildingModel->Type == EnumBuildingType::FORT)
-        OwnTroops().TryTrainTrap(mChosenKind->Id, mChosenCount, mCosts->ResGold() > 0);
+        OwnTroops().TryTrainTrap(mChosenKind->Id, mChosenCount, mCosts->GoldForMissing() > 0);
     else
-        OwnTroops().TryTrain(mChosenKind->Id, mChosenCount, mCosts->ResGold());
+        OwnTroops().TryTrain(mChosenKind->Id, mChosenCount, mCosts->GoldForMissing());
     Close();
 }
 

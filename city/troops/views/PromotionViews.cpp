@@ -39,7 +39,7 @@ void SoldierPromotionView::OnBind(Binder& node) {
                                                   Make<UseItemTopTextData>(E_UseToolTopIconTextType::Scroll));
     });
     node("mTopNode/m_MateriaNum", mScrollCount);
-    node("m_listNode/Viewport/Content/armysNode", mTroops);
+    node("m_listNode/Viewport/Content/armysNode", mTroopColumn);
     node("m_myTroopLabel", mEmptyHint);
     node("m_tipsInfolbl", mHint);
     node("m_cdBarNode", mQueueBar);
@@ -58,7 +58,7 @@ void SoldierPromotionView::OnInitializeComponent() {
 
 void SoldierPromotionView::ShowView() {
     const auto rows = TroopLevelNode::ByClass(OwnTroops().GetArmyDataClassified());
-    TroopLevelNode::ShowRowsOf(*this, mTroops, rows, EnumTroopNodeDisplayType::Promote,
+    TroopLevelNode::ShowRowsOf(*this, mTroopColumn, rows, EnumTroopNodeDisplayType::Promote,
                                [](const Ref<ArmyModel>& model) { SoldierPromotionSoldierView::Open(model); });
     mEmptyHint->SetActive(rows.empty());
     mHint->SetActive(!RunningPromotion());
@@ -166,5 +166,5 @@ void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
     UIManager::BackToUIMain();  // first, because it ends all waiting screens
-    OwnTroops().SendPromote(mKind->Id, mChosenCount, mCosts->ResGold());
+    OwnTroops().SendPromote(mKind->Id, mChosenCount, mCosts->GoldForMissing());
 }

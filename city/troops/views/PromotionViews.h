@@ -18,7 +18,7 @@ class SoldierPromotionView : public UIActionBarBaseView {
     void OnSpeedUp();
 
     Ref<StyledText> mScrollCount;
-    Ref<Node> mTroops, mEmptyHint, mHint;
+    Ref<Node> mTroopColumn, mEmptyHint, mHint;
     Ref<TroopQueueBar> mQueueBar;
 };
 

@@ -37,7 +37,7 @@ void SpecialTrainingPage::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang:
 
 void SoldierSpecialTrainingListView::OnBind(Binder& node) {
     node("Skills", mSkills);
-    node("m_listNode/Viewport/Content/armysNode", mTroops);
+    node("m_listNode/Viewport/Content/armysNode", mTroopColumn);
     node("mLblTip2", mEmptyHint);
 }
 
@@ -59,7 +59,7 @@ void SoldierSpecialTrainingListView::Refresh() {
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
                          });
     const auto rows = TroopLevelNode::ByClass(OwnTroops().GetSpecialTrainClassified());
-    TroopLevelNode::ShowRowsOf(*this, mTroops, rows, EnumTroopNodeDisplayType::SpecialTrain,
+    TroopLevelNode::ShowRowsOf(*this, mTroopColumn, rows, EnumTroopNodeDisplayType::SpecialTrain,
                                [](const Ref<ArmyModel>& model) {
                                    UIManager::CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
                                });

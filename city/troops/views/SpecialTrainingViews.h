@@ -23,7 +23,7 @@ class SoldierSpecialTrainingListView : public SpecialTrainingPage {
     void OnResume() override;
     void Refresh();
 
-    Ref<Node> mSkills, mTroops, mEmptyHint;
+    Ref<Node> mSkills, mTroopColumn, mEmptyHint;
 };
 
 class SoldierSpecialTrainingView : public SpecialTrainingPage {

@@ -50,7 +50,7 @@ void TroopCostBlock::OnBind(Binder& node) {
 
 void TroopCostBlock::Begin() {
     mLack.Clear();
-    mResGold = 0;
+    mGoldForMissing = 0;
     mScrollsOrItem.node->SetActive(false);
 }
 
@@ -65,7 +65,7 @@ void TroopCostBlock::ShowLine(const Line& line, const std::string& icon, int64_t
 void TroopCostBlock::NoteLack(EnumWorldResourceType resource, int64_t lack) {
     if (lack <= 0) return;
     mLack.Set(resource, lack);
-    mResGold += Systems().Player()->ResToGoldConvertion.getResGlodByType(resource, lack);
+    mGoldForMissing += Systems().Player()->ResToGoldConvertion.getResGlodByType(resource, lack);
 }
 
 void TroopCostBlock::ShowResource(EnumWorldResourceType resource, int64_t needed, int64_t beforeEffects) {
@@ -94,19 +94,20 @@ void TroopCostBlock::ShowTime(int32_t seconds, int64_t beforeEffects) {
     TimedButton->SetSpriteName("icon_troop_time");
     TimedButton->SetNumberText(TimeSpec::SecondsToTimeString(seconds));
     TimedButton->SetNumberTextColorOverride(seconds < beforeEffects ? Green : None);
-    mInstantGold = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true) + mResGold;
+    mInstantGold =
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true) + mGoldForMissing;
     InstantButton->SetSpriteName(IconSpriteName(IconType::Gold));
     InstantButton->SetNumberText(std::to_string(mInstantGold));
 }
 
 void TroopCostBlock::BuyLackThen(const Callback<>& order, const std::string& question,
                                  const std::string& button) const {
-    if (mResGold < 1) return order();
+    if (mGoldForMissing < 1) return order();
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const auto& [resource, lack] : mLack) dialog->AddResource(resource, lack);
     // The dialog adds up the price by itself. The form that takes it again is the one that keeps the button's text.
     if (button.empty())
-        dialog->ShowView(question, mResGold, order);
+        dialog->ShowView(question, mGoldForMissing, order);
     else
         dialog->ShowView(question, button, order);
 }

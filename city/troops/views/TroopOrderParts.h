@@ -26,7 +26,7 @@ public:
     bool ShowItem(int32_t itemId, int64_t needed);  // true if he has enough, or none is needed
     void ShowTime(int32_t seconds, int64_t beforeEffects);
 
-    int32_t ResGold() const { return mResGold; }  // price of the missing resources
+    int32_t GoldForMissing() const { return mGoldForMissing; }  // price of the missing resources
     int32_t InstantGold() const { return mInstantGold; }
     // Runs `order` at once if nothing is missing. If `button` is empty, the button has the dialog's usual text.
     void BuyLackThen(const Callback<>& order, const std::string& question, const std::string& button = "") const;
@@ -45,7 +45,7 @@ private:
     std::array<Line, 4> mResources;  // by their type
     Line mScrollsOrItem;
     OrderedMap<EnumWorldResourceType, int64_t> mLack;
-    int32_t mResGold = 0, mInstantGold = 0;
+    int32_t mGoldForMissing = 0, mInstantGold = 0;
 };
 
 class TroopQueueBar : public UIItem {

@@ -13,8 +13,8 @@
 namespace {
 constexpr int32_t formationCount = 9, basicFormations = 2, formationsFromLevel = 8;
 // The research whose bonus works while so many of his soldiers are of the three highest levels. Our tables lack it.
-constexpr int32_t seniorScienceClass = 831004;
-constexpr float seniorsWorkFrom = 50;  // percent
+constexpr int32_t highArmyResearch = 831004;
+constexpr float highArmyWorksFrom = 50;  // percent
 }  // namespace
 
 void ViewTroopsView::OnCreateProvider() {
@@ -34,9 +34,9 @@ void ViewTroopsView::OnBind(Binder& node) {
         GameHelpSpec::ShowHelpTips(
             Lang::GetString("senior_soldiers", Format("{0:F2}%", OwnTroops().GetUserHighArmyPercent())));
     });
-    node("List/Viewport/Content/armysNode", mTroops);
+    node("List/Viewport/Content/armysNode", mTroopColumn);
     node("List/Viewport/Content/FortTitle", mFortTitle);
-    node("List/Viewport/Content/fortNode", mForts);
+    node("List/Viewport/Content/fortNode", mFortColumn);
     node("FormationRect", mFormationRect);
     node("FormationRect/Formation{0}", mFormations, formationCount, &ViewTroopsView::ClickFormation);
     node("Bottom/mBtnFormation", &ViewTroopsView::ClickShowFormation);
@@ -51,10 +51,10 @@ void ViewTroopsView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
-void ViewTroopsView::ShowSeniors() {
+void ViewTroopsView::ShowHighArmy() {
     CommonScienceDataProvider& research = Systems().Science()->CommonDataProvider();
-    mHighArmy->SetActive(research.CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
-    const bool works = OwnTroops().GetUserHighArmyPercent() >= seniorsWorkFrom;
+    mHighArmy->SetActive(research.CalculateScienceClassProgressPercent(highArmyResearch) > 0);
+    const bool works = OwnTroops().GetUserHighArmyPercent() >= highArmyWorksFrom;
     mHighArmyState->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
 }
 
@@ -65,7 +65,7 @@ void ViewTroopsView::OnShow() {
 }
 
 void ViewTroopsView::ShowTroopsView() {
-    ShowSeniors();
+    ShowHighArmy();
     ArmyController& army = OwnTroops();
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t maxMarches = marches.GetMarchMaxQueueCount();
@@ -78,8 +78,9 @@ void ViewTroopsView::ShowTroopsView() {
     mTroopCount->SetText(NumberText(army.GetTotalArmy(), "N0"));
 
     const ClassifiedArmyDatas troops = army.GetArmyDataClassified();
-    TroopLevelNode::ShowRowsOf(*this, mTroops, TroopLevelNode::ByClass(troops), EnumTroopNodeDisplayType::ViewTroops);
-    TroopLevelNode::ShowRowsOf(*this, mForts, TroopLevelNode::InFours(troops.fortDatas),
+    TroopLevelNode::ShowRowsOf(*this, mTroopColumn, TroopLevelNode::ByClass(troops),
+                               EnumTroopNodeDisplayType::ViewTroops);
+    TroopLevelNode::ShowRowsOf(*this, mFortColumn, TroopLevelNode::InFours(troops.fortDatas),
                                EnumTroopNodeDisplayType::ViewTroops);
     mFortTitle->SetActive(!troops.fortDatas.empty());
 }

@@ -12,11 +12,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void ShowSeniors();
+    void ShowHighArmy();
     void ClickShowFormation();
     void ClickFormation(int index);
 
     Ref<StyledText> mTroopCount, mMarchCount, mFoodUpkeep, mWoundedCount, mFreeTroopCount, mFortCount, mHighArmyState;
-    Ref<Node> mHighArmy, mFormationRect, mTroops, mFortTitle, mForts;
+    Ref<Node> mHighArmy, mFormationRect, mTroopColumn, mFortTitle, mFortColumn;
     RefList<StyledButton> mFormations;
 };

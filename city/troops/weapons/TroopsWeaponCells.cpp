@@ -225,7 +225,8 @@ TroopsWeaponEffectList::TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> col
 }
 
 void TroopsWeaponEffectList::Add(const Ref<TroopsWeaponCommonEffectModel>& row) {
-    mOwner.AddSubitemToNode<TroopsWeaponCommonEffectCell>(mColumn)->ResetCell(row, mIndex++);
+    mOwner.AddSubitemToNode<TroopsWeaponCommonEffectCell>(mColumn)->ResetCell(row, mIndex);
+    ++mIndex;
 }
 
 void TroopsWeaponEffectList::AddTitle(int32_t key) {

@@ -99,7 +99,8 @@ private:
             const bool isUsed = mLook->Slots[slot] == 'x';
             cell.SetActive(isUsed);
             if (!isUsed) continue;
-            cell.SetDataByTypeAndPart(mLook->Type, ++part);
+            ++part;
+            cell.SetDataByTypeAndPart(mLook->Type, part);
             cell.SetSelect(Selected() && part == mHandler->SelectPart);
         }
         ShowSelection();
