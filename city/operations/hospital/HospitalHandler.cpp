@@ -15,11 +15,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
-namespace {
-
 WoundedController& Wards() { return Systems().Troops()->Wounded(); }
-
-}  // namespace
 
 void BuildOperationBuildingHospitalHandler::ShowBuildingHospitalView(Ptr<BuildingLogic> logic) {
     if (!logic) return;

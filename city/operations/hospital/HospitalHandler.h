@@ -6,7 +6,10 @@
 
 struct ArmsConfigLine;
 class BuildingHospitalView;
+class WoundedController;
 enum class EnumWorldResourceType : int32_t;
+
+WoundedController& Wards();  // his wounded, in both hospitals
 
 // The wounded of one kind.
 struct BuildingHospitalItemData : Counted {

@@ -27,7 +27,6 @@ constexpr auto endlessHospital = static_cast<GameEffect>(2128);  // nothing of o
 constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
 BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperation()->BuildingHospitalHandler; }
-WoundedController& Wounded() { return Systems().Troops()->Wounded(); }
 std::string AmountText(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
 
 // Some battlefields have a hospital of their own.
@@ -37,7 +36,7 @@ bool HasFieldHospital() {
 }
 
 bool IsScoreOffered() { return IsActivityOpen(fourKingdoms) && !HasFieldHospital(); }
-bool PaysWithScore() { return Wounded().IsVirtualTab() && Wounded().IsUseScoreCureWounded.Value(); }
+bool PaysWithScore() { return Wards().IsVirtualTab() && Wards().IsUseScoreCureWounded.Value(); }
 
 class FireSoldierView : public UIAlertBody {
 public:
@@ -59,7 +58,7 @@ private:
     }
 
     void Fire() {
-        Wounded().HospitalFire(mSoldierID, mSlider->Value());
+        Wards().HospitalFire(mSoldierID, mSlider->Value());
         CloseAlert();
     }
 
@@ -104,7 +103,7 @@ void BuildingHospitalView::OnBind(Binder& node) {
     node("CCLayer/m_troopText", mWaitingText);
     node("CCLayer/mRuleInfoTouchTip", [] {
         // "Troops that are wounded in an event's battles...", "Troops that are wounded in battle wait here..."
-        GameHelpSpec::ShowHelpTips(Lang::GetString(Wounded().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
+        GameHelpSpec::ShowHelpTips(Lang::GetString(Wards().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
     });
     node("m_CureTimeText", mSelfHealingText);
     node("m_listContainer", mWounded);
@@ -141,8 +140,8 @@ void BuildingHospitalView::OnInitializeComponent() {
     mTopTab->SetActive(isOffered);
     if (!isOffered) return;
     mTopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
-    mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
-    Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
+    mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wards().HospitalTopTabIndex.SetValue(tab); }});
+    Wards().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     // "These wounded are healed when you leave the battlefield."
     if (!IsActivityOpen(fourKingdoms)) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
     FollowWar();
@@ -176,16 +175,16 @@ void BuildingHospitalView::ShowLevel(int32_t level) {
 
 std::string BuildingHospitalView::WaitingText() {
     // "Waiting in the field hospital: {0:N0}"
-    if (Wounded().IsVirtualTab()) return Lang::GetString(164943, Wounded().VirtualWoundedArmyCount());
+    if (Wards().IsVirtualTab()) return Lang::GetString(164943, Wards().VirtualWoundedArmyCount());
     const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
     const std::string capacity = isEndless ? Lang::GetString(164591)  // "Unlimited"
                                            : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0");
     // "Waiting for a cure: {0:N0}/{1}"
-    return Lang::GetString(102144, Wounded().WoundedArmyCount(), capacity);
+    return Lang::GetString(102144, Wards().WoundedArmyCount(), capacity);
 }
 
 void BuildingHospitalView::ShowHospitalViewInfo() {
-    const bool isVirtual = Wounded().IsVirtualTab();
+    const bool isVirtual = Wards().IsVirtualTab();
     mWaitingText->SetText(WaitingText());
     mSelfHealingText->SetActive(isVirtual);
     mScorePart->SetActive(isVirtual && IsScoreOffered());
@@ -223,8 +222,8 @@ void BuildingHospitalView::ShowCosts() {
 }
 
 void BuildingHospitalView::ToggleScore() {
-    const bool byScore = !Wounded().IsUseScoreCureWounded.Value();
-    Wounded().IsUseScoreCureWounded.SetValue(byScore);
+    const bool byScore = !Wards().IsUseScoreCureWounded.Value();
+    Wards().IsUseScoreCureWounded.SetValue(byScore);
     mScoreCheckBox->SetSprite(
         SpriteCollectionManager::GetSprite(byScore ? "maillist_select_checked" : "maillist_select_unchecked"));
     ShowCosts();

@@ -11,7 +11,7 @@ class SlideBarWithButton;
 enum class EnumWorldResourceType : int32_t;
 
 float AttackGuardEffect(SkillAddType skill);                // from heroes who guard the military area
-int32_t SecondsForAll(int32_t count, int32_t secondsEach);  // before effects; a time too long for its type is cut off
+int32_t SecondsForAll(int32_t count, int32_t secondsEach);  // before effects; at most INT32_MAX
 
 // The count, its price, and the two buttons for the order.
 class TroopCostBlock : public UIItem {
