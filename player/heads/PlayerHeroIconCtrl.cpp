@@ -7,6 +7,7 @@
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroDefines.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroDynamicConfig.h"
 #include "heroes/views/HeroPhotoItem.h"
@@ -31,6 +32,17 @@ Ptr<HeroCardInfo> PortraitIn(const PlayerHeroIconCtrl::Cards& cards, int32_t id)
     for (const Ref<HeroCardInfo>& card : cards)
         if (card->Id == id) return card;
     return nullptr;
+}
+
+// Of two forms of one hero the list has the usable one, else the one with the lower id.
+bool IsBetterForm(const HeroCardInfo& a, const HeroCardInfo& b) {
+    return a.IsCanUsed != b.IsCanUsed ? a.IsCanUsed : a.Id < b.Id;
+}
+
+bool HasBetterForm(const HeroCardInfo& card, const PlayerHeroIconCtrl::Cards& all) {
+    return std::ranges::any_of(all, [&](const Ref<HeroCardInfo>& other) {
+        return IsBetterForm(*other, card) && HeroDynamicConfig::IsRelatedHeroes(card.Id, other->Id);
+    });
 }
 
 }  // namespace
@@ -72,27 +84,15 @@ void PlayerHeroIconCtrl::MakeLists() {
     };
     SortBy(cards, [&](const auto& a, const auto& b) { return rank(*a) > rank(*b); });
     mListed = mAllPortraits = cards;
-    LeaveOutRelatedHeroes();
+    std::erase_if(mListed, [this](const auto& card) { return HasBetterForm(*card, mAllPortraits); });
 
     if (!mPlainHead) {
-        mPlainHead = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);  // a card needs some hero
+        mPlainHead = Make<HeroCardInfo>(HeroIds::AdjutantMia, EnumHeroDataSource::Others);  // a card needs some hero
         mPlainHead->Id = mofeiId;
         mPlainHead->SetName(Lang::GetString("default_head_name"));
         mPlainHead->IsCanUsed = mPlainHead->IsDefaultHeroIcon = true;
     }
     mListed.insert(mListed.begin(), mPlainHead);
-}
-
-// If the list has two forms of one hero, the usable one stays, else the one with the lower id.
-void PlayerHeroIconCtrl::LeaveOutRelatedHeroes() {
-    const Cards& all = mAllPortraits;
-    for (size_t i = 0; i < all.size(); ++i)
-        for (size_t j = i + 1; j < all.size(); ++j) {
-            if (!HeroDynamicConfig::IsRelatedHeroes(all[i]->Id, all[j]->Id)) continue;
-            const bool firstGoes =
-                all[i]->IsCanUsed != all[j]->IsCanUsed ? all[j]->IsCanUsed : all[i]->Id >= all[j]->Id;
-            std::erase(mListed, all[firstGoes ? i : j]);
-        }
 }
 
 std::vector<PlayerHeroIconCtrl::Cards> PlayerHeroIconCtrl::GetCurHeroIconData() {

@@ -33,7 +33,6 @@ public:
 private:
     void OnLoaded() override;
     void MakeLists();
-    void LeaveOutRelatedHeroes();
 
     Cards mListed, mAllPortraits;
     Ref<HeroCardInfo> mPlainHead;  // the card of mofeiId; none until the lists are made

@@ -15,15 +15,21 @@ namespace {
 
 using OnPortrait = Callback<Ref<HeroCardInfo>>;
 
+std::vector<std::string> PortraitBundles(AssetBundleStorage& storage) {
+    const auto isRemote = [](const auto& group) { return group.Location == EnumAssetBundleLocation::Remote; };
+    const auto isPortrait = [portrait = std::regex(R"(hero\d{6})")](const std::string& name) {
+        return std::regex_search(name, portrait);
+    };
+    std::vector<std::string> portraits;
+    for (const auto& group : storage.QueryGroupConfigs(isRemote))
+        std::ranges::copy_if(group->AssetBundleNames(), std::back_inserter(portraits), isPortrait);
+    return portraits;
+}
+
 // Marks the portraits as kept while the list is open. Nothing acts on that mark yet.
 Disposable KeepPortraitBundles() {
     const Ptr<AssetBundleStorage> storage = AssetBundleLoader::GetStorage(EnumLoaderType::Ui);
-    const std::regex portrait(R"(hero\d{6})");
-    std::vector<std::string> names;
-    for (const auto& group :
-         storage->QueryGroupConfigs([](const auto& each) { return each.Location == EnumAssetBundleLocation::Remote; }))
-        for (const std::string& name : group->AssetBundleNames())
-            if (std::regex_search(name, portrait)) names.push_back(name);
+    const std::vector<std::string> names = PortraitBundles(*storage);
     for (const std::string& name : names)
         storage->SetAssetBundleConfig(name, {.CachePolicy = EnumAssetBundleCachePolicy::Forever});
     return Disposable([names] {
@@ -42,7 +48,7 @@ public:
             mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
         else
             PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait, /*isGray=*/!card->IsCanUsed).AddTo(WhileBound());
-        // Also the picture that is shown until his portrait has come.
+        // Also the picture that is shown until the portrait has come.
         ImageExtension::SetGrayForUI(mPortrait->GetNode(), !card->IsCanUsed);
         mUsedMark->SetActive(card->IsUsing);
         mSelectedMark->SetActive(card->IsSelected && !card->IsUsing);

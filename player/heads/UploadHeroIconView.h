@@ -18,5 +18,5 @@ private:
 
     Ref<TableView> mRows;
     Ref<HeroCardInfo> mSelected;
-    int32_t mStripIndex = -1;
+    int32_t mStripIndex = -1;  // its place among the rows; -1: no portrait is selected
 };

@@ -21,6 +21,13 @@ namespace {
 bool IsUploadUnderReview() { return Me().PicVerState == 0 || Me().PicVerState == 3; }
 bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeHelper::GetWorldTimestampInSec()); }
 
+// Scales the photo down to the largest size that the game shows.
+Ref<Texture> ScaledToShow(const Ref<Texture>& photo) {
+    const int64_t maxSide = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
+    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * maxSide / side, 1)); };
+    return side > maxSide ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
+}
+
 }  // namespace
 
 void UploadUserHead::OnBind(Binder& node) {
@@ -51,7 +58,8 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
     const bool tellsOfReview = IsUploadUnderReview() && Tuning().FunctionOn5.picUploadFlag == 0;
     // "Being reviewed", "Upload picture"
     mUploadButton->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
-    if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
+    const bool mustWait = IsAhead(player.PicNextUpdateTime) || (isInit && IsAhead(player.PicBanTime));
+    if (!mustWait) return;
     mUploadButton->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
     mTimer->Until(Truncate64(std::ceil(std::max(player.PicNextUpdateTime, player.PicBanTime) / 1000)),
@@ -107,21 +115,12 @@ void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, 
     UIManager::CreateConfirmAlert(notice, open);
 }
 
-namespace {
-
-// Scales the photo down to the largest size that the game shows.
-Ref<Texture> ScaledToShow(const Ref<Texture>& photo) {
-    const int64_t maxSide = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
-    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * maxSide / side, 1)); };
-    return side > maxSide ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
-}
-
-}  // namespace
-
 void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
+    constexpr int jpegQuality = 75;
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
     if (!picture) return;
-    Systems().Player()->PicCtrl.DoUpload(ScaledToShow(picture)->ToJpeg(75), {this, &DoUploadUserHead::CloseSelf});
+    Systems().Player()->PicCtrl.DoUpload(ScaledToShow(picture)->ToJpeg(jpegQuality),
+                                         {this, &DoUploadUserHead::CloseSelf});
 }
 
 void DoUploadUserHead::CloseSelf() {

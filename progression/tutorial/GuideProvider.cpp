@@ -7,6 +7,7 @@
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "heroes/core/HeroDefines.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
@@ -88,7 +89,7 @@ std::string BeginnersBattleMap() {
 }  // namespace
 
 void GuideProvider::GotoRTSBattleInNewer() {
-    constexpr int32_t firstHero = 2089;
+    constexpr int32_t firstHero = HeroIds::AdjutantMia;
     Ptr<HeroSystem> heroes = Systems().Hero();
     if (!CurrentBattle::Exists() || !heroes) {
         EndGuideInNewer();

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroDefines.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int32_t noraSwift = 2088, adjutantMia = 2089;
+constexpr int32_t noraSwift = 2088, adjutantMia = HeroIds::AdjutantMia;
 
 // The heroes that lessons are about stand first.
 constexpr struct {

@@ -10,6 +10,7 @@
 #include "city/queues/QueueSystem.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroDefines.h"
 #include "heroes/core/HeroListMgr.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneContext.h"
@@ -87,7 +88,7 @@ bool NeedsNoDownload() {
 
 // ---- heroes ----
 
-constexpr int32_t firstHero = 2089, firstRecruit = 2086;
+constexpr int32_t firstHero = HeroIds::AdjutantMia, firstRecruit = 2086;
 
 bool HasAHero(Section) { return OwnHeroes().GetHeroCount() > 0; }
 bool LacksTheRecruit(Section) { return !OwnHeroes().HasHero(firstRecruit); }
