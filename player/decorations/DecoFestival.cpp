@@ -26,11 +26,13 @@ bool IsPlainDecoration(int32_t id) {
 
 void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
     const int32_t id = schedule.EnsureGetInt("id");
-    if (std::exchange(ScheduleId, id) != id) FestivalCfg.Clear();  // or the last festival's decoration would greet him
-    for (const SFSObject& offer : schedule.GetSFSArray("c").Objects())
-        if (const std::string country = offer.EnsureGetUtfString("c");
-            country.empty() || country == mParentSystem.PlayerInfo.RegisterCountry)
+    if (ScheduleId != id) FestivalCfg.Clear();  // or the last festival's decoration would greet him
+    ScheduleId = id;
+    for (const SFSObject& offer : schedule.GetSFSArray("c").Objects()) {
+        const std::string country = offer.EnsureGetUtfString("c");  // empty: for everybody
+        if (country.empty() || country == mParentSystem.PlayerInfo.RegisterCountry)
             FestivalCfg.Set(offer.EnsureGetInt("id"), static_cast<int32_t>(offer.EnsureGetLong("e_t") / 1000));
+    }
     if (NeedToGuide())
         UIManager::AutoPopManager().AddPop({EnumPopType::FestivalIndividuationGuide,
                                             OnEnterHome,
@@ -38,6 +40,7 @@ void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
                                             {this, &PersonalDecoProvider::NeedToGuide}});
 }
 
+// A schedule that offers a plain look, too, greets nobody.
 bool PersonalDecoProvider::NeedToGuide() const {
     for (const auto& [id, end] : FestivalCfg)
         if (IsPlainDecoration(id)) return false;
@@ -49,6 +52,7 @@ void PersonalDecoProvider::RefreshGuideFlag() const {
     UserDefaultSecured::Flush();
 }
 
+// 0: none is on offer.
 int32_t PersonalDecoProvider::FestivalDecoration() const {
     for (const auto& [id, end] : FestivalCfg)
         if (!IsPlainDecoration(id)) return id;

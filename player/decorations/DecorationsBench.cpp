@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr int32_t skinWithModel = 3001, flatIcon = 8100;
+
 struct SkinList : UIActionBarBaseView {
     SkinList() { SetAsset("playersystem/prefab/individuation/individuationview.assetbundle"); }
     void OnBind(Binder& node) override { node("mTableView", table); }
@@ -41,8 +43,8 @@ struct SkinList : UIActionBarBaseView {
 
 bool ComeHome() {
     KelGame::Start()->EnterGame();
-    for (const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-         std::chrono::steady_clock::now() < end;) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+    while (std::chrono::steady_clock::now() < end) {
         Engine::RunFrame();
         Ptr<SceneSystem> scenes = Systems().Scene();
         if (scenes && scenes->SceneContext().CurrentSceneType() == SceneType::Home &&
@@ -63,8 +65,8 @@ void ScrollingSkins(benchmark::State& state) {
         const auto list = UIManager::CreateActionBarView<SkinList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
         double skins = 1e9, icons = 1e9;
         for (auto _ : state) {
-            icons = std::min(icons, list->MicrosOfAFrame(8100));
-            skins = std::min(skins, list->MicrosOfAFrame(3001));
+            icons = std::min(icons, list->MicrosOfAFrame(flatIcon));
+            skins = std::min(skins, list->MicrosOfAFrame(skinWithModel));
         }
         state.counters["skins_us"] = skins;
         state.counters["icons_us"] = icons;

@@ -3,6 +3,7 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/items/ItemModel.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
@@ -24,9 +25,9 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("level", Level).Take("c_id", CId);
     if (CId == 0) CId = Id;  // the id that it has so far, not the one that is read below
     if (data.ContainsKey("id")) Id = data.EnsureGetUtfStringAsInt("id", 0);
-    if (const auto type = static_cast<EnumPersonalCategory>(data.EnsureGetInt("type"));
-        data.ContainsKey("type") && type >= EnumPersonalCategory::None && type <= EnumPersonalCategory::Home)
-        Type = type;
+    const auto type = static_cast<EnumPersonalCategory>(data.EnsureGetInt("type"));
+    const bool isKnown = type >= EnumPersonalCategory::None && type <= EnumPersonalCategory::Home;
+    if (data.ContainsKey("type") && isKnown) Type = type;
     data.Take("exp", Exp);
 }
 
@@ -79,6 +80,16 @@ float PersonalDecoInfo::EffectValueAt(int32_t level, int32_t baseValue) const {
 
 IndividuationLevelUpNodeMaterialModel::IndividuationLevelUpNodeMaterialModel(Ref<::ItemInfo> item, int32_t worth)
     : ItemInfo(std::move(item)), Worth(worth) {}
+
+void AddIfInBag(DecoMaterials& materials, int32_t itemId, int32_t worth) {
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
+    if (item && item->Count.Value() > 0) materials.push_back(Make<IndividuationLevelUpNodeMaterialModel>(item, worth));
+}
+
+DecoMaterials ChosenOf(DecoMaterials materials) {
+    std::erase_if(materials, [](const auto& material) { return material->SelectCount < 1; });
+    return materials;
+}
 
 DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoMaterials& materials,
                                        const IndividuationLevelUpNodeMaterialModel& current, int32_t count) {

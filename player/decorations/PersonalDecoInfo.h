@@ -50,12 +50,16 @@ struct IndividuationLevelUpNodeMaterialModel : Counted {
 };
 using DecoMaterials = RefList<IndividuationLevelUpNodeMaterialModel>;
 
+void AddIfInBag(DecoMaterials& materials, int32_t itemId, int32_t worth);
+DecoMaterials ChosenOf(DecoMaterials materials);
+
 // The result of feeding a skin with some of one material, together with what is chosen of the others.
 struct DecoLevelUpPreview {
     DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoMaterials& materials,
                        const IndividuationLevelUpNodeMaterialModel& current, int32_t count);
 
-    int32_t AllowedCount = 0, AddLevel = 0;
-    int64_t Gain = 0;    // of the count that was asked for, even if less is allowed
-    float Progress = 0;  // within the level that is reached
+    int32_t AllowedCount = 0;
+    int32_t AddLevel = 0;  // at least 1, even if the materials don't reach the next level
+    int64_t Gain = 0;      // of the count that was asked for, even if less is allowed
+    float Progress = 0;    // within the level that is reached
 };

@@ -1,5 +1,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 
+#include <ranges>
+
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -123,8 +125,7 @@ void PersonalDecoProvider::OnLoaded() {
 void PersonalDecoProvider::OnUnloaded() { mGroundChange.Dispose(); }
 
 void VisitPersonalDecoProvider::Clear() {
-    for (const auto& [category, infos] : mDecorations)
-        for (const Ref<PersonalDecoInfo>& info : infos) info->RunOut();
+    for (const Ref<PersonalDecoInfo>& info : std::views::join(std::views::values(mDecorations))) info->RunOut();
 }
 
 // ---- from the server ----
@@ -133,8 +134,7 @@ void PersonalDecoProvider::ParseInitData(const SFSObject& data) {
     mDecorations.clear();
     for (const IndividuationConfigLine& row : IndividuationConfig::DataList())
         if (row.Id != DEFAULT_HQ_BADGE_ID) mDecorations[row.Type].push_back(Make<PersonalDecoInfo>(&row));
-    for (auto& [category, infos] : mDecorations)
-        SortBy(infos, [](const auto& a, const auto& b) { return a->Config->Order < b->Config->Order; });
+    for (auto& [category, infos] : mDecorations) SortByKey(infos, [](const auto& info) { return info->Config->Order; });
     ParseOwned(data);
 }
 
@@ -144,9 +144,8 @@ void PersonalDecoProvider::ParseOwned(const SFSObject& data) {
     for (const SFSObject& border : data.GetSFSArray("all_borders").Objects())
         if (const Ptr<PersonalDecoInfo> info = TakeOwned(border)) owned.push_back(info);
     // The others have run out while the line was lost.
-    for (const auto& [category, infos] : mDecorations)
-        for (const Ref<PersonalDecoInfo>& info : infos)
-            if (info->Have.Value() && std::ranges::count(owned, info) == 0) info->RunOut();
+    for (const Ref<PersonalDecoInfo>& info : std::views::join(std::views::values(mDecorations)))
+        if (info->Have.Value() && std::ranges::count(owned, info) == 0) info->RunOut();
     UpdateSkinDecoEffect();
 }
 
@@ -184,7 +183,7 @@ void PersonalDecoProvider::ShowPushedGround(int32_t id) {
     if (HomeGroundSpec::EnsureAssetsReady(id, /*showView=*/true, change)) change();
 }
 
-// A skin's status is the server's to change.
+// The status of a city skin isn't cleared here: the server replaces it.
 void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
     const bool isOwn = this == &mParentSystem.OwnPersonalDecoProvider;
     for (const Ref<PersonalDecoInfo>& other : mDecorations[info.Config->Type]) {
@@ -207,21 +206,21 @@ Ptr<PersonalDecoInfo> PersonalDecoProvider::TryGetInfo(Category category, int32_
     return nullptr;
 }
 
-PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoList(Category category, bool onlyUsable) const {
+PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoList(Category category, bool onlyOwned) const {
     const auto found = mDecorations.find(category);
     Infos infos = found == mDecorations.end() ? Infos() : found->second;
-    if (onlyUsable) std::erase_if(infos, [](const auto& info) { return !info->Have.Value(); });
+    if (onlyOwned) std::erase_if(infos, [](const auto& info) { return !info->Have.Value(); });
     return infos;
 }
 
 PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoListForDisplay(Category category) const {
-    Infos infos = GetPersonalDecoList(category, /*onlyUsable=*/false);
+    Infos infos = GetPersonalDecoList(category, /*onlyOwned=*/false);
     std::erase_if(infos, [](const auto& info) { return !IsListed(*info->Config); });
     return infos;
 }
 
 Ptr<PersonalDecoInfo> PersonalDecoProvider::GetActivedPersonalDeco(Category category) const {
-    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoList(category, /*onlyUsable=*/false))
+    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoList(category, /*onlyOwned=*/false))
         if (info->Active.Value()) return info;
     return nullptr;
 }
@@ -264,7 +263,7 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
 void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
     mNextRunOut = 0;
-    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyUsable=*/true)) {
+    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyOwned=*/true)) {
         // 0: no end was told. Then it counts for as long as he owns it.
         if (const int64_t due = skin->DueTimeSeconds; due > 0 && !skin->IsForever()) {
             if (due <= TimeHelper::GetWorldTimestampInSec()) continue;
@@ -298,6 +297,7 @@ void PersonalDecoProvider::AddCurDecoToReadyRemoveId() {
         GameEffects().AddReadyRemoveStateIds({worn->Config->Statusid});
 }
 
+// Announces that the server will replace the worn skin's status, and takes that back if the request fails.
 PersonalDecoProvider::OnDone PersonalDecoProvider::WhileSkinStatusIsReplaced(OnDone callback) {
     AddCurDecoToReadyRemoveId();
     return {this, [callback](bool isDone) {
@@ -315,7 +315,7 @@ void PersonalDecoProvider::ActivePersonalDecoration(const Ref<PersonalDecoInfo>&
 
 void PersonalDecoProvider::OnWorn(PersonalDecoInfo& info) {
     MarkAsOnlyWorn(info);
-    // The server tells the status of a new skin or badge.
+    // The status of a new city skin or badge comes from the server.
     if (info.Config->Statusid >= 1 && info.Type != Category::HQSkin && info.Type != Category::HQBadge)
         GameEffects().AddStatusInEffectStateMap(info.Config->Statusid);
     if (info.Type == Category::Home) ShowGround(info.Id);

@@ -31,7 +31,7 @@ public:
 
     // ---- what there is ----
     Ptr<PersonalDecoInfo> TryGetInfo(Category category, int32_t id) const;
-    Infos GetPersonalDecoList(Category category, bool onlyUsable) const;
+    Infos GetPersonalDecoList(Category category, bool onlyOwned) const;
     Infos GetPersonalDecoListForDisplay(Category category) const;  // without colour variants and other stores' ones
     Ptr<PersonalDecoInfo> GetActivedPersonalDeco(Category category) const;
     // The one that he wears, else the plain one, or the first badge; none when there is neither. The index is its place

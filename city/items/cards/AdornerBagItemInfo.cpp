@@ -121,7 +121,7 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     Ptr<const IndividuationConfigLine> row = IndividuationConfig::GetDataById(mItem->Config->Type2);
     if (!row) return false;
     const auto ownDecorations =
-        Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
+        Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyOwned=*/true);
     const auto deco =
         std::ranges::find_if(ownDecorations, [&](const auto& each) { return each->Config->Id == row->Id; });
     if (deco == ownDecorations.end()) return false;

@@ -72,24 +72,24 @@ void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
 }
 
 void IndividuationCell::ShowTime() {
-    PersonalDecoInfo& info = *mDecoration;
+    const PersonalDecoInfo& info = *mDecoration;
     const bool isPlain =
         info.Type <= EnumPersonalCategory::Nameplate && info.Id == PersonalDecoProvider::DefaultId(info.Type);
     if (!info.Have.Value() || isPlain) return;
-    if (!info.IsForever()) {
-        if (TimeHelper::GetWorldTimestampInSec() >= info.DueTimeSeconds) return info.RunOut();
-        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-        const auto onExpired = [this] {
-            mDecoration->RunOut();
-            mTimeLeft->SetText("");
-        };
-        mTimeLeft->Until(info.DueTimeSeconds, {this, onExpired});
-    } else if (info.Config->Max_Level >= 2) {
-        info.Level.Subscribe({this, [this](int32_t level) { mTimeLeft->SetText(Format("Lv.{0}", level)); }})
-            .AddTo(WhileBound());
-    } else {
-        mTimeLeft->SetText(Lang::GetString("forever"));
-    }
+    if (!info.IsForever()) return ShowTimeLeft();
+    if (info.Config->Max_Level < 2) return mTimeLeft->SetText(Lang::GetString("forever"));
+    const auto showLevel = [this](int32_t level) { mTimeLeft->SetText(Format("Lv.{0}", level)); };
+    info.Level.Subscribe({this, showLevel}).AddTo(WhileBound());
+}
+
+void IndividuationCell::ShowTimeLeft() {
+    if (TimeHelper::GetWorldTimestampInSec() >= mDecoration->DueTimeSeconds) return mDecoration->RunOut();
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+    const auto onExpired = [this] {
+        mDecoration->RunOut();
+        mTimeLeft->SetText("");
+    };
+    mTimeLeft->Until(mDecoration->DueTimeSeconds, {this, onExpired});
 }
 
 void IndividuationCell::ShowPicture() {

@@ -26,6 +26,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowTime();
+    void ShowTimeLeft();
     void ShowPicture();
 
     Ref<PersonalDecoInfo> mDecoration;

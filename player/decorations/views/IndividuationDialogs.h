@@ -1,5 +1,5 @@
 #pragma once
-// How a decoration is come by.
+// Where a decoration can be got, and the question before a badge is combined.
 
 #include "player/decorations/PersonalDecoInfo.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -26,7 +26,7 @@ private:
 
     std::vector<Ref<Node>> mRows, mButtons;
     std::vector<Ref<StyledText>> mSourceTexts;
-    std::vector<std::vector<int32_t>> mSources;  // a kind, and what it needs
+    std::vector<std::vector<int32_t>> mSources;  // each a JumpType, and the id of its pack or event if it names one
     std::vector<int32_t> mPackageItems;
 };
 

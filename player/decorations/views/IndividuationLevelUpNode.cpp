@@ -1,7 +1,6 @@
 #include "player/decorations/views/IndividuationLevelUpNode.h"
 
 #include "city/items/ItemModel.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
@@ -94,24 +93,26 @@ void IndividuationLevelUpNode::OnBind(Binder& node) {
 
 void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
     mSkin = skin;
-    const int32_t exp = skin->Exp.Value(), perLevel = skin->Config->Per_Level_Exp;
-    mLevel->SetText(Format("Lv.{0}", skin->ShownLevel()));
+    ShowLevel();
+    ShowEffectNode(1);
+
+    mSelected = nullptr;
+    mMaterials.clear();
+    for (auto [id, worth] : ParsePairs(skin->Config->Used_Id)) AddIfInBag(mMaterials, id, worth);
+    SortByKey(mMaterials, [](const auto& material) { return material->Worth; });
+    mEmptyHint->SetActive(mMaterials.empty());
+    ShowMaterials();
+}
+
+void IndividuationLevelUpNode::ShowLevel() {
+    const int32_t exp = mSkin->Exp.Value(), perLevel = mSkin->Config->Per_Level_Exp;
+    mLevel->SetText(Format("Lv.{0}", mSkin->ShownLevel()));
     mCaption->SetText(IsAtMaxLevel() ? Lang::GetString("herolevel_max") : Lang::GetString("gain_exp_text"));
     mExperience->SetText(IsAtMaxLevel() ? "" : Format("{0}/{1}", exp, perLevel));
     mBar->SetValue(IsAtMaxLevel() || perLevel <= 0 ? 1 : static_cast<float>(exp) / static_cast<float>(perLevel));
     mAddedExperience->SetText("");
     mAddedLevels->SetText("");
     mPreviewBar->SetValue(0);
-    ShowEffectNode(1);
-
-    mSelected = nullptr;
-    mMaterials.clear();
-    for (auto [id, worth] : ParsePairs(skin->Config->Used_Id))
-        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
-            mMaterials.push_back(Make<SkinMaterial>(item, worth));
-    SortBy(mMaterials, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
-    mEmptyHint->SetActive(mMaterials.empty());
-    ShowMaterials();
 }
 
 void IndividuationLevelUpNode::ShowEffectNode(int32_t addLevel) {
@@ -145,8 +146,7 @@ void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMater
 }
 
 void IndividuationLevelUpNode::DoUpdate() {
-    DecoMaterials chosen = mMaterials;
-    std::erase_if(chosen, [](const auto& material) { return material->SelectCount < 1; });
+    const DecoMaterials chosen = ChosenOf(mMaterials);
     const bool isOwned = mSkin->Have.Value();
     if (isOwned && IsAtMaxLevel()) return ToastOf("herolevel_max");
     // "Only skins that are yours for good gain levels."

@@ -11,6 +11,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void ShowLevel();
     void ShowEffectNode(int32_t addLevel);
     void ShowMaterials();
     void OnValueChanged(int32_t count, const Ref<IndividuationLevelUpNodeMaterialModel>& current);

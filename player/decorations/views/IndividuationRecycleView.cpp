@@ -2,7 +2,6 @@
 
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -14,11 +13,6 @@ namespace {
 
 using SpareItem = IndividuationLevelUpNodeMaterialModel;
 constexpr size_t slotCount = 8;
-
-DecoMaterials ChosenOf(DecoMaterials items) {
-    std::erase_if(items, [](const auto& item) { return item->SelectCount < 1; });
-    return items;
-}
 
 // A slot, or one of the items to choose from.
 class IndividuationRecycleCell : public UIItem {
@@ -119,9 +113,7 @@ void IndividuationRecycleView::OnWorths(const OrderedMap<int32_t, int32_t>& wort
 
 void IndividuationRecycleView::ReloadItems() {
     mItems.clear();
-    for (const auto& [id, worth] : mWorths)
-        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
-            mItems.push_back(Make<SpareItem>(item, worth));
+    for (const auto& [id, worth] : mWorths) AddIfInBag(mItems, id, worth);
     ShowSlots();
 }
 

@@ -115,9 +115,10 @@ void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<Pe
     ShowList();
 
     const PersonalDecoProvider::Infos listed = Decorations().GetPersonalDecoListForDisplay(category);
-    if (const auto index = std::ranges::find(listed, mSelected) - listed.begin(); index < std::ssize(listed))
-        mScrolling =
-            Timer::NextFrame({this, [this, index] { mDecorations->ScrollToCellIndex(static_cast<int>(index)); }});
+    const auto selected = std::ranges::find(listed, mSelected);
+    if (selected == listed.end()) return;
+    const auto index = static_cast<int>(selected - listed.begin());
+    mScrolling = Timer::NextFrame({this, [this, index] { mDecorations->ScrollToCellIndex(index); }});
 }
 
 void IndividuationView::OnClickDecoration(const Ref<PersonalDecoInfo>& info) {
@@ -229,17 +230,17 @@ Ptr<PersonalDecoInfo> IndividuationView::SelectedOrWorn(Deco category) const {
 
 void IndividuationView::ShowDetails() {
     const Ptr<PersonalDecoInfo> info = mSelected;
-    const bool isSkin = info && info->Type == Deco::HQSkin, upgrades = isSkin && IsOnUpgradeTab();
+    const bool isSkin = info && info->Type == Deco::HQSkin, showsUpgrade = isSkin && IsOnUpgradeTab();
     mTabs->SetActive(isSkin);
     mEffectsTipButton->SetActive(isSkin);
     mNeedsPart->SetActive(info && info->Type == Deco::HQBadge && !info->Config->Items.empty());
-    mOwnedEffects->SetActive(isSkin && !upgrades);
-    mEffects->SetActive(info && !upgrades);
-    mUpgradePart->SetActive(upgrades);
+    mOwnedEffects->SetActive(isSkin && !showsUpgrade);
+    mEffects->SetActive(info && !showsUpgrade);
+    mUpgradePart->SetActive(showsUpgrade);
     RemoveSubitemsFromNode(mUpgradePart);
-    mLevelUp = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradePart) : nullptr;
+    mLevelUp = showsUpgrade ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradePart) : nullptr;
     if (!info) return;
-    if (upgrades) return mLevelUp->ShowView(info);
+    if (showsUpgrade) return mLevelUp->ShowView(info);
     ShowNeedItems(*this, mNeededItems, *info);
     ShowEffects(mOwnedEffects, ParsePairs(info->Config->Owned_Effect), 1);
     ShowEffects(mEffects, info->Effects(), info->ShownLevel());
@@ -266,8 +267,8 @@ void IndividuationView::ShowButton() {
     if (mLevelUp) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
-        return WantsOtherColor() ? show(Lang::GetString(1635201), blue)  // "Change colour"
-                                 : show(Lang::GetString(Lang::InUse), green, /*isInteractive=*/false);
+        if (WantsOtherColor()) return show(Lang::GetString(1635201), blue);  // "Change colour"
+        return show(Lang::GetString(Lang::InUse), green, /*isInteractive=*/false);
     }
     if (!info->Have.Value() && !Decorations().IsUnlock(*info)) return show(Lang::GetString("locked"), green);
     // "Get"

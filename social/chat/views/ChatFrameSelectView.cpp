@@ -53,7 +53,7 @@ void ChatFrameSelectView::OnCreateProvider() {
 void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", mBubbles)("Center/mLblEmpty", mEmptyHint); }
 
 void ChatFrameSelectView::OnInitializeComponent() {
-    const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, /*onlyUsable=*/true);
+    const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, /*onlyOwned=*/true);
     mEmptyHint->SetActive(bubbles.empty());
     ShowRows<ChatFrameSelectCell>(mBubbles, bubbles);
 }
