@@ -25,7 +25,7 @@ void AssistantCtrl::AddPushCommandHandler() {
         mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
     SFSClientAgent& agent = mParentSystem.Manager().Net()->SFS();
     const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(); };
-    // Live servers may push what his hunts have left of the stamina. Ours tells it in the reply.
+    // Live servers may push what the assistant's hunts have left of the stamina. Ours tells it in the reply.
     const auto onStamina = [this](const SFSObject& data) {
         mParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
     };
@@ -41,7 +41,7 @@ void AssistantCtrl::ShowView() {
     if (MasterSwitch) UIManager::CreateActionBarView<AssistantView>();
 }
 
-// ---- what he can do ----
+// ---- the chores ----
 
 void AssistantCtrl::CmdGetPanelModel() {
     Command("solider.assistant.panel.get").Loading().Send({this, &AssistantCtrl::ParsePanel});
@@ -76,7 +76,7 @@ RefList<BaseAssistantHandle> AssistantCtrl::GetShowList(EnumAssistantTabType tab
     return shown;
 }
 
-// ---- paying him ----
+// ---- the paid assistant ----
 
 Ref<GoldExchangeItem> AssistantCtrl::PaidItem() const {
     return mParentSystem.Manager().IAP()->DataProvider.GetGoldExchangeItem(Model.ExchangeId);

@@ -1,5 +1,6 @@
 #pragma once
-// The assistant, who does daily chores for the player: a window lists what he can do, for everybody or while paid.
+// The assistant does daily chores for the player. A window lists them: some are for everybody, others only for those
+// who pay for the assistant.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
@@ -15,8 +16,8 @@ enum class EnumAssistantType : int32_t;
 // The paid assistant.
 struct AssistantModel {
     int32_t EndTime = 0;     // world seconds
-    std::string ExchangeId;  // of the pack that pays him
-    int32_t Time = 0;        // the days that it brings
+    std::string ExchangeId;  // of the pack that pays for it
+    int32_t Time = 0;        // days that the pack brings
 
     void ParseFrom(const SFSObject& data) { data.Take("l_t", EndTime).Take("e_id", ExchangeId).Take("v_t", Time); }
     bool IsPaid() const;
@@ -27,7 +28,7 @@ public:
     using KelSystemController::KelSystemController;
 
     bool MasterSwitch = false, PaidSwitch = false;
-    int32_t MainCityLevel = 0;  // at which he comes
+    int32_t MainCityLevel = 0;  // from which its entry is shown
     AssistantModel Model;
     Subject<> PanelChanged;
 

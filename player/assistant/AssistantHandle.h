@@ -61,23 +61,24 @@ public:
     const AssistantSpec& Spec;
     int32_t OrderId = 0;
     EnumAssistantTabType AssistantTabType{};
-    int32_t UnlockLv = 0, NextTime = 0;  // of the command centre; in world seconds
-    Subject<> Changed;                   // also after a request that was refused
+    int32_t UnlockLv = 0;  // of the command centre
+    int32_t NextTime = 0;  // when it can be done again, in world seconds
+    Subject<> Changed;     // also after a request that was refused
 
     virtual void OnInitialize(const SFSObject& entry);
-    virtual void Handle() = 0;  // his button or switch
+    virtual void Handle() = 0;  // its button or switch was pressed
     virtual void OnSelect(size_t line, int32_t index) {}
 
     virtual bool IsShow() const;
     bool IsUnLock() const;
-    bool IsShowPaid() const;  // only a paid assistant does it, and this one isn't paid
+    bool IsShowPaid() const;  // only a paid assistant does it, and nobody has paid
     bool IsReady() const;     // its time has come
     virtual bool CanUsed() const { return IsUnLock() && IsReady(); }
 
     // ---- what its row shows besides ----
     virtual std::string Content() const;
     virtual std::vector<AssistantDropDownModel> GenerateData() const { return {}; }
-    virtual std::optional<bool> IsOn() const { return {}; }  // for one with a switch
+    virtual std::optional<bool> IsOn() const { return {}; }  // none: its row has no switch
     virtual bool ShowsLock() const { return !IsUnLock(); }
 
 protected:
@@ -85,5 +86,5 @@ protected:
     void Send(Command command);
     virtual void OnReply(const SFSObject& reply) = 0;
 
-    bool mHasWipeStage = false;  // a fight that he can repeat
+    bool mHasWipeStage = false;  // there is a fight that the assistant can repeat
 };

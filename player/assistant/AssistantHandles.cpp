@@ -75,10 +75,11 @@ class CargoAssistant : public TimedAssistant {
     using TimedAssistant::TimedAssistant;
     void TakeRewards(const SFSObject& reply) override {
         ItemPresenterInfoList all;
-        for (const SFSObject& each : reply.GetSFSArray("rwd").Objects())
-            for (const auto& reward :
-                 Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(each, /*isSum=*/true))
-                all.push_back(reward);
+        for (const SFSObject& cargo : reply.GetSFSArray("rwd").Objects()) {
+            const ItemPresenterInfoList rewards =
+                Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(cargo, /*isSum=*/true);
+            all.insert(all.end(), rewards.begin(), rewards.end());
+        }
         ShowRewardList(all);
         TimeRwd::ParseData(reply);
     }
@@ -122,7 +123,7 @@ class TacticsAssistant : public TimedAssistant {
     }
 };
 
-// ---- fights that he repeats ----
+// ---- fights that the assistant repeats ----
 
 class SweepAssistant : public BaseAssistantHandle {
 public:
@@ -240,7 +241,7 @@ class AllianceBossAssistant : public SweepAssistant {
     }
 
     float mFirstGiantDamage = 0, mSecondGiantDamage = 0;
-    std::vector<int32_t> mOfferedCounts;  // counts that the server offers; he always fights once
+    std::vector<int32_t> mOfferedCounts;  // that the server offers; the assistant always fights once
 };
 
 class RobotAssistant : public SweepAssistant {
@@ -412,7 +413,7 @@ private:
     MonsterCamp::MonsterCampModel mCamp;
 };
 
-// ---- the shield that he puts on by himself ----
+// ---- the shield that is raised by itself ----
 
 class AutoShieldAssistant : public BaseAssistantHandle {
     using BaseAssistantHandle::BaseAssistantHandle;
@@ -420,6 +421,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     struct State {
         bool Active = false, BuysWithGold = false;
     };
+    enum Answer : int32_t { BuyWithGold, DontBuy };
 
     void OnInitialize(const SFSObject& entry) override {
         BaseAssistantHandle::OnInitialize(entry);
@@ -427,7 +429,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
         mState = {entry.EnsureGetInt("a_s") == 1, entry.EnsureGetInt("g") == 1};
     }
     void Handle() override { Ask({!mState.Active, mState.BuysWithGold}); }
-    void OnSelect(size_t, int32_t index) override { Ask({mState.Active, index == 0}); }
+    void OnSelect(size_t, int32_t index) override { Ask({mState.Active, index == BuyWithGold}); }
     void Ask(State wanted) {
         mWanted = wanted;
         Send(Command("solider.assistant.action.active")
@@ -443,7 +445,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Lang::GetString("assistant_35"),  // "Your answer when no shield is left and it..."
                  {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},
-                 mState.BuysWithGold ? 0 : 1}};
+                 mState.BuysWithGold ? BuyWithGold : DontBuy}};
     }
 
     State mState, mWanted;

@@ -46,11 +46,11 @@ private:
 
 }  // namespace
 
-// One of his chores, of any kind: parts that this kind doesn't need stay hidden.
+// A chore of any kind: parts that this kind doesn't need stay hidden.
 class AssistantRow : public UIItem {
 public:
     void Binding(const Ref<BaseAssistantHandle>& handle) {
-        mHandler = handle;
+        mChore = handle;
         handle->Changed.Subscribe({this, &AssistantRow::RefreshView}).AddTo(WhileBound());
         RefreshView();
     }
@@ -58,52 +58,52 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", mBackground)("Top/mContent", mContent)("Top/mCheckRect", mToggle);
-        node("Top/mHandleBtn", mActionButton, [this] { mHandler->Handle(); })("Top/mHandleBtn/Text", mButtonText);
+        node("Top/mHandleBtn", mActionButton, [this] { mChore->Handle(); })("Top/mHandleBtn/Text", mButtonText);
         node("mLockNode", mLock)("mLockNode/mLockText", mLockText)("mItems", mItems);
     }
     void OnInitializeComponent() override {
         const auto onSwitch = [this](bool isOn) {
-            if (isOn != mHandler->IsOn()) mHandler->Handle();
+            if (isOn != mChore->IsOn()) mChore->Handle();
         };
         mToggle->Changed.AddListener({this, onSwitch});
     }
 
     void RefreshView() {
-        const bool isFree = !mHandler->IsShowPaid(), isOpen = isFree && !mHandler->ShowsLock();
-        const std::optional<bool> isOn = mHandler->IsOn();
-        mContent->SetText(mHandler->Content());
-        mToggle->SetActive(isFree && isOn);
+        const bool needsPayment = mChore->IsShowPaid(), isOpen = !needsPayment && !mChore->ShowsLock();
+        const std::optional<bool> isOn = mChore->IsOn();
+        mContent->SetText(mChore->Content());
+        mToggle->SetActive(!needsPayment && isOn.has_value());
         if (isOn) mToggle->SetChecked(*isOn);
-        mLock->SetActive(mHandler->ShowsLock());
-        mLockText->SetText(Lang::GetString(mHandler->Spec.Locked, mHandler->UnlockLv));
-        ImageExtension::SetGrayForUI(mBackground, !isOpen || !mHandler->IsReady());
-        mActionButton->SetActive(isOpen && mHandler->Spec.Button);
-        if (mHandler->Spec.Button) ShowButton();
-        ShowLines(isFree);
+        mLock->SetActive(mChore->ShowsLock());
+        mLockText->SetText(Lang::GetString(mChore->Spec.Locked, mChore->UnlockLv));
+        ImageExtension::SetGrayForUI(mBackground, !isOpen || !mChore->IsReady());
+        mActionButton->SetActive(isOpen && mChore->Spec.Button);
+        if (mChore->Spec.Button) ShowButton();
+        ShowLines(/*canSelect=*/!needsPayment);
     }
 
     void ShowButton() {
-        ImageExtension::SetGrayForUI(mActionButton->GetNode(), !mHandler->CanUsed() || !mHandler->IsReady());
-        if (mHandler->IsReady())
-            mButtonText->SetText(Lang::GetString(mHandler->Spec.Button));
+        ImageExtension::SetGrayForUI(mActionButton->GetNode(), !mChore->CanUsed() || !mChore->IsReady());
+        if (mChore->IsReady())
+            mButtonText->SetText(Lang::GetString(mChore->Spec.Button));
         else
-            mButtonText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
+            mButtonText->Until(mChore->NextTime, {this, &AssistantRow::RefreshView});
     }
 
     // While the chore is locked there is nothing to choose, but his progress in it is shown.
     void ShowLines(bool canSelect) {
-        std::vector<AssistantDropDownModel> lines = mHandler->GenerateData();
-        if (mHandler->ShowsLock()) std::erase_if(lines, [](const auto& line) { return !line.Selections.empty(); });
+        std::vector<AssistantDropDownModel> lines = mChore->GenerateData();
+        if (mChore->ShowsLock()) std::erase_if(lines, [](const auto& line) { return !line.Selections.empty(); });
         mItems->SetActive(!lines.empty());
         const auto show = [this, canSelect](AssistantDropDownItem& line, const AssistantDropDownModel& model, int at) {
             line.Binding(model);
             line.SetDropDownEnable(canSelect);
-            line.OnSelect = {this, [this, at](int32_t index) { mHandler->OnSelect(at, index); }};
+            line.OnSelect = {this, [this, at](int32_t index) { mChore->OnSelect(at, index); }};
         };
         ShowItems<AssistantDropDownItem>(mItems, lines, show);
     }
 
-    Ref<BaseAssistantHandle> mHandler;
+    Ref<BaseAssistantHandle> mChore;
     Ref<Node> mBackground, mLock, mItems;
     Ref<StyledText> mContent, mLockText;
     Ref<Toggle> mToggle;
@@ -132,14 +132,15 @@ void AssistantView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});  // "Daily", "Premium"
     mTabs->onTabChanged.AddListener({this, &AssistantView::ShowTab});
     mTabs->SetActive(false);
-    ShowTab(0);
+    ShowTab(static_cast<int32_t>(EnumAssistantTabType::Free));
     Assistant().PanelChanged.Subscribe({this, &AssistantView::RefreshView}).AddTo(Disposables());
     Assistant().CmdGetPanelModel();
 }
 
 void AssistantView::ShowTab(int32_t index) {
-    mContent->SetActive(index == 0);
-    mPaidPage->SetActive(index == 1);
+    const EnumAssistantTabType tab{index};
+    mContent->SetActive(tab == EnumAssistantTabType::Free);
+    mPaidPage->SetActive(tab == EnumAssistantTabType::Paid);
 }
 
 void AssistantView::RefreshView() {
