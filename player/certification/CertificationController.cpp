@@ -52,14 +52,16 @@ constexpr const char* unknownStops =
     "亲爱的长官您好：根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。您本日累计游戏时间已达到{0}"
     "小时，本日您将无法再登录"
     "游戏。请合理安排游戏时间，享受健康生活。";
-constexpr const char* toCertification = "前往认证";
+constexpr const char* toCertification = "前往认证";  // "Certify"
 
 bool IsIn(std::initializer_list<SceneType> scenes) {
     return std::ranges::count(scenes, Scenes().CurrentSceneType()) > 0;
 }
 bool CurSceneCanShowAlert() { return IsIn({SceneType::Login, SceneType::Home, SceneType::BigMap}); }
 bool IsOpen(const Ref<UIAlertView>& alert) { return alert && alert->IsAlive(); }
-std::string Clock24(int64_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(seconds)); }
+std::string HoursMinutesSeconds(int64_t seconds) {
+    return TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(seconds));
+}
 double Hours(int32_t seconds) { return seconds / 3600.0; }
 
 }  // namespace
@@ -166,18 +168,16 @@ void CertificationController::AskNewcomer() {
     const auto quarters = [](int64_t seconds) { return (seconds + quarterOfAnHour - 1) / quarterOfAnHour; };
     const int64_t left = NewerCertificationEndTime - TimeHelper::GetWorldTimestampInSec();
     const int64_t before = std::exchange(mLeftToCertify, left);
-    if (before == 0 ? left % quarterOfAnHour == 0 : quarters(left) < quarters(before)) ShowCertificationView();
+    const bool hasQuarterEnded = before == 0 ? left % quarterOfAnHour == 0 : quarters(left) < quarters(before);
+    if (hasQuarterEnded) ShowCertificationView();
 }
 
 void CertificationController::EnforceDailyLimit() {
     if (IsRefusedByCurfew()) return;
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
-    const int64_t before = std::exchange(mLeftToPlay, left);
-    if (left <= warningBeforeTheEnd && (before > warningBeforeTheEnd || (before == 0 && left == warningBeforeTheEnd)))
-        UIManager::CreateCustomConfirmAlert(
-            Format("\n长官阁下，未成年人宵禁模式将于{0}开始，届时您将无法登陆游戏，离线前可使用和平守卫保护指挥部。",
-                   Clock24(warningBeforeTheEnd)));
+    WarnBeforeTheEnd(left);
     if (left >= 0) return;
+    // "You are a minor and have played {0} hours today..."
     if (IsNewCertificationPlayer)
         ShowQuitGameAlert(
             Format("\n长官阁下，由于您是未成年人且今日累计游戏时间已达{0}小时，您今日将无法登录游戏。请您合理控制游戏时"
@@ -187,11 +187,23 @@ void CertificationController::EnforceDailyLimit() {
         ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
 }
 
+void CertificationController::WarnBeforeTheEnd(int64_t left) {
+    const int64_t before = std::exchange(mLeftToPlay, left);
+    const bool isDue =
+        before == 0 ? left == warningBeforeTheEnd : before > warningBeforeTheEnd && left <= warningBeforeTheEnd;
+    if (!isDue) return;
+    // "Minors can't play any more from {0} on..."
+    UIManager::CreateCustomConfirmAlert(
+        Format("\n长官阁下，未成年人宵禁模式将于{0}开始，届时您将无法登陆游戏，离线前可使用和平守卫保护指挥部。",
+               HoursMinutesSeconds(warningBeforeTheEnd)));
+}
+
 // Minors don't play at night: from ten in the evening until eight, in China.
 bool CertificationController::IsRefusedByCurfew() {
     constexpr int32_t begin = 14, end = 24;  // UTC
     const int32_t hour = DateTime::FromSeconds(TimeHelper::GetWorldTimestampInSec()).Hour;
     if (Status != Status::VALIDATION_LOW_18 || hour < begin || hour >= end) return false;
+    // "You are a minor, and can't play between 22:00 and 08:00..."
     ShowQuitGameAlert(
         "\n长官阁下，由于您是未成年人，根据有关规定，每日22:00-次日08:"
         "00无法登录游戏。请您合理控制游戏时间，享受健康生活。");
@@ -208,7 +220,8 @@ struct CertificationController::Notice {
 
 CertificationController::Notice CertificationController::NoticeOfToday() const {
     const int32_t limit = GetAntiAddictionTimeLimit(), played = OnLineSec.Value();
-    const int32_t hours = played / 3600, minutes = (played + 2) / 60 - 60 * hours;
+    const int32_t hours = played / 3600;
+    const int32_t minutes = (played + 2) / 60 - 60 * hours;  // a minute's last two seconds count as the next one
     const bool isOver = played >= limit;
     switch (Status) {
         case Status::VALIDATION_LOW_14: return {underFourteen, true};
@@ -230,12 +243,16 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
     if (Status == Status::VALIDATION || !CurSceneCanShowAlert()) return;
     if (!force && (IsOpen(mNoticeAlert) || IsOpen(mCertificationView))) return;
     if (IsOpen(mNoticeAlert)) mNoticeAlert->Close();
-    const Notice notice = NoticeOfToday();
+    OpenNotice(NoticeOfToday(), initShow);
+}
+
+void CertificationController::OpenNotice(const Notice& notice, bool initShow) {
     const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
         if (initShow) CertificationSwitch = false;  // until the next login; the limits stay
         if (quits) PlatformHelper::Quit();
     });
     const Callback<> certify(this, [this, initShow] { ShowCertificationView(initShow); });
+    // "You can sign in again after this time", "OK"
     const auto alert = UIManager::CreateCustomTimeAlert(
         notice.Text, notice.Countdown > 0 ? "倒计时结束后，可再次登录\n" : "", notice.Countdown, confirm,
         Status == Status::NO_VALIDATION ? certify : nullptr, "确定", toCertification,
@@ -248,7 +265,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
 
 void CertificationController::ShowGuestTimeOut() {
     if (!CurSceneCanShowAlert() || IsOpen(mGuestTimeOutAlert)) return;
-    // "Quit"
+    // "Your time as a guest is over. Please certify your name to play on.", "Quit"
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
         {this, [this] { ShowCertificationView(/*initShow=*/true); }}, Lang::GetString("E100089"), toCertification,
@@ -276,21 +293,23 @@ void CertificationController::ShowCertificationView(bool initShow) {
 
 // ---- the entry ----
 
+// "You play as a guest, for another {0}. Please certify your name..."
 std::string CertificationController::GuestText() const {
     return Format(
         "\n尊敬的长官，您当前处于游客模式，将在{0}"
         "后结束体验，15天内同一设备不可再次体验游客模式。游戏数据也会在删除游戏、更换设备后清空"
         "，为了保障您的虚拟财产安全，以及让您获得更完善的游戏体验，建议您完成实名认证。",
-        Clock24(RemaindSec15.Value()));
+        HoursMinutesSeconds(RemaindSec15.Value()));
 }
 
+// "You are a minor, and can play {0} hours today. {1} are left..."
 std::string CertificationController::MinorText() const {
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     return Format(
         "\n长官阁下，由于您是未成年人，根据有关规定，游戏内您今日仅可在线{0}小时，{1}"
         "后您将无法继续游戏。请您合理控制游戏时间，享受健康"
         "生活。",
-        Hours(GetAntiAddictionTimeLimit()), Clock24(std::max<int64_t>(left, 0)));
+        Hours(GetAntiAddictionTimeLimit()), HoursMinutesSeconds(std::max<int64_t>(left, 0)));
 }
 
 void CertificationController::OnClickEnter() {
@@ -323,10 +342,12 @@ void CertificationController::SendCertificationCommand(const std::string& name, 
 void CertificationController::OnReply(const SFSObject& reply, const Callback<>& onDone) {
     if (reply.EnsureGetInt("status") != 0) {
         const int32_t left = reply.EnsureGetInt("lt");
+        // "That failed. Tries left: {0}"
         if (left > 0) return UIManager::CreateToast(Format("认证失败，您还有{0}次认证机会", left));
         Status = Status::NO_VALIDATION;
         onDone();
-        return UIManager::CreateToast("已达本日认证次数上限，请明日再进行实名认证");  // tomorrow again
+        // "No tries are left today. Please try again tomorrow."
+        return UIManager::CreateToast("已达本日认证次数上限，请明日再进行实名认证");
     }
     reply.Take("vs", Status);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
@@ -335,7 +356,7 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
     if (reply.ContainsKey("rewards")) {
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
                                                                      EnumRewardAlertType::FlyAnimation);
-        UIManager::CreateToast("认证成功，奖励已发放至您的物品栏。");
+        UIManager::CreateToast("认证成功，奖励已发放至您的物品栏。");  // "Certified. Your reward is in the bag."
     }
     if (IsOpen(mGuestTimeOutAlert)) mGuestTimeOutAlert->Close();
     onDone();

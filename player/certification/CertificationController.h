@@ -43,8 +43,7 @@ public:
     bool NewCheckGuestFreeTime();  // true: his time is up, and he has been told
 
     // ---- what he is told ----
-    // initShow: the game shows it, not a press on the entry, and only its buttons close it. force: it replaces one that
-    // is open.
+    // initShow: the game shows it by itself, and only its buttons close it. force: it replaces one that is open.
     void ShowAntiAddictionAlert(bool initShow, bool force);
     void ShowCertificationView(bool initShow = false);  // initShow: it can't be closed
     void OnClickEnter();                                // the entry in the More window
@@ -64,7 +63,9 @@ private:
     void EnforcePlayTime();
     void AskNewcomer();
     void EnforceDailyLimit();
+    void WarnBeforeTheEnd(int64_t left);
     bool IsRefusedByCurfew();  // and has been told
+    void OpenNotice(const Notice& notice, bool initShow);
     void ShowGuestTimeOut();
     void ShowQuitGameAlert(const std::string& text);
     std::string GuestText() const;
@@ -75,7 +76,8 @@ private:
     SFSArray mRewards;
     int32_t mGuestTimeLimit = 0, mGuestTimePlayed = 0;  // seconds of this device in 15 days
     int32_t mMinorTimeLimit = 5400, mUnidentifiedTimeLimit = 7200;
-    int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
-    Ref<UIAlertView> mCertificationView, mNoticeAlert, mQuitAlert, mGuestTimeOutAlert;
+    int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // seconds that were left a second ago; 0: not looked at yet
+    Ref<UIAlertView> mCertificationView, mNoticeAlert, mGuestTimeOutAlert;
+    Ref<UIAlertView> mQuitAlert;                                // shown only once, so it stays set
     Ref<UICustomAlert<UIYesNoAlert>> mGuestAlert, mMinorAlert;  // their texts count down
 };
