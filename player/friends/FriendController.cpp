@@ -24,6 +24,8 @@ void RemovePlayer(RefList<FriendListModel>& players, const std::string& uid) {
     if (const auto found = FindPlayer(players, uid); found != players.end()) players.erase(found);
 }
 
+void ReloadBlockedInChat() { BlockList().SendGetList(); }
+
 }  // namespace
 
 FriendController& PlayerFriends() { return Systems().Player()->FriendCtrl; }
@@ -129,10 +131,11 @@ void FriendController::GetPointByFriend(const std::string& uid) {
 
 void FriendController::OneKeyReceive() {
     const auto onDone = [this](const SFSObject& reply) {
-        // The data from before tell what has been done. "You gave friend points."
-        if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) ToastOf("friend_system_12");
-        // "You took friend points."
-        if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) ToastOf("friend_system_13");
+        // What has been done follows from the data before the reply.
+        const bool gave = mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend();
+        const bool took = mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend();
+        if (gave) ToastOf("friend_system_12");  // "You gave friend points."
+        if (took) ToastOf("friend_system_13");  // "You took friend points."
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
@@ -236,10 +239,6 @@ bool FriendController::CanAsk(const FriendListModel& player) const {
 }
 
 // ---- the black list. The chat hides its players, too ----
-
-namespace {
-void ReloadBlockedInChat() { BlockList().SendGetList(); }
-}  // namespace
 
 void FriendController::GetFriendBlackList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("b_f_a", mProvider.mFriendBlackList); };

@@ -49,7 +49,7 @@ public:
     void SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback);
     void SendAddFriendRequest(const std::string& uid, Callback<> callback = nullptr);
     bool AlreadySendAddRequest(const std::string& uid) const { return mLastRequestTimes.contains(uid); }
-    bool CanAsk(const FriendListModel& player) const;  // neither a friend nor the player himself, and he hasn't asked
+    bool CanAsk(const FriendListModel& player) const;  // neither a friend nor himself, nor one who has asked him
 
     // ---- the black list ----
     void GetFriendBlackList(Callback<> callback);

@@ -13,15 +13,14 @@ namespace {
 
 constexpr size_t MIN_KEY_WORD_LENGTH = 2;
 
-// A player with what can be done about him.
+// Another player, with buttons for what can be done.
 class FriendRowBase : public UIItem {
 protected:
     void OnBind(Binder& node) override { node("Player", mPlayer); }
-    void ShowPlayer(const Ref<FriendListModel>& player, bool opensHisCard) {
+    void ShowPlayer(const Ref<FriendListModel>& player, bool opensCard) {
         mPerson = player;
         mPlayer->Show(*player, /*withPresence=*/false);
-        if (opensHisCard)
-            mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mPerson->Uid); }};
+        if (opensCard) mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mPerson->Uid); }};
     }
 
     Ref<FriendListModel> mPerson;
@@ -30,7 +29,7 @@ protected:
 
 class FriendRequestItem : public FriendRowBase {
 public:
-    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/true); }
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensCard=*/true); }
 
 private:
     void OnBind(Binder& node) override {
@@ -43,7 +42,7 @@ private:
 class FriendRecommendItem : public FriendRowBase {
 public:
     void Binding(const Ref<FriendListModel>& player) {
-        ShowPlayer(player, /*opensHisCard=*/true);
+        ShowPlayer(player, /*opensCard=*/true);
         mAddButton->SetActive(PlayerFriends().CanAsk(*player));
     }
 
@@ -58,7 +57,7 @@ private:
 
 class FriendBlackListItem : public FriendRowBase {
 public:
-    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/false); }
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensCard=*/false); }
 
 private:
     void OnBind(Binder& node) override {
@@ -76,7 +75,7 @@ private:
 // ---- making friends ----
 
 void FriendManagementDialog::OnBind(Binder& node) {
-    node("BtnTab", mTabs)("Content/mContent_{0}", mPages, 3);
+    node("BtnTab", mTabs)("Content/mContent_{0}", mPages, TabCount);
     node("Content/mContent_1/mRequestTableView", mRequests)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
     node("Content/mContent_2/SearchNode/ServerInputField", mServerInput);
     node("Content/mContent_2/SearchNode/InputField", mSearchInput);
@@ -116,14 +115,18 @@ void FriendManagementDialog::OnInitializeComponent() {
 void FriendManagementDialog::OpenTab(int32_t tab) { mTabs->Select(tab, /*force=*/true); }
 
 void FriendManagementDialog::ShowTab(int32_t tab) {
-    for (int32_t i = 0; i < 3; ++i) mPages[i]->SetActive(i == tab);
-    const Callback<> refresh[] = {{this, &FriendManagementDialog::ShowRequests},
-                                  {this, &FriendManagementDialog::ShowCandidates},
-                                  {this, &FriendManagementDialog::ShowBlackList}};
-    if (std::exchange(mHasAsked[tab], true)) return refresh[tab]();
-    if (tab == Requests) PlayerFriends().GetFriendRequestList(refresh[tab]);
-    if (tab == Search) PlayerFriends().GetFriendRecommendList(refresh[tab]);
-    if (tab == BlackList) PlayerFriends().GetFriendBlackList(refresh[tab]);
+    // In the order of Tab.
+    const struct {
+        void (FriendController::*request)(Callback<>);
+        void (FriendManagementDialog::*show)();
+    } lists[] = {{&FriendController::GetFriendRequestList, &FriendManagementDialog::ShowRequests},
+                 {&FriendController::GetFriendRecommendList, &FriendManagementDialog::ShowCandidates},
+                 {&FriendController::GetFriendBlackList, &FriendManagementDialog::ShowBlackList}};
+    const auto& list = lists[tab];
+    for (int32_t i = 0; i < TabCount; ++i) mPages[i]->SetActive(i == tab);
+    if (mHasAsked[tab]) return (this->*list.show)();
+    mHasAsked[tab] = true;
+    (PlayerFriends().*list.request)({this, list.show});
 }
 
 void FriendManagementDialog::ShowRequests() {
@@ -212,10 +215,10 @@ void FriendDetailDialog::OnClickDelete() {
 void FriendDetailDialog::OnClickBlackList() {
     // "{0} is your friend. End that, and put them on your black list?"
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mPerson->Name)),
-                                  {this, &FriendDetailDialog::BlackListHim});
+                                  {this, &FriendDetailDialog::PutOnBlackList});
 }
 
-void FriendDetailDialog::BlackListHim() {
+void FriendDetailDialog::PutOnBlackList() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
     PlayerFriends().AddFriendToBlackList(mPerson->Uid, {this, &FriendDetailDialog::CloseAlert});

@@ -6,10 +6,10 @@
 
 class SocialPlayerItem;
 
-// Who asks, whom one may ask, and who is on the black list.
+// Who asks the player, whom he may ask, and who is on his black list.
 class FriendManagementDialog : public UIAlertBody {
 public:
-    enum Tab : int32_t { Requests, Search, BlackList };
+    enum Tab : int32_t { Requests, Search, BlackList, TabCount };
 
     void OpenTab(int32_t tab);
 
@@ -32,8 +32,8 @@ private:
     Ref<StyledText> mSearchLimit, mBlackListCount;
     Ref<InputField> mServerInput, mSearchInput;
     RefList<FriendListModel> mRecommended;
-    bool mIsSearch = false;  // false: shows recommended players
-    bool mHasAsked[3] = {};  // each list is asked for when its tab is first seen
+    bool mIsSearch = false;         // false: shows recommended players
+    bool mHasAsked[TabCount] = {};  // each list is asked for when its tab is first seen
 };
 
 class FriendDetailDialog : public UIAlertBody {
@@ -44,7 +44,7 @@ private:
     void OnBind(Binder& node) override;
     void OnClickDelete();
     void OnClickBlackList();
-    void BlackListHim();
+    void PutOnBlackList();
 
     Ref<FriendListModel> mPerson;
     Ref<SocialPlayerItem> mPlayer;

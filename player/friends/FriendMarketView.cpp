@@ -51,7 +51,10 @@ private:
     void OnExchange() {
         const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
         const auto buy = [&view = *panel, goods = mGoods](int32_t count, const Callback<bool>& answer) {
-            Buy(*goods, count) ? view.CloseAlert() : answer(false);
+            if (Buy(*goods, count))
+                view.CloseAlert();
+            else
+                answer(false);
         };
         panel->InitStoreBuy(mGoods->ItemInfo, mExchangeButton->GetNode()->Position(),
                             FriendDataProvider::FriendScoreHotImge, mGoods->CostFsCount,
@@ -60,6 +63,7 @@ private:
         panel->SetTitle(mGoods->ItemInfo->Name());
     }
 
+    // False: he can't pay, and has been told.
     static bool Buy(const FriendScoreMarketModel& goods, int32_t count) {
         const bool canPay = PlayerFriends().mProvider.mFriendPointCount.Value() >= int64_t{goods.CostFsCount} * count;
         if (canPay)

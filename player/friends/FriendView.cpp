@@ -57,7 +57,7 @@ std::string PointsOfToday(const char* text, int32_t count, int32_t most) {
 class FriendMainView : public UIItem {
 public:
     void AddGuideHand(QuestJumperPlayerEvent evt) {
-        mEvent = evt;
+        mGuidedEvent = evt;
         if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mManageButton->GetNode());
     }
 
@@ -105,14 +105,14 @@ private:
     // Only now is it known whether there are points to take.
     void OnFriends() {
         Refresh();
-        if (mEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
+        if (mGuidedEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
             AddSubitemToNode<GuideHand>(mAllPointsButton->GetNode());
     }
 
     void OnManage() {
         RemoveSubitemsFromNode(mManageButton->GetNode());
         const Ref<FriendManagementDialog> dialog = PlayerFriends().OpenManageView();
-        if (mEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
+        if (mGuidedEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
     }
 
     void ShowCounts() {
@@ -137,7 +137,7 @@ private:
     Ref<Node> mNoFriendTip;
     Ref<StyledButton> mManageButton, mAllPointsButton;
     Ref<UIRedPointDigital> mRequestsDot;
-    QuestJumperPlayerEvent mEvent{};
+    QuestJumperPlayerEvent mGuidedEvent{};  // what a quest has sent him to do here
 };
 
 // ---- the window ----

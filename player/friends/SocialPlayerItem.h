@@ -1,13 +1,13 @@
 #pragma once
-// Who another player is: his head, name and alliance, where he plays, his power, and when he was here. Rows of lists
-// and cards have one.
+// Another player, in a row of a list or on a card: head, name and alliance, kingdom or level, power, and the last
+// visit.
 
 #include "player/friends/SocialPlayerModel.h"
 #include "ui/core/UIObject.h"
 
 class SocialPlayerItem : public UIItem {
 public:
-    Callback<> OnHead;  // it is pressed
+    Callback<> OnHead;  // the head was pressed
     void Show(const SocialPlayerModel& player, bool withPresence = true);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Another player, as the lists of friends, masters and apprentices tell of him.
+// Another player, as told by the lists of friends, masters and apprentices.
 
 #include <algorithm>
 
@@ -11,8 +11,8 @@ struct SocialPlayerModel : ISFSModel {
         data.Read("uid", Uid).Read("picVer", PicVer).Read("name", Name).Read("abbr", AllianceAbbr);
         data.Read("icon", AllianceIcon).Read("is_o", IsOnline).Read("l_t", LastOnlineTime).Read("p", Power);
     }
-    virtual std::string GetDisplayName() const = 0;  // with his alliance
-    virtual std::string PlaceText() const = 0;       // his kingdom, or his level
+    virtual std::string GetDisplayName() const = 0;  // with the alliance
+    virtual std::string PlaceText() const = 0;       // the kingdom, or the level of the city
 
     std::string Uid, Name, AllianceAbbr, AllianceIcon;
     int32_t PicVer = 0;

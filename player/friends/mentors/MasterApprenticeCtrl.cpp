@@ -58,7 +58,7 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
         callback(found);
     };
     Command("master.apprentice.search")
-        .PutInt("type", int32_t(role))
+        .PutInt("type", static_cast<int32_t>(role))
         .PutUtfString("name", name)
         .Loading()
         .Send(onReply);
@@ -71,7 +71,7 @@ void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callba
         callback();
     };
     Command("master.apprentice.apply.send")
-        .PutInt("type", int32_t(role))
+        .PutInt("type", static_cast<int32_t>(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -87,7 +87,7 @@ void MasterApprenticeCtrl::ResponseRequest(Role role, bool accepts, const std::s
     };
     Command("master.apprentice.apply.opt")
         .PutInt("type", accepts ? 1 : 2)
-        .PutInt("page_type", int32_t(role))
+        .PutInt("page_type", static_cast<int32_t>(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -101,7 +101,7 @@ void MasterApprenticeCtrl::RemoveRelationship(Role role, const std::string& uid)
         RefreshRelationShipViewSubject.OnNext();
     };
     Command("master.apprentice.relation.remove")
-        .PutInt("type", int32_t(role))
+        .PutInt("type", static_cast<int32_t>(role))
         .PutUtfString("uid", uid)
         .Waiting()
         .Send({this, onReply});
@@ -113,7 +113,7 @@ void MasterApprenticeCtrl::GetTaskRwd(Reward reward, int32_t taskId, Callback<> 
                                                                      EnumRewardAlertType::FlyAnimation);
     };
     Command("master.apprentice.task.reward")
-        .PutInt("type", int32_t(reward))
+        .PutInt("type", static_cast<int32_t>(reward))
         .PutInt("id", taskId)
         .Waiting()
         .Finally(onEnd)

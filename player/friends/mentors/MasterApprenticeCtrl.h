@@ -36,7 +36,8 @@ public:
     void SendRequest(Role role, const std::string& uid, Callback<> callback);
     void ResponseRequest(Role role, bool accepts, const std::string& uid, Callback<> callback);
     void RemoveRelationship(Role role, const std::string& uid);
-    void GetTaskRwd(Reward reward, int32_t taskId, Callback<> onEnd);  // also after an error
+    // taskId: 0 for the box and the level. onEnd: also after an error.
+    void GetTaskRwd(Reward reward, int32_t taskId, Callback<> onEnd);
 
     void RefreshRedPoint();
     bool CanFreeRemoveRelationship(const MasterApprenticePlayerModel& player, Role role) const;

@@ -26,10 +26,11 @@ void MasterApprenticeMainView::OnInitializeComponent() {
 
 bool MasterApprenticeMainView::CheckTab(int32_t tab) {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
-    if (tab == Relationships || (tab == ApprenticeTasks ? model.HasMaster() : model.HasApprentice())) return true;
-    // "Find a master first. Then there are tasks for you.", "Find an apprentice first. Then there are tasks..."
-    UIManager::CreateConfirmAlert(Lang::GetString(tab == ApprenticeTasks ? "master_50" : "master_51"));
-    return false;
+    const char* refusal = nullptr;
+    if (tab == ApprenticeTasks && !model.HasMaster()) refusal = "master_50";  // "Find a master first. Then there..."
+    if (tab == MasterTasks && !model.HasApprentice()) refusal = "master_51";  // "Find an apprentice first. Then..."
+    if (refusal) UIManager::CreateConfirmAlert(Lang::GetString(refusal));
+    return !refusal;
 }
 
 void MasterApprenticeMainView::ShowSelectedTab() {

@@ -69,7 +69,7 @@ void MasterApprenticeModel::RefreshRelationShip(const SFSObject& data) {
     data.Read("apprentice_lv_min", ApprenticeMinLv).Read("apprentice_lv_max", ApprenticeMaxLv);
     data.Read("master_lv_min", MasterMinLv).Read("m_lv_less_a", MasterMoreThanApprenticeLv);
     data.Read("mostly_apprentice", ApprenticeMax).Read("master_leave_days", MasterLeaveDays);
-    // "apprentice_cost" is what an apprentice pays to leave his master.
+    // "apprentice_cost" is what an apprentice pays to leave the master.
     data.Read("apprentice_cost", RemoveMasterPrice).Read("a_l_d", ApprenticeLeaveDays);
     data.Read("m_s", RemoveApprenticePrice);
 }

@@ -4,7 +4,7 @@
 #include "activities/common/tasks/ActivityTask.h"
 #include "player/friends/SocialPlayerModel.h"
 
-// Whether the other player teaches this one, or learns from him.
+// What the other player is to this one.
 enum class EnumMasterApprenticeRelationshipType : int32_t { Master = 1, Apprentice = 2 };
 
 struct MasterApprenticePlayerModel : SocialPlayerModel {
@@ -22,7 +22,7 @@ struct MasterBigTaskModel {
     bool CanReceive() const { return Exp >= MaxExp && !Received; }
 
     int32_t Lv = 0, Exp = 0, MaxExp = 1;  // 1: nothing can be claimed before the server has told it
-    std::string MasterName;               // his title at that level
+    std::string MasterName;               // the title of a master at that level
     ItemPresenterInfoList Rwd;
     bool Received = false;
 };

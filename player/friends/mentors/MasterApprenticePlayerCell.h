@@ -12,7 +12,7 @@ public:
     using Role = MasterApprenticeCtrl::Role;
     enum class Offers { Nothing, Request, Answer, Removal };  // Removal: behind the card, which slides
 
-    Callback<> OnDone;  // he was asked, or answered
+    Callback<> OnDone;  // the other player was asked, or answered
     void ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers);
 
 private:

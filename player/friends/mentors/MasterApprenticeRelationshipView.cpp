@@ -51,8 +51,14 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BG", mBackground)("Texts/Lbl_1", mTitle)("Texts/Lbl_2", mDescription)("Texts/Lbl_3", mRules);
-        // "This opens when your Command Center reaches level {0}."
-        node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
+        node("", &MasterApprenticeRelationshipCell::OnClick);
+    }
+
+    void OnClick() {
+        if (mRole == MentorRole::Master)
+            FindMaster();
+        else
+            SearchApprentices("crazy_robot_error1");  // "This opens when your Command Center reaches level {0}."
     }
 
     MentorRole mRole{};
@@ -63,23 +69,24 @@ private:
 }  // namespace
 
 void MasterApprenticeRelationshipView::OnBind(Binder& node) {
-    const auto bindGroup = [&](const std::string& name, Group& group) {
-        const std::string list = "Scroll/Viewport/Content/Relations/" + name;
-        node(list + "Title", [&group] {
-            group.IsOpen = !group.IsOpen;
-            Fold(group);
-        });
-        node(list + "Title/mCount", group.Count)(list + "Title/mArrow", group.Arrow)(list + "Content", group.Content);
-        node(list + "Content/Players", group.Players)(list + "Content/mNobody", group.Nobody);
-    };
     node("Scroll/Viewport/Content/Relations", mRelations)("Scroll/Viewport/Content/Invitations", mInvitations);
     node("Scroll/Viewport/Content/Relations/Master", mMaster);
     node("Scroll/Viewport/Content/Relations/NoMaster", mNoMaster);
-    bindGroup("Fellow", mFellows);
-    bindGroup("Apprentice", mApprentices);
+    BindGroup(node, "Fellow", mFellows);
+    BindGroup(node, "Apprentice", mApprentices);
     node("Bottom/mBtnMaster", mFindMasterButton, &FindMaster)("Bottom/mBtnApprentice", &FindApprentice);
     node("Bottom/mBtnHistory", [] { OpenAlert<MasterApprenticeRequestDialog>()->ShowRequestView(); });
     node("Bottom/mBtnHistory/mRedPoint", mRedDot);
+}
+
+void MasterApprenticeRelationshipView::BindGroup(Binder& node, const std::string& name, Group& group) {
+    const std::string list = "Scroll/Viewport/Content/Relations/" + name;
+    node(list + "Title", [&group] {
+        group.IsOpen = !group.IsOpen;
+        Fold(group);
+    });
+    node(list + "Title/mCount", group.Count)(list + "Title/mArrow", group.Arrow)(list + "Content", group.Content);
+    node(list + "Content/Players", group.Players)(list + "Content/mNobody", group.Nobody);
 }
 
 void MasterApprenticeRelationshipView::OnInitializeComponent() {
@@ -96,15 +103,19 @@ void MasterApprenticeRelationshipView::Load() {
 }
 
 void MasterApprenticeRelationshipView::RefreshView() {
-    const MasterApprenticeModel& model = MentorRules();
-    const bool hasAny = model.HasMaster() || model.HasApprentice();
-    mFindMasterButton->SetActive(!model.HasMaster());
+    const bool hasAny = MentorRules().HasAnyRelationships();
+    mFindMasterButton->SetActive(!MentorRules().HasMaster());
     mRelations->SetActive(hasAny);
     mInvitations->SetActive(!hasAny);
-    if (!hasAny)
-        return void(ShowItems<MasterApprenticeRelationshipCell>(
-            mInvitations, std::vector{MentorRole::Master, MentorRole::Apprentice}));
+    if (hasAny)
+        ShowRelations();
+    else
+        ShowItems<MasterApprenticeRelationshipCell>(mInvitations,
+                                                    std::vector{MentorRole::Master, MentorRole::Apprentice});
+}
 
+void MasterApprenticeRelationshipView::ShowRelations() {
+    const MasterApprenticeModel& model = MentorRules();
     RefList<MasterApprenticePlayerModel> master;
     if (model.HasMaster()) master.push_back(model.Master);
     ShowItems<MasterApprenticePlayerCell>(mMaster, master, [](auto& cell, const auto& player) {

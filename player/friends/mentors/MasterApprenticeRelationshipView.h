@@ -1,5 +1,5 @@
 #pragma once
-// The player's master with his other apprentices, and the player's own; or how to find one.
+// The player's master, that master's other apprentices, and the player's own; or how to find somebody.
 
 #include "ui/core/UIObject.h"
 
@@ -14,9 +14,11 @@ class MasterApprenticeRelationshipView : public UIItem {
     };
 
     void OnBind(Binder& node) override;
+    void BindGroup(Binder& node, const std::string& name, Group& group);
     void OnInitializeComponent() override;
     void Load();
     void RefreshView();
+    void ShowRelations();
     void ShowGroup(Group& group, const RefList<MasterApprenticePlayerModel>& players, bool canRemove);
     static void Fold(Group& group);
 

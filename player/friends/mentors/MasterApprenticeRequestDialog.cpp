@@ -40,7 +40,7 @@ void MasterApprenticeRequestDialog::ShowRequestView() {
 }
 
 void MasterApprenticeRequestDialog::OnTabChanged(int32_t tab) {
-    mRole = tab == 0 ? Role::Master : Role::Apprentice;
+    mRole = tab == MastersTab ? Role::Master : Role::Apprentice;
     ShowPlayers();
 }
 
@@ -63,8 +63,8 @@ void MasterApprenticeRequestDialog::ShowPlayers() {
     using Offers = MasterApprenticePlayerCell::Offers;
     MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const MasterApprenticeModel::Players players = mIsSearch ? mFoundPlayers : model.RequestsOf(mRole);
-    mTabs->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
-    mTabs->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
+    mTabs->SetRedPoint(MastersTab, mRole != Role::Master && !model.MasterRequestList.empty());
+    mTabs->SetRedPoint(ApprenticesTab, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
     mEmptyHint->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
         mPlayers, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {

@@ -12,6 +12,8 @@ public:
     void ShowRequestView();
 
 private:
+    enum Tab : int32_t { MastersTab, ApprenticesTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t tab);

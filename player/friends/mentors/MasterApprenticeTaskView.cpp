@@ -31,7 +31,10 @@ void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
     mIsMaster = asMaster;
     mMasterPart->SetActive(asMaster);
     mApprenticePart->SetActive(!asMaster);
-    asMaster ? ShowMasterLevel() : ShowApprenticeBox();
+    if (asMaster)
+        ShowMasterLevel();
+    else
+        ShowApprenticeBox();
     ShowRowsOfTasks();
 }
 
