@@ -77,7 +77,7 @@ Callback<> AgentQualificationController::UpdateEffectsThen(Callback<> onDone) {
 
 void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {
     // He may have changed his profession.
-    Send(Command("open.qualification").Loading(), nullptr, UpdateEffectsThen(std::move(onDone)));
+    Send(Command("open.qualification").Loading(), /*toast=*/nullptr, UpdateEffectsThen(std::move(onDone)));
 }
 
 void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) {
@@ -108,7 +108,7 @@ void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callba
 // ---- replies ----
 
 // All five take the same keys, of which each reply has some. "item" is a price in the panel's, and what is left in the
-// bag after a reset. "la" names locked ones: all of them after an unlock.
+// bag after a reset.
 void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
     ReadPrices(reply);
     if (reply.GetData("item").Is<SFSObject>()) Bag().UpdateItemCount(reply.GetSFSObject("item"));
@@ -119,12 +119,17 @@ void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
         for (const SFSObject& line : lines.Objects())
             if (const auto info = GetAgentQualificationById(line.EnsureGetInt("id"))) info->ParseFrom(line);
     }
+    ReadLocks(reply, unlocks);
+    CountLocksAndPreviews();
+}
+
+// "la" names locked ones: all of them after an unlock.
+void AgentQualificationController::ReadLocks(const SFSObject& reply, bool unlocks) {
     if (unlocks)
         for (const Ref<AgentQualificationInfo>& info : GetCurAgentQualificationList()) info->IsLock = false;
     if (const SFSValue locked = reply.GetData("la"))
         for (const SFSValue& id : locked.Elements())
             if (const auto info = GetAgentQualificationById(id.ToInt())) info->IsLock = true;
-    CountLocksAndPreviews();
 }
 
 void AgentQualificationController::ReadPrices(const SFSObject& reply) {

@@ -63,6 +63,7 @@ private:
     Callback<> UpdateEffectsThen(Callback<> onDone);
     void Apply(const SFSObject& reply, bool unlocks);
     void ReadPrices(const SFSObject& reply);
+    void ReadLocks(const SFSObject& reply, bool unlocks);
     void UpdateEffects();
     void CountLocksAndPreviews();  // and whether he can take something over
 };

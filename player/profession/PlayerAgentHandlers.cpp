@@ -22,6 +22,12 @@ Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
     return Command(name).Waiting().OnError(ToastErrorThen(onEnd));
 }
 
+template <class Test>
+Ptr<AgentSpecSkill> SpecSkillWhoseFormula(const PlayerAgentInfo& agent, Test&& fits) {
+    const auto found = std::ranges::find_if(agent.SpecSkillList, fits, &AgentSpecSkill::GetConfigFormula);
+    return found == agent.SpecSkillList.end() ? nullptr : Ptr<AgentSpecSkill>(*found);
+}
+
 }  // namespace
 
 // ---- professions ----
@@ -137,10 +143,9 @@ bool PlayerAgentHandler::AreAllLearned(const SkillIds& skillIds) const {
 }
 
 Ptr<AgentSpecSkill> PlayerAgentHandler::IsValidActiveFormula(const SkillIds& chosen) const {
-    if (const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo())
-        for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
-            if (IsValidFormula(chosen, skill->GetConfigFormula())) return skill;
-    return nullptr;
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (!agent) return nullptr;
+    return SpecSkillWhoseFormula(*agent, [&](const SkillIds& formula) { return IsValidFormula(chosen, formula); });
 }
 
 bool PlayerAgentHandler::IsValidFormula(const SkillIds& chosen, const SkillIds& formula) {
@@ -149,9 +154,9 @@ bool PlayerAgentHandler::IsValidFormula(const SkillIds& chosen, const SkillIds& 
 }
 
 Ptr<AgentSpecSkill> PlayerAgentHandler::GetAgentSpecSkill(const SkillIds& formula) const {
+    const auto isSame = [&](const SkillIds& other) { return other == formula; };
     for (const Ref<PlayerAgentInfo>& agent : PlayerAgents().AllAgentList())
-        for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
-            if (skill->GetConfigFormula() == formula) return skill;
+        if (const Ptr<AgentSpecSkill> skill = SpecSkillWhoseFormula(*agent, isSame)) return skill;
     return nullptr;
 }
 

@@ -31,6 +31,14 @@ constexpr AgentStrengthening agentStrengthenings[] = {
      GameEffect::STRENGTHEN_GEEK_SKILL_EFFECT},
 };
 
+AgentEquipInfo EquipOf(EnumPlayerAgentType profession, int32_t equipId) {
+    AgentEquipInfo equip{equipId};
+    for (const Agent_SlotConfigLine& slot : Agent_SlotConfig::DataList())
+        if (slot.Profession == static_cast<int32_t>(profession) && slot.Equip_Id == equipId)
+            equip.Slots.push_back({&slot, equipId});
+    return equip;
+}
+
 }  // namespace
 
 // ---- skills ----
@@ -149,10 +157,12 @@ RefList<AgentGemInfo> PlayerAgentInfo::GetGemInfosByEquipId(int32_t equipId) {
 }
 
 RefList<AgentGemInfo> PlayerAgentInfo::GetAllGemInfosHasEquip() {
-    RefList<AgentGemInfo> gems;
-    for (const AgentEquipInfo& equip : Equips)
-        for (const Ref<AgentGemInfo>& gem : GetGemInfosByEquipId(equip.EquipId)) gems.push_back(gem);
-    return gems;
+    RefList<AgentGemInfo> all;
+    for (const AgentEquipInfo& equip : Equips) {
+        const RefList<AgentGemInfo> gems = GetGemInfosByEquipId(equip.EquipId);
+        all.insert(all.end(), gems.begin(), gems.end());
+    }
+    return all;
 }
 
 // ---- the profession ----
@@ -177,12 +187,8 @@ PlayerAgentInfo::PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAge
         ShowRecommendSkillList.push_back(Lang::GetString(skill.Desc2));
         ShowRecommendSkillIconList.emplace_back(skill.Icon);
     }
-    for (int32_t equipId = 1; equipId <= AgentEquipInfo::COUNT_MAX; ++equipId) {
-        AgentEquipInfo& equip = Equips.emplace_back(AgentEquipInfo{equipId});
-        for (const Agent_SlotConfigLine& slot : Agent_SlotConfig::DataList())
-            if (slot.Profession == static_cast<int32_t>(AgentType) && slot.Equip_Id == equipId)
-                equip.Slots.push_back({&slot, equipId});
-    }
+    for (int32_t equipId = 1; equipId <= AgentEquipInfo::COUNT_MAX; ++equipId)
+        Equips.push_back(EquipOf(AgentType, equipId));
 }
 
 void PlayerAgentInfo::SetCurrentUsingSpecSkill(int32_t skillId) {

@@ -8,6 +8,18 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 
+namespace {
+
+void OfferAllGems() {
+    std::vector<EnumIAPResType> gems;
+    for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
+         type <= static_cast<int32_t>(EnumIAPResType::Agent_Slot_12); ++type)
+        gems.push_back(static_cast<EnumIAPResType>(type));
+    PackOffers::Show(gems);
+}
+
+}  // namespace
+
 void AgentAllGemView::Open() { UIManager::CreateActionBarView<AgentAllGemView>(); }
 
 void AgentAllGemView::OnCreateProvider() {
@@ -16,13 +28,7 @@ void AgentAllGemView::OnCreateProvider() {
 
 void AgentAllGemView::OnBind(Binder& node) {
     node("CenterNode/TableView", mGems)("mEmpty", mEmptyHint);
-    node("BottomNode/mBtnGet", [] {
-        std::vector<EnumIAPResType> gems;
-        for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
-             type <= static_cast<int32_t>(EnumIAPResType::Agent_Slot_12); ++type)
-            gems.push_back(static_cast<EnumIAPResType>(type));
-        PackOffers::Show(gems);
-    });
+    node("BottomNode/mBtnGet", &OfferAllGems);
 }
 
 void AgentAllGemView::OnInitializeComponent() {

@@ -68,24 +68,21 @@ void AgentGemChangeView::UpdatePropertyList() {
     const auto effectOf = [](const Ref<AgentGemInfo>& gem) {
         return gem ? AgentGemEffects{{gem->EffectType, gem->EffectValue}} : AgentGemEffects();
     };
-    AgentGemEffects linked, linkedWithPicked;
-    if (const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo()) {
-        const auto linkOf = [&](const AgentGems& gems) {
-            return AgentGemControl::GetEffectByGemInfosLink(gems, mEquipId, static_cast<int32_t>(agent->AgentType));
-        };
-        AgentGems gems = agent->GetGemInfosByEquipId(mEquipId);
-        if (mLeftSlotContext) linked = linkOf(gems);
-        if (mRightSlotContext) {
-            if (mLeftSlotContext)
-                std::erase_if(gems, [this](const auto& gem) { return gem->Uuid == mLeftSlotContext->Uuid; });
-            gems.push_back(mRightSlotContext);
-            linkedWithPicked = linkOf(gems);
-        }
-    }
     AttrDataList rows;
     AddComparison(rows, "agent_gem_effect", effectOf(mLeftSlotContext), effectOf(mRightSlotContext));
-    AddComparison(rows, "agent_gem_link_effect", linked, linkedWithPicked);
+    AddComparison(rows, "agent_gem_link_effect", LinkEffectsWith(mLeftSlotContext), LinkEffectsWith(mRightSlotContext));
     ShowRows(mProperties, RowsOfAttributes(rows));
+}
+
+// What the whole piece of equipment gives with this gem in the slot. Nothing for an empty slot.
+AgentGemEffects AgentGemChangeView::LinkEffectsWith(const Ref<AgentGemInfo>& gem) const {
+    const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
+    if (!gem || !agent) return {};
+    AgentGems gems = agent->GetGemInfosByEquipId(mEquipId);
+    if (mLeftSlotContext)
+        std::erase_if(gems, [this](const auto& each) { return each->Uuid == mLeftSlotContext->Uuid; });
+    gems.push_back(gem);
+    return AgentGemControl::GetEffectByGemInfosLink(gems, mEquipId, static_cast<int32_t>(agent->AgentType));
 }
 
 void AgentGemChangeView::AddComparison(AttrDataList& rows, const char* title, const AgentGemEffects& left,

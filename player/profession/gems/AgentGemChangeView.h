@@ -16,6 +16,7 @@ private:
     void UpdateCandidateTableView();
     void UpdateTargetViewByContext(ItemPresenter& card, const Ref<AgentGemInfo>& gem) override;
     void UpdatePropertyList() override;
+    AgentGemEffects LinkEffectsWith(const Ref<AgentGemInfo>& gem) const;
     void AddComparison(AttrDataList& rows, const char* title, const AgentGemEffects& left,
                        const AgentGemEffects& right) const;
     void OnConfirmClicked() override;

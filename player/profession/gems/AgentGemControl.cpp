@@ -10,6 +10,25 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+void SortGems(AgentGems& gems) {
+    SortBy(gems, [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b); });
+}
+
+bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
+    return gem.Config && gem.Slot == 0 && std::ranges::count(types, gem.Config->Type) > 0;
+}
+
+// None for a slot of another profession.
+AgentSlotInfo* SlotOf(PlayerAgentInfo& agent, int32_t slotId) {
+    const auto row = Agent_SlotConfig::GetDataById(slotId);
+    AgentEquipInfo* equip = row ? agent.GetAgentEquipInfo(row->Equip_Id) : nullptr;
+    return equip ? equip->GetAgentSlotInEquipInfo(slotId) : nullptr;
+}
+
+}  // namespace
+
 // ---- gems ----
 
 int32_t AgentGemControl::Sort(const AgentGemInfo& a, const AgentGemInfo& b) {
@@ -17,14 +36,6 @@ int32_t AgentGemControl::Sort(const AgentGemInfo& a, const AgentGemInfo& b) {
     if (a.Color() != b.Color()) return b.Color() - a.Color();
     return b.Id - a.Id;
 }
-
-namespace {
-
-void SortGems(AgentGems& gems) {
-    SortBy(gems, [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b); });
-}
-
-}  // namespace
 
 AgentGems AgentGemControl::GetAllAgentGemInfos() const {
     AgentGems gems;
@@ -34,14 +45,6 @@ AgentGems AgentGemControl::GetAllAgentGemInfos() const {
     SortGems(gems);
     return gems;
 }
-
-namespace {
-
-bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
-    return gem.Config && gem.Slot == 0 && std::ranges::count(types, gem.Config->Type) > 0;
-}
-
-}  // namespace
 
 AgentGems AgentGemControl::GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const {
     AgentGems gems;
@@ -121,12 +124,10 @@ void AgentGemControl::UpdateAllGemEquipInfos() {
     if (!agent) return;
     agent->InitAgentEquipInfos();
     for (const auto& [uuid, gem] : mGems) {
-        const auto row = gem->Slot == 0 ? nullptr : Agent_SlotConfig::GetDataById(gem->Slot);
-        AgentEquipInfo* equip = row ? agent->GetAgentEquipInfo(row->Equip_Id) : nullptr;
-        AgentSlotInfo* slot = equip ? equip->GetAgentSlotInEquipInfo(gem->Slot) : nullptr;
-        if (!slot) continue;  // of another profession
+        AgentSlotInfo* slot = gem->Slot == 0 ? nullptr : SlotOf(*agent, gem->Slot);
+        if (!slot) continue;
         slot->GemInfo = gem;
-        gem->EquipId = equip->EquipId;
+        gem->EquipId = slot->EquipId;
     }
 }
 

@@ -61,15 +61,16 @@ void AgentGemEffectView::ShowView(const Ref<AgentGemInfo>& gem) {
 // What a full piece of equipment gives from each of these levels on.
 void AgentGemEffectView::ShowLinkEffects() {
     RemoveSubitemsFromNode(mLinkEffects);
-    for (int32_t id : ParseNumbers(mGem->Config->Show_Link)) {
-        const auto link = Agent_Gem_LinkConfig::GetDataById(id);
-        if (!link) continue;
-        for (const auto& [effect, value] :
-             AgentGemControl::GetEffectByGemInfosLink(link->Level, link->Equip_Id, link->Profession)) {
-            const Ref<AgentGemAtrrCell> row = AddSubitemToNode<AgentGemAtrrCell>(mLinkEffects);
-            row->ShowEffect(effect, value);
-            row->ShowLv(Format("Lv.{0}:", link->Level));
-        }
+    for (int32_t id : ParseNumbers(mGem->Config->Show_Link))
+        if (const auto link = Agent_Gem_LinkConfig::GetDataById(id)) AddLinkEffects(*link);
+}
+
+void AgentGemEffectView::AddLinkEffects(const Agent_Gem_LinkConfigLine& link) {
+    for (const auto& [effect, value] :
+         AgentGemControl::GetEffectByGemInfosLink(link.Level, link.Equip_Id, link.Profession)) {
+        const Ref<AgentGemAtrrCell> row = AddSubitemToNode<AgentGemAtrrCell>(mLinkEffects);
+        row->ShowEffect(effect, value);
+        row->ShowLv(Format("Lv.{0}:", link.Level));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "ui/alerts/UIAlertBody.h"
 
 class AgentGemPresentCell;
+struct Agent_Gem_LinkConfigLine;
 
 class AgentGemEffectView : public UIAlertBody {
 public:
@@ -18,6 +19,7 @@ private:
     void OnInitializeComponent() override;
     void ShowView(const Ref<AgentGemInfo>& gem);
     void ShowLinkEffects();
+    void AddLinkEffects(const Agent_Gem_LinkConfigLine& link);
     void ShowButtons(bool show);
     void OnClickReplace();
     void OnClickUpgrade();

@@ -25,7 +25,7 @@ private:
 
     Ref<AdvancedImage> mCardBackground, mQualityBackground;
     Ref<UIHotImage> mIcon;
-    Ref<Node> mLevelPart, mAmount, mSelectedMark;  // Num: for an amount; nothing shows it yet
+    Ref<Node> mLevelPart, mAmount, mSelectedMark;  // nothing shows the amount yet
     Ref<StyledText> mLevel;
     Ref<UGUIEventLongPress> mLongPress;
     Callback<Ptr<AgentGemPresentCell>> mOnClick;

@@ -81,12 +81,13 @@ void LordTalentBigSelectView::ShowTalents() {
     ShowRows<LordTalentBigSelectCell>(mTalents, mMedal->BigTalentList,
                                       [this](LordTalentBigSelectCell& row, const Ref<BigTalent>& talent) {
                                           row.SetData(*talent, talent == mSelectedTalent);
-                                          const auto onSelected = [this, talent] {
-                                              mSelectedTalent = talent;
-                                              mTalents->RefreshDisplay();
-                                          };
-                                          row.OnSelectedBigTalent = {this, onSelected};
+                                          row.OnSelectedBigTalent = {this, [this, talent] { Select(talent); }};
                                       });
+}
+
+void LordTalentBigSelectView::Select(const Ref<BigTalent>& talent) {
+    mSelectedTalent = talent;
+    mTalents->RefreshDisplay();
 }
 
 void LordTalentBigSelectView::OnClickConfirm() {

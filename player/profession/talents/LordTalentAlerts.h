@@ -16,6 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowTalents();
+    void Select(const Ref<BigTalent>& talent);
     void OnClickConfirm();
     void DoChoose();
 

@@ -25,6 +25,12 @@ bool IsGuideAt(Section_Index_Enum section) {
     return guide->IsInGuideProcess(section);
 }
 
+bool TellIfLocked(const LordTalentMedal& medal) {
+    if (medal.IsUnlock()) return false;
+    ToastOf("Lord_level", medal.UlockLevel());
+    return true;
+}
+
 }  // namespace
 
 void LordTalentMainView::Open() {
@@ -36,7 +42,8 @@ void LordTalentMainView::OnCreateProvider() {
 }
 
 void LordTalentMainView::OnBind(Binder& node) {
-    node("mTabView", mTabs)("Cost/imgTabIcon{0}", mTabIcons, 2)("Cost/lblTabNum{0}", mTabPoints, 2);
+    node("mTabView", mTabs)("Cost/imgTabIcon{0}", mTabIcons, std::size(treeOfTab));
+    node("Cost/lblTabNum{0}", mTabPoints, std::size(treeOfTab));
     node("mLayerContent", mMedals);
 }
 
@@ -65,30 +72,23 @@ void LordTalentMainView::OnTabChanged(int32_t index) {
     ShowTree();
 }
 
-// The lines from a talent that he has just raised light up once.
 void LordTalentMainView::ShowTree() {
     const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(mShownTree);
-    ShowRows<LordTalentMedalCell>(
-        mMedals, tree ? tree->TalentList : RefList<LordTalentMedal>(),
-        [this](LordTalentMedalCell& cell, const Ref<LordTalentMedal>& medal) {
-            const bool isRaised = mUpgradedTalent && &mUpgradedTalent->ParentTalentMedal == medal.Raw();
-            cell.OnClickBigTalent = {this, &LordTalentMainView::OnClickBigTalent};
-            cell.OnClickSmallTalent = {this, &LordTalentMainView::OnClickSmallTalent};
-            cell.ShowData(medal, isRaised ? std::exchange(mUpgradedTalent, nullptr) : Ref<SmallTalent>());
-        });
+    ShowRows<LordTalentMedalCell>(mMedals, tree ? tree->TalentList : RefList<LordTalentMedal>(),
+                                  [this](LordTalentMedalCell& cell, const Ref<LordTalentMedal>& medal) {
+                                      cell.OnClickBigTalent = {this, &LordTalentMainView::OnClickBigTalent};
+                                      cell.OnClickSmallTalent = {this, &LordTalentMainView::OnClickSmallTalent};
+                                      cell.ShowData(medal, TakeRaisedTalent(*medal));
+                                  });
+}
+
+// The lines from a talent that he has just raised light up only once.
+Ref<SmallTalent> LordTalentMainView::TakeRaisedTalent(const LordTalentMedal& medal) {
+    if (!mUpgradedTalent || &mUpgradedTalent->ParentTalentMedal != &medal) return nullptr;
+    return std::exchange(mUpgradedTalent, nullptr);
 }
 
 // ---- talents ----
-
-namespace {
-
-bool TellIfLocked(const LordTalentMedal& medal) {
-    if (medal.IsUnlock()) return false;
-    ToastOf("Lord_level", medal.UlockLevel());
-    return true;
-}
-
-}  // namespace
 
 void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
     if (TellIfLocked(*medal)) return;

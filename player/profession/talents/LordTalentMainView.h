@@ -17,6 +17,7 @@ private:
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);
     void ShowTree();
+    Ref<SmallTalent> TakeRaisedTalent(const LordTalentMedal& medal);
     void OnClickBigTalent(const Ref<LordTalentMedal>& medal);
     void OnClickSmallTalent(const Ref<SmallTalent>& talent);
     void OnConfirmResetTalent();

@@ -117,9 +117,10 @@ LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
 // ---- the medal ----
 
 void LordTalentMedalCell::OnBind(Binder& node) {
+    constexpr size_t layoutCount = 8;
     node("mSprMedal", mMedalPicture)("Name/mLblMedalName", mMedalName);
     node("mLayerLock", mLock)("mLayerLock/mLblLock", mLockText);
-    node("mNodeTalentLine", mLines)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mLayouts, 8);
+    node("mNodeTalentLine", mLines)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mLayouts, layoutCount);
 }
 
 void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<SmallTalent>& raised) {
@@ -136,7 +137,9 @@ void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<
         mBigTalentItem->OnBigTalentClicked = {this, [this] { OnClickBigTalent(mMedal); }};
         mBigTalentItem->PlayFreeChooseAnimation(medal->IsFirstFreeChooseBigTalent());
     }
-    ShowLines(ShowSmallTalents(), raised);
+    const Positions positions = ShowSmallTalents();
+    RemoveSubitemsFromNode(mLines);
+    for (const Ref<SmallTalent>& talent : medal->SmallTalentList) ShowLinesFrom(*talent, positions, talent == raised);
 }
 
 LordTalentMedalCell::Positions LordTalentMedalCell::ShowSmallTalents() {
@@ -145,14 +148,11 @@ LordTalentMedalCell::Positions LordTalentMedalCell::ShowSmallTalents() {
         layout >= 0 && layout < std::ssize(mLayouts) ? mLayouts[layout]->Children() : RefList<Node>();
     const RefList<SmallTalent>& talents = mMedal->SmallTalentList;
     const size_t count = std::min(places.size(), talents.size());
+    while (mSmallTalentItems.size() < count)
+        mSmallTalentItems.push_back(AddSubitemToNode<LordTalentSmallItem>(places[mSmallTalentItems.size()]));
+    for (size_t i = count; i < mSmallTalentItems.size(); ++i) mSmallTalentItems[i]->Hide();
     Positions positions;
-    for (size_t i = 0; i < std::max(count, mSmallTalentItems.size()); ++i) {
-        if (i >= count) {
-            mSmallTalentItems[i]->Hide();
-            continue;
-        }
-        if (i == mSmallTalentItems.size())
-            mSmallTalentItems.push_back(AddSubitemToNode<LordTalentSmallItem>(places[i]));
+    for (size_t i = 0; i < count; ++i) {
         const Ref<LordTalentSmallItem>& item = mSmallTalentItems[i];
         item->SetParent(places[i]);
         item->ResetTransform();
@@ -164,13 +164,11 @@ LordTalentMedalCell::Positions LordTalentMedalCell::ShowSmallTalents() {
     return positions;
 }
 
-void LordTalentMedalCell::ShowLines(const Positions& positions, const Ref<SmallTalent>& raised) {
-    RemoveSubitemsFromNode(mLines);
-    for (const Ref<SmallTalent>& talent : mMedal->SmallTalentList)
-        for (int32_t nextId : talent->NextTalentIds()) {
-            const auto next = Cast<SmallTalent>(LordTalents().GetTalent(nextId));
-            if (!next || !positions.Has(nextId) || !positions.Has(talent->Id)) continue;  // of another medal
-            AddSubitemToNode<LordTalentLine>(mLines)->SetData(LineTo(*next, talent == raised),
-                                                              positions.Get(talent->Id), positions.Get(nextId));
-        }
+void LordTalentMedalCell::ShowLinesFrom(const SmallTalent& talent, const Positions& positions, bool isRaised) {
+    for (int32_t nextId : talent.NextTalentIds()) {
+        const auto next = Cast<SmallTalent>(LordTalents().GetTalent(nextId));
+        if (!next || !positions.Has(nextId) || !positions.Has(talent.Id)) continue;  // of another medal
+        AddSubitemToNode<LordTalentLine>(mLines)->SetData(LineTo(*next, isRaised), positions.Get(talent.Id),
+                                                          positions.Get(nextId));
+    }
 }

@@ -60,7 +60,7 @@ private:
     void OnBind(Binder& node) override;
     using Positions = OrderedMap<int32_t, Vector2>;  // of the small talents, by their ids
     Positions ShowSmallTalents();
-    void ShowLines(const Positions& positions, const Ref<SmallTalent>& raised);
+    void ShowLinesFrom(const SmallTalent& talent, const Positions& positions, bool isRaised);
 
     Ref<UIHotImage> mMedalPicture;
     Ref<StyledText> mMedalName, mLockText;

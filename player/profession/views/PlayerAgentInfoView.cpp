@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr size_t highlightCount = 3;
 constexpr uint32_t professionTints[] = {0x330907ff, 0x2a1a02ff, 0x121133ff};
 // What skills cost, and a change gives back: listed even when he gets none.
 constexpr int32_t goodsOfEachChange[] = {ItemIds::FieldManual, ItemIds::SecretManual};
@@ -24,8 +25,8 @@ void PlayerAgentInfoView::OnBind(Binder& node) {
     node("Poster/mBtnArrowRight", mRightArrow, [this] { SwitchAgent(mShownAgent + 1); });
     node("Poster/mBtnChangeAgent", mChangeButton, [this] { OnDone(); });
     node("Title/mSprAgent", mIcon)("Title/mLblAgent", mName)("mLblAgentDesc", mDescription);
-    node("Skills/mNodeSkillDesc{0}/mSprSkill", mSkillIcons, 3)("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mSkillTexts,
-                                                               3);
+    node("Skills/mNodeSkillDesc{0}/mSprSkill", mSkillIcons, highlightCount);
+    node("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mSkillTexts, highlightCount);
     node("Bottom/mBtnMoreSkills", &PlayerAgentInfoView::OnClickMoreSkillInfo);
     node("Bottom/mBtnConfirm", &PlayerAgentInfoView::OnClickConfirm);
 }

@@ -36,7 +36,7 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
                      Lang::GetString("agent_gem_name")});
     mTabs->onTabChanged.AddListener({this, &PlayerAgentSkillListView::ShowTab});
-    mTabs->Select(0, /*force=*/true);
+    mTabs->Select(static_cast<int32_t>(EnumPlayerAgentView::Skill), /*force=*/true);
     mTabs->SetActive(Tuning().Switch.ItemSwitch.AgentV2Swtich);
     const auto unlockSkills = [this](int32_t) {
         if (mAgent) SetData();
