@@ -102,8 +102,8 @@ int32_t BigBookGainCellModel::Id() const { return NumberOrZero(SpecId); }
 
 void BigBookGainModel::ParseFrom(const SFSObject& data, EnumBigBookResType resType) {
     ResType = resType;
-    if (data.Take("res_n", TotalResNum); data.ContainsKey("res_n"))
-        Resources().SetResPropertyByType(BigBookCategory::Of(resType).Resource, TotalResNum);
+    data.Take("res_n", TotalResNum);
+    if (data.ContainsKey("res_n")) Resources().SetResPropertyByType(BigBookCategory::Of(resType).Resource, TotalResNum);
     GainNum = 0;
     CellModels.clear();
     if (const SFSObject gained = data.GetSFSObject("rwd_res")) {

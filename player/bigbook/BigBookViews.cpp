@@ -168,7 +168,8 @@ void BigBookMainView::Refresh() {
 }
 
 void BigBookMainView::OnClickCategory(EnumBigBookResType type) {
-    if (std::exchange(Book().Data.Bulbs[static_cast<size_t>(type)], false))
+    const bool hadNews = std::exchange(Book().Data.Bulbs[static_cast<size_t>(type)], false);
+    if (hadNews)
         OpenAlert<BigBookGainView>()->ShowView(type);
     else
         UIManager::CreateActionBarView<BigBookSkillView>()->SetData(BigBookCategory::Of(type));

@@ -11,6 +11,17 @@
 #include "progression/quests/QuestSystem.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+
+void TellNeededLevel(int32_t level) {
+    constexpr int32_t notYetInTheGame = 999;
+    // "Opens at Command Center level {0}"
+    UIManager::CreateToast(level == notYetInTheGame ? Lang::GetString(Lang::ComingSoon)
+                                                    : Lang::GetString("artsmonster_levels_open_desc5", level));
+}
+
+}  // namespace
+
 EnumUnlockType UnlockTypeHelper::FindUnlockType(const std::string& shortName) {
     for (const EnumUnlockType type : EnumValues<EnumUnlockType>())
         if (type != EnumUnlockType::_None && FindUnlockShortName(type) == shortName) return type;
@@ -28,9 +39,10 @@ void UnlockDataProvider::ParsePushInit(const SFSObject& data) {
 
 // The level that was told first stays, so that nothing closes while he plays.
 void UnlockDataProvider::ParseOnInitExt(const SFSObject& data) {
-    for (const SFSValue& level : data.GetSFSObject("new_unlock_level"))
-        if (UnlockData.emplace(level.Key(), level.ToInt()).second && level.Key() == "icon_hide_switch")
-            HideLockedEntranceSwitch = level.ToInt() > 0;
+    for (const SFSValue& level : data.GetSFSObject("new_unlock_level")) {
+        const bool isNew = UnlockData.emplace(level.Key(), level.ToInt()).second;
+        if (isNew && level.Key() == "icon_hide_switch") HideLockedEntranceSwitch = level.ToInt() > 0;
+    }
 }
 
 const int32_t* UnlockDataProvider::NeededLevel(EnumUnlockType type) const {
@@ -42,7 +54,7 @@ const int32_t* UnlockDataProvider::NeededLevel(EnumUnlockType type) const {
 }
 
 bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool showTips) const {
-    constexpr int32_t notYetInTheGame = 999, levelDuringChapters = 5;
+    constexpr int32_t levelDuringChapters = 5;
     const int32_t* needed = NeededLevel(type);
     if (!needed) return true;
     const int32_t level = mParentSystem.Manager().Building()->BaseLevel();
@@ -50,10 +62,7 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
         return level >= levelDuringChapters;
     if (level >= *needed) return true;
-    // "Opens at Command Center level {0}"
-    if (showTips)
-        UIManager::CreateToast(*needed == notYetInTheGame ? Lang::GetString(Lang::ComingSoon)
-                                                          : Lang::GetString("artsmonster_levels_open_desc5", *needed));
+    if (showTips) TellNeededLevel(*needed);
     return false;
 }
 

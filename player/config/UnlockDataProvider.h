@@ -15,8 +15,8 @@ class PlayerSystem;
 // them; ZONGBU: the heroes' place; YXZM: recruiting them; WR, ZHIHUI: their offices; DJHC: combining items; RTSSD:
 // sweeps; GX: raising an office; ZBCJ: the black market; YX: heroes; YXHS, YXZH: recycling and exchanging them; KJZSD:
 // training pilots; KJD: points for research; SC: boosts for gold; WGZY: the boosts' icon; SCZBMBS: the sand arena;
-// LHFJ: strike-backs. Nobody asks for the others, not even for DEDL, the second builder: his queue decides whether he
-// is there.
+// LHFJ: strike-backs. Nobody asks for the others, not even for DEDL: the second builder's queue tells whether there is
+// one.
 NAMED_ENUM(EnumUnlockType, _None = 0, YXHS, FJSD, FJYJ, DJHC, GZZX, TX, PQJJ, XHC, KJZSD, ZBCJ, ZBHEIS, ZBHS, ZBJD,
            ZBQH, ZJHS, GX, YXZH, KJD, SCZBMBS, YXZM, SC, RYZM, WR, JS, ZHIHUI, ZONGBU, YX, LM, LT, DDT, YJ, WGZY, DEDL,
            MRRW, HWZZ, RTSSD, XYJ, LHFJ, PC)

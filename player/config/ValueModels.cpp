@@ -135,14 +135,19 @@ void IAPIntergrationModel::ParseFrom(const SFSObject& data) {
 int32_t IAPIntergrationModel::DayRefreshSecond() const { return TimeHelper::GetTomorrowTimeInSec(); }
 
 int32_t IAPIntergrationModel::WeekRefreshSecond() const {
+    constexpr int daysOfAWeek = 7;
     const DateTime today = WorldToday();
-    const int daysGone = (today.DayOfWeek() + (WeekRefreshType == WeekType::Sunday ? 0 : 6)) % 7;
-    return Truncate32(today.Add((7 - daysGone) * DateTime::Day).Seconds());
+    const int firstDay = WeekRefreshType == WeekType::Sunday ? 0 : 1;  // as DayOfWeek() counts
+    const int daysGone = (today.DayOfWeek() + daysOfAWeek - firstDay) % daysOfAWeek;
+    return Truncate32(today.Add((daysOfAWeek - daysGone) * DateTime::Day).Seconds());
 }
 
 int32_t IAPIntergrationModel::MonthRefreshSecond() const {
     const DateTime today = WorldToday();
-    return Truncate32(DateTime::Of(today.GetYear() + today.GetMonth() / 12, today.GetMonth() % 12 + 1, 1).Seconds());
+    const bool isDecember = today.GetMonth() == 12;
+    const DateTime next =
+        isDecember ? DateTime::Of(today.GetYear() + 1, 1, 1) : DateTime::Of(today.GetYear(), today.GetMonth() + 1, 1);
+    return Truncate32(next.Seconds());
 }
 
 void PlannerTargetModel::ParseFrom(const SFSObject& data) {

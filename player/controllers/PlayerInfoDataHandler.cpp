@@ -28,8 +28,11 @@ void RefreshChats() {
     if (Ptr<ChatSystem> chat = Systems().Chat()) chat->Channel.NotifyAllChannelContext();
 }
 
-int64_t ChangeSince(std::optional<int64_t>& lastTold, const PowerModel::Part& held, int64_t told) {
-    return told - std::exchange(lastTold, told).value_or(held.Value());
+// By how much a power has changed since it was last told.
+int64_t NoteTold(std::optional<int64_t>& lastTold, const PowerModel::Part& held, int64_t told) {
+    const int64_t before = lastTold.value_or(held.Value());
+    lastTold = told;
+    return told - before;
 }
 
 }  // namespace
@@ -107,9 +110,9 @@ void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
     mParentSystem.PlayerInfo.ParseFrom(data);
     power.ShowFightToast(data);
     if (SFSValue army = data.GetData("armyPower3d"))
-        mParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(mToldArmyPower, power.ArmyPower, army.ToLong()));
+        mParentSystem.PowerCtrl.HandleArmyPowerAdd(NoteTold(mToldArmyPower, power.ArmyPower, army.ToLong()));
     if (SFSValue traps = data.GetData("fortPower3d"))
-        mParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(mToldTrapPower, power.FortPower, traps.ToLong()));
+        mParentSystem.PowerCtrl.HandleFortPowerAdd(NoteTold(mToldTrapPower, power.FortPower, traps.ToLong()));
     power.ParseFromPush(data);
 }
 
@@ -137,9 +140,12 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
 // ---- stamina ----
 
 void PlayerPropertyUpdateController::AllSystemsInitialized() {
-    mTick = Timer::EveryFrame({this, [this, frames = 0u]() mutable {
-                                   if (++frames % 10 == 0) RecoverStamina();  // that is often enough
-                               }});
+    constexpr uint32_t framesBetween = 10;  // that is often enough
+    const auto onFrame = [this, frames = 0u]() mutable {
+        ++frames;
+        if (frames % framesBetween == 0) RecoverStamina();
+    };
+    mTick = Timer::EveryFrame({this, onFrame});
 }
 
 float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
@@ -160,17 +166,18 @@ double PlayerPropertyUpdateController::MillisecondsPerPoint() const {
 // Fractions of a point are lost at each step, and a step lasts a minute at most. So points that take longer than a
 // minute come back only when the server sends its time.
 void PlayerPropertyUpdateController::RecoverStamina() {
-    constexpr double longestStep = 60'000;
+    constexpr double longestStepMs = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     if (mLastStaminaTime < 0) mLastStaminaTime = now;
     CurPlayerWorldInfo& world = mParentSystem.WorldInfoDataProvider.WorldInfo;
-    const bool fromServer = world.LastStaminaTime != INT64_MAX && std::exchange(world.ServerStamina, false);
-    const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStaminaTime));
+    const bool isToldAnew = world.ServerStamina && world.LastStaminaTime != INT64_MAX;
+    if (isToldAnew) world.ServerStamina = false;
+    const auto elapsedMs = static_cast<double>(now - (isToldAnew ? world.LastStaminaTime : mLastStaminaTime));
 
     const double msPerPoint = MillisecondsPerPoint();
-    if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
+    if (msPerPoint <= 0 || elapsedMs < std::min(msPerPoint, longestStepMs)) return;
     mLastStaminaTime = now;
     const int32_t most = mParentSystem.WorldInfoDataProvider.GetStaminaMax();
     if (world.Stamina.Value() < most)
-        world.Stamina.SetValue(std::min(Truncate32(world.Stamina.Value() + elapsed / msPerPoint), most));
+        world.Stamina.SetValue(std::min(Truncate32(world.Stamina.Value() + elapsedMs / msPerPoint), most));
 }

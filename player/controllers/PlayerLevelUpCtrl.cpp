@@ -25,12 +25,10 @@ void PlayerLevelUpCtrl::RefreshData() {
     model.Name = mParentSystem.PlayerInfo.Name.Value();
     model.Power = model.UpdateAddPower + mParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
     model.GoldValue = model.SilverValue = 0;
-    const auto parts = Split(model.TalentRes, '|');
-    for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
-        for (const auto& [type, value] : ParsePairs(parts[i])) {
-            if (type == silver) model.SilverValue = value;
-            if (type == gold) model.GoldValue = value;
-        }
+    for (const auto& [type, value] : ParsePairs(model.TalentRes)) {
+        if (type == silver) model.SilverValue = value;
+        if (type == gold) model.GoldValue = value;
+    }
 
     if (model.LevelItem.empty()) {
         model.LevelItem = lord.LevelItems;
@@ -65,12 +63,13 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     SceneObjectContext& scenes = Scenes();
     if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
         if (isDecreasePower) DecreasePower();
-        QueueWindow();
-    } else if (!std::exchange(mWaitsForBattle, true)) {
-        // After a battle the power is shown without this level, unless another one came meanwhile.
-        DecreasePower();
-        scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OnSceneEntered});
+        return QueueWindow();
     }
+    if (mWaitsForBattle) return;
+    mWaitsForBattle = true;
+    // After a battle the power is shown without this level, unless another one came meanwhile.
+    DecreasePower();
+    scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OnSceneEntered});
 }
 
 // After a battle that leads elsewhere, the window waits for the next one, or for the next login.
@@ -91,9 +90,9 @@ void PlayerLevelUpCtrl::QueueWindow() {
 void PlayerLevelUpCtrl::SendRewardCommand() {
     if (!IsAutoPopup()) return;
     // It stays raised if this is refused: the next window is for the next level, and each login tells the true count.
-    Command("levelUp.reward")
-        .PutInt("level", ++mParentSystem.LordInfo.LevelUp)
-        .Send({this, &PlayerLevelUpCtrl::OnClaimed});
+    int32_t& claimedLevel = mParentSystem.LordInfo.LevelUp;
+    ++claimedLevel;
+    Command("levelUp.reward").PutInt("level", claimedLevel).Send({this, &PlayerLevelUpCtrl::OnClaimed});
 }
 
 // The reply tells what the next level brings, too.

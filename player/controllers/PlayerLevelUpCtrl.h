@@ -33,5 +33,5 @@ private:
     void OnSceneEntered(SceneType lastScene, SceneType currentScene);
     void OnClaimed(const SFSObject& reply);
 
-    bool mWaitsForBattle = false;
+    bool mWaitsForBattle = false;  // the window comes after the battle that is being fought
 };

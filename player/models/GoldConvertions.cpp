@@ -42,7 +42,8 @@ int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_
     if (kind == std::end(weighed)) throw std::out_of_range("type");
     const size_t band =
         std::ranges::find_if(mBandLimits, [&](double most) { return amount <= most; }) - mBandLimits.begin();
-    const double* price = band < mBandLimits.size() ? &mBandPrices[band * 3] : mPriceAboveBands.data();
+    constexpr size_t numbersPerBand = 3;
+    const double* price = band < mBandLimits.size() ? &mBandPrices[band * numbersPerBand] : mPriceAboveBands.data();
     const double factor = price[0], exponent = price[1], added = price[2];
     return std::max(Truncate32(added + factor * std::pow(amount * mWeights[kind - weighed], exponent)), 1);
 }

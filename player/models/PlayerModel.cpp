@@ -42,8 +42,10 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer).Take("showEquip", ShowEquip);
     ReactiveProperty<int64_t> coins = SaCoin();  // the player's own are in his stock
     data.Take("sa_coin", coins).Take("lastUpdateTime", LastUpdateTime);
-    if (SFSObject alliance = data.GetSFSObject("alliance"))  // live servers may wrap it twice
-        (alliance.ContainsKey("alliance") ? alliance : data).Take("alliance", Alliance);
+    if (const SFSObject alliance = data.GetSFSObject("alliance")) {
+        const bool isWrappedTwice = alliance.ContainsKey("alliance");  // as live servers may do
+        (isWrappedTwice ? alliance : data).Take("alliance", Alliance);
+    }
     data.Take("lightScience", LightScience).Take("military_rank", MilitaryRank);
     if (!IsSelf()) data.Take("friend_type", FriendType);
     data.Take("commander_border_id", InfoSkin).Take("migrate_state", IsForeverMigrationStateInWorld);

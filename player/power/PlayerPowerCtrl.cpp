@@ -23,9 +23,10 @@ bool PlayerPowerCtrl::IsCityMade() const {
     return bool(mParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
 }
 
-void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void()> count) {
+void PlayerPowerCtrl::FlyThen(int64_t shown, std::function<void()> count) {
+    constexpr double flightSeconds = 2;
     if (!IsCityMade()) return count();
-    Timer::After(seconds, {this, std::move(count)}).AddTo(mGains);
+    Timer::After(flightSeconds, {this, std::move(count)}).AddTo(mGains);
     FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
 
@@ -34,7 +35,9 @@ void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
     if (change <= 0) return part.Add(change);
     const auto count = [&part, change] { part.Add(change); };
     Timer::After(1, {this, count}).AddTo(mGains);
-    if (std::exchange(mTroopsGain, mTroopsGain + change) > 0) return;
+    const bool fliesAlready = mTroopsGain > 0;  // with what came before in this frame
+    mTroopsGain += change;
+    if (fliesAlready) return;
     const auto fly = [this] { FlyPowerAddAlert(std::exchange(mTroopsGain, 0), /*moveToPowerNode=*/true); };
     Timer::EndOfFrame({this, fly}).AddTo(Disposables());
 }
@@ -46,7 +49,7 @@ void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
     const int64_t gain = newPower - mSciencePower.value_or(Power().SciencePower.Value());
     if (gain == 0) return;
     mSciencePower = newPower;
-    FlyThen(gain, 2, [this, newPower] {
+    FlyThen(gain, [this, newPower] {
         Power().SciencePower.SetValue(newPower);
         if (mSciencePower == newPower) mSciencePower.reset();
     });
@@ -59,7 +62,7 @@ void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(const BuildingModel& buildin
 }
 
 void PlayerPowerCtrl::AddBuildingPower(int64_t gain) {
-    if (gain != 0) FlyThen(gain, 2, [this, gain] { Power().BuildingPower.Add(gain); });
+    if (gain != 0) FlyThen(gain, [this, gain] { Power().BuildingPower.Add(gain); });
 }
 
 void PlayerPowerCtrl::HandleBuildingPackPowerReduce(const BuildingModel& building) {
@@ -75,7 +78,7 @@ void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building
 
 std::optional<int64_t> PlayerPowerCtrl::FindAttribute(std::string_view key, const PlayerModel& player) {
     const int64_t battles = static_cast<int64_t>(player.BattleWin) + player.BattleLose;  // without any there is no rate
-    if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
+    if (key == "win_rate" && battles != 0) return int64_t{player.BattleWin} * 100 / battles;
     std::map<std::string_view, int64_t> values = {
         {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},
         {"attack_lose", player.AttackLose}, {"defense_win", player.DefenseWin}, {"scout_num", player.DetectNum},

@@ -34,7 +34,7 @@ private:
     PowerModel& Power() const;
     bool IsCityMade() const;
     void AddTroops(PowerModel::Part& part, int64_t change);
-    void FlyThen(int64_t shown, double seconds, std::function<void()> count);
+    void FlyThen(int64_t shown, std::function<void()> count);
 
     DisposableGroup mGains;
     int64_t mTroopsGain = 0;               // flies up at the end of this frame

@@ -32,12 +32,15 @@ EffectValue GarrisonEffectOf(const DetailLine& row) {
     return {};
 }
 
+// Some attributes count whole percent.
+EffectValue ShareOf(AttributeType type) {
+    const EffectValue sum = Systems().BuffComputation()->SumAllEffect(type);
+    return sum.FloatValue() == 0 && sum.LongValue > 0 ? EffectValue(static_cast<float>(sum.LongValue) / 100) : sum;
+}
+
 EffectValue EffectOf(const DetailLine& row) {
+    if (row.Attr != AttributeType() && row.Show == DetailShow::Display_Percent) return ShareOf(row.Attr);
     BuffComputationSystem& effects = *Systems().BuffComputation();
-    if (row.Attr != AttributeType() && row.Show == DetailShow::Display_Percent) {
-        const EffectValue sum = effects.SumAllEffect(row.Attr);  // some count whole percent
-        return sum.FloatValue() == 0 && sum.LongValue > 0 ? EffectValue(static_cast<float>(sum.LongValue) / 100) : sum;
-    }
     EffectValue total = GarrisonEffectOf(row);
     for (GameEffect id : row.GameEffects()) {
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
@@ -144,10 +147,10 @@ std::string LordDetailConfigProvider::FormatValue(const Line& row, double value)
 }
 
 std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
-    if (row.IsNormalAttriubte())
-        return FormatValue(
-            row, static_cast<double>(
-                     PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), mParentSystem.PlayerInfo).value_or(0)));
+    if (row.IsNormalAttriubte()) {
+        const auto value = PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), mParentSystem.PlayerInfo);
+        return FormatValue(row, static_cast<double>(value.value_or(0)));
+    }
     std::string text = ClientText(row);
     if (const auto figure = mServerFigures.find(std::to_string(row.Id)); figure != mServerFigures.end()) {
         const std::string told = ServerText(row, figure->second);

@@ -1,11 +1,11 @@
 #pragma once
-// What both forms of a player's page let the viewer do about him.
+// What the player can do about another one, whose page he looks at.
 
 class PlayerModel;
 
 namespace PlayerActions {
 void ShowAllianceOrInvite(const PlayerModel& player);
-bool MayInvite();  // the viewer has an alliance, and the right
+bool MayInvite();  // he has an alliance, and the right
 void OpenChat(const PlayerModel& player);
 void AddFriend(const PlayerModel& player);
 }  // namespace PlayerActions

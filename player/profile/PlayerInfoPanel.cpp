@@ -35,6 +35,11 @@ namespace {
 
 void ShowRowOf(Ptr<StyledText> value, bool isShown) { value->GetNode()->Parent()->SetActive(isShown); }
 
+// Only these two decorations have pictures for the card.
+Ptr<const IndividuationConfigLine> PicturesOfSkin(int32_t skinId) {
+    return skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
+}
+
 }  // namespace
 
 PlayerInfoPanel_V2::PlayerInfoPanel_V2() { mIsReduced = true; }
@@ -75,12 +80,7 @@ void PlayerInfoPanel::BindFullForm(Binder& node) {
         if (mValueClickEnable)
             Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid);
     });
-    node("Body/Rows/m_panelSandArena/Value", mSandCoins, [this] {
-        constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
-        if (!mValueClickEnable) return;
-        if (!IsActivityOpen(arena)) return ToastOf("blog_activity_not_open");
-        Systems().Activity()->ShowActivityView(arena);
-    });
+    node("Body/Rows/m_panelSandArena/Value", mSandCoins, &PlayerInfoPanel::OnClickSandCoins);
     node("Body/mNodeMilitary", mMilitaryPart)("Body/mNodeMilitary/mRedPoint", mRedDot);
     node("Body/mNodeMilitary/mSprMilitary", mMilitaryIcon, &PlayerInfoPanel::OnClickMilitary);
     node("ProgressNode/ExperienceBar", mExperienceBar)("ProgressNode/ExperienceBar/Text", mExperience);
@@ -124,14 +124,16 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     if (LocalizationService::Instance().IsArabic()) LayOutFromRight();
 }
 
-void PlayerInfoPanel::SetSkin(int32_t skinId) {
+// In place of an unknown skin, such as 0, his own card has the one that he wears, and others' have none.
+int32_t PlayerInfoPanel::KnownSkin(int32_t skinId) const {
     const PersonalDecoProvider& decorations = Systems().Player()->PersonalDecoProvider();
-    if (!decorations.TryGetInfo(EnumPersonalCategory::PlayerInfoHead, skinId)) {
-        Ptr<PersonalDecoInfo> worn = decorations.GetDefaultInfo(EnumPersonalCategory::PlayerInfoHead);
-        skinId = worn && mIsMySelf ? worn->CId : 0;
-    }
-    // Only these two have pictures for the card.
-    const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
+    if (decorations.TryGetInfo(EnumPersonalCategory::PlayerInfoHead, skinId)) return skinId;
+    Ptr<PersonalDecoInfo> worn = decorations.GetDefaultInfo(EnumPersonalCategory::PlayerInfoHead);
+    return worn && mIsMySelf ? worn->CId : 0;
+}
+
+void PlayerInfoPanel::SetSkin(int32_t skinId) {
+    const auto skin = PicturesOfSkin(KnownSkin(skinId));
     mName->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
     mBackground->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
     mOrnament->SetActive(bool(skin));
@@ -173,7 +175,7 @@ void PlayerInfoPanel::FollowOwnFigures() {
     Me().PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
 }
 
-// Who has come to score for another kingdom's throne is shown with his own.
+// Players whom an event between kingdoms has moved are shown with their home.
 int32_t PlayerInfoPanel::ShownServer() const {
     const int32_t here = User().CurrentServerId, origin = mPlayerModel->CrossKingScoreSrcServerId;
     if (mIsMySelf) return here;
@@ -259,6 +261,13 @@ void PlayerInfoPanel::OnClickStamina() {
     const double seconds = Systems().Player()->PlayerPropertyUpdateCtrl.MillisecondsPerPoint() / 1000;
     // "You regain {0} stamina every {1}...", "Attacking monsters costs stamina."
     GameHelpSpec::ShowHelpTips(Lang::GetString(103704, 1, seconds) + "\n" + Lang::GetString(103049));
+}
+
+void PlayerInfoPanel::OnClickSandCoins() {
+    constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
+    if (!mValueClickEnable) return;
+    if (!IsActivityOpen(arena)) return ToastOf("blog_activity_not_open");
+    Systems().Activity()->ShowActivityView(arena);
 }
 
 void PlayerInfoPanel::OnClickMilitary() {

@@ -22,6 +22,7 @@ private:
     void OnDestroy() override;
 
     void SetSkin(int32_t skinId);
+    int32_t KnownSkin(int32_t skinId) const;
     void ShowFigures();
     void FollowOwnFigures();
     int32_t ShownServer() const;
@@ -34,6 +35,7 @@ private:
     void OnClickRename();
     void OnClickCopy();
     void OnClickStamina();
+    void OnClickSandCoins();
     void OnClickMilitary();
     void OnClickBlackList();
     void AddToBlackList();

@@ -125,15 +125,15 @@ void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& an
         .Send({this, &ResPedLarVerifyController::OnAnswered});
 }
 
+void ResPedLarVerifyController::OnWrongAnswer(const SFSObject& reply) {
+    UpdateResPedLarVerifyData(reply);  // it has the count of wrong answers, and may have another question
+    if (EndIfOutOfTries()) return;
+    // "That's wrong. Wrong answers: {0}. Tries left: {1}."
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("res_pedlar_07", mErrorCount, mMaxErrorCount - mErrorCount));
+}
+
 void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
-    if (reply.EnsureGetInt("result") != 1) {
-        UpdateResPedLarVerifyData(reply);  // it has the count of wrong answers, and may have another question
-        // "That's wrong. Wrong answers: {0}. Tries left: {1}."
-        if (!EndIfOutOfTries())
-            UIManager::CreateCustomConfirmAlert(
-                Lang::GetString("res_pedlar_07", mErrorCount, mMaxErrorCount - mErrorCount));
-        return;
-    }
+    if (reply.EnsureGetInt("result") != 1) return OnWrongAnswer(reply);
     // The time may have run out while the answer was on its way.
     for (const Weak<UIAlertView>& alert : {mQuestionView, mExitView})
         if (const Ref<UIAlertView> open = alert.Lock()) open->Close();

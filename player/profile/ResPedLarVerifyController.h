@@ -32,13 +32,14 @@ private:
     void UpdateResPedLarVerifyData(const SFSObject& data);
     void TickSeconds();
     void OnAnswered(const SFSObject& reply);
+    void OnWrongAnswer(const SFSObject& reply);
     bool EndIfOutOfTries();
     void ShowExitGameView();
     void ResetData();
 
-    // mTriggerType: the server's; his answer returns it.
-    int32_t mTriggerType = 0, mMaxErrorCount = 0, mErrorCount = 0;
-    int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
+    int32_t mTriggerType = 0;  // the server's; the answer returns it
+    int32_t mMaxErrorCount = 0, mErrorCount = 0;
+    int32_t mReDisplayTime = 0;  // when it comes back if it was closed, in world seconds; 0: never
     bool mEndsGame = false;      // VerifyEndTime was still ahead when it was told
     SerialDisposable mTimer;
     Weak<UIAlertView> mQuestionView, mExitView;

@@ -57,9 +57,12 @@ struct RoleCellHeroCardList : UIItem {
 };
 
 void AddLines(RowList& rows, const std::vector<RoleCellModel>& lines) {
-    for (const RoleCellModel& line : lines)
-        line.Type == RoleCellModel::Kind::BigTitle ? rows.Add<RoleCellBigTitle>(line.Label)
-                                                   : rows.Add<RoleCellData>(line);
+    for (const RoleCellModel& line : lines) {
+        if (line.Type == RoleCellModel::Kind::BigTitle)
+            rows.Add<RoleCellBigTitle>(line.Label);
+        else
+            rows.Add<RoleCellData>(line);
+    }
 }
 
 SearchDataProvider::Heroes RowOfHeroes(const SearchDataProvider::Heroes& heroes, size_t first = 0) {

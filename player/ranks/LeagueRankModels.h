@@ -34,7 +34,7 @@ struct LeagueRankViewModel : ISFSModel {
     int32_t CurRank = 0, CurStage = 0;         // his place, and his stage
     int32_t CurSection = 0, TotalSection = 0;  // which part of the season runs, and how many it has
     int32_t TopRank = 0, BottomRank = 0;       // how many players move up and down
-    int32_t KeepRank = 0;                      // a stage: from there on nobody loses his at once
+    int32_t KeepRank = 0;                      // the stage from which on nobody moves down at once
     int64_t CurScore = 0;
     int32_t CountDown = 0, CountDownEnd = 0;               // world seconds: the closing phase begins, and ends
     OrderedMap<int32_t, ItemPresenterInfoList> RewardMap;  // by stage

@@ -125,7 +125,9 @@ class QuestionnaireView : public UIActionBarBaseView {
 
     void OnBind(Binder& node) override {
         node("mLblTime", mTime)("mContent1", mFirstPage)("mContent1/mBtnStart", &QuestionnaireView::OnStart);
-        node("mContent2", mQuestionPage)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mQuestionCard);
+        node("mContent2", mQuestionPage)("mContent2/mQuestion", mQuestionCard);
+        node("mContent2/Top/mLbl1", mAnsweredCount)("mContent2/Top/mLbl2", mPointsToday);
+        node("mContent2/Top/mLbl3", mPointsInAll);
         node("mContent2/Arrows/mLeftArrow", mLeftArrow, [this] { Turn(-1); });
         node("mContent2/Arrows/mRightArrow", mRightArrow, [this] { Turn(1); });
     }
@@ -176,17 +178,17 @@ class QuestionnaireView : public UIActionBarBaseView {
         if (current >= count) current = 0;
         mQuestionCard->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"
-        mSums[0]->SetText(Lang::GetString("quizz_desc_1", Today().AnsweredQuestionCount(), count));
+        mAnsweredCount->SetText(Lang::GetString("quizz_desc_1", Today().AnsweredQuestionCount(), count));
         // "Points today: {0} of {1}"
-        mSums[1]->SetText(Lang::GetString("quizz_desc_2", Today().TodayGotScore, Today().TodayScoreMax));
-        mSums[2]->SetText(Lang::GetString("quizz_desc_3", Today().TotalGotScore));  // "Points in all: {0}"
+        mPointsToday->SetText(Lang::GetString("quizz_desc_2", Today().TodayGotScore, Today().TodayScoreMax));
+        mPointsInAll->SetText(Lang::GetString("quizz_desc_3", Today().TotalGotScore));  // "Points in all: {0}"
         mLeftArrow->SetActive(current > 0);
         mRightArrow->SetActive(current < count - 1);
     }
 
     Ref<CountdownLabel> mTime;
     Ref<Node> mFirstPage, mQuestionPage, mLeftArrow, mRightArrow;
-    std::vector<Ref<StyledText>> mSums;
+    Ref<StyledText> mAnsweredCount, mPointsToday, mPointsInAll;
     Ref<QuestionnaireCell> mQuestionCard;
 };
 

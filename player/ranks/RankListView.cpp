@@ -22,8 +22,8 @@ public:
     void Binding(const Ref<RankingInfoModel>& entry) {
         mEntry = entry;
         const int32_t place = entry->Ranking;
-        for (int32_t i = 0; i < 3; ++i) mMedals[i]->SetActive(place == i + 1);
-        mPlacePart->SetActive(place > 3);
+        for (int32_t i = 0; i < medalCount; ++i) mMedals[i]->SetActive(place == i + 1);
+        mPlacePart->SetActive(place > medalCount);
         mPlace->SetText(std::to_string(place));
 
         const bool isAlliance = entry->IsAlliance();
@@ -39,8 +39,11 @@ public:
     }
 
 private:
+    static constexpr int32_t medalCount = 3;  // for the first places
+
     void OnBind(Binder& node) override {
-        node("Place/mSprRank{0}", mMedals, 3)("Place/mSprRank4", mPlacePart)("Place/mSprRank4/mLblRankNum", mPlace);
+        node("Place/mSprRank{0}", mMedals, medalCount);
+        node("Place/mSprRank4", mPlacePart)("Place/mSprRank4/mLblRankNum", mPlace);
         node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mAllianceIcon);
         node("Texts/mLblName", mName)("Texts/mLblLeaderName", mLeaderName)("mLblPoint", mScore);
         node("", &RankListCell::OnClick);
@@ -99,7 +102,8 @@ void RankListTableView::OnBind(Binder& node) {
 }
 
 void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
-    const bool isLonger = std::exchange(mRanking, ranking) == ranking;  // with the next page of the same one
+    const bool isLonger = mRanking == ranking;  // by the next page of the same one
+    mRanking = ranking;
     mOwnPlace->SetText(OwnPlace());
     mTipButton->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));

@@ -15,6 +15,13 @@ namespace {
 
 RankDataProvider& RankData() { return *Systems().Rank()->DataProvider; }
 
+bool AreGlobalRankingsOpen() {
+    const SwitchModel& switches = Tuning().Switch;
+    const double daysOpen =
+        (TimeHelper::GetWorldTimestampInSec() - switches.ServerOpenTimestamp / 1000.0) / TimeHelper::ONE_DAY;
+    return daysOpen >= switches.ServerCrossOpenDay && switches.ClientSwitches.GlobalRankingSwitch;
+}
+
 class RankMainViewTitleCell : public UIItem {
 public:
     void SetTitle(const std::string& title, bool isAlliance) {
@@ -74,18 +81,14 @@ void RankMainView::OnBind(Binder& node) {
 }
 
 void RankMainView::OnInitializeComponent() {
-    const DataConfigModel& config = Tuning();
-    const double daysOpen =
-        (TimeHelper::GetWorldTimestampInSec() - config.Switch.ServerOpenTimestamp / 1000.0) / TimeHelper::ONE_DAY;
-    const bool areGlobalOnesOpen =
-        daysOpen >= config.Switch.ServerCrossOpenDay && config.Switch.ClientSwitches.GlobalRankingSwitch;
+    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
     const bool offersLeague = OffersLeague();
     // In the order of Tab.
     const std::pair<const char*, bool> tabs[] = {{"rank_tab_league", offersLeague},
-                                                 {"rank_tab_daily", config.Switch.ItemSwitch.DailyRankSwitch},
-                                                 {"rank_tab_monthly", config.Switch.ItemSwitch.MonthRankSwitch},
+                                                 {"rank_tab_daily", switches.DailyRankSwitch},
+                                                 {"rank_tab_monthly", switches.MonthRankSwitch},
                                                  {"rank_tab_kingdom", true},
-                                                 {"rank_tab_global", areGlobalOnesOpen}};
+                                                 {"rank_tab_global", AreGlobalRankingsOpen()}};
     std::vector<std::string> titles;
     for (const auto& [title, isShown] : tabs) titles.push_back(Lang::GetString(title));
     mTopTab->InitTabs(titles, Kingdom);

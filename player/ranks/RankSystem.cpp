@@ -29,6 +29,11 @@ void TakeScore(const SFSObject& data, const RankKind& kind, RankingInfoModel& en
     if (data.ContainsKey(kind.ScoreKey)) entry.Score = static_cast<double>(data.EnsureGetLong(kind.ScoreKey));
 }
 
+Ptr<AllianceModel> AllianceIn(const RefList<AllianceModel>& alliances, const std::string& id) {
+    const auto found = std::ranges::find(alliances, id, &AllianceModel::UId);
+    return id.empty() || found == alliances.end() ? nullptr : Ptr<AllianceModel>(*found);
+}
+
 Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
     const auto ranking = Make<RankListModel>();
     ranking->RankType = kind.Type;
@@ -171,9 +176,9 @@ void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
     const auto onFound = [uid = entry.Uid, allianceId = entry.AllianceId](const SFSObject& reply) {
         RefList<AllianceModel> found;
         reply.Take("list", found);
-        for (const std::string& id : {uid, allianceId})
-            for (const Ref<AllianceModel>& alliance : found)
-                if (!id.empty() && alliance->UId == id) return Systems().Alliance()->ShowAllianceDetailsView(alliance);
+        Ptr<AllianceModel> alliance = AllianceIn(found, uid);
+        if (!alliance) alliance = AllianceIn(found, allianceId);
+        if (alliance) Systems().Alliance()->ShowAllianceDetailsView(alliance);
     };
     const AllianceQuery byName{.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid};
     byName.ToCommand().Waiting().Send({this, onFound});

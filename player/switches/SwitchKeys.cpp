@@ -17,6 +17,14 @@ struct SwitchKey {
     SwitchRule rule = SwitchRule::Plain;
 };
 
+bool IsOnBy(SwitchRule rule, const SFSValue& value) {
+    switch (rule) {
+        case SwitchRule::IsOne: return value.ToInt() == 1;
+        case SwitchRule::Positive: return !value.Is<bool>() && !value.Is<std::string>() && value.ToDouble() > 0;
+        default: return value.ToInt() != 0;
+    }
+}
+
 enum class WhenMissing { Keep, Reset };
 
 template <class Model, size_t count>
@@ -26,10 +34,8 @@ void ReadSwitches(const SFSObject& data, Model& model, const SwitchKey<Model> (&
         if (!value && missing == WhenMissing::Keep) continue;
         if (rule == SwitchRule::Plain)
             std::visit([&](auto member) { value.Fill(model.*member); }, field);
-        else if (bool& on = model.*std::get<0>(field); rule == SwitchRule::Positive)
-            on = !value.Is<bool>() && !value.Is<std::string>() && value.ToDouble() > 0;
         else
-            on = rule == SwitchRule::IsOne ? value.ToInt() == 1 : value.ToInt() != 0;
+            model.*std::get<bool Model::*>(field) = IsOnBy(rule, value);
     }
 }
 

@@ -4,6 +4,8 @@
 
 #include "player/switches/SwitchModel.h"
 
+#include <map>
+
 #include "airforce/core/AirforceSystem.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
@@ -131,19 +133,19 @@ void SwitchModel::ParseSwitch(const SFSObject& data) {
 }
 
 void SwitchModel::ParseSwitches(const SFSObject& data) {
-    const std::pair<std::string_view, bool&> retainTests[] = {
-        {"activity_switch", RetainTest_ActivitySwitch},
-        {"alliance_territory_open", RetainTest_AllianceTerritoryOpen},
-        {"capture_hero", RetainTest_CaptureHero},
-        {"exchange_show", RetainTest_ExchangeShow},
-        {"grade_show", RetainTest_GradeShow},
-        {"guide_3", RetainTest_Guide_3},
-        {"new_player_buff_exchange", RetainTest_NewPlayerBuffExchange},
-        {"virus_invite", RetainTest_VirusInvite},
+    const std::map<std::string, bool*> retainTests = {
+        {"activity_switch", &RetainTest_ActivitySwitch},
+        {"alliance_territory_open", &RetainTest_AllianceTerritoryOpen},
+        {"capture_hero", &RetainTest_CaptureHero},
+        {"exchange_show", &RetainTest_ExchangeShow},
+        {"grade_show", &RetainTest_GradeShow},
+        {"guide_3", &RetainTest_Guide_3},
+        {"new_player_buff_exchange", &RetainTest_NewPlayerBuffExchange},
+        {"virus_invite", &RetainTest_VirusInvite},
     };
     for (const SFSObject& entry : data.GetSFSArray("switches").Objects()) {
-        for (const auto& [name, on] : retainTests)
-            if (entry.EnsureGetUtfString("name") == name) on = entry.EnsureGetInt("stat") == 1;
+        const auto test = retainTests.find(entry.EnsureGetUtfString("name"));
+        if (test != retainTests.end()) *test->second = entry.EnsureGetInt("stat") == 1;
     }
 }
 

@@ -60,7 +60,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
     // "Building Talent Points"
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
-    mRewards->SetRewards(RewardsOf(model), 100, 4);
+    mRewards->SetRewards(RewardsOf(model), /*side=*/100, /*maxCount=*/4);
     const bool hasTalents = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) != nullptr;
     mGoButton->SetActive(hasTalents);
     StartLessonOf(level);
