@@ -70,7 +70,7 @@ Result WeiXinLoginChecker::CheckingRoutine() {
         player->First_Login_Weixin = false;
         return Result::Passed;
     }
-    if (!std::exchange(mHasShownCertification, true)) certification.ShowCertificationView(/*initShow=*/true);
+    if (!std::exchange(mHasShownCertification, true)) certification.ShowCertificationView(/*isImposed=*/true);
     return Result::Pending;
 }
 

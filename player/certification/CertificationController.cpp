@@ -184,7 +184,7 @@ void CertificationController::EnforceDailyLimit() {
                    "间，享受健康生活。",
                    Hours(GetAntiAddictionTimeLimit())));
     else if (!IsOpen(mNoticeAlert) && !IsOpen(mCertificationView))
-        ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
+        ShowAntiAddictionAlert(/*isImposed=*/true, /*force=*/true);
 }
 
 void CertificationController::WarnBeforeTheEnd(int64_t left) {
@@ -239,26 +239,26 @@ CertificationController::Notice CertificationController::NoticeOfToday() const {
     }
 }
 
-void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) {
+void CertificationController::ShowAntiAddictionAlert(bool isImposed, bool force) {
     if (Status == Status::VALIDATION || !CurSceneCanShowAlert()) return;
     if (!force && (IsOpen(mNoticeAlert) || IsOpen(mCertificationView))) return;
     if (IsOpen(mNoticeAlert)) mNoticeAlert->Close();
-    OpenNotice(NoticeOfToday(), initShow);
+    OpenNotice(NoticeOfToday(), isImposed);
 }
 
-void CertificationController::OpenNotice(const Notice& notice, bool initShow) {
-    const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
-        if (initShow) CertificationSwitch = false;  // until the next login; the limits stay
+void CertificationController::OpenNotice(const Notice& notice, bool isImposed) {
+    const Callback<> confirm(this, [this, isImposed, quits = notice.Quits] {
+        if (isImposed) CertificationSwitch = false;  // until the next login; the limits stay
         if (quits) PlatformHelper::Quit();
     });
-    const Callback<> certify(this, [this, initShow] { ShowCertificationView(initShow); });
+    const Callback<> certify(this, [this, isImposed] { ShowCertificationView(isImposed); });
     // "You can sign in again after this time", "OK"
     const auto alert = UIManager::CreateCustomTimeAlert(
         notice.Text, notice.Countdown > 0 ? "倒计时结束后，可再次登录\n" : "", notice.Countdown, confirm,
         Status == Status::NO_VALIDATION ? certify : nullptr, "确定", toCertification,
-        {.Layer = initShow ? ViewLayer::Notice : ViewLayer::Popup});
+        {.Layer = isImposed ? ViewLayer::Notice : ViewLayer::Popup});
     alert->Content->SetContentTextAnchor(TextAnchor::UpperLeft);
-    alert->SetClickBGClose(!initShow);
+    alert->SetClickBGClose(!isImposed);
     alert->SetKeyBackEnable(false);
     mNoticeAlert = alert;
 }
@@ -268,7 +268,7 @@ void CertificationController::ShowGuestTimeOut() {
     // "Your time as a guest is over. Please certify your name to play on.", "Quit"
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
-        {this, [this] { ShowCertificationView(/*initShow=*/true); }}, Lang::GetString("E100089"), toCertification,
+        {this, [this] { ShowCertificationView(/*isImposed=*/true); }}, Lang::GetString("E100089"), toCertification,
         {.Layer = ViewLayer::Cover});
     alert->SetClickBGClose(false);
     alert->SetKeyBackEnable(false);
@@ -285,10 +285,10 @@ void CertificationController::ShowQuitGameAlert(const std::string& text) {
     mQuitAlert = alert;
 }
 
-void CertificationController::ShowCertificationView(bool initShow) {
+void CertificationController::ShowCertificationView(bool isImposed) {
     if (!CurSceneCanShowAlert()) return;
     if (IsOpen(mCertificationView)) mCertificationView->Close();
-    mCertificationView = CertificationView::Open(initShow);
+    mCertificationView = CertificationView::Open(isImposed);
 }
 
 // ---- the entry ----
@@ -315,7 +315,7 @@ std::string CertificationController::MinorText() const {
 void CertificationController::OnClickEnter() {
     if (!IsNewCertificationPlayer) {
         if (CheckShowCertification()) return ShowCertificationView();
-        return ShowAntiAddictionAlert(/*initShow=*/false, /*force=*/true);
+        return ShowAntiAddictionAlert(/*isImposed=*/false, /*force=*/true);
     }
     if (Status == Status::NO_VALIDATION) {
         mGuestAlert = UIManager::CreateCustomConfirmAndCancelAlert(
@@ -352,7 +352,7 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
     reply.Take("vs", Status);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     AntiAddictionEndTime = now + GetAntiAddictionTimeLimit() - OnLineSec.Value();
-    ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
+    ShowAntiAddictionAlert(/*isImposed=*/true, /*force=*/true);
     if (reply.ContainsKey("rewards")) {
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
                                                                      EnumRewardAlertType::FlyAnimation);

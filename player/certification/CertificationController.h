@@ -43,10 +43,10 @@ public:
     bool NewCheckGuestFreeTime();  // true: his time is up, and he has been told
 
     // ---- what he is told ----
-    // initShow: the game shows it by itself, and only its buttons close it. force: it replaces one that is open.
-    void ShowAntiAddictionAlert(bool initShow, bool force);
-    void ShowCertificationView(bool initShow = false);  // initShow: it can't be closed
-    void OnClickEnter();                                // the entry in the More window
+    // Imposed: the game shows it by itself, and only its buttons close it. force: it replaces one that is open.
+    void ShowAntiAddictionAlert(bool isImposed, bool force);
+    void ShowCertificationView(bool isImposed = false);  // imposed: he can't close it
+    void OnClickEnter();                                 // the entry in the More window
 
     void SendDeviceNoIdentifyCommand();  // this device's guest doesn't tell his name. Nobody calls it yet
     void SendCertificationCommand(const std::string& name, const std::string& id, Callback<> onDone);
@@ -65,7 +65,7 @@ private:
     void EnforceDailyLimit();
     void WarnBeforeTheEnd(int64_t left);
     bool IsRefusedByCurfew();  // and has been told
-    void OpenNotice(const Notice& notice, bool initShow);
+    void OpenNotice(const Notice& notice, bool isImposed);
     void ShowGuestTimeOut();
     void ShowQuitGameAlert(const std::string& text);
     std::string GuestText() const;

@@ -63,7 +63,7 @@ TEST_F(CertificationTest, WhoHasPlayedLongEnoughTellsHisNameOrLeaves) {
 TEST_F(CertificationTest, LimitsHoldWhileHePlays) {
     ComeHome();
     LogInAs(Status::VALIDATION_LOW_18, 5400 - 1803);
-    Rules().ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);  // as after he has told his name
+    Rules().ShowAntiAddictionAlert(/*isImposed=*/true, /*force=*/true);  // as after he has told his name
     Press("确定");
     EXPECT_FALSE(Rules().CanShowEnter());
     Run(5);

@@ -25,12 +25,13 @@ bool IsLegalBirthday(const std::string& birthday) {
 
 }  // namespace
 
-Ref<UIAlertView> CertificationView::Open(bool isBarred) {
-    // One that bars the game lies over the notice that his time is up: that comes again while he types.
-    const auto alert = UIManager::CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
-    alert->SetClickBGClose(!isBarred);
-    alert->SetKeyBackEnable(!isBarred);
-    alert->Content->mCloseButton->SetActive(!isBarred);
+Ref<UIAlertView> CertificationView::Open(bool isImposed) {
+    // An imposed one lies over the notice that his time is up: that comes again while he types.
+    const auto alert =
+        UIManager::CreateCustomAlert<CertificationView>(isImposed ? ViewLayer::Notice : ViewLayer::Cover);
+    alert->SetClickBGClose(!isImposed);
+    alert->SetKeyBackEnable(!isImposed);
+    alert->Content->mCloseButton->SetActive(!isImposed);
     return alert;
 }
 

@@ -7,7 +7,7 @@ class RewardCardRow;
 
 class CertificationView : public UIAlertBody {
 public:
-    static Ref<UIAlertView> Open(bool isBarred);  // barred: he can't close it
+    static Ref<UIAlertView> Open(bool isImposed);  // imposed: he can't close it
 
     static bool PlayerInfoIsLegal(const std::string& idNum);
 

@@ -226,7 +226,7 @@ bool CheckMayPlay() {
     CertificationController& limits = player->CertificationController;
     if (limits.IsNewCertificationPlayer) return !limits.NewCheckGuestFreeTime();
     if (!limits.CanShowAntiAddictionAlert()) return true;
-    limits.ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/false);
+    limits.ShowAntiAddictionAlert(/*isImposed=*/true, /*force=*/false);
     return false;
 }
 
