@@ -115,6 +115,7 @@ void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
     data->Take("world_fire_spd", DataConfig.WorldFire2.K1).Take("pic_c", HeroIconCtrl);
 }
 
+// The login's part for items also has the first data of many features.
 void PlayerSystem::ParseInitItems(const SFSObject& data) {
     if (SFSObject switches = data.GetSFSObject("item_switch"))
         DataConfig.Switch.ItemSwitch.ParseFromInitItems(switches);
@@ -153,6 +154,7 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
     }
 }
 
+// Unlock levels, and switches that the earlier parts of the login didn't tell.
 void PlayerSystem::ParseSomeOtherInfo2(const SFSObject& data) {
     UnlockDataProvider.ParseOnInitExt(data);
     DataConfig.Switch.ParseSwitch(data);

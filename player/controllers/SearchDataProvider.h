@@ -19,10 +19,10 @@ public:
     bool Online = false;
     int32_t OffLineTime = 0, ApplyTime = 0;  // world seconds
     std::string ApplyMessage;
-    bool AdapterGranted = false;  // he has got the king's present
+    bool AdapterGranted = false;  // has got the king's present
 
     void ParseFrom(const SFSObject& data) override;
-    // When he was last seen; where that isn't told, when he applied.
+    // The time of the last visit; where that isn't told, of the application. 0: online now.
     int32_t AdapterLeaveTime() const {
         if (Online) return 0;
         return OffLineTime >= 1 ? OffLineTime : ApplyTime;
@@ -36,7 +36,7 @@ public:
     template <class T>
     using OnFound = Callback<SearchResultProperty<Ref<T>>>;
     using Heroes = RefList<HeroCardInfo>;
-    // With his guards, and his strongest heroes. Live servers may send them for other players.
+    // With the player's guards and strongest heroes. Live servers may send them for other players.
     using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;
 
     // Pages count from 1.

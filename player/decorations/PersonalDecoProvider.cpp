@@ -264,11 +264,10 @@ void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
     mNextRunOut = 0;
     for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyOwned=*/true)) {
-        // 0: no end was told. Then it counts for as long as he owns it.
-        if (const int64_t due = skin->DueTimeSeconds; due > 0 && !skin->IsForever()) {
-            if (due <= TimeHelper::GetWorldTimestampInSec()) continue;
-            mNextRunOut = mNextRunOut == 0 ? due : std::min(mNextRunOut, due);
-        }
+        // 0: it counts for as long as he owns it, as no end was told.
+        const int64_t end = skin->IsForever() ? 0 : skin->DueTimeSeconds;
+        if (end > 0 && end <= TimeHelper::GetWorldTimestampInSec()) continue;
+        if (end > 0 && (mNextRunOut == 0 || end < mNextRunOut)) mNextRunOut = end;
         for (auto [effect, value] : ParsePairs(skin->Config->Owned_Effect))
             EffectValues[effect] += static_cast<float>(value);
     }

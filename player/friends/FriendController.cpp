@@ -245,6 +245,12 @@ void FriendController::GetFriendBlackList(Callback<> callback) {
     Ask(Command("friend.black.list.get").Loading(), {this, onList}, callback);
 }
 
+bool FriendController::TellIfBlackListFull() const {
+    if (mProvider.mBlackListCount < mProvider.mBlackListMax) return false;
+    ToastOf("friend_system_29");  // "Your black list is full."
+    return true;
+}
+
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
     const auto onAdded = [this](const SFSObject& reply) {
         ToastOf("friend_system_35");  // "That commander is on your black list now."

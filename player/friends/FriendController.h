@@ -53,7 +53,8 @@ public:
 
     // ---- the black list ----
     void GetFriendBlackList(Callback<> callback);
-    void AddFriendToBlackList(const std::string& uid, Callback<> callback);  // callers check its limit
+    bool TellIfBlackListFull() const;
+    void AddFriendToBlackList(const std::string& uid, Callback<> callback);  // callers check that it has room
     void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback = nullptr);
 
     // ---- the market ----

@@ -219,7 +219,6 @@ void FriendDetailDialog::OnClickBlackList() {
 }
 
 void FriendDetailDialog::PutOnBlackList() {
-    const FriendDataProvider& data = PlayerFriends().mProvider;
-    if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
+    if (PlayerFriends().TellIfBlackListFull()) return;
     PlayerFriends().AddFriendToBlackList(mPerson->Uid, {this, &FriendDetailDialog::CloseAlert});
 }

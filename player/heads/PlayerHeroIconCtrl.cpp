@@ -54,7 +54,7 @@ void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
     config.Take("init_heros", defaultHeroIconList);
 }
 
-// Shows the hero as he looks with five stars, if there is such a picture.
+// Shows the hero's look with five stars, if there is such a picture.
 Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image, bool isGray) {
     std::string icon = hero.Icon();
     const auto fiveStars = Hero_Base_5_StarConfig::GetDataById(hero.Id);

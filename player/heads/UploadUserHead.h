@@ -1,5 +1,5 @@
 #pragma once
-// A player's head, enlarged; and for his own, the ways to another.
+// A player's head, enlarged. Under his own he finds the ways to another.
 
 #include "ui/core/UIView.h"
 

@@ -24,17 +24,18 @@ bool PlayerPowerCtrl::IsCityMade() const {
 }
 
 void PlayerPowerCtrl::FlyThen(int64_t shown, std::function<void()> count) {
-    constexpr double flightSeconds = 2;
+    constexpr double secondsUntilItCounts = 2;
     if (!IsCityMade()) return count();
-    Timer::After(flightSeconds, {this, std::move(count)}).AddTo(mGains);
+    Timer::After(secondsUntilItCounts, {this, std::move(count)}).AddTo(mGains);
     FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
 
 // Several kinds of troops come at once: what they bring together flies up as one.
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
+    constexpr double secondsUntilItCounts = 1;
     if (change <= 0) return part.Add(change);
     const auto count = [&part, change] { part.Add(change); };
-    Timer::After(1, {this, count}).AddTo(mGains);
+    Timer::After(secondsUntilItCounts, {this, count}).AddTo(mGains);
     const bool fliesAlready = mTroopsGain > 0;  // with what came before in this frame
     mTroopsGain += change;
     if (fliesAlready) return;

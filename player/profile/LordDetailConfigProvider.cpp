@@ -38,16 +38,21 @@ EffectValue ShareOf(AttributeType type) {
     return sum.FloatValue() == 0 && sum.LongValue > 0 ? EffectValue(static_cast<float>(sum.LongValue) / 100) : sum;
 }
 
+EffectValue ValueOf(GameEffect id, CalculationType type) {
+    if (id == GameEffect()) return {};
+    const bool isOfRobots =
+        id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP;
+    if (!isOfRobots) return Systems().BuffComputation()->CalculateSingle({id, type}, /*isForCustomize=*/false);
+    EffectValue value;
+    value.LongValue = Truncate32(CrazyRobot::GetEffectDisplayValue(id));
+    return value;
+}
+
 EffectValue EffectOf(const DetailLine& row) {
     if (row.Attr != AttributeType() && row.Show == DetailShow::Display_Percent) return ShareOf(row.Attr);
     BuffComputationSystem& effects = *Systems().BuffComputation();
     EffectValue total = GarrisonEffectOf(row);
-    for (GameEffect id : row.GameEffects()) {
-        if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
-            total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
-        else if (id != GameEffect())
-            total = total + effects.CalculateSingle({id, row.CalulationType()}, /*isForCustomize=*/false);
-    }
+    for (GameEffect id : row.GameEffects()) total = total + ValueOf(id, row.CalulationType());
     for (OfficeEffect id : row.Effect_Office)
         total = total + effects.CalculateSingle({id, row.CalulationType()}, /*isForCustomize=*/false);
     if (row.SingleEffectId() == "attack_declare")  // no row has it now

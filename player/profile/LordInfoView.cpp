@@ -75,6 +75,7 @@ class GeneralHeroCardPanel : public UIItem {
         Systems().Player()->SearchDataProvider.RequestSelfStrongsetHeroInfo(
             {this, &GeneralHeroCardPanel::GetPowerfulHerosInfo});
     }
+    // Shows those that the server has told, or else the strongest that the client knows of.
     void GetPowerfulHerosInfo(const SearchDataProvider::Heroes& told) {
         ShowHeroCards(*this, mHeroes, told.empty() ? OwnHeroes().GetStrongestHeroes(4) : told);
     }
@@ -143,8 +144,7 @@ void LordInfoView_V2::OnInitializeComponent() {
 }
 
 void LordInfoView_V2::SetTitle(const std::string& title) {
-    // "Commander"
-    ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
+    ActionProvider->SetTitle(PlayerPageTitle(title), TextStyleEnum::Grande_Title_Large_);
 }
 
 void LordInfoView_V2::SetData(const std::string& title, const std::string& playerUid) {

@@ -25,7 +25,7 @@ private:
     Ref<UIRedPointDigital> mRedDot;
 };
 
-// Anybody's: his figure, the small card, and buttons.
+// Anybody's: figure, small card and buttons.
 class LordInfoView_V2 : public UIActionBarBaseView {
 public:
     void SetData(const std::string& title, const std::string& playerUid);  // without one: himself

@@ -6,7 +6,7 @@
 class PlayerInfoBtnView : public UIAlertBody {
 public:
     static Ref<PlayerInfoBtnView> Open(const std::string& name, const std::string& uid, bool canChat = true);
-    // The name that he is expected to have. Nobody sets it at present, so every name will do.
+    // The name that the other player is expected to have. Nobody sets it at present, so every name will do.
     void SetCheckName(const std::string& checkName) { mCheckName = checkName; }
 
 private:

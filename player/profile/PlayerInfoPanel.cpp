@@ -290,8 +290,7 @@ void PlayerInfoPanel::OnClickBlackList() {
 
 void PlayerInfoPanel::AddToBlackList() {
     FriendController& friends = Systems().Player()->FriendCtrl;
-    // "Your black list is full."
-    if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax) return ToastOf("friend_system_29");
+    if (friends.TellIfBlackListFull()) return;
     const auto onListed = [this] {
         mBlackListButton->SetEnabled(false);
         mPlayerModel->FriendType = EnumPlayerFriendType::BlackList;

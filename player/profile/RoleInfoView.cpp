@@ -78,6 +78,8 @@ void AddHeroSection(RowList& rows, const char* title, const SearchDataProvider::
 
 }  // namespace
 
+std::string PlayerPageTitle(const std::string& title) { return title.empty() ? Lang::GetString(105000) : title; }
+
 void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes) {
     view.ShowItems<ItemPresenter>(row, RowOfHeroes(heroes));
 }
@@ -97,13 +99,13 @@ void RoleInfoView::OnResume() {
     UIActionBarBaseView::OnResume();
     ShowTalentsButton();
     // Talents that he has learned meanwhile change his bonuses, but not always his power.
-    if (std::exchange(mIsAtTalents, false))
-        Systems().Player()->LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
+    if (!mIsAtTalents) return;
+    mIsAtTalents = false;
+    Systems().Player()->LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
 }
 
 void RoleInfoView::SetTitle(const std::string& title) {
-    // "Commander"
-    ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
+    ActionProvider->SetTitle(PlayerPageTitle(title), TextStyleEnum::Grande_Title_Large_);
 }
 
 void RoleInfoView::SetData(const std::string& title, const std::string& playerUid) {

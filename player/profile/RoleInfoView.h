@@ -34,5 +34,8 @@ private:
     Ref<TableView> mRows;
 };
 
+// Without a title of its own, a player's page is called "Commander".
+std::string PlayerPageTitle(const std::string& title);
+
 // A row of up to four heroes' cards.
 void ShowHeroCards(UIContainer& view, Ptr<Node> row, SearchDataProvider::Heroes heroes);

@@ -62,7 +62,7 @@ private:
         image->SetSprite(SpriteCollectionManager::GetSprite(name));
     }
 
-    // Also shows the stage to which he will move.
+    // Also shows the stage to which that player will move.
     void ShowPlayer(const LeagueRankPlayerModel& player) {
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
         mScoreText->SetText(Format("{0:N0}", player.Score));

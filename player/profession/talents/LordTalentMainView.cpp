@@ -146,12 +146,12 @@ void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     if (!mGoesOnWithTutorial) return;
     UIManager::BackToUIMain();
-    // The next lesson's first step: at home it begins with the way to the map.
-    constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
+    // The next lesson. At home it begins with the way to the map.
+    constexpr auto hunt = Section_Index_Enum::Section_Worldmap_Monster_2;
+    constexpr int32_t firstStepAtHome = 7260000, firstStepOnMap = 7260100;
     const SceneType scene = Scenes().CurrentSceneType();
     GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;
-    for (const auto& [place, step] : steps)
-        if (place == scene) executive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Monster_2, step);
-    // Its hunt may begin only in this scene.
-    if (IsGuideAt(Section_Index_Enum::Section_Worldmap_Monster_2)) executive.CurrentSection->CheckViewType = scene;
+    if (scene == SceneType::Home) executive.StartSpecificSection(hunt, firstStepAtHome);
+    if (scene == SceneType::BigMap) executive.StartSpecificSection(hunt, firstStepOnMap);
+    if (IsGuideAt(hunt)) executive.CurrentSection->CheckViewType = scene;  // it may begin only in this scene
 }
