@@ -306,6 +306,11 @@ protected:
         int32_t Default = 0, Index = 0;
 
         int32_t Value() const { return Values.at(Index); }
+        std::vector<std::string> Texts() const {
+            std::vector<std::string> texts;
+            for (const int32_t value : Values) texts.push_back(std::to_string(value));
+            return texts;
+        }
         // The default takes the place of the first value: a stored 0 may also mean that he never chose.
         void Restore() {
             const auto saved = std::ranges::find(Values, UserDefaultSecured::GetIntForKey(SavedAs));
@@ -334,7 +339,7 @@ protected:
         std::vector<AssistantDropDownModel> lines;
         for (const Choice& choice : mChoices) {
             AssistantDropDownModel& line = lines.emplace_back(Lang::GetString(choice.Title));
-            for (const int32_t value : choice.Values) line.Selections.push_back(std::to_string(value));
+            line.Selections = choice.Texts();
             line.SelectedIndex = choice.Index;
         }
         return lines;

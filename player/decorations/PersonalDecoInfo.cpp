@@ -25,9 +25,8 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("level", Level).Take("c_id", CId);
     if (CId == 0) CId = Id;  // the id that it has so far, not the one that is read below
     if (data.ContainsKey("id")) Id = data.EnsureGetUtfStringAsInt("id", 0);
-    const auto type = static_cast<EnumPersonalCategory>(data.EnsureGetInt("type"));
-    const bool isKnown = type >= EnumPersonalCategory::None && type <= EnumPersonalCategory::Home;
-    if (data.ContainsKey("type") && isKnown) Type = type;
+    const EnumPersonalCategory type{data.EnsureGetInt("type")};
+    if (data.ContainsKey("type") && IsNamed(type)) Type = type;
     data.Take("exp", Exp);
 }
 

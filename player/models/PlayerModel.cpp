@@ -28,8 +28,8 @@ std::string PictureOr(const std::string& chosen, const char* plain) {
 void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("name", Name).Take("nickName", NickName).Take("level", Level).Take("pic", HeadPic);
     data.Take("gmFlag", GMFlag).Take("power", Power).Take("pointId", PointId).Take("officer", BattleOfficerId);
-    if (SFSValue type = data.GetData("agentType"); type && type.ToLong() >= 0 && type.ToLong() <= 3)
-        type.Fill(mAgentType);
+    const SFSValue type = data.GetData("agentType");
+    if (type && IsNamed(EnumPlayerAgentType{type.ToInt()})) type.Fill(mAgentType);
     data.Take("battleWin", BattleWin).Take("battleLose", BattleLose).Take("defenseWin", DefenseWin);
     data.Take("attackWin", AttackWin).Take("attackLose", AttackLose).Take("detectNum", DetectNum);
     data.Take("armyKill", ArmyKill).Take("armyDead", ArmyDead).Take("armyCure", ArmyCure).Take("cityDes", CityDes);

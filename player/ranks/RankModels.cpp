@@ -14,7 +14,8 @@ void RankingInfoModel::ParseFrom(const SFSObject& outer) {
     data.Take("allianceId", AllianceId).Take("uid", Uid).Take("name", Name).Take("alliancename", AllianceName);
     data.Take("pic", Pic).Take("abbr", Abbr).Take("picVer", PicVer).Take("icon", AllianceIcon).Take("leader", Leader);
     data.Take("serverId", ServerId).Take("sid", ServerId).Take("score", Score);
-    if (const auto type = EnumRankType(data.EnsureGetInt("rankId")); RankAttrHelper::Find(type)) RankType = type;
+    const EnumRankType type{data.EnsureGetInt("rankId")};
+    if (RankAttrHelper::Find(type)) RankType = type;
     if (SFSArray rewards = data.GetSFSArray("reward")) Rewards = RewardItemFactory::Parse2RewardList(rewards);
 }
 
