@@ -30,9 +30,9 @@ void BattleEntity::CreateRenderRoot(const std::string& name) {
 }
 
 void BattleEntity::LocateByCamera() {
-    constexpr float widest = 60;
+    constexpr float fieldOfView = 60;
     if (Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>(); cameras && mRender && mRender->Target())
-        cameras->CurrentCamera()->FocusCameraImediatly(mRender->Target()->Position(), {0.5f, 0.5f}, widest);
+        cameras->CurrentCamera()->FocusCameraImediatly(mRender->Target()->Position(), {0.5f, 0.5f}, fieldOfView);
 }
 
 void BattleEntity::RunProcess(const char* name, ::Routine routine) {

@@ -12,11 +12,11 @@ enum class EnumEntityFlag { Default = 0, Hero = 1, Soldier = 2 };
 enum class BattleEntityType {
     None = 0,
     SingleSoldier = 1,    // a test unit
-    MultipleSoldier = 2,  // the same as a squad
+    MultipleSoldier = 2,  // a test unit that is drawn as several soldiers
     ConfigUnit = 3,       // placed by the map: buildings, traps, guards
     VirtualHeroUnit = 4,  // a commander, who isn't on the ground
-    BattleSoldier = 5,    // a soldier of an attacking hero, or the hero himself
-    BattleEnemy = 6,      // of a defending one
+    BattleSoldier = 5,    // a soldier of an attacking hero, or that hero's own unit
+    BattleEnemy = 6,      // the same for a defending hero
     SkillEntity = 7,      // carries the data of a skill
     SpawnEntity = 8,      // called by another unit, for a while
     All = 9,
@@ -55,22 +55,22 @@ enum class StateActionType {
     OnInitializeBattleSoldier = 4,
     OnInitializeSpawnUnit = 5,
     OnFindAttackTarget = 6,
-    OnEnemyFindAttackTarget = 7,
+    OnEnemyFindAttackTarget = 7,  // chooses a target
     OnMovingAndTryAttack = 8,
     OnTriggerAttackBySkill = 9,
     EnemySimpleAttack = 10,
     EnemySoldierAttack = 11,
-    EnemyFindAttackTarget = 12,
-    DebugRender = 13,  // no unit has it
+    EnemyFindAttackTarget = 12,  // only lists the possible targets
+    DebugRender = 13,            // no unit has it
     Length = 14,
 };
 
 // Calls that influence the running OnMovingAndTryAttack.
 enum class EnumEntityStateOutsideCall {
-    MovetoPoint = 0,
-    AssemblyToPosition = 1,
+    MovetoPoint = 0,         // fly in to MovePointSet
+    AssemblyToPosition = 1,  // these two go where the player sends the troops
     AssemblyToEntity = 2,
-    ResetMoveState = 3
+    ResetMoveState = 3  // go to the target again, after a skill's shots
 };
 
 // The values of UnitData, where each is explained. Skills change the ratios by these kinds; nobody asks for the others

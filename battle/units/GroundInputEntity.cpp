@@ -4,15 +4,13 @@
 #include "engine/text/Format.h"
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraProperty.h"
-#include "scene/core/SceneContext.h"
-#include "scene/layers/UIViewLayer.h"
 
 namespace {
 
 enum BodyNode { ColliderNode, BaseNode, HeadNode, BodyNodes };
 
 constexpr float heightWhenDragged = 1;
-constexpr const char* decorations = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
+constexpr const char* decorationFolder = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
 
 }  // namespace
 
@@ -60,7 +58,7 @@ void GroundInputEntity::LoadObject(const AssetBundleLocator& bundleName, const s
 }
 
 void GroundInputEntity::LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName) {
-    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(decorations) + assetName);
+    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(decorationFolder) + assetName);
     if (loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, assetName))
         loader->SetParent(mRender->GetBodyNode(BaseNode), /*keepWorldPlace=*/false);
 }
@@ -72,9 +70,11 @@ void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) 
     mRender->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
 }
 
-// The arrow points away from the map, and troops form their lines across it.
+// Places lie along the map's far x and far z sides; the one in its corner is on both, and its arrow points between
+// them. Troops form their lines across the arrow.
 void GroundInputEntity::SetArrowForward() {
-    mArrowLoader->SetForward({static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});
+    const float x = PosX >= PosZ ? 1 : 0, z = PosX <= PosZ ? 1 : 0;
+    mArrowLoader->SetForward({x, 0, z});
 }
 
 Vector3 GroundInputEntity::ArrowForward() const {
@@ -89,7 +89,7 @@ void GroundInputEntity::OnClick() {
 
 void GroundInputEntity::Clear() {
     SceneEntity::Clear();
-    Press().ReleaseCapture(this);
+    DragProperty::TouchInputOf(*this).ReleaseCapture(this);
     for (const auto& loader : {mArrowLoader, mDottedLineLoader, mFullLineLoader}) loader->DestroyTarget();
     UnRegisterCollierIds();
     mRender->Clear();
@@ -102,26 +102,26 @@ void GroundInputEntity::Clear() {
 
 void GroundInputEntity::SetFullLineVisible(bool visible) { mFullLineLoader->SetActive(visible); }
 
-void GroundInputEntity::SwitchOff(std::initializer_list<const char*> frameParts) {
+void GroundInputEntity::HideFrameParts(std::initializer_list<const char*> names) {
     Ptr<Node> frame = mFullLineLoader->Target();
     if (!frame) return;
-    for (const char* name : frameParts)
+    for (const char* name : names)
         if (Ptr<Node> part = frame->FindDeep(name); part != nullptr) part->SetActive(false);
 }
 
-void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame) {
-    SwitchOff({"coner_ortho"});
+void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool isNextInCorner) {
+    HideFrameParts({"coner_ortho"});
     switch (side) {
-        case SideEnum::Up: return SwitchOff({"up", "left_coner_right", "right_coner_left"});
+        case SideEnum::Up: return HideFrameParts({"up", "left_coner_right", "right_coner_left"});
         case SideEnum::Down:
-            SwitchOff({"down", "left_coner_left", "right_coner_right"});
-            if (connectionOrthoFrame) SwitchOff({"right_line_right"});
+            HideFrameParts({"down", "left_coner_left", "right_coner_right"});
+            if (isNextInCorner) HideFrameParts({"right_line_right"});
             return;
         case SideEnum::Left:
-            SwitchOff({"left", "up_coner_left", "down_coner_right"});
-            if (connectionOrthoFrame) SwitchOff({"up_line_left"});
+            HideFrameParts({"left", "up_coner_left", "down_coner_right"});
+            if (isNextInCorner) HideFrameParts({"up_line_left"});
             return;
-        case SideEnum::Right: return SwitchOff({"right", "up_coner_right", "down_coner_left"});
+        case SideEnum::Right: return HideFrameParts({"right", "up_coner_right", "down_coner_left"});
     }
 }
 
@@ -129,7 +129,7 @@ void GroundInputEntity::OrthoFrame() {
     Ptr<Node> frame = mFullLineLoader->Target();
     Ptr<Node> corner = frame ? frame->FindDeep("coner_ortho") : nullptr;
     if (corner != nullptr) corner->SetActive(true);
-    SwitchOff({"up", "down_coner_left", "left_coner_right", "right"});
+    HideFrameParts({"up", "down_coner_left", "left_coner_right", "right"});
 }
 
 // ---- dragging ----
@@ -140,14 +140,9 @@ void GroundInputEntity::SetDrag() {
     Drag.OnDragEnd.AddListener({this, &GroundInputEntity::OnDragEnd});
 }
 
-SingleTouchInputHandlerProperty& GroundInputEntity::Press() const {
-    return *SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
-}
-
 void GroundInputEntity::OnDragStart() {
-    Press().RegisterRTSManageTouchable(this);
-    Press().Capture(this);
-    if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(false);
+    DragProperty::TouchInputOf(*this).RegisterRTSManageTouchable(this);
+    DragProperty::CaptureTouch(*this);
 }
 
 void GroundInputEntity::OnDraging(CameraProperty* camera) {
@@ -155,11 +150,11 @@ void GroundInputEntity::OnDraging(CameraProperty* camera) {
     mRender->SetPosition({std::nearbyint(pointer.x), heightWhenDragged, std::nearbyint(pointer.z)});
 }
 
-void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
+void GroundInputEntity::OnDragEnd() { DragProperty::TouchInputOf(*this).ReleaseCapture(this); }
 
 // Also called if a second finger or another scene ends the drag: the camera must be released.
 void GroundInputEntity::OnTouchCaptureReleased() {
-    if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(true);
+    DragProperty::ReleaseCamera(*this);
     if (!mRender->Target()) return;
     const Vector3 place = mRender->Target()->Position();
     SetPosition(Round32(place.x), heightWhenDragged, Round32(place.z));

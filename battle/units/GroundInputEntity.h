@@ -42,13 +42,13 @@ public:
 
     void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
     void SetPosition(int32_t posX, float altitude, int32_t posZ);
-    void SetArrowForward();        // by its cell
+    void SetArrowForward();        // away from the map, as seen from its cell
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Removes the side of its frame that touches the next place. `connectionOrthoFrame`: the next place is the one in
-    // the map's corner, which can only lie to the left or below.
-    void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
+    // Removes the side of its frame that touches the next place. `isNextInCorner`: that place is the one in the map's
+    // corner, which can only lie to the left or below.
+    void CloseSideOfFrame(SideEnum side, bool isNextInCorner);
     void OrthoFrame();  // for the place in the map's corner, which touches two others
 
     void ActiveClickCollider(const Callback<GroundInputEntity*>& onClick) { OnEntityClicked.AddListener(onClick); }
@@ -63,11 +63,10 @@ public:
 
 private:
     void LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName);
-    void SwitchOff(std::initializer_list<const char*> frameParts);
+    void HideFrameParts(std::initializer_list<const char*> names);
     void OnDragStart();
     void OnDraging(CameraProperty* camera);
     void OnDragEnd();
-    SingleTouchInputHandlerProperty& Press() const;
 
     const Ref<GroundInputProperty> mRender = Make<GroundInputProperty>();
     const Ref<AssetBundleRenderProperty> mArrowLoader = Make<AssetBundleRenderProperty>("ArrowLoader");

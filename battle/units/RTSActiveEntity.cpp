@@ -13,7 +13,12 @@
 // ---- whether it is held ----
 
 void MoveStateProperty::SetRootedState(bool rooted) {
-    if (std::exchange(mIsRooted, rooted) != rooted) (rooted ? EnterRooted : LeaveRooted).Invoke();
+    if (mIsRooted == rooted) return;
+    mIsRooted = rooted;
+    if (rooted)
+        EnterRooted.Invoke();
+    else
+        LeaveRooted.Invoke();
 }
 
 void MoveStateProperty::Clear() {
@@ -102,7 +107,8 @@ void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
 }
 
 bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {
-    const Ref<BattleUnitConfig>&ownConfig = GetUnitData().UnitConfig, &otherConfig = other.GetUnitData().UnitConfig;
+    const Ref<BattleUnitConfig>& ownConfig = GetUnitData().UnitConfig;
+    const Ref<BattleUnitConfig>& otherConfig = other.GetUnitData().UnitConfig;
     return ownConfig && otherConfig && ownConfig->UnitForce != otherConfig->UnitForce;
 }
 

@@ -97,9 +97,10 @@ public:
     void SetFloatPosition(float altitude);  // at the position set by its commander
     void SetPosition(const Vector3& position) { mOwnData->Position.SetValue(position); }
     void SetForward(const Vector3& forward);
-    bool IsNowPositionOccupied() const;  // nobody asks yet
-    // With bMove: whether it can go there. Otherwise whether it can stay where its model was dragged to; then the
-    // position is also moved into the map.
+    bool IsNowPositionOccupied() const;           // nobody asks yet
+    bool CanGoTo(const Vector3& position) const;  // no building stands there
+    bool CanStay() const;                         // where its model was dragged to
+    // With bMove CanGoTo, otherwise CanStay, which also moves the position into the map.
     bool IsPositionAvailable(Vector3& position, bool bMove) const;
 
     Ref<BattleMapProperty> BattleMap;
@@ -120,7 +121,7 @@ public:
     std::string ProjectileAssetName() const;
     const ProjectileNameProperty& ProjectileName() const { return GetUnitData().ProjectileName; }
     void VerifyProjectileName();
-    void DelayLoadProjectile(bool isUnit);  // `isUnit`: for a defender; these load faster
+    void DelayLoadProjectile(bool isUnit);  // ahead of its first shot. `isUnit`: for a defender; these load faster
     const std::string& LauncherName() const { return Name(); }
     int32_t LauncherID() const { return EntityID(); }
 
@@ -156,6 +157,7 @@ private:
     bool TakeNextPathNode();                       // false at the end of the path
     bool AcceptPosition(const Vector3& position);  // before each change of its position; false refuses it
     Vector3 InsideMap(Vector3 place) const;        // the nearest place on the map
+    bool IsSoldier() const;                        // of either side
     void OnPositionSet(bool changed, const Vector3& position);
     void OnHpChange(bool changed, float value);
     void OnDead();

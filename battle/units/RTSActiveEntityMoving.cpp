@@ -8,8 +8,7 @@
 #include "engine/time/Clock.h"
 #include "foundation/utils/extensions/VectorExtension.h"
 #include "scene/camera/CameraProperty.h"
-#include "scene/core/SceneContext.h"
-#include "scene/layers/UIViewLayer.h"
+#include "scene/input/SingleTouch.h"
 
 namespace {
 constexpr float minDistance = 0.001f;  // a shorter one isn't worth a step
@@ -50,31 +49,40 @@ Vector3 RTSActiveEntity::InsideMap(Vector3 place) const {
     return place;
 }
 
-bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
+bool RTSActiveEntity::CanGoTo(const Vector3& position) const {
+    if (!BattleMap) return false;
+    const Bounds box = ColliderBounds();
+    const Vector3 offset = position - mOwnData->Position.Value();
+    return !BattleMap->IsRangeBlocked(box.Min() + offset, box.Max() + offset, *this);
+}
+
+bool RTSActiveEntity::CanStay() const {
     if (!BattleMap) return false;
     const Bounds box = ColliderBounds();
     Vector3 min = box.Min(), max = box.Max();
-    if (bMove) {
-        const Vector3 offset = position - mOwnData->Position.Value();
-        min += offset;
-        max += offset;
-    } else {
-        position = InsideMap(position);
-        for (int axis : {0, 2}) {
-            min[axis] = std::max(min[axis], 0.0f);
-            max[axis] = std::max(max[axis], 0.0f);
-        }
+    for (int axis : {0, 2}) {  // what hangs over the map's near edges doesn't count
+        min[axis] = std::max(min[axis], 0.0f);
+        max[axis] = std::max(max[axis], 0.0f);
     }
     return !BattleMap->IsRangeBlocked(min, max, *this);
+}
+
+bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
+    if (bMove) return CanGoTo(position);
+    position = InsideMap(position);
+    return CanStay();
 }
 
 // A straight path is checked at each step; one around buildings was checked when it was found.
 bool RTSActiveEntity::AcceptPosition(const Vector3& position) {
     if (StandingGrids.empty() || !mPathFinding.bFinish() || !mRender) return true;
-    Vector3 candidate = position;
-    if (IsPositionAvailable(candidate, /*bMove=*/true)) return true;
+    if (CanGoTo(position)) return true;
     EntityState->AddState(BattleEntityStateType::PrepareFindPath);
     return false;
+}
+
+bool RTSActiveEntity::IsSoldier() const {
+    return BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy;
 }
 
 void RTSActiveEntity::OnPositionSet(bool changed, const Vector3& position) {
@@ -87,8 +95,7 @@ void RTSActiveEntity::OnPositionSet(bool changed, const Vector3& position) {
     if (!BattleMap) return;
     if (BattleEntityType == ::BattleEntityType::ConfigUnit)
         BattleMap->SetStaticBlockGrid(ColliderBounds(), *this);
-    else if (BattleEntityType == ::BattleEntityType::BattleSoldier ||
-             BattleEntityType == ::BattleEntityType::BattleEnemy)
+    else if (IsSoldier())
         BattleMap->SetPassbyGrid(ColliderBounds(), *this);
 }
 
@@ -163,7 +170,7 @@ void RTSActiveEntity::StartMove(bool findPath) {
     mOwnData->MoveLength.SetValue(0);
     if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
     // Frees the cells but keeps their list: steps are checked only while it isn't empty.
-    if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
+    if (IsSoldier())
         for (MapGridProperty* grid : StandingGrids) grid->Empty();
     Animator->ReceiveCall(RTSAnimationState::Move, EnumAnimatorTriggerType::Move);
 }
@@ -208,9 +215,7 @@ void RTSActiveEntity::StopMove() {
 // ---- arranging a map ----
 
 namespace {
-SingleTouchInputHandlerProperty& PressOf(const RTSActiveEntity& unit) {
-    return *unit.SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
-}
+
 Vector3 WholeCell(const Vector3& position, float y) {
     return {std::nearbyint(position.x), y, std::nearbyint(position.z)};
 }
@@ -226,33 +231,33 @@ void RTSActiveEntity::SetDrag(const Callback<RTSActiveEntity*>& legalMoving,
 }
 
 void RTSActiveEntity::OnDragStart() {
-    SingleTouchInputHandlerProperty& press = PressOf(*this);
-    press.RegisterRTSManageTouchable(this);
+    DragProperty::TouchInputOf(*this).RegisterRTSManageTouchable(this);
     if (!Drag.IsDragable(*this)) return;
-    press.Capture(this);
-    if (Ptr<CameraProperty> camera = press.OperatingCamera()) camera->EnableMoving(false);
+    DragProperty::CaptureTouch(*this);
     Drag.StartDrag = true;
 }
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !mRender) return;
-    Vector3 position = InsideMap(WholeCell(camera->GetScreenPosition(), mOwnData->Position.Value().y));
-    mRender->SetPosition(position);  // first, as the check looks where the model stands
-    const bool available = IsPositionAvailable(position, /*bMove=*/false);
-    BattleLayer()->PreparationData().ManagerAvailable = available;
-    (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
+    mRender->SetPosition(InsideMap(WholeCell(camera->GetScreenPosition(), mOwnData->Position.Value().y)));
+    const bool canStay = CanStay();
+    BattleLayer()->PreparationData().ManagerAvailable = canStay;
+    if (canStay)
+        Drag.OnLegalMoving.Invoke(this);
+    else
+        Drag.OnMovingIllegalArea.Invoke(this);
 }
 
-void RTSActiveEntity::OnDragEnd() { PressOf(*this).ReleaseCapture(this); }
+void RTSActiveEntity::OnDragEnd() { DragProperty::TouchInputOf(*this).ReleaseCapture(this); }
 
 // Also called if a second finger or another scene ends the drag. If it can't stay there, it returns to its old
 // position.
 void RTSActiveEntity::OnTouchCaptureReleased() {
-    if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
+    DragProperty::ReleaseCamera(*this);
     if (!std::exchange(Drag.StartDrag, false) || !mRender || !mRender->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
-    Vector3 position = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
-    if (IsPositionAvailable(position, /*bMove=*/false)) SetPosition(position);
+    const Vector3 place = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
+    if (CanStay()) SetPosition(InsideMap(place));
     mRender->SetPosition(mOwnData->Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

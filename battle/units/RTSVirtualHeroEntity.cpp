@@ -169,7 +169,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     mRender->SetActive(true);
     Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
     co_await RoutineWaitfor::OneAndHalfSecond;
-    UnitData::PlayConfigEffect(Helicopter_Landing_Dust, *BattleLayer()->Particles, landing, 3);
+    UnitData::PlayConfigEffect(Helicopter_Landing_Dust, *BattleLayer()->Particles, landing, /*duration=*/3);
     co_await RoutineWaitfor::HalfSecond;
     const double start = Clock::RealTime();
     co_await Deployment(landing.x, landing.z, altitude, forward, /*atOnce=*/false);

@@ -54,7 +54,8 @@ public:
 
     // Also sets what its type defines: the first weapon with its projectile and effects, and the first ability.
     void SetUnitCfg(Ref<BattleUnitConfig> unitConfig, CfgRecord<RTSCfgUnit> unitCfg, int32_t level);
-    // Call it once, when the level and the bonuses are set: calculates health, sight, speed and shooting.
+    // Call it once, when the level and the bonuses are set: calculates health, sight, speed and shooting. `hpRatio`:
+    // the part of its health that it begins with; `lifeMaxRatio`: a factor for all of it.
     void InitializeDynamicDataFinally(std::optional<float> hpRatio = {}, std::optional<float> lifeMaxRatio = {});
 
     bool IsTrap() const;

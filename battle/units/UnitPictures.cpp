@@ -56,30 +56,40 @@ void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValu
                                   changeValue > 0, mEffectType);
 }
 
-// The health of an event's boss is shown at the top of the screen.
 void UnitHudProperty::ShowBar(float curValue, float maxValue) {
     BattleMapPreparationData& battle = mEntity.BattleLayer()->PreparationData();
     const UnitData& data = mEntity.SelfData();
     const float share = maxValue > 0 ? curValue / maxValue : 0;
-    if (data.IsOnSide(EnumUnitForce::Attacker)) {
-        if (!mAttackerLifeBar) mAttackerLifeBar = RTSLifeBar::Follow(mHpPoint);
-        if (mAttackerLifeBar) mAttackerLifeBar->SetLife(share);
-    } else if (data.IsRTSBoss() && (battle.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK ||
-                                    battle.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS)) {
-        battle.BossLifeCurValue.SetValue(curValue);
-    } else {
-        if (!mDefenderLifeBar) mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
-        if (!mDefenderLifeBar) return;
-        mDefenderLifeBar->Show();
-        mDefenderLifeBar->SetLife(share);
-    }
+    if (data.IsOnSide(EnumUnitForce::Attacker)) return ShowAttackerBar(share);
+    const bool hasBossBar = battle.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK ||
+                            battle.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS;  // at the top of the screen
+    if (hasBossBar && data.IsRTSBoss()) return battle.BossLifeCurValue.SetValue(curValue);
+    ShowDefenderBar(share);
 }
 
+void UnitHudProperty::ShowAttackerBar(float share) {
+    if (!mAttackerLifeBar) mAttackerLifeBar = RTSLifeBar::Follow(mHpPoint);
+    if (mAttackerLifeBar) mAttackerLifeBar->SetLife(share);
+}
+
+void UnitHudProperty::ShowDefenderBar(float share) {
+    if (!mDefenderLifeBar) mDefenderLifeBar = RTSUnitLifeBar::Follow(mHpPoint);
+    if (!mDefenderLifeBar) return;
+    mDefenderLifeBar->Show();
+    mDefenderLifeBar->SetLife(share);
+}
+
+namespace {
+void DestroyBar(const RTSActiveEntity& unit, const Ref<UIItem>& bar) {
+    if (!bar) return;
+    Ptr<UIViewLayer> views = unit.SceneContext().Layer<UIViewLayer>();
+    if (views && views->HudView()) views->HudView()->DestroyHud(bar, /*needCache=*/false);
+}
+}  // namespace
+
 void UnitHudProperty::Clear() {
-    if (mAttackerLifeBar || mDefenderLifeBar)
-        if (Ptr<UIViewLayer> view = mEntity.SceneContext().Layer<UIViewLayer>(); view && view->HudView())
-            for (const Ref<UIItem>& bar : {Ref<UIItem>(mAttackerLifeBar), Ref<UIItem>(mDefenderLifeBar)})
-                if (bar) view->HudView()->DestroyHud(bar, /*needCache=*/false);
+    DestroyBar(mEntity, mAttackerLifeBar);
+    DestroyBar(mEntity, mDefenderLifeBar);
     mAttackerLifeBar = nullptr;
     mDefenderLifeBar = nullptr;
     mHpPoint = nullptr;
@@ -120,12 +130,12 @@ void ChangeColorProperty::LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialIn
     // A model consists of many pieces, and each flashes by itself.
     for (const Ref<MeshRenderer>& piece : root->GetAllBelow<MeshRenderer>(/*inactiveToo=*/true))
         piece->GetNode()->GetOrAdd<ChangeColor>();
-    mChangeColor = root->GetAllBelow<ChangeColor>(/*inactiveToo=*/true);
-    for (const Ref<ChangeColor>& each : mChangeColor) each->SetOutsideMaterial(outsideMaterial);
+    mPieces = root->GetAllBelow<ChangeColor>(/*inactiveToo=*/true);
+    for (const Ref<ChangeColor>& piece : mPieces) piece->SetOutsideMaterial(outsideMaterial);
     StartChangeColor();
 }
 
 void ChangeColorProperty::StartChangeColor() {
-    for (const Ref<ChangeColor>& each : mChangeColor)
-        if (each) each->StartChangeColor();
+    for (const Ref<ChangeColor>& piece : mPieces)
+        if (piece) piece->StartChangeColor();
 }

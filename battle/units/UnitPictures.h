@@ -28,6 +28,8 @@ private:
     bool IsShown() const;
     bool FindHpPoint();
     void ShowBar(float curValue, float maxValue);
+    void ShowAttackerBar(float share);  // of its health that is left
+    void ShowDefenderBar(float share);
 
     RTSActiveEntity& mEntity;
     Ref<RTSLifeBar> mAttackerLifeBar;
@@ -49,13 +51,14 @@ private:
     Ref<ParticleSystem> mParticles;
 };
 
+// Lets all pieces of a unit's model flash.
 class ChangeColorProperty {
 public:
-    // Flashes, too, if the battle has its material already.
+    // Flashes at once if the battle has loaded the material.
     void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);
     void StartChangeColor();
-    void Clear() { mChangeColor.clear(); }
+    void Clear() { mPieces.clear(); }
 
 private:
-    RefList<ChangeColor> mChangeColor;
+    RefList<ChangeColor> mPieces;
 };

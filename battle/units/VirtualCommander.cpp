@@ -99,18 +99,18 @@ bool VirtualCommander::HasCluster(DeployStep step) const {
     return bool(ClusterConfig);
 }
 
-// Lines are placed alternately on both sides of the middle. `step` is how far this soldier steps out of the line.
+// Lines are placed alternately on both sides of the middle.
 Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const Vector2& middle,
-                                             const Vector3& forward, float step) const {
-    const float along = std::abs(forward.z), across = std::abs(forward.x);
+                                             const Vector3& forward, float sidestep) const {
+    const float forwardX = std::abs(forward.x), forwardZ = std::abs(forward.z);
     const int32_t lineIndex = index / perLine, menInLine = std::min(perLine, count - lineIndex * perLine);
     const float offsetInLine = static_cast<float>(index % perLine - menInLine / 2);
     const float halfGap = line * (lineIndex % 2 ? -0.5f : 0.5f), depth = halfGap * static_cast<float>(lineIndex);
-    if (Approximately(along, across))  // here soldiers are as far apart as lines, and step out along x only
-        return {middle.x + 0.75f * (depth - halfGap * offsetInLine) + step,
+    if (Approximately(forwardZ, forwardX))  // here soldiers are as far apart as lines, and step out along x only
+        return {middle.x + 0.75f * (depth - halfGap * offsetInLine) + sidestep,
                 middle.y + 0.75f * (depth + halfGap * offsetInLine)};
-    if (along > across) return {middle.x + man * offsetInLine, middle.y + depth + step};
-    return {middle.x + depth + step, middle.y + man * offsetInLine};
+    if (forwardZ > forwardX) return {middle.x + man * offsetInLine, middle.y + depth + sidestep};
+    return {middle.x + depth + sidestep, middle.y + man * offsetInLine};
 }
 
 // Soldiers who died in an earlier fight leave a gap.
@@ -122,28 +122,28 @@ Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(TroopId);
     const int32_t count = unitCfg ? std::max(TroopCount, 0) : 0;
     const Formation formation = FormationOf(TroopId);
-    float zigzag = formation.zigzag;
+    float sidestep = formation.zigzag;
     for (int32_t index = 0; index < count; ++index) {
         if (!HasCluster(index % formation.perLine == 0 ? FirstOfLine : NextInLine)) co_return;
         const RTSAttackTroopData record = ClusterConfig->GetTroopDataById(index + 1);
         if (record.Death) continue;
-        const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
-        const Vector2 place = formation.PlaceOf(index, count, {x, z}, forward, zigzag);
-        config->FPosX = place.x;
-        config->FPosZ = place.y;
-        zigzag = -zigzag;
-        if (Ref<RTSActiveEntity> soldier = CreateSoldier(config, unitCfg, altitude, /*isHero=*/false))
-            mHiddenTroops.push_back(soldier);
+        const Vector2 place = formation.PlaceOf(index, count, {x, z}, forward, sidestep);
+        sidestep = -sidestep;
+        mHiddenTroops.push_back(
+            CreateSoldier(MakeConfig(record, TroopId, index, place), unitCfg, altitude, /*isHero=*/false));
         if (!atOnce) co_await Wait::Frame{};
     }
     if (!HasCluster(HeroComes)) co_return;
     Trace("Deploy step2", /*isError=*/false);
     const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
     // The hero is always placed beside them along x, whatever their direction.
-    if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
+    if (DeployHero({x + static_cast<float>(lines) * 0.5f, z}, altitude) && !atOnce) co_await Wait::Frame{};
     if (!HasCluster(AllAppear)) co_return;
     Trace("Deploy step3", /*isError=*/false);
+    AppearTogether();
+}
 
+void VirtualCommander::AppearTogether() {
     Hero = std::exchange(mHiddenHero, nullptr);
     const RefList<RTSActiveEntity> soldiers = std::exchange(mHiddenTroops, {});
     Troops.insert(Troops.end(), soldiers.begin(), soldiers.end());
@@ -153,8 +153,8 @@ Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const
     OnDeployed();
 }
 
-Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& record, int32_t unitId,
-                                                   int32_t number) const {
+Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number,
+                                                   const Vector2& place) const {
     Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
     config->ServerId = record.id;
     config->CurHp = record.curHp;
@@ -162,18 +162,18 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     config->HeroUuid = ClusterConfig->CfgHeroUid;
     config->ConfigID = unitId;
     config->ID = EntityID() * 100 + number;  // soldiers count from 0
+    config->FPosX = place.x;
+    config->FPosZ = place.y;
     return config;
 }
 
 // False if the hero is dead or unknown: then there is no model to wait for.
-bool VirtualCommander::DeployHero(float x, float z, float altitude) {
+bool VirtualCommander::DeployHero(const Vector2& place, float altitude) {
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
     const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;
     if (!unitCfg || record.Death) return false;
-    const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
-    config->FPosX = x;
-    config->FPosZ = z;
-    mHiddenHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
+    mHiddenHero = CreateSoldier(MakeConfig(record, HeroUnitId, TroopCount + 1, place), unitCfg, altitude,
+                                /*isHero=*/true);
     return true;
 }
 
@@ -212,13 +212,22 @@ void VirtualCommander::SetSoldierState(const Ref<RTSActiveEntity>& unit) {
     unit->EntityState->TryAction(StateActionType::OnMovingAndTryAttack);
 }
 
+namespace {
+// The types' names are misleading: ARM_INFANTRY are the tanks, for example.
+const char* WeaponSoundOf(ArmyType type) {
+    switch (type) {
+        case ArmyType::ARM_INFANTRY: return "tank";
+        case ArmyType::ARM_CAVALRY: return "infantry";
+        case ArmyType::ARM_ARCHER: return "chopper";
+        case ArmyType::ARM_BATTERING: return "artillery";
+        default: return nullptr;
+    }
+}
+}  // namespace
+
 void VirtualCommander::SetSoldierWeaponSound(UnitData& data) const {
-    // The types' names are misleading: ARM_INFANTRY are the tanks, for example.
-    static const std::pair<ArmyType, const char*> sounds[] = {{ArmyType::ARM_INFANTRY, "tank"},
-                                                              {ArmyType::ARM_CAVALRY, "infantry"},
-                                                              {ArmyType::ARM_ARCHER, "chopper"},
-                                                              {ArmyType::ARM_BATTERING, "artillery"}};
-    for (const auto& [type, name] : sounds)
-        for (int32_t i = 1; type == mArmyType && i <= 3; ++i)
-            data.WeaponSoundList.push_back(Format("rts_{0}_attack{1}", name, i));
+    constexpr int32_t variants = 3;
+    const char* sound = WeaponSoundOf(mArmyType);
+    if (!sound) return;
+    for (int32_t i = 1; i <= variants; ++i) data.WeaponSoundList.push_back(Format("rts_{0}_attack{1}", sound, i));
 }

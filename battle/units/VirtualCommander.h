@@ -51,8 +51,10 @@ protected:
     struct Formation {
         float line, man, zigzag;
         int32_t perLine;
-        // Where the soldier `index` of `count` stands in a group around `middle`; each y is the map's z.
-        Vector2 PlaceOf(int32_t index, int32_t count, const Vector2& middle, const Vector3& forward, float step) const;
+        // Where the soldier `index` of `count` stands in a group around `middle`, out of the line by `sidestep`. Each y
+        // is the map's z.
+        Vector2 PlaceOf(int32_t index, int32_t count, const Vector2& middle, const Vector3& forward,
+                        float sidestep) const;
     };
     static constexpr Formation FormationOfCommandos{.line = 0.75f, .man = 0.4f, .zigzag = 0, .perLine = 16};
     // `atOnce`: creates all units immediately, otherwise one per frame.
@@ -81,10 +83,12 @@ private:
     // The steps of a deployment, by their numbers in the log.
     enum DeployStep : int32_t { Start = 1, FirstOfLine, NextInLine, HeroComes, AllAppear };
     bool HasCluster(DeployStep step) const;
-    Ref<BattleUnitConfig> MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number) const;
+    Ref<BattleUnitConfig> MakeConfig(const RTSAttackTroopData& record, int32_t unitId, int32_t number,
+                                     const Vector2& place) const;
     Ref<RTSActiveEntity> CreateSoldier(const Ref<BattleUnitConfig>& config, const CfgRecord<RTSCfgUnit>& unitCfg,
                                        float altitude, bool isHero);
-    bool DeployHero(float x, float z, float altitude);
+    bool DeployHero(const Vector2& place, float altitude);
+    void AppearTogether();
     void SetSoldierState(const Ref<RTSActiveEntity>& unit);
     void SetSoldierWeaponSound(UnitData& data) const;
 

@@ -15,6 +15,10 @@ namespace {
 
 using State = BattleEntityStateType;
 
+void GoStraightTo(RTSActiveEntity& unit, const RTSActiveEntity& target) {
+    unit.AimAt(target.GetColliderPosition(), unit.GetColliderPosition());
+}
+
 class EnemySimpleAttackAction final : public ActiveEntityAction {
 public:
     void OnMade() override {
@@ -35,6 +39,7 @@ private:
     // While there is no target, the pauses grow from a random length, so that the units don't all search in the same
     // frame.
     ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+        constexpr double secondsBetweenStarts = 0.03;
         if (Is(State::Watched)) {
             co_await LookRound();
             co_return;
@@ -43,28 +48,31 @@ private:
             co_await Wait::Frame{};
             co_return;
         }
-        co_await Wait::Seconds{FrequencyProperty::TakeMapUnitToken() * 0.03};
+        co_await Wait::Seconds{FrequencyProperty::TakeMapUnitToken() * secondsBetweenStarts};
         mSelector.SetCurrentActionState(mFindTarget);
-        const int32_t delayMax = GetDelayIndexMax();
-        int32_t delay = Random::Range(0, delayMax);
+        const int32_t longestPause = LongestPause();
+        int32_t pause = Random::Range(0, longestPause);
         while (!Is(State::Shutdown)) {
             if (Is(State::StandAndTryAttack)) {
                 mSelector.Run();
                 if (!mAttackTarget.Lock() && !mUnit->GetUnitData().IsRTSBoss()) {
-                    delay = std::min(delay + 1, delayMax);
-                    co_await RoutineWaitfor::GetDelayGroups(delay);
+                    pause = std::min(pause + 1, longestPause);
+                    co_await RoutineWaitfor::GetDelayGroups(pause);
                 }
-                if (!mSelector.CurrentActionState()) {
-                    mSelector.ReStartFirstState(mFindTarget);
-                    HandOver(State::StandAndTryAttack, State::PursueTarget);
-                }
+                if (!mSelector.CurrentActionState()) FollowTarget();
             }
             co_await Wait::Frame{};
         }
         co_await Wait::Frame{};
     }
 
-    int32_t GetDelayIndexMax() const {
+    // By EnemySoldierAttackAction, which hands back to this behaviour when the target is gone.
+    void FollowTarget() {
+        mSelector.ReStartFirstState(mFindTarget);
+        HandOver(State::StandAndTryAttack, State::PursueTarget);
+    }
+
+    int32_t LongestPause() const {           // its index for GetDelayGroups
         constexpr int32_t alertUnit = 1401;  // the present tables lack it
         const Ref<BattleUnitConfig>& config = mUnit->GetUnitData().UnitConfig;
         return config && config->ConfigID == alertUnit ? RoutineWaitfor::DelayCount / 5 : RoutineWaitfor::DelayCount;
@@ -139,7 +147,7 @@ private:
         const bool lives = target && !target->IsDead();
         if (lives && targeting.IsTargetInAttackRange()) return ReleaseAttack();
         if (lives && mUnit->GetUnitData().IsAliveSoldier()) {
-            mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+            GoStraightTo(*mUnit, *target);
             mSelector.SetCurrentActionState(nullptr);
         } else {
             mSelector.SetCurrentActionState(mFindTarget);
@@ -196,7 +204,7 @@ private:
         if (mUnit->InteractionData.IsTargetInAttackRange()) return mSelector.SetCurrentActionState(mAttack);
         if (isUnderWay) return;
         if (!target) return mSelector.SetCurrentActionState(nullptr);
-        mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+        GoStraightTo(*mUnit, *target);
         mSelector.ReStartFirstState(mMove);
     }
     void LeaveMove() { mUnit->StopMove(); }
@@ -206,7 +214,7 @@ private:
         const Ref<RTSActiveEntity> target = mUnit->InteractionData.Target();
         if (!target || target->IsDead()) return mSelector.SetCurrentActionState(nullptr);
         if (mUnit->InteractionData.IsTargetInAttackRange()) return ReleaseAttack();
-        mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+        GoStraightTo(*mUnit, *target);
         mSelector.SetCurrentActionState(mMove);
     }
     void LeaveAttack() { StopAttack(); }

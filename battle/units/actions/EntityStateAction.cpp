@@ -47,9 +47,14 @@ std::span<const EntityStateActionRow> EntityStateActionRows() {
 }
 
 std::span<const AbilityType> EntityAbilityAssembly(BattleEntityType type) {
-    static const AbilityType abilities[] = {AbilityType::Attack, AbilityType::Skill};
-    if (type == BattleEntityType::None || type == BattleEntityType::All) return {};  // no unit has these
-    return std::span(abilities).first(type == BattleEntityType::SkillEntity ? 2 : 1);
+    static const AbilityType ofUnits[] = {AbilityType::Attack};
+    static const AbilityType ofSkills[] = {AbilityType::Attack, AbilityType::Skill};
+    switch (type) {
+        case BattleEntityType::None:
+        case BattleEntityType::All: return {};  // no unit has these types
+        case BattleEntityType::SkillEntity: return ofSkills;
+        default: return ofUnits;
+    }
 }
 
 std::span<const WeaponType> EntityWeaponAssembly(BattleEntityType type) {

@@ -61,7 +61,10 @@ public:
 
     void AddIgonreTickFrame(int32_t value, int32_t max) { IgnoreTickFrame = std::min(IgnoreTickFrame + value, max); }
     void Tick() {
-        if (mIgnoredFrames++ <= IgnoreTickFrame) return;
+        if (mIgnoredFrames <= IgnoreTickFrame) {
+            ++mIgnoredFrames;
+            return;
+        }
         OnTick();
         mIgnoredFrames = 0;
     }

@@ -40,10 +40,10 @@ const HangPointStruct& PartsOfUnit() {
 
 class InitializeAction : public ActiveEntityAction {
 protected:
-    void LoadModel(const char* name) {
+    void LoadModel(const char* namePattern) {  // {0}: its id on the map, {1}: its unit type
         const BattleUnitConfig* config = mUnit->GetUnitData().UnitConfig.Raw();
         const RTSCfgUnit* type = mUnit->GetUnitData().UnitCfg.get();
-        mUnit->CreateRenderRoot(config ? Format(name, config->ID, config->ConfigID) : name);
+        mUnit->CreateRenderRoot(config ? Format(namePattern, config->ID, config->ConfigID) : namePattern);
         if (type)
             mUnit->Render()->LoadResource(AssetBundleLocator::CreateWithFix(type->bundleName), type->assetName,
                                           PartsOfUnit());

@@ -13,25 +13,31 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
         const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
-        const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;
-        bool canFire = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
-        if (canFire && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
-            RefList<RTSActiveEntity> targets = FindTargets(count);
-            canFire = !targets.empty();
-            if (canFire) co_await FireAtUnits(std::move(targets));
-        } else if (canFire && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
-            for (int32_t i = 0; i < count; ++i) {
-                if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack(EnumSkillAttackTarget::Position);
-                co_await RoutineWaitfor::HalfSecond;
-            }
-        }
-        if (canFire) {  // an unknown aim type fires nothing, but still ends the attack
-            StopAttack();
-            mUnit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
-                                           EnumEntityStateOutsideCall::ResetMoveState);
-        }
+        const int32_t shots = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;
+        if (shots > 0) co_await Fire(weapon->aimType, shots);
         mUnit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
         mUnit->SetUsingData(nullptr);
+    }
+
+    ::Routine Fire(RTS_WEAPON_AIM_TYPE aim, int32_t shots) {
+        if (aim == RTS_WEAPON_AIM_TYPE::NONE) co_return;
+        if (aim == RTS_WEAPON_AIM_TYPE::UNIT) {
+            RefList<RTSActiveEntity> targets = FindTargets(shots);
+            if (targets.empty()) co_return;
+            co_await FireAtUnits(std::move(targets));
+        } else if (aim == RTS_WEAPON_AIM_TYPE::POSITION) {
+            co_await FireAtPosition(shots);
+        }
+        StopAttack();  // also for an unknown aim type, which fires nothing
+        mUnit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
+                                       EnumEntityStateOutsideCall::ResetMoveState);
+    }
+
+    ::Routine FireAtPosition(int32_t shots) {
+        for (int32_t i = 0; i < shots; ++i) {
+            if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack(EnumSkillAttackTarget::Position);
+            co_await RoutineWaitfor::HalfSecond;
+        }
     }
 
     // One target for each shot, including shots of an earlier skill that are still to be fired.
@@ -51,7 +57,6 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         BattleInteractionProperty& targeting = mUnit->InteractionData;
         const size_t count = static_cast<size_t>(targeting.SkillProjectileCount);
         for (size_t i = 0; i < count; ++i) {
-            // A shot within half a second of the last one waits once; the time before the wait counts as its own.
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             if (now - targeting.SkillProjectileTime <= pauseMilliseconds) co_await RoutineWaitfor::FeelingTime;
             targeting.SkillProjectileTime = now;

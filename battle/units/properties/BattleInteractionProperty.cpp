@@ -1,5 +1,7 @@
 #include "battle/units/properties/BattleInteractionProperty.h"
 
+#include <limits>
+
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -43,8 +45,10 @@ int32_t BattleInteractionProperty::GetConsume() const {
     return hero ? hero->SkillConsume() : SkillContainer::GetMoveCost();
 }
 void BattleInteractionProperty::UseConsume() {
-    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
-    hero ? hero->UseSkillConsume() : SkillContainer::UseMoveSkill();
+    if (const Ref<RTSVirtualHeroEntity> hero = VirtualHero())
+        hero->UseSkillConsume();
+    else
+        SkillContainer::UseMoveSkill();
 }
 
 Ref<RTSActiveEntity> BattleInteractionProperty::GetAliveHeroOrSoldier() const {
@@ -163,7 +167,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::NearestFoe() const {
     if (!enemies) return nullptr;
     const Vector3 from = mSelf.GetColliderPosition();
     const Ref<RTSActiveEntity>* nearest = nullptr;
-    float nearestDistance = 999999;
+    float nearestDistance = std::numeric_limits<float>::max();
     for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
         const std::optional<float> distance = foe ? DistanceToAssaultable(*foe, from) : std::nullopt;
         if (!distance || *distance >= nearestDistance) continue;
@@ -270,10 +274,11 @@ Vector3 BattleInteractionProperty::FindAttackSpot(const Vector3& from) const {
 }
 
 Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& position) const {
+    constexpr float stepLength = 0.2f;
     Vector3 spot;
     const Bounds box{position, {0.1f, 0.1f, 0.1f}};
-    const bool found = mSelf.BattleMap &&
-                       mSelf.BattleMap->FindAnyWalkablePosition(mSelf, box, mSelf.GetColliderPosition(), 0.2f, spot);
+    const bool found = mSelf.BattleMap && mSelf.BattleMap->FindAnyWalkablePosition(
+                                              mSelf, box, mSelf.GetColliderPosition(), stepLength, spot);
     return found ? spot : position;
 }
 
@@ -286,37 +291,40 @@ bool IsInSector(const RTSActiveEntity& unit, const Vector3& center, const Vector
     return degree <= 0 || degree >= 360 || Angle(forward, toUnit) <= degree / 2;
 }
 
-bool IsOnWantedSide(const RTSActiveEntity& unit, bool bEnemy, const RTSActiveEntity& asker) {
+bool IsOnWantedSide(const RTSActiveEntity& unit, bool enemies, const RTSActiveEntity& asker) {
     if (!unit.GetUnitData().UnitConfig) return false;
-    if (bEnemy) return asker.GetUnitData().UnitConfig && asker.IsEnemy(unit);
+    if (enemies) return asker.GetUnitData().UnitConfig && asker.IsEnemy(unit);
     // Friends are always the attackers, even if a defender asks.
     return unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
 }
 }  // namespace
 
 void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius,
-                                                       float degree, Ptr<RTSActiveEntity> exception,
-                                                       RefList<RTSActiveEntity>& targets, bool bEnemy,
-                                                       bool bAll) const {
+                                                       float degree, Ptr<RTSActiveEntity> excluded,
+                                                       RefList<RTSActiveEntity>& targets, bool enemies,
+                                                       bool bothSides) const {
+    constexpr float tooWideForGround = 100;
     targets.clear();
     const auto addIfWanted = [&](Ptr<RTSActiveEntity> unit) {
-        if (!unit || unit == exception || unit.Raw() == &mSelf || unit->IsDead()) return;
-        if ((bAll || IsOnWantedSide(*unit, bEnemy, mSelf)) && IsInSector(*unit, position, forward, radius, degree))
-            targets.push_back(unit);
+        if (!unit || unit == excluded || unit.Raw() == &mSelf || unit->IsDead()) return;
+        if (!bothSides && !IsOnWantedSide(*unit, enemies, mSelf)) return;
+        if (IsInSector(*unit, position, forward, radius, degree)) targets.push_back(unit);
     };
-    const Ref<UnitList> known = bEnemy ? mAllEnemies.Lock() : mAllFriendly.Lock();
+    const Ref<UnitList> known = enemies ? mAllEnemies.Lock() : mAllFriendly.Lock();
     if (known && !known->Units.empty()) {
         for (const Ref<RTSActiveEntity>& unit : known->Units) addIfWanted(unit);
-    } else if (radius < 100 && mSelf.BattleMap && mSelf.BattleLayer()) {  // the ground isn't searched for wider circles
-        for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius))
-            addIfWanted(Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id)));
+        return;
     }
+    if (radius >= tooWideForGround || !mSelf.BattleMap || !mSelf.BattleLayer()) return;
+    for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius))
+        addIfWanted(Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id)));
 }
 
 RefList<RTSActiveEntity> BattleInteractionProperty::UnitsAround(const Vector3& position, float radius,
-                                                                Ptr<RTSActiveEntity> exception, bool enemies) const {
+                                                                Ptr<RTSActiveEntity> excluded, bool enemies) const {
     constexpr float wholeCircle = 360;
     RefList<RTSActiveEntity> found;
-    FindAllTargetsInCircle(position, Vector3::Forward, radius, wholeCircle, exception, found, enemies, /*bAll=*/false);
+    FindAllTargetsInCircle(position, Vector3::Forward, radius, wholeCircle, excluded, found, enemies,
+                           /*bothSides=*/false);
     return found;
 }

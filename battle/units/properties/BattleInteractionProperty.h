@@ -93,14 +93,14 @@ public:
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
-    // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `bEnemy`
-    // false its friends. Without such a list it looks at the ground, where `bAll` lets both sides count.
+    // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `enemies`
+    // false its friends. Without such a list it looks at the ground, where `bothSides` lets all count.
     void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
-                                Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
-                                bool bAll) const;
+                                Ptr<RTSActiveEntity> excluded, RefList<RTSActiveEntity>& targets, bool enemies,
+                                bool bothSides) const;
     // Its foes or friends in a whole circle.
-    RefList<RTSActiveEntity> UnitsAround(const Vector3& position, float radius,
-                                         Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true) const;
+    RefList<RTSActiveEntity> UnitsAround(const Vector3& position, float radius, Ptr<RTSActiveEntity> excluded = nullptr,
+                                         bool enemies = true) const;
 
 private:
     // How far the foe is from `from`; none if it can't be attacked there. The caller decides whether that is too far.

@@ -1,6 +1,7 @@
 #include "battle/units/properties/BattleMapProperty.h"
 
 #include <algorithm>
+#include <optional>
 #include <span>
 #include <unordered_set>
 
@@ -34,12 +35,13 @@ void BattleMapProperty::OnInitialize() {
     mGrids.assign(static_cast<size_t>(row) * static_cast<size_t>(row), {});
 }
 
-// The cells begin a little outside the ground. A place beyond the end of a row falls into the next row.
+// A place beyond the end of a row falls into the next row.
 MapGridProperty* BattleMapProperty::GetGrid(float x, float z) {
     constexpr float ratio = GRID_RATIO, maxCoordinate = 1e6f;
-    if (!(std::abs(x) < maxCoordinate && std::abs(z) < maxCoordinate)) return nullptr;
-    const int64_t index =
-        static_cast<int64_t>(Row()) * (static_cast<int32_t>(ratio * z) + 5) + static_cast<int32_t>(ratio * x) + 5;
+    constexpr int32_t margin = 5;  // cells that lie before the ground
+    if (!(std::abs(x) < maxCoordinate && std::abs(z) < maxCoordinate)) return nullptr;  // nor what is no number
+    const int32_t column = static_cast<int32_t>(ratio * x) + margin, row = static_cast<int32_t>(ratio * z) + margin;
+    const int64_t index = static_cast<int64_t>(Row()) * row + column;
     return index >= 0 && index < static_cast<int64_t>(mGrids.size()) ? &mGrids[static_cast<size_t>(index)] : nullptr;
 }
 
@@ -155,22 +157,20 @@ std::vector<int32_t> BattleMapProperty::HoldersAround(const Vector3& position, f
 
 // ---- places beside a box ----
 
-// A band of `offset` steps along one side of the box, longer than it by as much at both ends. The nearest line comes
-// first.
-bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale,
+// The lines of a band run along one side of the box, and are longer than it at both ends by the band's depth. The one
+// beside the box comes first.
+bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band, int32_t lines, float stepLength,
                                    Vector3& moveTo) const {
-    const float depth = static_cast<float>(offset) * scale, step = band.far ? scale : -scale;
     const int across = band.isX ? 0 : 2, along = band.isX ? 2 : 0;
-    const Vector3 min = box.Min(), max = box.Max();
-    const float firstLine = band.far ? max[across] + step : min[across] + step;
-    const float lastLine = band.far ? max[across] + depth : min[across] - depth;
-    const float begin = band.far ? min[along] - depth : max[along] + depth;
-    const float end = band.far ? max[along] + depth : min[along] - depth;
-    auto isWithin = [&](float value, float limit) { return band.far ? value <= limit : value >= limit; };
-    for (float line = firstLine; isWithin(line, lastLine); line += step)
-        for (float position = begin; isWithin(position, end); position += step) {
+    const Vector3 near = band.far ? box.Max() : box.Min(), opposite = band.far ? box.Min() : box.Max();
+    const float step = band.far ? stepLength : -stepLength, depth = static_cast<float>(lines) * step;
+    const float lastLine = near[across] + depth, lineEnd = near[along] + depth;
+    const auto isWithin = [&](float value, float limit) { return band.far ? value <= limit : value >= limit; };
+    for (float line = near[across] + step; isWithin(line, lastLine); line += step)
+        for (float position = opposite[along] - depth; isWithin(position, lineEnd); position += step) {
             const float x = band.isX ? line : position, z = band.isX ? position : line;
-            if (const MapGridProperty* grid = GetGrid(x, z); !grid || !grid->IsFreeFor(entity)) continue;
+            const MapGridProperty* grid = GetGrid(x, z);
+            if (!grid || !grid->IsFreeFor(entity)) continue;
             moveTo.x = x;
             moveTo.z = z;
             return true;
@@ -178,8 +178,9 @@ bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band,
     return false;
 }
 
-bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
-                                   int32_t offset, float scale, bool allSides, Vector3& moveTo) const {
+// The side toward `from` comes first, and the one away from it last.
+bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, int32_t lines,
+                                   float stepLength, bool allSides, Vector3& moveTo) const {
     moveTo = from;
     const float dx = box.Min().x - from.x, dz = box.Min().z - from.z;
     const bool isX = std::abs(dx) >= std::abs(dz);  // the longer distance decides on which side the unit stands
@@ -187,38 +188,50 @@ bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& 
     const Band toward{isX, isX ? farX : farZ}, beside{!isX, isX ? farZ : farX};
     const Band bands[] = {toward, beside, {beside.isX, !beside.far}, {toward.isX, !toward.far}};
     for (const Band& band : std::span(bands).first(allSides ? 4 : 3))
-        if (FindInBand(entity.EntityID(), box, band, offset, scale, moveTo)) return true;
+        if (FindInBand(entity.EntityID(), box, band, lines, stepLength, moveTo)) return true;
     return false;
 }
 
 bool BattleMapProperty::FindWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
                                              Vector3& moveTo) const {
-    return FindBeside(entity, box, from, 2, 1, /*allSides=*/false, moveTo);
+    return FindBeside(entity, box, from, /*lines=*/2, /*stepLength=*/1, /*allSides=*/false, moveTo);
 }
 bool BattleMapProperty::FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
                                                 float moveScale, Vector3& moveTo) const {
-    return FindBeside(entity, box, from, 15, moveScale, /*allSides=*/true, moveTo);
+    return FindBeside(entity, box, from, /*lines=*/15, moveScale, /*allSides=*/true, moveTo);
 }
 
 // ---- places on a circle ----
 
+namespace {
+
+struct Circle {
+    Vector3 center;
+    float radius;
+    Vector3 At(int32_t degree) const { return center + RotationProperty::Forward(degree) * radius; }
+};
+
+// The free place that is nearest to a bearing, up to 45 degrees to each side of it.
+std::optional<Vector3> FindOnArc(const BattleMapProperty& map, const RTSActiveEntity& entity, const Circle& circle,
+                                 int32_t bearing, int32_t stepDegrees) {
+    constexpr int32_t widestDegrees = 45;
+    if (const Vector3 ahead = circle.At(bearing); map.CheckPosition(entity, ahead)) return ahead;
+    for (int32_t turn = stepDegrees; turn <= widestDegrees; turn += stepDegrees)
+        for (int32_t degree : {bearing + turn, bearing - turn})
+            if (const Vector3 place = circle.At(degree); map.CheckPosition(entity, place)) return place;
+    return {};
+}
+
+}  // namespace
+
 Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSActiveEntity& entity,
                                                                      const Vector3& target, float radius,
                                                                      float entityWidth, const Vector3& from) const {
-    float distance = std::max(1.0f, radius - 1);
-    const Vector3 direction = (from - target).Normalized();
-    // The unit's width at that distance, in degrees.
-    const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
-    const int32_t count = 45 / step;  // up to 45 degrees to each side
-    const int32_t bearing = RotationProperty::DegreeOf(direction);
-    auto positionAt = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };
-    const Vector3 nearest = positionAt(bearing);
-    for (int sweep = 0; sweep < 2 && distance > 0; ++sweep, distance -= 1)
-        for (int32_t i = 0; i <= count; ++i)
-            for (int32_t side : {1, -1}) {
-                if (i == 0 && side < 0) continue;
-                if (const Vector3 candidate = positionAt(bearing + side * i * step); CheckPosition(entity, candidate))
-                    return candidate;
-            }
-    return nearest;
+    const Circle outer{target, std::max(1.0f, radius - 1)}, inner{target, outer.radius - 1};
+    const float circumference = std::min(359.0f, outer.radius * 6.28319f);
+    const int32_t widthInDegrees = std::max(1, Truncate32(entityWidth * 360 / circumference));
+    const int32_t bearing = RotationProperty::DegreeOf((from - target).Normalized());
+    std::optional<Vector3> place = FindOnArc(*this, entity, outer, bearing, widthInDegrees);
+    if (!place && inner.radius > 0) place = FindOnArc(*this, entity, inner, bearing, widthInDegrees);
+    return place.value_or(outer.At(bearing));
 }

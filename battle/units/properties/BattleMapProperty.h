@@ -50,10 +50,10 @@ public:
     void SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity);
     void SetEntityMoveTo(const Bounds& box, RTSActiveEntity& entity);
 
-    // ---- who else is there ----
+    // ---- who else is there: beyond the grid everything counts as held ----
     bool IsRangeBlocked(const Vector3& min, const Vector3& max, const RTSActiveEntity& entity) const;
     bool IsOccupied(const Bounds& box, const RTSActiveEntity& entity) const;
-    bool CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const;
+    bool CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const;  // the unit could stand there
     // The units on the cells of the square around a place: ids, each once.
     std::vector<int32_t> HoldersAround(const Vector3& position, float radius) const;
 
@@ -73,12 +73,13 @@ private:
     int32_t Row() const { return GRID_RATIO * (BattleMapSize + MAPSIZE_EXTENSION); }
     void Claim(const Bounds& box, EnumGridState state, int32_t entity, std::vector<MapGridProperty*>& grids);
     bool IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const;
-    struct Band {  // beside the box: along which axis, and on the far or the near side
+    struct Band {  // beside the box: whether x leads away from it, or z, and whether it is on the far or the near side
         bool isX, far;
     };
-    bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale, Vector3& moveTo) const;
-    bool FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, int32_t offset, float scale,
-                    bool allSides, Vector3& moveTo) const;
+    bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t lines, float stepLength,
+                    Vector3& moveTo) const;
+    bool FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, int32_t lines,
+                    float stepLength, bool allSides, Vector3& moveTo) const;
 
     std::vector<MapGridProperty> mGrids;
 };

@@ -5,6 +5,8 @@
 
 class CameraProperty;
 class RTSActiveEntity;
+class SceneEntity;
+class SingleTouchInputHandlerProperty;
 
 class DragProperty {
 public:
@@ -12,7 +14,11 @@ public:
     SafeAction<CameraProperty*> OnDraging;  // with the camera that shows it
     SafeAction<> OnDragEnd;
     SafeAction<RTSActiveEntity*> OnLegalMoving, OnMovingIllegalArea;  // whether it could stand there
-    bool StartDrag = false;
+    bool StartDrag = false;                                           // it is being dragged
+
+    static SingleTouchInputHandlerProperty& TouchInputOf(const SceneEntity& entity);  // its scene's
+    static void CaptureTouch(SceneEntity& dragged);  // and holds the camera, until the next call releases it
+    static void ReleaseCamera(const SceneEntity& dragged);
 
     static void SetSelected(RTSActiveEntity* entity);
     static void ClearSelected() { SetSelected(nullptr); }

@@ -37,18 +37,19 @@ void EffectProperty::OnReceiverDead() {
 
 void EffectProperty::OnActionEnd() {
     const Ref<EffectProperty> keptAlive = this;
-    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});
-    Description = nullptr;
-    EffectValue.Clear();
-    Launcher = Receiver = nullptr;
+    LetGo();
     if (Container) Container->ReturnEffectToCache(Type, this);
 }
 
-void EffectProperty::Clear() {
+void EffectProperty::LetGo() {
     if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});
-    ClearActions();
     Description = nullptr;
     EffectValue.Clear();
     Launcher = Receiver = nullptr;
+}
+
+void EffectProperty::Clear() {
+    ClearActions();
+    LetGo();
     Container = nullptr;
 }

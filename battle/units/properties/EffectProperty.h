@@ -36,5 +36,6 @@ public:
 
 private:
     void OnActionEnd();
+    void LetGo();  // of the units, and of what it was to do
     void OnReceiverDead();
 };

@@ -1,7 +1,5 @@
 #include "battle/units/properties/FrequencyProperty.h"
 
-#include <utility>
-
 #include "engine/core/Slot.h"
 #include "engine/time/Clock.h"
 
@@ -11,10 +9,11 @@ namespace {
 struct Allowance {
     bool Take() {
         constexpr int32_t times = 21;
-        if (Clock::FrameNumber() > std::exchange(frame, Clock::FrameNumber())) {
-            if (count >= times) count = 0;
-        } else if (count >= times) {
-            return false;
+        const bool isNewFrame = Clock::FrameNumber() > frame;
+        frame = Clock::FrameNumber();
+        if (count >= times) {
+            if (!isNewFrame) return false;
+            count = 0;
         }
         ++count;
         return true;
@@ -24,7 +23,7 @@ struct Allowance {
 };
 struct Tokens {
     Allowance findTarget, findPlot;
-    int32_t mapUnit = 0;
+    int32_t nextMapUnit = 0;
 };
 Slot<Tokens> tokens;
 
@@ -32,6 +31,10 @@ Slot<Tokens> tokens;
 
 bool FrequencyProperty::GetToken_SoldierFindTarget() { return tokens->findTarget.Take(); }
 bool FrequencyProperty::GetToken_SoldierFindPlot() { return tokens->findPlot.Take(); }
-int32_t FrequencyProperty::TakeMapUnitToken() { return tokens->mapUnit++; }
+int32_t FrequencyProperty::TakeMapUnitToken() {
+    const int32_t token = tokens->nextMapUnit;
+    ++tokens->nextMapUnit;
+    return token;
+}
 // For all units: a battle doesn't depend on the one before.
 void FrequencyProperty::ClearMapUnitToken() { *tokens = {}; }

@@ -24,7 +24,8 @@ public:
         OpenEntity.Invoke(LinkedEntityID, AreaState);
     }
     void Occupy() {
-        if (std::exchange(AreaState, RTSAreaState::Occupied) != RTSAreaState::Occupied && NextLevel)
-            NextLevel->OpenLevel();
+        if (AreaState == RTSAreaState::Occupied) return;
+        AreaState = RTSAreaState::Occupied;
+        if (NextLevel) NextLevel->OpenLevel();
     }
 };

@@ -15,23 +15,26 @@ std::string_view MarkerIn(const std::string& name) {
     return {};
 }
 
+std::string WithoutMarker(const std::string& asset) {
+    const std::string_view marker = MarkerIn(asset);
+    return marker.empty() ? asset : Replaced(asset, marker, "");
+}
+
+// Loses the file's ending, too: CreateWithFix adds it again.
+std::string UpToMarker(const std::string& bundle) {
+    const std::string_view marker = MarkerIn(bundle);
+    return marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));
+}
+
 }  // namespace
 
 void ProjectileNameProperty::Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle) {
-    if (mParticleBaseName.empty()) {
-        const std::string_view marker = MarkerIn(projectileAsset);
-        mParticleBaseName = marker.empty() ? projectileAsset : Replaced(projectileAsset, marker, "");
-    }
-    if (mParticleBundleBase.empty()) {  // cut at the marker; CreateWithFix adds the file's ending again
-        const std::string& bundle = projectileBundle.AssetBundleName();
-        const std::string_view marker = MarkerIn(bundle);
-        mParticleBundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));
-    }
-    auto derive = [this](std::string& particle, AssetBundleLocator& bundle, const char* ending) {
-        if (particle.empty() && !mParticleBaseName.empty()) particle = mParticleBaseName + ending;
-        if (bundle.IsEmpty() && !mParticleBundleBase.empty())
-            bundle = AssetBundleLocator::CreateWithFix(mParticleBundleBase + ending);
+    const std::string assetBase = WithoutMarker(projectileAsset);
+    const std::string bundleBase = UpToMarker(projectileBundle.AssetBundleName());
+    const auto fillIn = [&](std::string& particle, AssetBundleLocator& bundle, const char* ending) {
+        if (particle.empty() && !assetBase.empty()) particle = assetBase + ending;
+        if (bundle.IsEmpty() && !bundleBase.empty()) bundle = AssetBundleLocator::CreateWithFix(bundleBase + ending);
     };
-    derive(FlareParticle, FlareParticleBoundle, "_flare");
-    derive(HitParticle, HitParticleBoundle, "_hit");
+    fillIn(FlareParticle, FlareParticleBoundle, "_flare");
+    fillIn(HitParticle, HitParticleBoundle, "_hit");
 }

@@ -13,9 +13,7 @@ public:
     std::string HitParticle, FlareParticle;
     AssetBundleLocator HitParticleBoundle, FlareParticleBoundle;
 
+    // Fills in what hasn't been set.
     void Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle);
     void ClearParticleNames() { *this = {}; }
-
-private:
-    std::string mParticleBaseName, mParticleBundleBase;
 };

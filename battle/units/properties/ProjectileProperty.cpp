@@ -56,17 +56,23 @@ void ProjectileProperty::Hang(Picture& picture, Ptr<ParticleIndicator> particle)
 }
 
 // Shots that strike a sector share one particle, which the launcher's next shot takes over.
-void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
-    OrderedMap<int32_t, Ref<ParticleIndicator>>& exclusive = Particles().OwnerExclusiveParticles;
-    Ref<ParticleIndicator> particle = mHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
+Ref<ParticleIndicator> ProjectileProperty::TakeSectorParticle(const RTSActiveEntity& from) {
+    OrderedMap<int32_t, Ref<ParticleIndicator>>& shared = Particles().OwnerExclusiveParticles;
+    Ref<ParticleIndicator> particle = shared.Get(from.LauncherID());
     if (!particle) {
         particle = Particles().GetFromCacheOrCreate(from.ProjectileBoundleName(), from.ProjectileAssetName());
-        if (particle && mHasSectorEffect) {
-            particle->OwnerId = from.LauncherID();
-            exclusive.Set(from.LauncherID(), particle);
-        }
+        if (!particle) return nullptr;
+        particle->OwnerId = from.LauncherID();
+        shared.Set(from.LauncherID(), particle);
     }
-    if (particle && mHasSectorEffect) particle->RequestId = RequestUID;
+    particle->RequestId = RequestUID;
+    return particle;
+}
+
+void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
+    const Ref<ParticleIndicator> particle =
+        mHasSectorEffect ? TakeSectorParticle(from)
+                         : Particles().GetFromCacheOrCreate(from.ProjectileBoundleName(), from.ProjectileAssetName());
     Place(mFly, FirePosition, FireForward);
     FlyPosition = FirePosition;
     Hang(mFly, particle);
@@ -132,10 +138,7 @@ void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoo
 void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float delay) {
     if (!IsActive()) return;
     TryAction(how);
-    mEffects.reset();
-    Description = nullptr;
-    EffectLevel = {};
-    DamageFactor = {};
+    ForgetShot();
     if (!delayed) HideFlight();
     mProcess->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? HideAndReturnAfter(delay) : ReturnAfterHit(),
                                 /*removeLast=*/true);
@@ -159,11 +162,15 @@ void ProjectileProperty::Return() {
     Container->ReturnProjectileToCache(Type, this);
 }
 
-void ProjectileProperty::Clear() {
+void ProjectileProperty::ForgetShot() {
     mEffects.reset();
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};
+}
+
+void ProjectileProperty::Clear() {
+    ForgetShot();
     mHasSectorEffect = false;
     ClearActions();
     Container = nullptr;

@@ -59,6 +59,7 @@ private:
     ParticleContainer& Particles() const;
     void Place(Picture& picture, const Vector3& position, const Vector3& forward);
     void Hang(Picture& picture, Ptr<ParticleIndicator> particle);
+    Ref<ParticleIndicator> TakeSectorParticle(const RTSActiveEntity& from);
     void ShowFly(const RTSActiveEntity& from);
     void ShowHit(const Vector3& position);
     void Hide(Picture& picture, int32_t requestId = 0);
@@ -67,6 +68,7 @@ private:
     ::Routine ReturnAfterHit();
     ::Routine HideAndReturnAfter(float delay);
     void Return();
+    void ForgetShot();
 
     Weak<RTSActiveEntity> mLauncher, mTarget;
     std::optional<RefList<RTSEffect>> mEffects;
