@@ -14,6 +14,7 @@
 #include "config/combat/BattleTables.h"
 #include "config/types/ArmyType.h"
 #include "config/types/GameEffect.h"
+#include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
@@ -33,7 +34,7 @@ struct BuffCollector {
     void Add(SkillAddType type, float value) { buffs.push_back({hero.UUID, static_cast<int32_t>(type), value}); }
 };
 
-void PassiveSkills(BuffCollector& collector) {  // all but the first skill, which the hero casts
+void PassiveSkillBuffs(BuffCollector& collector) {  // all but the first skill, which the hero casts
     const int32_t stage = HeroRankSpec::RankLevel2RankStage(collector.hero.RankLevel(), collector.hero.RankExp());
     const RefList<RTSSkill>& skills = collector.hero.Skill->GetRTSSkill();
     for (size_t i = 1; i < skills.size(); ++i)
@@ -42,9 +43,10 @@ void PassiveSkills(BuffCollector& collector) {  // all but the first skill, whic
                           RTSCfgContainers::Get().GetSkillValueByLevel(std::to_string(skills[i]->Id), stage));
 }
 
-void UpHero(BuffCollector& collector) {
+void UpHeroBuffs(BuffCollector& collector) {  // for heroes whom the strike-backs favour
+    constexpr float percent = 50;
     if (collector.battle.GameType == EnumRTSGameType::RTS_JOINT_ATTACK && RTSStrikeBack::IsUpHero(collector.hero.Id))
-        collector.Add(Adds::Type_RTS_AttackHp_Add, 50);  // percent
+        collector.Add(Adds::Type_RTS_AttackHp_Add, percent);
 }
 
 void CityBuffs(BuffCollector& collector) {
@@ -71,18 +73,18 @@ constexpr RobotWeapon ROBOT_WEAPON[] = {
      GameEffect::CRAZY_ROBOT_WEAPON_RTS_CAR_DAMAGE_ADD},
 };
 
-void RobotBuffs(BuffCollector& collector) {
-    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(collector.battle.CrazyrobotID);
-    if (!robot) return;
-    for (const std::string& skill : robot->Rs) {  // these have no ranks: their first level counts
-        const int32_t id = static_cast<int32_t>(std::strtol(skill.c_str(), nullptr, 10));
+void RobotSkillBuffs(BuffCollector& collector, const CrazyRobot::CrazyRobotModel& robot) {
+    for (const std::string& skill : robot.Rs) {  // these have no ranks: their first level counts
+        const int32_t id = NumberOrZero(skill);
         if (RtsskillstestConfig::GetDataById(id))
             collector.Add(HeroSkillSpec::SkillId2SkillAddType(id),
                           RTSCfgContainers::Get().GetSkillValueByLevel(skill, /*level=*/1));
     }
-    if (!robot->IsMaxLv() || !robot->CurrentWeaponInfo) return;
+}
+
+void RobotWeaponBuffs(BuffCollector& collector, const CrazyRobot::CrazyRobotWeaponModel& weapon) {
     const auto value = [&](GameEffect effect) {
-        return effect == GameEffect::None_Effect ? 0 : robot->CurrentWeaponInfo->GetEffectValue(effect);
+        return effect == GameEffect::None_Effect ? 0 : weapon.GetEffectValue(effect);
     };
     float life = 0, attack = value(GameEffect::CRAZY_ROBOT_RTS_ALL_ADD_DAMAGE);
     for (const RobotWeapon& row : ROBOT_WEAPON)
@@ -92,6 +94,13 @@ void RobotBuffs(BuffCollector& collector) {
         }
     if (life > 0) collector.Add(Adds::Type_RTS_Hp_Add, life);
     if (attack > 0) collector.Add(Adds::Type_RTS_Attack_Add, attack);
+}
+
+void RobotBuffs(BuffCollector& collector) {
+    const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(collector.battle.CrazyrobotID);
+    if (!robot) return;
+    RobotSkillBuffs(collector, *robot);
+    if (robot->IsMaxLv() && robot->CurrentWeaponInfo) RobotWeaponBuffs(collector, *robot->CurrentWeaponInfo);
 }
 
 void StrategyBuffs(BuffCollector& collector) {
@@ -112,9 +121,9 @@ constexpr struct {
     BuffSource source;
     void (*collect)(BuffCollector& collector);
 } SOURCES[] = {
-    {BuffSource::PASSIVE_SKILL_TYPE, PassiveSkills}, {BuffSource::UP_HERO_TYPE, UpHero},
-    {BuffSource::CITY_EXTEND_TYPE, CityBuffs},       {BuffSource::ARM_BAND_TYPE, ArmbandBuffs},
-    {BuffSource::CRAZY_ROBOT_TYPE, RobotBuffs},      {BuffSource::Enemy_Battle_Strategy, StrategyBuffs},
+    {BuffSource::PASSIVE_SKILL_TYPE, PassiveSkillBuffs}, {BuffSource::UP_HERO_TYPE, UpHeroBuffs},
+    {BuffSource::CITY_EXTEND_TYPE, CityBuffs},           {BuffSource::ARM_BAND_TYPE, ArmbandBuffs},
+    {BuffSource::CRAZY_ROBOT_TYPE, RobotBuffs},          {BuffSource::Enemy_Battle_Strategy, StrategyBuffs},
     {BuffSource::Maze_Battle_Type, MazeBuffs},
 };
 
@@ -128,6 +137,14 @@ constexpr struct {
     {Adds::Type_Robot_Buff_For_YiLiaoBao, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_YiLiaoBao},
     {Adds::Type_Robot_Buff_For_KuaiSuSheJi, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_KuaiSuSheJi},
 };
+
+// Some kinds raise attack or health, too, or both.
+void AddToSums(std::map<SkillAddType, float>& sums, SkillAddType type, float value) {
+    const bool raisesBoth = type == Adds::Type_RTS_AttackHp_Add;
+    if (raisesBoth || type == Adds::Type_Robot_Attack) sums[Adds::Type_RTS_Attack_Add] += value;
+    if (raisesBoth || type == Adds::Type_Robot_Hp) sums[Adds::Type_RTS_Hp_Add] += value;
+    if (auto sum = sums.find(type); sum != sums.end()) sum->second += value;
+}
 
 }  // namespace
 
@@ -155,15 +172,8 @@ std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const 
     std::map<SkillAddType, float> values{{Adds::Type_RTS_Attack_Add, 0}, {Adds::Type_RTS_Hp_Add, 0}};
     for (const auto& row : ROBOT_SKILLS) values[row.adds] = 0;
     for (const auto& [source, list] : buffs)
-        for (const RTSBuffData& buff : list) {
-            const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
-            const float value = buff.BuffValue / 100;
-            if (type == Adds::Type_RTS_AttackHp_Add || type == Adds::Type_Robot_Attack)
-                values[Adds::Type_RTS_Attack_Add] += value;
-            if (type == Adds::Type_RTS_AttackHp_Add || type == Adds::Type_Robot_Hp)
-                values[Adds::Type_RTS_Hp_Add] += value;
-            if (auto sum = values.find(type); sum != values.end()) sum->second += value;
-        }
+        for (const RTSBuffData& buff : list)
+            AddToSums(values, static_cast<SkillAddType>(buff.SkillType), buff.BuffValue / 100);
     return values;
 }
 

@@ -66,19 +66,27 @@ bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction directi
 
 // The nearest free one on either side. When there is none, all are free again, and this troop lands beside the area.
 Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction direction) {
-    const Vector2 sideStep = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
+    struct Side {
+        Vector2 step;
+        bool hasEnded = false;  // at the end of the area
+    };
+    const Vector2 step = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
+    Side sides[] = {{step}, {-step}};
     Vector2 candidate = grid;
-    bool isFree = false, isOutside[2] = {false, false};
-    for (float steps = 0; !isFree && !(isOutside[0] && isOutside[1]); ++steps)
-        for (int side = 0; side < 2 && !isFree; ++side) {
-            if (isOutside[side]) continue;
-            candidate = grid + sideStep * (side == 0 ? steps : -steps);
-            isOutside[side] = !ContainPoint(candidate, direction);
-            isFree = !isOutside[side] && !mAppliedGrids.ContainsKey(GridIndex(candidate));
+    for (float steps = 0; !sides[0].hasEnded || !sides[1].hasEnded; ++steps)
+        for (Side& side : sides) {
+            if (side.hasEnded) continue;
+            candidate = grid + side.step * steps;
+            side.hasEnded = !ContainPoint(candidate, direction);
+            if (!side.hasEnded && !mAppliedGrids.ContainsKey(GridIndex(candidate))) return Reserve(candidate);
         }
-    if (!isFree) mAppliedGrids.Clear();
-    mAppliedGrids.Set(GridIndex(candidate), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN_MILLISECONDS);
-    return candidate;
+    mAppliedGrids.Clear();
+    return Reserve(candidate);
+}
+
+Vector2 RTSTroopGridContainer::Reserve(const Vector2& place) {
+    mAppliedGrids.Set(GridIndex(place), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN_MILLISECONDS);
+    return place;
 }
 
 void RTSTroopGridContainer::ClearOnExiting() {

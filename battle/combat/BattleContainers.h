@@ -68,6 +68,7 @@ public:
 
 private:
     bool ContainPoint(const Vector2& point, Direction direction) const;
+    Vector2 Reserve(const Vector2& place);
     void Tick();
 
     KeyValueProperty<int64_t, int64_t> mAppliedGrids;  // reserved until, in world milliseconds

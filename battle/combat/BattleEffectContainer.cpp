@@ -112,6 +112,19 @@ constexpr EffectKind EFFECT_KINDS[] = {
     {RTS_EFFECT_TYPE::QUAKE, AbilityEffectType::CameraQuake, ActsOn::Launcher, FillQuake},
 };
 
+const EffectKind* KindOf(const RTSEffect& config) {
+    const EffectKind* found = std::ranges::find(EFFECT_KINDS, config.Effect->type, &EffectKind::type);
+    return found == std::end(EFFECT_KINDS) ? nullptr : found;
+}
+
+bool HasWhatItNeeds(const EffectKind& kind, const RTSEffect& config, Ptr<ProjectileProperty> projectile) {
+    switch (kind.needs) {
+        case Needs::Text: return !config.GetParamValue(0).empty();
+        case Needs::Projectile: return bool(projectile);
+        default: return true;
+    }
+}
+
 // If the effect is already active there, only its duration is extended.
 bool Prolong(Ptr<RTSActiveEntity> receiver, Ptr<RTSEffect> config, EnumEffectOutsideCall call) {
     if (!receiver || !config) return false;
@@ -124,25 +137,22 @@ bool Prolong(Ptr<RTSActiveEntity> receiver, Ptr<RTSEffect> config, EnumEffectOut
 
 void BattleEffectContainer::Take(const Request& request) {
     const RTSEffect& config = *request.config;
-    for (const EffectKind& kind : EFFECT_KINDS) {
-        if (kind.type != config.Effect->type) continue;
-        if (kind.needs == Needs::Text && config.GetParamValue(0).empty()) return;
-        if (kind.needs == Needs::Projectile && !request.projectile) return;
-        if (kind.type == RTS_EFFECT_TYPE::PROVOCATION &&
-            Prolong(request.receiver, request.config, EnumEffectOutsideCall::AddDurationOnProvocationEffect))
-            return;
-        Request aimed = request;
-        if (kind.on == ActsOn::Launcher || (kind.on == ActsOn::ReceiverOrLauncher && !request.receiver))
-            aimed.receiver = request.launcher;
-        const Ref<EffectProperty> effect = GetEffectFromCacheOrCreate(kind.effect, aimed);
-        effect->EffectValue.SetValue<Ref<RTSEffect>>(EffectValueKey::EffectConfig, aimed.config);
-        kind.fill(effect->EffectValue, config, effect->EffectLevel);
-        if (request.projectile) {
-            effect->EffectValue.SetValue<Vector3>(EffectValueKey::FirePosition, request.projectile->FirePosition);
-            effect->EffectValue.SetValue<Vector3>(EffectValueKey::FireForward, request.projectile->FireForward);
-        }
-        return effect->TakeEffect();
+    const EffectKind* kind = KindOf(config);
+    if (!kind || !HasWhatItNeeds(*kind, config, request.projectile)) return;
+    if (kind->type == RTS_EFFECT_TYPE::PROVOCATION &&
+        Prolong(request.receiver, request.config, EnumEffectOutsideCall::AddDurationOnProvocationEffect))
+        return;
+    Request aimed = request;
+    if (kind->on == ActsOn::Launcher || (kind->on == ActsOn::ReceiverOrLauncher && !request.receiver))
+        aimed.receiver = request.launcher;
+    const Ref<EffectProperty> effect = GetEffectFromCacheOrCreate(kind->effect, aimed);
+    effect->EffectValue.SetValue<Ref<RTSEffect>>(EffectValueKey::EffectConfig, aimed.config);
+    kind->fill(effect->EffectValue, config, effect->EffectLevel);
+    if (request.projectile) {
+        effect->EffectValue.SetValue<Vector3>(EffectValueKey::FirePosition, request.projectile->FirePosition);
+        effect->EffectValue.SetValue<Vector3>(EffectValueKey::FireForward, request.projectile->FireForward);
     }
+    effect->TakeEffect();
 }
 
 // ---- what weapons, projectiles and skills ask for ----
@@ -240,10 +250,8 @@ void BattleEffectContainer::TakeChangeHpContinuously(Unit launcher, Unit receive
 
 Ref<EffectProperty> BattleEffectContainer::TakeInstance(AbilityEffectType type, const Request& request) {
     const bool exclusive = request.config && request.config->Effect->exclusive;
-    if (exclusive)
-        if (Ref<EffectProperty> running = mExclusiveEffects.Get(request.config->Effect->id);
-            running && running->Type == type)
-            return running;
+    const Ref<EffectProperty> running = exclusive ? mExclusiveEffects.Get(request.config->Effect->id) : nullptr;
+    if (running && running->Type == type) return running;
     Ref<EffectProperty> effect = mPool.TakeIdle(type);
     if (!effect) {
         effect = Make<EffectProperty>(BattleLayer->SceneContext.Routine, type, *this);

@@ -11,6 +11,11 @@
 namespace {
 constexpr int32_t PARTICLEORDER_MAX = 32767;
 Slot<int32_t> particleOrder;  // the id of the last one
+
+int32_t NextParticleId() {
+    *particleOrder = *particleOrder >= PARTICLEORDER_MAX ? 1 : *particleOrder + 1;
+    return *particleOrder;
+}
 }  // namespace
 
 struct ParticleContainer::Particle : ParticleIndicator {
@@ -18,7 +23,7 @@ struct ParticleContainer::Particle : ParticleIndicator {
     Ref<AssetBundleRenderProperty> Asset = Make<AssetBundleRenderProperty>("particleAsset");
     Ref<ParticleSystem> System;
 
-    Particle() { ID = *particleOrder = *particleOrder >= PARTICLEORDER_MAX ? 1 : *particleOrder + 1; }
+    Particle() { ID = NextParticleId(); }
     void Start(const std::optional<Vector3>& forward) {
         if (!System) return;
         if (forward && *forward != Vector3::Zero) System->GetNode()->SetForward(*forward);
@@ -116,7 +121,8 @@ Ref<ParticleIndicator> ParticleContainer::GetFromCacheOrCreate(const AssetBundle
 void ParticleContainer::CacheParticle(int32_t id, int32_t requestId) {
     const Ref<Particle> particle = mActive.Get(id);
     if (!particle || (requestId >= 1 && requestId != particle->RequestId)) return;
-    if (particle->OwnerId > 0) OwnerExclusiveParticles.Remove(std::exchange(particle->OwnerId, 0));
+    if (particle->OwnerId > 0) OwnerExclusiveParticles.Remove(particle->OwnerId);
+    particle->OwnerId = 0;
     if (particle->Obj) particle->Park();
     mActive.Remove(id);
     if (mActiveIds.Get(particle->AssetName) == id) mActiveIds.Remove(particle->AssetName);
@@ -129,20 +135,22 @@ void ParticleContainer::DelayLoadAssets(const AssetBundleLocator& bundle, const 
                                         int32_t count) {
     if (bundle.IsEmpty() || asset.empty()) return;
     std::deque<Preload>& queue = isUnit ? mUnitQueue : mSoldierQueue;
-    const bool isRunning = !queue.empty();
-    for (int32_t& loadedCount = mPreloaded[asset]; count > 0 && loadedCount <= (isUnit ? UnitLimit : SoldierLimit);
-         --count) {
-        ++loadedCount;
+    const bool isLoading = !queue.empty();
+    const int32_t limit = isUnit ? UnitLimit : SoldierLimit;
+    int32_t& requested = mPreloaded[asset];
+    for (int32_t i = 0; i < count && requested <= limit; ++i) {
+        ++requested;
         queue.push_back({bundle, asset});
     }
-    if (!isRunning && !queue.empty()) LoadQueue(isUnit).Start(this);
+    if (!isLoading && !queue.empty()) LoadQueue(isUnit).Start(this);
 }
 
 Routine ParticleContainer::LoadQueue(bool isUnit) {
     std::deque<Preload>& queue = isUnit ? mUnitQueue : mSoldierQueue;
+    const int32_t atOnce = isUnit ? 5 : 1;  // soldiers arrive later: theirs can wait
     co_await RoutineWaitfor::HalfSecond;
     while (!queue.empty()) {
-        for (int32_t i = isUnit ? 5 : 1; i > 0 && !queue.empty(); --i) {  // soldiers arrive later: theirs can wait
+        for (int32_t i = 0; i < atOnce && !queue.empty(); ++i) {
             const Preload next = queue.front();
             if (Ref<Particle> particle = Load(next.bundle, next.asset)) {
                 particle->Park();

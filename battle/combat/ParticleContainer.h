@@ -40,12 +40,14 @@ public:
     void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
 
     // For callers that position and return the particle themselves. With a request's id it is returned only if that
-    // request still uses it. Nobody gives a `forward` yet.
+    // request still uses it, with 0 in any case. Nobody gives a `forward` yet.
     Ref<ParticleIndicator> GetFromCacheOrCreate(const AssetBundleLocator& bundle, const std::string& asset,
                                                 std::optional<Vector3> forward = {});
     void CacheParticle(int32_t id, int32_t requestId);
     OrderedMap<int32_t, Ref<ParticleIndicator>> OwnerExclusiveParticles;  // by their launchers
 
+    // Preloads `count` more copies, but only up to a limit for each asset. `isUnit`: those of the map's units come
+    // faster than those of soldiers.
     void DelayLoadAssets(const AssetBundleLocator& bundle, const std::string& asset, bool isUnit, int32_t count);
 
     void SetSuperset(Ptr<ISupersetInterface> super) override;

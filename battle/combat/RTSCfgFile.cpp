@@ -92,20 +92,21 @@ RefList<RTSEffect> RTSCfgPassiveAbility::GetPassiveAbilityEffect(const RTSCfgCon
     return RTSEffect::ListOf(effects, configs);
 }
 
+namespace {
+template <class Record, class Copy>
+void CopyToSameIds(const std::vector<Record>& from, std::vector<Record>& to, Copy copy) {
+    for (const Record& record : from)
+        if (const auto found = std::ranges::find(to, record.id, &Record::id); found != to.end()) copy(record, *found);
+}
+}  // namespace
+
 void RTSConfigContainer::CopyToContainer(RTSConfigContainer& container) const {
-    const auto each = [](const auto& from, auto& to, auto copy) {
-        for (const auto& record : from) {
-            const auto found =
-                std::ranges::find(to, record.id, [](const auto& other) -> const std::string& { return other.id; });
-            if (found != to.end()) copy(record, *found);
-        }
-    };
-    each(RTSConfig.units, container.RTSConfig.units, [](const RTSCfgUnit& from, RTSCfgUnit& to) {
+    CopyToSameIds(RTSConfig.units, container.RTSConfig.units, [](const RTSCfgUnit& from, RTSCfgUnit& to) {
         to.isFlyUnit = from.isFlyUnit;
         to.unitDisplayType = from.unitDisplayType;
         to.deadEffectId = from.deadEffectId;
     });
-    each(RTSConfig.weapons, container.RTSConfig.weapons, [](const RTSCfgWeapon& from, RTSCfgWeapon& to) {
+    CopyToSameIds(RTSConfig.weapons, container.RTSConfig.weapons, [](const RTSCfgWeapon& from, RTSCfgWeapon& to) {
         to.projectileMoveType = from.projectileMoveType;
         to.ignorProjectileCount = from.ignorProjectileCount;
         to.prepareAnimationId = from.prepareAnimationId;
@@ -113,7 +114,7 @@ void RTSConfigContainer::CopyToContainer(RTSConfigContainer& container) const {
         to.indicatorIdOnDrag = from.indicatorIdOnDrag;
         to.releaseType = from.releaseType;
     });
-    each(RTSConfig.effects, container.RTSConfig.effects, [](const RTSCfgEffect& from, RTSCfgEffect& to) {
+    CopyToSameIds(RTSConfig.effects, container.RTSConfig.effects, [](const RTSCfgEffect& from, RTSCfgEffect& to) {
         to.relativeEffect = from.relativeEffect;
         to.replaceIndex = from.replaceIndex;
         to.exclusive = from.exclusive;

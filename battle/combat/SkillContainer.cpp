@@ -41,6 +41,10 @@ bool HasDamage(const UnitData& data) {
     return std::ranges::any_of(data.UnitWeaponEffects,
                                [](const Ref<RTSEffect>& effect) { return effect->HasDamageEffect; });
 }
+bool HasFlag(const UnitData& data) {  // that of an order
+    return std::ranges::any_of(data.UnitWeaponEffects,
+                               [](const Ref<RTSEffect>& effect) { return effect->HasFlagEffect(); });
+}
 float RadiusOf(const UnitData& data) {
     return data.SkillEffect->GetAmountValue(SkillAmount::Radius) * RTSCfgRatio::RANGERATIO;
 }
@@ -182,31 +186,33 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
     const Unit entity = SelectedEntity();
     if (!entity) return;
     BattleMapArrangement& battle = *BattleLayer->BattleMapArrangement;
-    UnitData& data = entity->SelfData();
     const int32_t cost = battle.Morale->GetMoraleByOrigin(entity->InteractionData.GetConsume());
     if (!battle.Morale->CheckMorale(cost)) return;
 
-    const bool byHero = data.UnitWeapon->releaseType == EnumReleaseType::HeroOrSoldier;
-    Unit heroOrSoldier;
-    if (byHero || data.SkillEffect->GetTriggerTarget() == EnumEffectTriggerTarget::OwnSoldiers) {
-        heroOrSoldier = entity->InteractionData.GetAliveHeroOrSoldier();
-        if (!heroOrSoldier) return;
-    }
-    entity->InteractionData.SetTarget(nullptr);
+    const UnitData& data = entity->SelfData();
     const bool hurts = HasDamage(data);
     if (hurts) position = SnapToClicked(position);
-    const bool hasFlag = std::ranges::any_of(data.UnitWeaponEffects,
-                                             [](const Ref<RTSEffect>& effect) { return effect->HasFlagEffect(); });
-    if (!byHero || hasFlag)  // nobody has to fire the flag of an order
-        ReleaseSkillByItself(*entity, target, position);
-    else if (!ReleaseSkillByHero(*entity, target, position, *heroOrSoldier))
-        return;
+    if (!Fire(*entity, target, position)) return;
 
     if (hurts && position) Flash(*entity, *position, RadiusOf(data), nullptr);
     battle.Morale->UseMorale(cost);
     battle.Referee->AddSkillCount();
     entity->InteractionData.UseConsume();
     battle.AfterCastSkill.Invoke(mSelectedSkillId);
+}
+
+// False if the skill needs the hero or one of the soldiers, and nobody is left or free.
+bool SkillContainer::Fire(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
+    const UnitData& data = entity.SelfData();
+    const bool byHero = data.UnitWeapon->releaseType == EnumReleaseType::HeroOrSoldier;
+    const bool forSoldiers = data.SkillEffect->GetTriggerTarget() == EnumEffectTriggerTarget::OwnSoldiers;
+    const Unit heroOrSoldier = entity.InteractionData.GetAliveHeroOrSoldier();
+    if ((byHero || forSoldiers) && !heroOrSoldier) return false;
+    entity.InteractionData.SetTarget(nullptr);
+    if (byHero && !HasFlag(data))  // nobody has to fire the flag of an order
+        return ReleaseSkillByHero(entity, target, position, *heroOrSoldier);
+    ReleaseSkillByItself(entity, target, position);
+    return true;
 }
 
 // From the camera's view, a tap on a unit often hits the ground just behind it.
@@ -257,9 +263,9 @@ bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEn
 }
 
 void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, float radius,
-                           Ptr<RTSActiveEntity> exception) {
+                           Ptr<RTSActiveEntity> excluded) {
     entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
-    for (const Unit& unit : entity.InteractionData.UnitsAround(position, radius, exception)) unit->StartChangeColor();
+    for (const Unit& unit : entity.InteractionData.UnitsAround(position, radius, excluded)) unit->StartChangeColor();
 }
 
 // ---- while it is dragged ----

@@ -61,10 +61,11 @@ private:
     void Launch(RTSActiveEntity& entity, const Vector3& position);
     Ptr<RTSActiveEntity> SelectedEntity() const;  // none unless it can be released
     Place SnapToClicked(Place position) const;
+    bool Fire(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position);
     bool ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, const Place& position,
                             RTSActiveEntity& hero);
     void ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position);
-    void Flash(RTSActiveEntity& entity, const Vector3& position, float radius, Ptr<RTSActiveEntity> exception);
+    void Flash(RTSActiveEntity& entity, const Vector3& position, float radius, Ptr<RTSActiveEntity> excluded);
 
     void ReleaseOnUnit(Ptr<RTSActiveEntity> entity);
     void OnUnitTapped(Ptr<RTSActiveEntity> target);

@@ -54,9 +54,9 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         Vector3 position;
         float radius = 0;
         int32_t count = 1;
-        bool allArea = false;  // so large that its shots are spread over the whole visible area
-        std::string following;
-        float delay = 0;
+        bool allArea = false;   // so large that its shots are spread over the whole visible area
+        std::string following;  // the skill that is launched after it; empty: none
+        float delay = 0;        // seconds until then
     };
 
     Routine RunAction(Ref<RTSActiveEntity> unit, Ref<AbilityProperty> ability) override {

@@ -6,8 +6,8 @@
 namespace {
 
 struct LifeChange {
-    float value, ratio;
-    int32_t type;
+    float value = 0, ratio = 0;
+    int32_t type = 0;  // EnumChangeLifeType
     bool ByRatio() const { return type == static_cast<int32_t>(EnumChangeLifeType::Ratio); }
     bool Read(const EffectProperty& effect) {
         return effect.EffectValue.GetValue(EnumRTSEffectValue::LifeChangeValue, value) &&
@@ -61,9 +61,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, nearChance)) nearChance = 1;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMinRatio, farChance)) farChance = 1;
         const CfgRecord<RTSCfgWeapon> weapon = launcher.GetUnitData().UnitWeapon;
-        if (nearChance == 0 || farChance == 0 || nearChance <= farChance || !weapon ||
-            weapon->maxRange <= weapon->minRange)
-            return true;
+        const bool isConfigured = nearChance != 0 && farChance != 0;
+        if (!isConfigured || nearChance <= farChance || !weapon || weapon->maxRange <= weapon->minRange) return true;
         const float distance = Distance(launcher.SelfData().Position.Value(), receiver.SelfData().Position.Value());
         const float shortest = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange);
         const float rangeSpan = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->maxRange - weapon->minRange);

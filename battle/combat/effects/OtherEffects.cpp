@@ -28,7 +28,8 @@ class AssemblySoldierAction : public AbsEffectAction {
         const Unit target = launcher->InteractionData.Target();
         const std::optional<Vector3>& position = launcher->InteractionData.TargetPosition;
         RTSBattleLayer& layer = *launcher->BattleLayer();
-        if (!weapon || (target ? target->IsDead() : !position)) return;
+        const bool hasGoal = target ? !target->IsDead() : position.has_value();
+        if (!weapon || !hasGoal) return;
         if (target)
             layer.BattleValue.SetValue<Unit>(EnumBattleValue::AssemblyToEntity, target);
         else
@@ -87,9 +88,11 @@ class IntervalEffectAction : public AbsEffectAction {
         };
         if (atStart) fire();
         const double start = Clock::RealTime();
-        for (double lastStart = start; Clock::RealTime() - start <= duration;) {
-            if (const double now = Clock::RealTime(); interval > 0 && now - lastStart >= interval) {
-                lastStart = now;
+        double lastTick = start;
+        while (Clock::RealTime() - start <= duration) {
+            const double now = Clock::RealTime();
+            if (interval > 0 && now - lastTick >= interval) {
+                lastTick = now;
                 if (now - start < duration) fire();  // not at the very end
             }
             co_await RoutineWaitfor::TinyTime;
@@ -176,7 +179,8 @@ class CameraShakeEffectAction : public AbsEffectAction {
         });
         constexpr float framesPerSecond = 30;
         const float step = range / (duration * framesPerSecond);
-        for (const double start = Clock::RealTime(); Clock::RealTime() - start < duration;) {
+        const double start = Clock::RealTime();
+        while (Clock::RealTime() - start < duration) {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) {
                 camera->SetShakeRange(range);
                 camera->MoveCamera(Vector3::Zero);  // places it anew, shaken

@@ -10,8 +10,10 @@
 
 namespace {
 
-void TakeReadyEffect(const Ref<RTSActiveEntity>& launcher, const Ref<ProjectileProperty>& projectile) {
+void SendOff(const Ref<ProjectileProperty>& projectile, const Ref<RTSActiveEntity>& launcher) {
+    projectile->OnPrepareParticle();
     launcher->BattleLayer()->Effects->TakeReadyEffect(launcher, nullptr, projectile, projectile->Description);
+    projectile->OnFly();
 }
 
 class OnFlareAction : public AbsProjectileAction {
@@ -27,9 +29,7 @@ class OnFlareAction : public AbsProjectileAction {
         }
         if (const std::vector<std::string>& sounds = launcher->GetUnitData().WeaponSoundList; !sounds.empty())
             launcher->PlaySound(sounds[static_cast<size_t>(Random::Range(0, static_cast<int32_t>(sounds.size())))]);
-        projectile->OnPrepareParticle();
-        TakeReadyEffect(launcher, projectile);
-        projectile->OnFly();
+        SendOff(projectile, launcher);
     }
 
     // Where the shot leaves the model: the middle muzzle, or a random one of the two at the sides.
@@ -48,15 +48,21 @@ class OnSkillFlareAction : public AbsProjectileAction {
     void RunImmediatelyAction(Ref<ProjectileProperty> projectile) override {
         const Ref<RTSActiveEntity> launcher = projectile->Launcher();
         if (!launcher || !launcher->BattleLayer()) return projectile->OnTargetLostDoom();
-        projectile->OnPrepareParticle();
-        TakeReadyEffect(launcher, projectile);
-        projectile->OnFly();
+        SendOff(projectile, launcher);
     }
 };
 
 class OnFlyAction : public AbsProjectileAction {
     struct Mover {
         float speed = 1.5f, arc = 0, acceleration = 0;
+
+        // The way that it covers in this time, at the end of which it may be faster.
+        float Advance(float seconds) {
+            const float way = speed * seconds;
+            if (acceleration <= 0) return way;
+            speed += seconds * acceleration;
+            return way + seconds * seconds * acceleration * 0.5f;
+        }
     };
 
     Routine RunAction(Ref<ProjectileProperty> projectile) override {
@@ -98,12 +104,7 @@ class OnFlyAction : public AbsProjectileAction {
         while (remaining > 0 && projectile->IsActive()) {
             const float passed = static_cast<float>(Clock::RealTime() - lastStepTime);
             lastStepTime = Clock::RealTime();
-            float step = mover.speed * passed;
-            if (mover.acceleration > 0) {
-                mover.speed += passed * mover.acceleration;
-                step += passed * passed * mover.acceleration * 0.5f;
-            }
-            step = std::min(step, remaining);
+            const float step = std::min(mover.Advance(passed), remaining);
             remaining -= step;
             if (mover.arc > 0) {
                 arc.Calculate(passed);

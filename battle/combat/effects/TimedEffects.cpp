@@ -95,7 +95,8 @@ class ProvocationEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
             co_return;
-        duration -= 0.1f;
+        constexpr float endsEarlierBy = 0.1f;
+        duration -= endsEarlierBy;
         RefList<RTSActiveEntity> units = launcher->InteractionData.UnitsAround(launcher->GetColliderPosition(), radius);
         std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach the launcher
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&

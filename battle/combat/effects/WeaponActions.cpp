@@ -132,12 +132,12 @@ class MultipleProjectilesWeaponAction : public AbsWeaponAction {
 
         const uint32_t count = config->ignorProjectileCount ? 1 : config->projectileCount;
         double start = Clock::RealTime();
-        for (uint32_t fired = 0; fired < count;) {
+        for (uint32_t shot = 1; shot <= count; ++shot) {
             if (unit->InEntityState(BattleEntityStateType::DisArmed)) co_return;
             Animate(*unit, RTSAnimationState::Attack);
             charge.Fire(unit, {unit->InteractionData.Target(), direction, position}, *weapon);
             co_await RoutineWaitfor::TinyTime;
-            if (++fired == count) break;
+            if (shot == count) break;
             while (Clock::RealTime() - start < config->projectileRate) co_await RoutineWaitfor::TinyTime;
             start = Clock::RealTime();
         }
@@ -195,11 +195,12 @@ class SkillProjectileWeaponAction : public AbsWeaponAction {
 
     static void Launch(const Ref<RTSActiveEntity>& unit, const WeaponProperty& weapon, const RTSCfgUnit& config,
                        const Vector3& place) {
+        const Vector3 highAbove = place + Vector3(0, 15, 0);
         unit->SetPosition(Vector3(place.x, unit->SelfData().Position.Value().y, place.z));
         const Ref<ProjectileProperty> projectile =
             unit->BattleLayer()->Projectiles->GetProjectileFromCacheOrCreate(ProjectileType::SkillProjectile);
         const bool falls = config.unitDisplayType == EnumRTSUnitDisplayType::CodeControl;
-        projectile->FirePosition = falls ? place + Vector3(0, 15, 0) : place;
+        projectile->FirePosition = falls ? highAbove : place;
         projectile->FireForward = falls ? Vector3(0, -1, 0) : Vector3(0, 0, 1);
         projectile->SetLauncher(unit);
         projectile->SetTarget(weapon.Target());
