@@ -7,7 +7,8 @@
 Ref<ProjectileProperty> ProjectileContainer::GetProjectileFromCacheOrCreate(ProjectileType type) {
     Ref<ProjectileProperty> projectile = mPool.TakeIdle(type);
     if (!projectile) {
-        projectile = Make<ProjectileProperty>(BattleLayer->SceneContext.Routine, *this, type, ++mRequestId);
+        ++mRequestId;
+        projectile = Make<ProjectileProperty>(BattleLayer->SceneContext.Routine, *this, type, mRequestId);
         mPool.AddInUse(projectile);
     }
     return projectile;

@@ -64,11 +64,13 @@ void EditorMainView::OnMenuEntry(Type type) {
 
 void EditorMainView::ShowRecords(Type type) {
     for (const auto& [each, view] : mRecordViews) view->Hide();
-    Ref<EditorRecordView>& openView = mRecordViews[type];
-    if (openView)
-        openView->Show();
-    else
-        AddSubItemInstanceToNode(openView = Make<EditorRecordView>(type), mRecordsPart);
+    Ref<EditorRecordView>& view = mRecordViews[type];
+    if (view) {
+        view->Show();
+    } else {
+        view = Make<EditorRecordView>(type);
+        AddSubItemInstanceToNode(view, mRecordsPart);
+    }
     mUnitButtons->SetActive(false);
 }
 
@@ -106,11 +108,9 @@ void EditorMainView::OnClickEditorUnit() {
 
 void EditorMainView::OnClickRemoveUnit() {
     if (!SelectedUnit()) return;
-    // "Delete the selected unit?"
-    UIManager::CreateConfirmAlert("确认删除选中单元？",
-                                  {this, [this] {
-                                       RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectedEntityId,
-                                                                                                   mSelectedUnitId);
-                                       MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Empty_Click});
-                                   }});
+    const auto remove = [this] {
+        RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectedEntityId, mSelectedUnitId);
+        MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Empty_Click});
+    };
+    UIManager::CreateConfirmAlert("确认删除选中单元？", {this, remove});  // "Delete the selected unit?"
 }

@@ -56,7 +56,7 @@ void ReadText(const FieldType& type, void* member, const std::string& text) {
     switch (type.kind) {
         case Kind::Bool: return type.setInteger(member, LowerAscii(text) == "true");
         case Kind::Integer: return type.setInteger(member, NumberOrZero<int64_t>(text));  // still being typed
-        case Kind::Enum: return ParseEnumOf(type.names(), text, value), type.setInteger(member, value);
+        case Kind::Enum: ParseEnumOf(type.names(), text, value); return type.setInteger(member, value);
         case Kind::Number: return type.setNumber(member, TypeExtension::ToFloat(text));
         case Kind::Text: *static_cast<std::string*>(member) = text; return;
         default: return;

@@ -90,9 +90,15 @@ constexpr EditorRecordKind kinds[] = {
      "新创建的upgrade", upgradeRows, false},
 };
 
-constexpr RTS_UNIT_TYPE tabs[] = {RTS_UNIT_TYPE::RTS_UNIT_ALL,        RTS_UNIT_TYPE::RTS_UNIT_SOLDIER,
-                                  RTS_UNIT_TYPE::RTS_UNIT_BOSS,       RTS_UNIT_TYPE::RTS_UNIT_BUILD,
-                                  RTS_UNIT_TYPE::RTS_UNIT_PROJECTILE, RTS_UNIT_TYPE::RTS_UNIT_OTHER};
+struct UnitTab {
+    RTS_UNIT_TYPE type;
+    const char* title;
+};
+constexpr UnitTab unitTabs[] = {
+    {RTS_UNIT_TYPE::RTS_UNIT_ALL, "All"},          {RTS_UNIT_TYPE::RTS_UNIT_SOLDIER, "Soldiers"},
+    {RTS_UNIT_TYPE::RTS_UNIT_BOSS, "Bosses"},      {RTS_UNIT_TYPE::RTS_UNIT_BUILD, "Houses"},
+    {RTS_UNIT_TYPE::RTS_UNIT_PROJECTILE, "Shots"}, {RTS_UNIT_TYPE::RTS_UNIT_OTHER, "Others"},
+};
 
 Field RecordsOf(const EditorRecordKind& kind) {
     return *FieldList(RTSEditorProvider::InitCfgFile()).Find(kind.records);
@@ -208,7 +214,9 @@ void EditorRecordView::OnInitializeComponent() {
         mCameraControls->Hide();
     }
     if (hasTabs) {
-        mTabs->InitTabs({"All", "Soldiers", "Bosses", "Houses", "Shots", "Others"});
+        std::vector<std::string> titles;
+        for (const UnitTab& tab : unitTabs) titles.emplace_back(tab.title);
+        mTabs->InitTabs(titles);
         mTabs->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
     }
     ShowIds();
@@ -226,21 +234,22 @@ void EditorRecordView::OnDestroy() {
 }
 
 void EditorRecordView::ShowTab(RTS_UNIT_TYPE type) {
-    const auto* found = std::ranges::find(tabs, type);
-    mTabs->Select(found == std::end(tabs) ? 0 : static_cast<int32_t>(found - tabs));
+    const UnitTab* found = std::ranges::find(unitTabs, type, &UnitTab::type);
+    mTabs->Select(found == std::end(unitTabs) ? 0 : static_cast<int32_t>(found - unitTabs));
 }
 
 void EditorRecordView::OnTopTabChange(int32_t index) {
-    mUnitType = index >= 0 && index < static_cast<int32_t>(std::size(tabs)) ? tabs[index] : tabs[0];
+    const bool isKnown = index >= 0 && index < std::ssize(unitTabs);
+    mUnitType = unitTabs[isKnown ? index : 0].type;
     ShowIds();
 }
 
 void EditorRecordView::ShowIds() {
-    std::vector<int32_t> shownIds;
+    std::vector<int32_t> shownIndexes;
     for (int32_t i = 0; i < Count(); ++i)
         if (mUnitType == RTS_UNIT_TYPE::RTS_UNIT_ALL || static_cast<RTSCfgUnit*>(Record(i))->UnitType == mUnitType)
-            shownIds.push_back(i);
-    ShowRows<EditorRTSCell>(mIds, shownIds, [this](EditorRTSCell& cell, int32_t index) {
+            shownIndexes.push_back(i);
+    ShowRows<EditorRTSCell>(mIds, shownIndexes, [this](EditorRTSCell& cell, int32_t index) {
         cell.Present(IdOf(index), index == mShownIndex);
         cell.OnSelect = {this, [this, index] {
                              ShowRecord(index);
@@ -286,8 +295,9 @@ void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
     int32_t number = 0;
     for (RTSCfgUpgradeValueContainer& container : values->valueList) {
         const FieldList fields(container);
+        ++number;
         rows.push_back(
-            EditorPropertyModelFactory::CreatePropertyModel_Desc(Format("升级项【{0}】", ++number)));  // "Upgrade {0}"
+            EditorPropertyModelFactory::CreatePropertyModel_Desc(Format("升级项【{0}】", number)));  // "Upgrade {0}"
         rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("类型", *fields.Find("type")));  // "Type"
         rows.push_back(
             EditorPropertyModelFactory::CreatePropertyModel_Field("数值", *fields.Find("upgrades")));  // "Values"
@@ -307,15 +317,16 @@ void EditorRecordView::ShowModel() {
     };
     const std::string bundle = text("bundleName");
     if (bundle.empty()) return;
+    const auto draw = [this](const Ref<Node>& model) {
+        if (!model) return;
+        const Vector2 size = mModelImage->GetNode()->Size();
+        mPreview->SetRenderData(mModelImage, model, EnumRTViewType::RTS_EDITOR, static_cast<int32_t>(size.x),
+                                static_cast<int32_t>(size.y));
+        mPreview->SetRenderTexture();
+    };
     mPreview = Make<RenderTextureImageHandle>();
     mPreview->LoadRender(mModelImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), text("assetName"),
-                         {this, [this](const Ref<Node>& model) {
-                              if (!model) return;
-                              const Vector2 size = mModelImage->GetNode()->Size();
-                              mPreview->SetRenderData(mModelImage, model, EnumRTViewType::RTS_EDITOR,
-                                                      static_cast<int32_t>(size.x), static_cast<int32_t>(size.y));
-                              mPreview->SetRenderTexture();
-                          }});
+                         {this, draw});
     mCameraControls->ShowOperateCamera(mPreview);
 }
 

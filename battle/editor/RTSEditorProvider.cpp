@@ -102,10 +102,10 @@ std::string GetMapJson() {
 
 void SaveMapCfgFile() {
     const std::string path = Folder() + Files::SafeName(MapCfgFileName());
-    // "Export the map to ...?", "Saved!"
-    UIManager::CreateConfirmAlert("确认将map信息导出到" + path + "?", Callback<>([path] {
-                                      if (Files::Write(path, GetMapJson() + "\n")) UIManager::CreateToast("保存成功！");
-                                  }));
+    const Callback<> save([path] {
+        if (Files::Write(path, GetMapJson() + "\n")) UIManager::CreateToast("保存成功！");  // "Saved!"
+    });
+    UIManager::CreateConfirmAlert("确认将map信息导出到" + path + "?", save);  // "Export the map to ...?"
 }
 
 namespace {

@@ -3,6 +3,7 @@
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"
+#include "battle/modes/RTSGVEViews.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/types/BuildingType.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -11,13 +12,11 @@
 
 void RTSBossAttackView::OnBind(Binder& node) {
     node("Body/Top/m_text", mStory)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mCondition);
-    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(/*isAttack=*/false); });
+    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(EnumRTSClimbAttack_Type::Scout); });
     node("Body/mBtnStack/mBtnFindMonster", mAttackButton, &RTSBossAttackView::OnAttack);
 }
 
 void RTSBossAttackView::OnInitializeComponent() {
-    constexpr float cardSize = 92;
-    constexpr size_t maxCards = 5;
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
@@ -28,24 +27,28 @@ void RTSBossAttackView::OnInitializeComponent() {
     mScoutButton->SetButtonText(Lang::GetString(Lang::Scouting));
     mScoutButton->SetActive(mIsUnlocked);
     mStory->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
+    ShowRewards(*boss);
+}
 
-    // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
-    ItemPresenterInfoList rewards = boss->RewardsInfo;
-    rewards.insert(rewards.end(), boss->GveAttackRewardsInfo.begin(), boss->GveAttackRewardsInfo.end());
+// Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
+void RTSBossAttackView::ShowRewards(const RTSDynamicGameLevelData& boss) {
+    constexpr float cardSize = 92;
+    constexpr size_t maxCards = 5;
+    ItemPresenterInfoList rewards = boss.RewardsInfo;
+    rewards.insert(rewards.end(), boss.GveAttackRewardsInfo.begin(), boss.GveAttackRewardsInfo.end());
     mRewards->SetRewards(rewards, cardSize, maxCards);
-    for (size_t i = 0; i < std::min(boss->RewardsInfo.size(), mRewards->Cards().size()); ++i)
-        if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
+    FlashRewards(*mRewards, boss.RewardsInfo, EnumRewardType::R_HEROBOX);
 }
 
 void RTSBossAttackView::OnAttack() {
-    if (mIsUnlocked) return Begin(/*isAttack=*/true);
+    if (mIsUnlocked) return Begin(EnumRTSClimbAttack_Type::Attack);
     CloseContainer();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }
 
-void RTSBossAttackView::Begin(bool isAttack) {
+void RTSBossAttackView::Begin(EnumRTSClimbAttack_Type type) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (Ptr<RTSDynamicGameLevelData> boss = zone->BossGameLevelsContainer->Data)
-        zone->StartAttack(isAttack ? EnumRTSClimbAttack_Type::Attack : EnumRTSClimbAttack_Type::Scout, boss->Id,
-                          boss->Pos, EnumRTSGameType::RTS_CLIMBTOWER, {this, [this] { CloseContainer(); }});
+        zone->StartAttack(type, boss->Id, boss->Pos, EnumRTSGameType::RTS_CLIMBTOWER,
+                          {this, [this] { CloseContainer(); }});
 }

@@ -5,6 +5,8 @@
 #include "ui/alerts/UIAlertBody.h"
 
 class RewardCardRow;
+enum class EnumRTSClimbAttack_Type;
+struct RTSDynamicGameLevelData;
 
 class RTSBossAttackView : public UIAlertBody {
 public:
@@ -13,8 +15,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowRewards(const RTSDynamicGameLevelData& boss);
     void OnAttack();
-    void Begin(bool isAttack);
+    void Begin(EnumRTSClimbAttack_Type type);
 
     Ref<StyledText> mStory, mCondition;
     Ref<RewardCardRow> mRewards;

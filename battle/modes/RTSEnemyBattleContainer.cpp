@@ -55,26 +55,25 @@ Ref<HeroCardInfo> RTSEnemyBattleContainer::GetHeroCardInfo(const std::string& he
     return nullptr;
 }
 
+namespace {
+EnumRTSStrategyType StrategyFor(ArmyType onlyArmy) {
+    switch (onlyArmy) {
+        case ArmyType::ARM_INFANTRY: return EnumRTSStrategyType::AllHeroType_Same_INFANTRY;
+        case ArmyType::ARM_CAVALRY: return EnumRTSStrategyType::AllHeroType_Same_CAVALRY;
+        case ArmyType::ARM_ARCHER: return EnumRTSStrategyType::AllHeroType_Same_ARCHER;
+        case ArmyType::ARM_BATTERING: return EnumRTSStrategyType::AllHeroType_Same_BATTERING;
+        default: return EnumRTSStrategyType::None;
+    }
+}
+}  // namespace
+
 float RTSEnemyBattleContainer::GetStrategyValue() {
-    using enum EnumRTSStrategyType;
-    static constexpr struct {
-        ArmyType army;
-        EnumRTSStrategyType strategy;
-    } strategies[] = {
-        {ArmyType::ARM_INFANTRY, AllHeroType_Same_INFANTRY},
-        {ArmyType::ARM_CAVALRY, AllHeroType_Same_CAVALRY},
-        {ArmyType::ARM_ARCHER, AllHeroType_Same_ARCHER},
-        {ArmyType::ARM_BATTERING, AllHeroType_Same_BATTERING},
-    };
     Ptr<RTSEnemyBattleContainer> enemies = OfZone();
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!enemies || !battle || battle->PreparationData().GameType != EnumRTSGameType::RTS_Enemy_Battle) return 0;
     std::set<ArmyType> armies;
     for (const Ref<RTSUnitClusterConfig>& troop : battle->UnitConfigs->AttackerConfigs) armies.insert(troop->ArmType);
     if (armies.size() != 1) return 0;
-    EnumRTSStrategyType strategy = None;
-    for (const auto& each : strategies)
-        if (each.army == *armies.begin()) strategy = each.strategy;
-    const auto found = enemies->mStrategy.find(strategy);
+    const auto found = enemies->mStrategy.find(StrategyFor(*armies.begin()));
     return found == enemies->mStrategy.end() ? 0 : found->second;
 }

@@ -57,6 +57,11 @@ void RTSGVELock::OnPress() {
 
 // ---- rewards ----
 
+void FlashRewards(const RewardCardRow& row, const ItemPresenterInfoList& rewards, EnumRewardType type) {
+    for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
+        if (rewards[i]->RewardType == type) row.Cards()[i]->Presenter()->PlayFlashEffect();
+}
+
 void RTSGVERewards::OnBind(Binder& node) {
     node("Kill", mKillPart)("Kill/Row", mKillRewards)("Attack", mAttackPart)("Attack/Row", mAttackRewards);
 }
@@ -67,8 +72,7 @@ void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
     const auto show = [&](Ref<Node>& part, RewardCardRow& row, const ItemPresenterInfoList& rewards) {
         part->SetActive(!rewards.empty());
         row.SetRewards(rewards, cardSize, maxCards);
-        for (size_t i = 0; i < std::min(rewards.size(), row.Cards().size()); ++i)
-            if (rewards[i]->RewardType == EnumRewardType::R_HEROPIECE) row.Cards()[i]->Presenter()->PlayFlashEffect();
+        FlashRewards(row, rewards, EnumRewardType::R_HEROPIECE);
     };
     show(mKillPart, *mKillRewards, level ? level->RewardsInfo : ItemPresenterInfoList());
     show(mAttackPart, *mAttackRewards, level ? level->GveAttackRewardsInfo : ItemPresenterInfoList());
@@ -117,8 +121,8 @@ void RTSGVEAttackView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Body/Top/m_time", mTimeLeft);
     node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mCondition)("Body/m_lblAttackNum", mAttacksLeft);
-    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(/*isAttack=*/false); });
-    node("Body/mBtnStack/mBtnFindMonster", mAttackButton, [this] { Begin(/*isAttack=*/true); });
+    node("Body/mBtnStack/mBtnScout", mScoutButton, [this] { Begin(EnumRTSClimbAttack_Type::Scout); });
+    node("Body/mBtnStack/mBtnFindMonster", mAttackButton, [this] { Begin(EnumRTSClimbAttack_Type::Attack); });
 }
 
 void RTSGVEAttackView::ShowView(int32_t pos) {
@@ -144,8 +148,7 @@ void RTSGVEAttackView::SetCanFight(bool canFight) {
     mAttackButton->SetInteractable(canFight);
 }
 
-void RTSGVEAttackView::Begin(bool isAttack) {
-    RTSZoneLayer::Find()->StartAttack(isAttack ? EnumRTSClimbAttack_Type::Attack : EnumRTSClimbAttack_Type::Scout,
-                                      mBase->GameLevelData->Id, mBase->Pos, EnumRTSGameType::RTS_ALLIANCEGVE,
+void RTSGVEAttackView::Begin(EnumRTSClimbAttack_Type type) {
+    RTSZoneLayer::Find()->StartAttack(type, mBase->GameLevelData->Id, mBase->Pos, EnumRTSGameType::RTS_ALLIANCEGVE,
                                       {this, [this] { CloseContainer(); }});
 }

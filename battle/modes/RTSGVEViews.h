@@ -2,11 +2,16 @@
 // The windows for the bases that an alliance attacks together.
 
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class RewardCardRow;
 class SlideBarWithButton;
+enum class EnumRTSClimbAttack_Type;
 struct RTSDynamicGameLevelData;
 struct RTSGVEData;
+
+// `rewards`: those that the row's first cards show.
+void FlashRewards(const RewardCardRow& row, const ItemPresenterInfoList& rewards, EnumRewardType type);
 
 // Over the bases, until the alliance has opened them.
 class RTSGVELock : public UIItem {
@@ -49,7 +54,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView(int32_t pos);
-    void Begin(bool isAttack);
+    void Begin(EnumRTSClimbAttack_Type type);
     void SetCanFight(bool canFight);
 
     Ref<RTSGVEData> mBase;

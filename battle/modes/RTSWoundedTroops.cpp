@@ -8,6 +8,43 @@
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroListMgr.h"
 
+namespace {
+
+void ReadHealth(RTSAttackTroopsData& troop, const SFSArray& members) {
+    constexpr int32_t heroId = 0;
+    for (const SFSObject& each : members.Objects()) {
+        const float left = each.EnsureGetFloat("cur");
+        const RTSAttackTroopData member{each.EnsureGetInt("id"), left <= 0, left};
+        if (member.id == heroId)
+            troop.HeroData = member;
+        else
+            troop.SoldierDatas.push_back(member);
+    }
+}
+
+SFSObject WriteHealth(const RTSUnitClusterConfig& troop) {
+    SFSArray soldiers;
+    const auto add = [&soldiers](const RTSAttackTroopData& soldier) {
+        SFSObject each;
+        each.PutInt("id", soldier.id);
+        each.PutFloat("cur", soldier.curHp);
+        soldiers.AddSFSObject(each);
+    };
+    add(troop.TroopsData.HeroData);
+    std::ranges::for_each(troop.TroopsData.SoldierDatas, add);
+    SFSObject hero;
+    hero.PutUtfString("uuid", troop.CfgHeroUid);
+    hero.PutSFSArray("soldiers", soldiers);
+    return hero;
+}
+
+bool IsAnyoneAlive(const RTSAttackTroopsData& troop) {
+    return troop.HeroData.curHp > 0 ||
+           std::ranges::any_of(troop.SoldierDatas, [](const RTSAttackTroopData& soldier) { return soldier.curHp > 0; });
+}
+
+}  // namespace
+
 void RTSWoundedTroops::Parse(const SFSArray& troops) {
     TroopConfigs.clear();
     for (const SFSObject& troop : troops.Objects()) {
@@ -15,14 +52,7 @@ void RTSWoundedTroops::Parse(const SFSArray& troops) {
         Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(troop.EnsureGetUtfString("uuid"));
         if (!soldiers || !hero) continue;
         const Ref<RTSUnitClusterConfig>& config = TroopConfigs.emplace_back(RTSUnitClusterConfig::Of(*hero));
-        for (const SFSObject& each : soldiers.Elements().Objects()) {
-            const float left = each.EnsureGetFloat("cur");
-            const RTSAttackTroopData soldier{each.EnsureGetInt("id"), left <= 0, left};
-            if (soldier.id == 0)  // the hero himself
-                config->TroopsData.HeroData = soldier;
-            else
-                config->TroopsData.SoldierDatas.push_back(soldier);
-        }
+        ReadHealth(config->TroopsData, soldiers.Elements());
     }
 }
 
@@ -71,27 +101,10 @@ void RTSSavesWounds::SetAllTroopsDeath() {
 SFSArray RTSSavesWounds::WriteAttackers(bool isWin) {
     constexpr float barely = 0.1f;
     const RefList<RTSUnitClusterConfig>& troops = Attackers();
-    const bool isAnyoneAlive = std::ranges::any_of(troops, [](const Ref<RTSUnitClusterConfig>& troop) {
-        return troop->TroopsData.HeroData.curHp > 0 ||
-               std::ranges::any_of(troop->TroopsData.SoldierDatas, [](const auto& each) { return each.curHp > 0; });
-    });
-    if (isWin && !isAnyoneAlive && !troops.empty()) troops.front()->TroopsData.HeroData.curHp = barely;
-
+    const bool hasSurvivor =
+        std::ranges::any_of(troops, [](const auto& troop) { return IsAnyoneAlive(troop->TroopsData); });
+    if (isWin && !hasSurvivor && !troops.empty()) troops.front()->TroopsData.HeroData.curHp = barely;
     SFSArray list;
-    for (const Ref<RTSUnitClusterConfig>& troop : troops) {
-        SFSArray soldiers;
-        const auto add = [&soldiers](const RTSAttackTroopData& soldier) {
-            SFSObject each;
-            each.PutInt("id", soldier.id);
-            each.PutFloat("cur", soldier.curHp);
-            soldiers.AddSFSObject(each);
-        };
-        add(troop->TroopsData.HeroData);
-        std::ranges::for_each(troop->TroopsData.SoldierDatas, add);
-        SFSObject hero;
-        hero.PutUtfString("uuid", troop->CfgHeroUid);
-        hero.PutSFSArray("soldiers", soldiers);
-        list.AddSFSObject(hero);
-    }
+    for (const Ref<RTSUnitClusterConfig>& troop : troops) list.AddSFSObject(WriteHealth(*troop));
     return list;
 }

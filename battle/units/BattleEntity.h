@@ -27,7 +27,7 @@ public:
     // Starts the behaviour of its type.
     void SetStartState(StateActionType startAction) { EntityState->OnInitialize(startAction); }
     void CreateRenderRoot(const std::string& name);
-    void LocateByCamera();
+    void LocateByCamera();  // the camera moves to it
 
     // Only commanders implement these, for their whole groups; the last one only those of the computer's heroes. Nobody
     // calls that one yet.

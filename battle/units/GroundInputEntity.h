@@ -51,6 +51,7 @@ public:
     void CloseSideOfFrame(SideEnum side, bool isNextInCorner);
     void OrthoFrame();  // for the place in the map's corner, which touches two others
 
+    // Only adds the listener: LoadObject has made it touchable.
     void ActiveClickCollider(const Callback<GroundInputEntity*>& onClick) { OnEntityClicked.AddListener(onClick); }
     void SetDrag();
 

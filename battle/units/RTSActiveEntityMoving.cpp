@@ -254,7 +254,8 @@ void RTSActiveEntity::OnDragEnd() { DragProperty::TouchInputOf(*this).ReleaseCap
 // position.
 void RTSActiveEntity::OnTouchCaptureReleased() {
     DragProperty::ReleaseCamera(*this);
-    if (!std::exchange(Drag.StartDrag, false) || !mRender || !mRender->Target()) return;
+    const bool wasDragged = std::exchange(Drag.StartDrag, false);
+    if (!wasDragged || !mRender || !mRender->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
     const Vector3 place = WholeCell(mRender->Target()->Position(), mOwnData->Position.Value().y);
     if (CanStay()) SetPosition(InsideMap(place));

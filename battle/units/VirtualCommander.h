@@ -31,7 +31,7 @@ public:
     void SetClusterConfig(Ref<RTSUnitClusterConfig> config) { ClusterConfig = std::move(config); }
     virtual void LoadClusterConfig(Ptr<HeroCardInfo> card);  // nothing without one
     int32_t SkillConsume() const { return mSkillCost; }      // the morale that its next use costs
-    void UseSkillConsume();
+    void UseSkillConsume();                                  // after a use, which makes the next one dearer
 
     virtual bool IsAllDead() const = 0;
     Ref<RTSActiveEntity> FindAliveHeroOrSoldier() const;  // the hero if possible

@@ -41,7 +41,8 @@ void RTSPlugAnimationContainer::ParseLevel(const std::string& json) {
         if (item.Has("map_type")) continue;
         const Ref<BattleUnitConfig> unit = Make<BattleUnitConfig>();
         unit->ParseFrom(item);
-        (unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers).push_back(unit);
+        RefList<BattleUnitConfig>& side = unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers;
+        side.push_back(unit);
     }
     mDefenders.push_back(std::move(defenders));
     if (mAttackers.empty()) mAttackers = std::move(attackers);
@@ -95,8 +96,9 @@ void RTSPlugAnimationContainer::FocusBattleCenter() {
     Ptr<CameraEntity> current = cameras ? cameras->CurrentCamera() : nullptr;
     if (!current || !current->GetCamera()) return;
     CameraProperty& camera = *current->GetCamera();
-    camera.MoveCameraWithoutBorderCheck({290, 223, 290});
-    camera.SetFovRange(3, 15, 12, /*needScale=*/true);
+    const Vector3 seat{290, 223, 290};  // of the onlooker
+    camera.MoveCameraWithoutBorderCheck(seat);
+    camera.SetFovRange(/*min=*/3, /*max=*/15, /*now=*/12, /*needScale=*/true);
     camera.SetLock(true);
 }
 

@@ -133,8 +133,8 @@ void RTSPlugMainView::OnInitializeComponent() {
     plug.GameContainer.SendGetInfoCmd();
     plug.RewardContainer.CmdGetData();
     // Waits until he has arrived, as the change of scene closes windows.
-    constexpr double arrives = 2;
-    Timer::After(arrives, {this, [] { PlugRoom().MapContainer.CheckJumpMap(); }}).AddTo(Disposables());
+    constexpr double secondsUntilArrival = 2;
+    Timer::After(secondsUntilArrival, {this, [] { PlugRoom().MapContainer.CheckJumpMap(); }}).AddTo(Disposables());
 }
 
 void RTSPlugMainView::RefreshView() {
@@ -143,21 +143,25 @@ void RTSPlugMainView::RefreshView() {
     if (levels.size() > GAME_LEVEL_NUM) levels.resize(GAME_LEVEL_NUM);
     ShowItems<RTSPlugGameNode>(mLevels, levels);
     const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
-    const auto current =
-        std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
-    // The bar ends at the last level: a chapter may have fewer, which keep their places.
-    const int64_t lastIndex = std::max<int64_t>(std::ssize(levels) - 1, 0);
-    int64_t won = current == levels.end() ? 0 : current - levels.begin();
-    if (isPassed) won = lastIndex;
-    mPath->SetActive(lastIndex > 0);
-    mPath->SetAnchors({0, 0}, {static_cast<float>(lastIndex) / (GAME_LEVEL_NUM - 1), 1});
-    mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(lastIndex)));
+    ShowPath(levels, isPassed);
     mChallengeButton->SetActive(!isPassed);
     mPassedHint->SetActive(isPassed);
     mHeroesButton->SetActive(plug.IsShowHeroNode());
     mSideEntries->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
     ShowRewardStatus();
     ShowGuideHand();
+}
+
+// The bar ends at the last level: a chapter may have fewer, which keep their places.
+void RTSPlugMainView::ShowPath(const RefList<RTSDynamicGameLevelData>& levels, bool isPassed) {
+    const auto current =
+        std::ranges::find(levels, PlugRoom().GameContainer.CurPos, [](const auto& level) { return level->Pos; });
+    const int64_t lastIndex = std::max<int64_t>(std::ssize(levels) - 1, 0);
+    int64_t won = current == levels.end() ? 0 : current - levels.begin();
+    if (isPassed) won = lastIndex;
+    mPath->SetActive(lastIndex > 0);
+    mPath->SetAnchors({0, 0}, {static_cast<float>(lastIndex) / (GAME_LEVEL_NUM - 1), 1});
+    mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(lastIndex)));
 }
 
 void RTSPlugMainView::ShowRewardStatus() {
@@ -170,12 +174,14 @@ void RTSPlugMainView::ShowRewardStatus() {
 // Shown if he was sent here to fight.
 void RTSPlugMainView::ShowGuideHand() {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    if (!jumps || !std::exchange(jumps->JumpRTSNormal, false)) return;
-    mHand = Timer::Every(1, {this, [this] {
-                                 if (GuideProvider::IsInTutorial()) return;
-                                 AddSubitemToNode<GuideHand>(mChallengeButton);
-                                 mHand.Dispose();
-                             }});
+    const bool wasSent = jumps && std::exchange(jumps->JumpRTSNormal, false);
+    if (!wasSent) return;
+    const auto pointAfterTutorial = [this] {
+        if (GuideProvider::IsInTutorial()) return;
+        AddSubitemToNode<GuideHand>(mChallengeButton);
+        mHand.Dispose();
+    };
+    mHand = Timer::Every(1, {this, pointAfterTutorial});
 }
 
 void RTSPlugMainView::OnChallenge() {

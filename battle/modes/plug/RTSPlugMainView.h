@@ -5,6 +5,7 @@
 #include "ui/core/UIObject.h"
 
 class RTSEventEntries;
+struct RTSDynamicGameLevelData;
 
 class RTSPlugMainView : public UIItem {
 public:
@@ -15,6 +16,7 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
     void RefreshView();
+    void ShowPath(const RefList<RTSDynamicGameLevelData>& levels, bool isPassed);
     void ShowRewardStatus();
     void ShowGuideHand();
     void OnChallenge();

@@ -89,14 +89,15 @@ void RTSPlugMapView::ShowChapter(const Ref<RTSPlugMapItemModel>& chapter) {
 Vector2 RTSPlugMapView::PositionFor(int32_t chapter) const {
     Ptr<Node> place = mMap->Find(Format("Pos{0}", chapter));
     if (!place) return mMap->AnchoredPosition();
-    const Vector2 window = mScroll->Viewport()->Size(), least = window - mMap->Size();
-    const Vector2 middle = window * 0.5f - place->AnchoredPosition();
-    return {std::clamp(middle.x, std::min(least.x, 0.0f), 0.0f), std::clamp(middle.y, std::min(least.y, 0.0f), 0.0f)};
+    const Vector2 window = mScroll->Viewport()->Size(), middle = window * 0.5f - place->AnchoredPosition();
+    const Vector2 atFarEnd = window - mMap->Size();  // further on, the map would leave a part of the window empty
+    return {std::clamp(middle.x, std::min(atFarEnd.x, 0.0f), 0.0f),
+            std::clamp(middle.y, std::min(atFarEnd.y, 0.0f), 0.0f)};
 }
 
 // After winning a chapter he sees the way to the next one.
 void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
-    constexpr double looksBack = 1, lasts = 1;
+    constexpr double secondsBefore = 1, secondsOfMove = 1;
     const auto onArrived = [this, chapter] {
         mMask->SetActive(false);
         // From here on he can open the chest that time fills.
@@ -105,7 +106,9 @@ void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
     };
     mMask->SetActive(true);
     mMap->SetAnchoredPosition(PositionFor(chapter - 1));
-    Tween::MoveAnchored(mMap, PositionFor(chapter), lasts)->SetDelay(looksBack)->OnComplete({this, onArrived});
+    Tween::MoveAnchored(mMap, PositionFor(chapter), secondsOfMove)
+        ->SetDelay(secondsBefore)
+        ->OnComplete({this, onArrived});
 }
 
 // ---- what the time has brought ----

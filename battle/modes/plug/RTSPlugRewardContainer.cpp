@@ -45,27 +45,36 @@ bool RTSPlugRewardModel::IsMaxTime() const {
     return TimeHelper::GetWorldTimestampInMilliSec() - LastRecieveTime >= MaxPlugTime * DateTime::Second;
 }
 
-std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() const {
-    static constexpr struct {
-        RTSPlugRateType type;
-        const char* text;
-        double seconds;
-    } rates[] = {{RTSPlugRateType::Day, "Hang_up_44", 86400},  // "{0} a day"
+namespace {
+
+constexpr struct {
+    RTSPlugRateType type;
+    const char* text;
+    double seconds;
+} rateUnits[] = {{RTSPlugRateType::Day, "Hang_up_44", 86400},  // "{0} a day"
                  {RTSPlugRateType::Hour, "Hang_up_43", 3600},  // "{0} an hour"
                  {RTSPlugRateType::Min, "Hang_up_42", 60},     // "{0} a minute"
                  {RTSPlugRateType::Sec, "Hang_up_41", 1}};     // "{0} a second"
-    std::vector<Rate> shownRates;
+
+// Empty for a row without a speed, and for an unknown type.
+std::string RateTextOf(int32_t rateType, double count, int64_t intervalMilliseconds) {
+    if (intervalMilliseconds <= 0) return "";
+    for (const auto& unit : rateUnits)
+        if (static_cast<int32_t>(unit.type) == rateType)
+            return Lang::GetString(unit.text, NumberText(count * DateTime::Second * unit.seconds /
+                                                             static_cast<double>(intervalMilliseconds),
+                                                         "0.##"));
+    return "";
+}
+
+}  // namespace
+
+std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() const {
+    std::vector<Rate> rates;
     for (const Ref<RTSPlugRewardItemModel>& row : RateInfos)
-        for (const Ref<ItemPresenterInfo>& item : row->Items()) {
-            shownRates.push_back({item, ""});
-            for (const auto& rate : rates)
-                if (static_cast<int32_t>(rate.type) == RateType && row->IntervalTime > 0)
-                    shownRates.back().RateText = Lang::GetString(
-                        rate.text, NumberText(static_cast<double>(item->Count.Value()) * DateTime::Second *
-                                                  rate.seconds / static_cast<double>(row->IntervalTime),
-                                              "0.##"));
-        }
-    return shownRates;
+        for (const Ref<ItemPresenterInfo>& item : row->Items())
+            rates.push_back({item, RateTextOf(RateType, static_cast<double>(item->Count.Value()), row->IntervalTime)});
+    return rates;
 }
 
 ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
@@ -106,9 +115,13 @@ void RTSPlugRewardContainer::OnData(const SFSObject& data) {
 }
 
 void RTSPlugRewardContainer::Tick() {
-    if (const int32_t units = Model.UnitsInAll(); units != std::exchange(mLastUnits, units)) Changed.OnNext();
+    const int32_t units = Model.UnitsInAll();
+    const bool hasChanged = units != mLastUnits;
+    mLastUnits = units;
+    if (hasChanged) Changed.OnNext();
     const int64_t next = Model.NextRefreshTime;
     const bool isDue = next > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= next;
-    if (!isDue || !RTSPlugSystem::CheckAnimationScene() || std::exchange(mAskedAbout, next) == next) return;
+    if (!isDue || next == mAskedAbout || !RTSPlugSystem::CheckAnimationScene()) return;
+    mAskedAbout = next;
     CmdGetData();
 }

@@ -58,7 +58,7 @@ void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
 }
 
 void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType) {
-    constexpr float patience = 5;
+    constexpr float longestWaitSeconds = 5;
     if (!level) return;
     const int32_t warRoom = City().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     if (warRoom < level->UnLockRTSBuildLv) {
@@ -71,5 +71,5 @@ void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSCl
     RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(
         attackType, level->Id, level->Pos, EnumRTSGameType::RTS_PLUG_BATTLE,
         [](const Ptr<RTSClimbAttackCmd>&) { UIManager::HideWaitInterface(); });
-    UIManager::ShowWaitInterface(patience);
+    UIManager::ShowWaitInterface(longestWaitSeconds);
 }

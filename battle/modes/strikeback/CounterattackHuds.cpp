@@ -18,6 +18,17 @@ Ptr<HudView> HudsOfZone() {
 
 }  // namespace
 
+void ShowStrikeBacksEnd(CountdownLabel& label, const std::string& textWhenOver) {
+    const Callback<> onOver(&label, [&label, textWhenOver] { label.SetText(textWhenOver); });
+    label.Pattern = Lang::GetString("challenge_attack_time");
+    label.Write = &TimeSpec::SecondsToTimeString;
+    const int32_t left = StrikeBacks()->ActivityTimeLeft();
+    if (left > 0)
+        label.For(left, onOver);
+    else
+        onOver();
+}
+
 Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
     Ptr<HudView> huds = HudsOfZone();
     const Ref<CounterattackNodeLevelHud> hud = huds ? huds->CreateHud<CounterattackNodeLevelHud>(point) : nullptr;
@@ -27,13 +38,7 @@ Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
 
 void CounterattackNodeLevelHud::OnBind(Binder& node) { node("bg/lblJointLevelTime", mTimeLeft); }
 
-void CounterattackNodeLevelHud::Launch() {
-    const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString(Lang::EventEnded)); };
-    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
-    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    const int32_t left = StrikeBacks()->ActivityTimeLeft();
-    left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();
-}
+void CounterattackNodeLevelHud::Launch() { ShowStrikeBacksEnd(*mTimeLeft, Lang::GetString(Lang::EventEnded)); }
 
 Ref<UIItem> CounterattackStateHud::Follow(Ptr<Node> point, const Callback<>& onClick) {
     constexpr float below = -5;

@@ -3,6 +3,9 @@
 
 #include "ui/core/UIObject.h"
 
+// Counts down to the event's end, and says then that it is over.
+void ShowStrikeBacksEnd(CountdownLabel& label, const std::string& textWhenOver);
+
 // The event's name, and how long it lasts.
 class CounterattackNodeLevelHud : public UIItem {
 public:

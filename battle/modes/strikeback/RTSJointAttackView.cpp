@@ -86,7 +86,7 @@ void ShowFloorAndRenewal(CountdownLabel& label, int32_t floor) {
 }  // namespace
 
 void RTSJointAttackView::ShowWonFloor() {
-    constexpr double lasts = 2.3;
+    constexpr double seconds = 2.3;
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = StrikeBacks()->AttackContext;
@@ -94,8 +94,8 @@ void RTSJointAttackView::ShowWonFloor() {
     ShowStrongHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                           mLevels[place], lasts);
-    mVictoryTimer = Timer::After(lasts, {this, &RTSJointAttackView::GoToNextFloor});
+                           mLevels[place], seconds);
+    mVictoryTimer = Timer::After(seconds, {this, &RTSJointAttackView::GoToNextFloor});
 }
 
 void RTSJointAttackView::GoToNextFloor() {
@@ -156,9 +156,10 @@ void RTSJointAttackView::OnLevel(int32_t index) {
     mBubble = AddSubitemToNode<Bubble>(mFloorPart);
     mBubble->Root()->SetPosition(mLevels[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
-    // Under the lower two there is no room for its buttons.
-    mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
-                          index < 2 ? Bubble::EnumVerticalAdjust::Up : Bubble::EnumVerticalAdjust::Down);
+    // Two levels stand above the other two. Under the lower ones there is no room for its buttons.
+    const bool isRight = index % 2 == 1, isUpper = index < 2;
+    mBubble->ManualAdjust(isRight ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
+                          isUpper ? Bubble::EnumVerticalAdjust::Up : Bubble::EnumVerticalAdjust::Down);
     StrikeBacks()->SaveContext(index + 1);
 }
 

@@ -22,32 +22,33 @@ public:
 
 private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
-    static constexpr int32_t MAX_NAME_CHAR = 80;                                   // of the message
+    static constexpr int32_t maxMessageLength = 80;                                // in UTF-16 units
 
-    static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Me().Uid; }
+    static std::string MessageKey() { return "RTSJointRequestMsg" + Me().Uid; }
 
     void OnBind(Binder& node) override {
-        node("m_nameNode", mInput)("m_msgLabel", mCharactersLeft)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
+        node("m_nameNode", mInput)("m_msgLabel", mCharactersLeft)("m_okBtn", &RTSJointRequestSendView::OnSend);
     }
 
     void OnInitializeComponent() override {
-        const std::string savedName = UserDefaultSecured::GetStringForKey(NameArchiveKey());
+        const std::string lastMessage = UserDefaultSecured::GetStringForKey(MessageKey());
         mInput->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
         mInput->onValueChanged.AddListener({this, [this](const std::string&) { OnValueChanged(); }});
-        mInput->SetText(savedName.empty() || savedName == defaultMessage ? Lang::GetString(defaultMessage) : savedName);
+        mInput->SetText(lastMessage.empty() || lastMessage == defaultMessage ? Lang::GetString(defaultMessage)
+                                                                             : lastMessage);
         OnValueChanged();
     }
 
     void OnValueChanged() {
-        const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
+        const int32_t left = maxMessageLength - static_cast<int32_t>(Utf16Length(mInput->GetText()));
         mCharactersLeft->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
     }
 
-    void OnClickBtnOk() {
+    void OnSend() {
         const std::string text = mInput->GetText();
         const std::string message = text.empty() || text == Lang::GetString(defaultMessage) ? defaultMessage : text;
         if (!text.empty()) {  // else his last message is kept for the next time
-            UserDefaultSecured::SetStringForKey(NameArchiveKey(), message);
+            UserDefaultSecured::SetStringForKey(MessageKey(), message);
             UserDefaultSecured::Flush();
         }
         StrikeBacks()->SendRequestHero(mMemberUid, message);
@@ -128,16 +129,24 @@ private:
         ShowItems<RTSJointRequestHeroNode>(
             mLentHeroes, mMember->BorrowHero,
             [this](RTSJointRequestHeroNode& node, const Ref<HeroCardInfo>& hero) { node.Launch(mMember->Uid, hero); });
-        if (!hasLent) return mTimeLeft->Stop();
+        if (hasLent)
+            ShowTimeLeft();
+        else
+            mTimeLeft->Stop();
+    }
+
+    void ShowTimeLeft() {
+        const int64_t end = mMember->BorrowHero.front()->HelpEndTime;  // a member lends all of them at once
+        if (end <= TimeHelper::GetWorldTimestampInMilliSec()) return OnLoanOver();
         mTimeLeft->Pattern = Lang::GetString("rts_war_game_help_hero_time");
         mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-        const auto onOver = [this] {
-            StrikeBacks()->DeleteAllRequestHeros(mMember->Uid);
-            mMember->BorrowHero.clear();  // the list may have got newer data than this row
-            ShowHeroes();
-        };
-        const int64_t end = mMember->BorrowHero.front()->HelpEndTime;  // a member lends all of them at once
-        end > TimeHelper::GetWorldTimestampInMilliSec() ? mTimeLeft->UntilMs(end, {this, onOver}) : onOver();
+        mTimeLeft->UntilMs(end, {this, &RTSJointRequestCell::OnLoanOver});
+    }
+
+    void OnLoanOver() {
+        StrikeBacks()->DeleteAllRequestHeros(mMember->Uid);
+        mMember->BorrowHero.clear();  // the list may have got newer data than this row
+        ShowHeroes();
     }
 
     Ref<StrikeBackRequestData> mMember;

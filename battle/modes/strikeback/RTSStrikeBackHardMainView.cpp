@@ -77,10 +77,11 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
     if (const auto floors = GetActivity<StrikeBack::RTSStrikeBackActivity>())
         AskEachDay(*floors, [] { MessageBroker::Publish(StrikeBackRefreshView()); }).AddTo(Disposables());
     if (War().Model.IsWon()) return RefreshView();
-    War().SendOpenView({this, [this] {
-                            ShowPage();
-                            if (mWaysPage->IsActive()) ShowTipOfTheDay();
-                        }});
+    const auto onOpened = [this] {
+        ShowPage();
+        if (mWaysPage->IsActive()) ShowTipOfTheDay();
+    };
+    War().SendOpenView({this, onOpened});
 }
 
 void RTSStrikeBackHardMainView::ShowPage() {

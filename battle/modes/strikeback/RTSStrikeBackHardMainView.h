@@ -14,6 +14,7 @@ class RTSStrikeBackHardMainView : public UIItem {
     void RefreshView();
     void ShowChoices();
     void ShowHeroes();
+    // These two return false, and change nothing, while he has no use for their page.
     bool ShowRecoveryView();
     bool ShowShopView();
     void ShowTipOfTheDay();

@@ -11,6 +11,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/ZoneMessages.h"
 #include "battle/campaign/map/ZoneEventEntities.h"
+#include "battle/modes/strikeback/CounterattackHuds.h"
 #include "battle/modes/strikeback/RTSJointAttackView.h"
 #include "battle/modes/strikeback/RTSJointRequestView.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
@@ -62,7 +63,7 @@ void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
 }
 
 void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
-    mTab = index;
+    mTab = static_cast<TabType>(index);
     if (mIsLoaded) RefreshView();
 }
 
@@ -84,7 +85,7 @@ void RTSStrikeBackMainView::RefreshView() {
             AddSubitemToNode<AllianceRtsWarAssistsView>(mPagePlace)->ShowView();
             StrikeBacks()->HelpTips = false;
             break;
-        default:
+        case Store:
             AddSubitemToNode<RTSJointStoreView>(mPagePlace);
             UserDefaultSecured::SetBoolForKey(StoreFlagKey(), StrikeBacks()->RedStoreFlag);
             UserDefaultSecured::Flush();
@@ -134,12 +135,7 @@ void RTSStrikeBackRankList::OnBind(Binder& node) {
 void RTSStrikeBackRankList::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
     mTabs->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
-    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
-    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    const int32_t left = StrikeBacks()->ActivityTimeLeft();
-    // "The event is over."
-    const auto onOver = [this] { mTimeLeft->SetText(Lang::GetString("prerecharge_my_coin_end")); };
-    left > 0 ? mTimeLeft->For(left, {this, onOver}) : onOver();
+    ShowStrikeBacksEnd(*mTimeLeft, Lang::GetString("prerecharge_my_coin_end"));  // "The event is over."
     Command("rts.war.game.rank").Loading().Send({this, &RTSStrikeBackRankList::OnRanks});
 }
 
@@ -159,7 +155,10 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
 void RTSStrikeBackRankList::ShowTab(int32_t index) {
     if (mPlayers) mPlayers->SetActive(index == OfPlayers);
     if (mAlliances) mAlliances->SetActive(index == OfAlliances);
-    index == OfPlayers ? ShowPlayers() : ShowAlliances();
+    if (index == OfPlayers)
+        ShowPlayers();
+    else
+        ShowAlliances();
 }
 
 // Both may be shown before the reply has come, and are filled again then.

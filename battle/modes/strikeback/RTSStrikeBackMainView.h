@@ -26,7 +26,7 @@ private:
     Ref<Node> mPagePlace;
     Ref<Node> mGuideTarget, mStoreButton;  // only the tutorial's hand presses them
     Ref<StyledTabView> mTabs;
-    int32_t mTab = Target;
+    TabType mTab = Target;
     bool mIsLoaded = false;
 };
 

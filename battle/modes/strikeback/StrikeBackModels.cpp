@@ -94,7 +94,10 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
     PersonalEnd = AddPlayers(data) == 0;
     PersonalPage = 0;
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
+    ParseAlliances(data);
+}
 
+void StrikeBackRankListData::ParseAlliances(const SFSObject& data) {
     Ptr<AllianceModel> own = Me().Alliance;
     SelfSAllianceModel->Rank = 0;  // all alliances come at once: his may have dropped out
     SelfSAllianceModel->Rewards.clear();

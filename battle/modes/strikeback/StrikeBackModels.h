@@ -70,4 +70,5 @@ struct StrikeBackRankListData {
 
 private:
     int32_t AddPlayers(const SFSObject& data);
+    void ParseAlliances(const SFSObject& data);
 };

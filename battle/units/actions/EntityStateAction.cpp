@@ -98,7 +98,9 @@ void ActiveEntityAction::StopAttack() {
 
 void ActionStateSelectorProperty::Run() {
     if (const Ref<ActionStateProperty> state = mCurrent) {
-        if (std::exchange(mHasEntered, true))
+        const bool wasEntered = mHasEntered;
+        mHasEntered = true;  // first, as the part's functions may replace it
+        if (wasEntered)
             state->Tick();
         else
             state->OnEnterState();

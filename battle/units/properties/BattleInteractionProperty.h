@@ -37,7 +37,7 @@ public:
     bool IsHeroEntity() const;
     Ref<RTSUnitClusterConfig> GetUnitClusterConfig() const;
     int32_t GetConsume() const;  // the morale for the next use of its hero's skill; without a hero, of the move skill
-    void UseConsume();
+    void UseConsume();           // after such a use, which makes the next one dearer
     Ref<RTSActiveEntity> GetAliveHeroOrSoldier() const;
     int32_t GetHeroSkillId() const;                                         // -1 without a hero
     bool IsSameVirtualHero(const RTSActiveEntity& target) const;            // nobody calls it yet

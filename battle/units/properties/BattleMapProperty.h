@@ -41,8 +41,8 @@ public:
     const MapGridProperty* GetGrid(float x, float z) const {
         return const_cast<BattleMapProperty*>(this)->GetGrid(x, z);
     }
-    bool IsNodeAvailable(float x, float z) const override;
-    bool LegalPositionOnMoving(const Vector3& position) const;
+    bool IsNodeAvailable(float x, float z) const override;      // no building stands there
+    bool LegalPositionOnMoving(const Vector3& position) const;  // on the ground, whoever stands there
 
     // ---- claims: each gives up the cells that the unit held in the same way ----
     void SetEntityStandingGrid(const Bounds& box, RTSActiveEntity& entity);
