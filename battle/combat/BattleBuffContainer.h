@@ -37,8 +37,8 @@ public:
     KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;  // and those from the player's robot
     KeyValueProperty<int32_t, float> DefendersLifeRatio;        // buildings' health after earlier fights, by their ids
 
-    Buffs CalculationAllBuffValues();  // of all who attack
-    void CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const;
+    Buffs CalculationAllBuffValues();                                                 // of all who attack
+    void CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const;        // adds those of one hero
     static std::map<SkillAddType, float> GenerateBuffBuffValues(const Buffs& buffs);  // as fractions
     void SetBuffValuesToBattle(const Buffs& buffs);                                   // in place of the earlier ones
     float GetBuffValueBySkillType(SkillAddType type) const;  // the sum of the last collection, in percent

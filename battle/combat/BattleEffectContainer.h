@@ -53,10 +53,12 @@ public:
     void TakeChildEffect(Unit launcher, Unit receiver, const RTSEffect& config, Description description);
     void TakePassiveAbilityEffect(Unit launcher, Ptr<RTSEffect> config, Description description);
 
+    // Changes the health of all around a place but the receiver. `type`: EnumChangeLifeType.
     void TakeChangeMultipleLifeEffect(Unit launcher, Unit receiver, const Vector3& position, float value, float radius,
                                       float ratio, int32_t type, bool splash, Ptr<RTSEffect> config,
                                       Description description);
-    void TakeDelayChangeLifeEffect(Unit launcher, Unit receiver, float value, Description description);
+    void TakeDelayChangeLifeEffect(Unit launcher, Unit receiver, float value, Description description);  // after a hit
+    // Enemies within the distance of the launcher can't move, or can't shoot.
     void TakeBlockEffect(Unit launcher, Unit receiver, float duration, float distance, EnumBlockEffectType blockType,
                          Ptr<RTSEffect> config, Description description);
     // One of the six that change a ratio of a hero's troop.

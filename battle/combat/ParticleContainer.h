@@ -36,8 +36,9 @@ public:
     };
     // While one of the asset plays, the next ones follow a little later, one a frame.
     void PlayParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
+    // In place of the one of the asset that was started last.
     void PlayParticleAndRemoveLast(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
-    void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
+    void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);  // at once
 
     // For callers that position and return the particle themselves. With a request's id it is returned only if that
     // request still uses it, with 0 in any case. Nobody gives a `forward` yet.

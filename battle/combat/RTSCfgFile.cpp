@@ -8,15 +8,13 @@
 
 bool RTSCfgLevelValues::GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& value) const {
     value = 0;
-    for (const RTSCfgUpgradeValueContainer& each : valueList) {
-        if (each.type != type) continue;
-        const int32_t beyond = level - static_cast<int32_t>(each.upgrades.size());
-        if (level < 1 || each.upgrades.empty() || (beyond > 0 && each.each == 0)) return false;
-        value = beyond > 0 ? each.upgrades.back() + each.each * static_cast<float>(beyond)
-                           : each.upgrades[static_cast<size_t>(level) - 1];
-        return true;
-    }
-    return false;
+    const auto found = std::ranges::find(valueList, type, &RTSCfgUpgradeValueContainer::type);
+    if (found == valueList.end() || level < 1 || found->upgrades.empty()) return false;
+    const int32_t levelsBeyond = level - static_cast<int32_t>(found->upgrades.size());
+    if (levelsBeyond > 0 && found->each == 0) return false;
+    value = levelsBeyond > 0 ? found->upgrades.back() + found->each * static_cast<float>(levelsBeyond)
+                             : found->upgrades[static_cast<size_t>(level) - 1];
+    return true;
 }
 
 std::vector<float>& RTSCfgLevelValues::EnsureGetUpgrades(RTS_PROPERTY_TYPE type) {

@@ -13,7 +13,8 @@ struct RTSActivityBossRefresh {};         // it has fallen, is back, or comes so
 
 class RTSActivityBossContainer : public ZoneContainer {
 public:
-    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;  // the second only names it
+    // The boss's id for the server, and the unit type by whose name he knows it.
+    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;
 
     // ---- times are seconds of the world ----
     bool Open = false;         // the server has told of the event; nobody asks yet

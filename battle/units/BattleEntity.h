@@ -20,7 +20,7 @@ public:
     Ptr<RTSBattleLayer> BattleLayer() const { return mBattleLayer; }
     Ptr<RenderNodesProperty> Render() const { return mRender; }  // none before its start action has made it
     const std::string& Name() const;
-    GroupMemberProperty& GroupMembers();  // few are drawn as a group
+    GroupMemberProperty& GroupMembers();  // made at the first call, as few are drawn as a group
 
     void SetSceneContext(SceneObjectContext& context) override;
     virtual void SetBattleEntityType(::BattleEntityType type) { BattleEntityType = type; }

@@ -236,14 +236,16 @@ void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& pos
     if (!asset) return;
     const Ref<AssetBundleRenderProperty> indicator = Make<AssetBundleRenderProperty>("indicator");
     mIndicators.push_back(indicator);
-    const Callback<> enter(this, [asset, shown = indicator.Raw(), position] {
+    const Callback<> enter(this, [asset, weak = Weak(indicator), position] {
+        const Ref<AssetBundleRenderProperty> shown = weak.Lock();
+        if (!shown) return;
         shown->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(asset->Bundle_Name),
                                       std::string(asset->Asset_Name));
         shown->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
         shown->SetPosition(position + Vector3(0, 0.1f, 0));
     });
-    const Callback<> leave(this, [this, shown = Weak(indicator)] {
-        const Ref<AssetBundleRenderProperty> removed = shown.Lock();
+    const Callback<> leave(this, [this, weak = Weak(indicator)] {
+        const Ref<AssetBundleRenderProperty> removed = weak.Lock();
         if (removed) removed->DestroyTarget();
         std::erase(mIndicators, removed);
     });

@@ -142,10 +142,8 @@ class PlayEffectParticleAction : public AbsEffectAction {
         if (bundle.empty() || asset.empty()) return;
         ParticleContainer::Play play{.position = effect->EffectPosition,
                                      .duration = DurationOf(*config, *launcher, effect->EffectLevel)};
-        const bool onEntity = config->Effect->replaceIndex == EnumEffectReplaceIndex::Assembly_To_Entity &&
-                              effect->Description &&
-                              effect->Description->SkillAttackTarget == EnumSkillAttackTarget::Entity;
         const Unit target = launcher->InteractionData.Target();
+        const bool onEntity = IsReplacedOnUnit(*config, effect->Description);
         if (onEntity) {
             bundle += "_replace";
             asset += "_replace";
@@ -156,6 +154,12 @@ class PlayEffectParticleAction : public AbsEffectAction {
             particles.PlayParticleAndRemoveLast(AssetBundleLocator::CreateWithFix(bundle), asset, play);
         else
             particles.PlayParticle(AssetBundleLocator::CreateWithFix(bundle), asset, play);
+    }
+
+    // Another picture is shown if the skill is aimed at a unit.
+    static bool IsReplacedOnUnit(const RTSEffect& config, const Ref<SkillDescriptionProperty>& description) {
+        return config.Effect->replaceIndex == EnumEffectReplaceIndex::Assembly_To_Entity && description &&
+               description->SkillAttackTarget == EnumSkillAttackTarget::Entity;
     }
 
     // If its weapon shows a countdown, the effect lasts as long as that.

@@ -66,16 +66,17 @@ void RTSHardStrikeBackContainer::ResetAttackerConfigs() { Attackers() = TroopDat
 
 SFSObject RTSHardStrikeBackContainer::CreateAttackerConfigData(bool initMorale, bool isWin) {
     RTSBattleLayer& battle = *RTSBattleLayer::Find();
-    int32_t current = TroopData.CurMoraleValue, most = TroopData.MaxMoraleValue;
+    int32_t morale = TroopData.CurMoraleValue, maxMorale = TroopData.MaxMoraleValue;
     if (initMorale) {
         battle.Buffs->CalculationAllBuffValues();
-        const float more = battle.Buffs->GetBuffValueBySkillType(SkillAddType::Type_RTS_Morale);
-        current = most = static_cast<int32_t>(RTSMorale::AtStart(Truncate32(more)));
+        const float bonus = battle.Buffs->GetBuffValueBySkillType(SkillAddType::Type_RTS_Morale);
+        maxMorale = static_cast<int32_t>(RTSMorale::AtStart(Truncate32(bonus)));
+        morale = maxMorale;
     }
     SFSObject data;
     data.PutSFSArray("troops", WriteAttackers(isWin));
-    data.PutInt("cur_morale", current);
-    data.PutInt("max_morale", most);
+    data.PutInt("cur_morale", morale);
+    data.PutInt("max_morale", maxMorale);
     data.PutUtfString("robot", battle.PreparationData().CrazyrobotID);
     return data;
 }

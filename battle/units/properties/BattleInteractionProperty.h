@@ -90,6 +90,7 @@ public:
     // distances for their order are those to the unit.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
     Vector3 FindAttackSpot(const Vector3& from) const;  // around its target, for a unit that comes from `from`
+    // Takes the target, and finds the place from which to attack it. False if it couldn't be hit from there.
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
