@@ -161,18 +161,18 @@ std::vector<int32_t> BattleMapProperty::HoldersAround(const Vector3& position, f
 // beside the box comes first.
 bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band, int32_t lines, float stepLength,
                                    Vector3& moveTo) const {
-    const int across = band.isX ? 0 : 2, along = band.isX ? 2 : 0;
-    const Vector3 near = band.far ? box.Max() : box.Min(), opposite = band.far ? box.Min() : box.Max();
-    const float step = band.far ? stepLength : -stepLength, depth = static_cast<float>(lines) * step;
+    const int across = band.axis, along = 2 - band.axis;
+    const float sign = band.far ? 1 : -1, step = sign * stepLength, depth = static_cast<float>(lines) * step;
+    const Vector3 near = box.center + box.extents * sign, opposite = box.center - box.extents * sign;
     const float lastLine = near[across] + depth, lineEnd = near[along] + depth;
-    const auto isWithin = [&](float value, float limit) { return band.far ? value <= limit : value >= limit; };
-    for (float line = near[across] + step; isWithin(line, lastLine); line += step)
-        for (float position = opposite[along] - depth; isWithin(position, lineEnd); position += step) {
-            const float x = band.isX ? line : position, z = band.isX ? position : line;
-            const MapGridProperty* grid = GetGrid(x, z);
+    const auto isWithin = [sign](float value, float limit) { return sign * value <= sign * limit; };
+    Vector3 place;
+    for (place[across] = near[across] + step; isWithin(place[across], lastLine); place[across] += step)
+        for (place[along] = opposite[along] - depth; isWithin(place[along], lineEnd); place[along] += step) {
+            const MapGridProperty* grid = GetGrid(place.x, place.z);
             if (!grid || !grid->IsFreeFor(entity)) continue;
-            moveTo.x = x;
-            moveTo.z = z;
+            moveTo.x = place.x;
+            moveTo.z = place.z;
             return true;
         }
     return false;
@@ -182,11 +182,10 @@ bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band,
 bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, int32_t lines,
                                    float stepLength, bool allSides, Vector3& moveTo) const {
     moveTo = from;
-    const float dx = box.Min().x - from.x, dz = box.Min().z - from.z;
-    const bool isX = std::abs(dx) >= std::abs(dz);  // the longer distance decides on which side the unit stands
-    const bool farX = dx < 0, farZ = dz < 0;
-    const Band toward{isX, isX ? farX : farZ}, beside{!isX, isX ? farZ : farX};
-    const Band bands[] = {toward, beside, {beside.isX, !beside.far}, {toward.isX, !toward.far}};
+    const Vector3 toBox = box.Min() - from;
+    const int axis = std::abs(toBox.x) >= std::abs(toBox.z) ? 0 : 2, other = 2 - axis;  // the longer distance decides
+    const Band toward{axis, toBox[axis] < 0}, beside{other, toBox[other] < 0};
+    const Band bands[] = {toward, beside, {other, !beside.far}, {axis, !toward.far}};
     for (const Band& band : std::span(bands).first(allSides ? 4 : 3))
         if (FindInBand(entity.EntityID(), box, band, lines, stepLength, moveTo)) return true;
     return false;

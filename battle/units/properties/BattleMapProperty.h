@@ -73,8 +73,9 @@ private:
     int32_t Row() const { return GRID_RATIO * (BattleMapSize + MAPSIZE_EXTENSION); }
     void Claim(const Bounds& box, EnumGridState state, int32_t entity, std::vector<MapGridProperty*>& grids);
     bool IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const;
-    struct Band {  // beside the box: whether x leads away from it, or z, and whether it is on the far or the near side
-        bool isX, far;
+    struct Band {  // beside the box
+        int axis;  // along which it lies away from the box: 0 is x, 2 is z
+        bool far;  // on the side of the higher coordinates
     };
     bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t lines, float stepLength,
                     Vector3& moveTo) const;
