@@ -21,9 +21,9 @@ std::string GoodsIcon(int32_t id) {
     return row ? std::string(row->GetIcon()) : "";
 }
 
-constexpr float giftPatience = 60;  // seconds, as there may be many gifts
+constexpr float giftTimeoutSeconds = 60;  // longer than usual, as there may be many gifts
 
-int32_t OpenableOf(const RefList<AllianceGiftData>& gifts) {
+int32_t CountOpenable(const RefList<AllianceGiftData>& gifts) {
     return static_cast<int32_t>(std::ranges::count_if(gifts, &AllianceGiftData::CanOpen));
 }
 
@@ -63,25 +63,33 @@ void AllianceGiftController::OnLoaded() {
 // "item" has the gift's id and how many came: "200001;2".
 void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     const std::string item = data.EnsureGetUtfString("item");
-    const auto parts = Split(item, ';');
-    if (parts.size() < 2) return;
-    const int32_t count = TypeExtension::ToInt(parts[1]);
-    mUnlisted += count;
+    const auto idAndCount = Split(item, ';');
+    if (idAndCount.size() < 2) return;
+    const int32_t count = TypeExtension::ToInt(idAndCount[1]);
+    mUnlistedCount += count;
     PresentCount.SetValue(PresentCount.Value() + count);
-    if (const std::string icon = GoodsIcon(TypeExtension::ToInt(parts[0])); !icon.empty())
+    if (const std::string icon = GoodsIcon(TypeExtension::ToInt(idAndCount[0])); !icon.empty())
         UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance has come!"
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {
-    Command("al.member.item.ls").Loading().TimeoutIn(giftPatience).Send({this, &AllianceGiftController::OnGifts});
+    Command("al.member.item.ls").Loading().TimeoutIn(giftTimeoutSeconds).Send({this, &AllianceGiftController::OnGifts});
 }
 
 void AllianceGiftController::OnGifts(const SFSObject& reply) {
-    reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+    ReadLevel(reply);
     reply.Read("allMemItemArr", ListAllianceGiftData);
-    mUnlisted = 0;
-    PresentCount.SetValue(OpenableOf(ListAllianceGiftData));
+    mUnlistedCount = 0;
+    PresentCount.SetValue(CountOpenable(ListAllianceGiftData));
     NotifyChange();
+}
+
+// Returns how many points were gained. After a new level they begin at 0 again; if there are several, nobody tells what
+// the later ones took.
+int32_t AllianceGiftController::ReadLevel(const SFSObject& reply) {
+    const int32_t levelBefore = PresentLevel, expBefore = PresentExp, maxExpBefore = PresentMaxExp;
+    reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
+    return PresentExp - expBefore + (PresentLevel > levelBefore ? maxExpBefore : 0);
 }
 
 void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid) {
@@ -89,15 +97,15 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
         .PutUtfString("uuid", uuid)
         .Waiting()
         .Finally({this, &AllianceGiftController::NotifyChange})  // after a refusal, the row's button must work again
-        .Send({this, [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/false); }});
+        .Send({this, [this](const SFSObject& reply) { OnPicked(reply, /*hasPickedAll=*/false); }});
 }
 
 void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
-    const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/true); };
-    Command("al.member.item.pick.del").TimeoutIn(giftPatience).Waiting().Send({this, onReply});
+    const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, /*hasPickedAll=*/true); };
+    Command("al.member.item.pick.del").TimeoutIn(giftTimeoutSeconds).Waiting().Send({this, onReply});
 }
 
-void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
+void AllianceGiftController::OnPicked(const SFSObject& reply, bool hasPickedAll) {
     const SFSObject effect = reply.GetSFSObject("itemEffectObj");
     if (!effect) return;  // our server always sends it
     const SFSArray records = effect.GetSFSArray("reward");
@@ -105,29 +113,33 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     if (records)
         rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
 
-    const int32_t levelBefore = PresentLevel, expBefore = PresentExp, maxExpBefore = PresentMaxExp;
-    reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
-    // After a new level the points begin at 0 again. If there are several, nobody tells what the later ones took.
-    const int32_t gained = PresentExp - expBefore + (PresentLevel > levelBefore ? maxExpBefore : 0);
-
-    if (isPickAll) {
-        ClearData();
-        PresentCount.SetValue(0);
-        if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::WellDone), rewards);
-    } else {
-        for (const Ref<AllianceGiftData>& gift : ListAllianceGiftData) {
-            if (gift->Uuid != reply.EnsureGetUtfString("uuid")) continue;
-            gift->ParseFrom(reply);
-            gift->Status = 1;
-            gift->ListReward = rewards;
-            UIManager::CreateToast(Lang::GetString("present_is_open"), GoodsIcon(gift->ItemId));
-            Systems().Item()->FlyRewardItemWithAni(rewards);
-            break;
-        }
-        PresentCount.SetValue(std::max(PresentCount.Value() - 1, 0));
-    }
+    const int32_t gainedExp = ReadLevel(reply);
+    if (hasPickedAll)
+        ShowAllPicked(rewards);
+    else
+        ShowPicked(reply, rewards);
     NotifyChange();
-    AllianceGiftExpAddObserver.OnNext(gained);
+    AllianceGiftExpAddObserver.OnNext(gainedExp);
+}
+
+void AllianceGiftController::ShowPicked(const SFSObject& reply, const ItemPresenterInfoList& rewards) {
+    const std::string uuid = reply.EnsureGetUtfString("uuid");
+    const auto found = std::ranges::find(ListAllianceGiftData, uuid, [](const auto& gift) { return gift->Uuid; });
+    if (found != ListAllianceGiftData.end()) {
+        AllianceGiftData& gift = **found;
+        gift.ParseFrom(reply);
+        gift.Status = 1;
+        gift.ListReward = rewards;
+        UIManager::CreateToast(Lang::GetString("present_is_open"), GoodsIcon(gift.ItemId));
+        Systems().Item()->FlyRewardItemWithAni(rewards);
+    }
+    PresentCount.SetValue(std::max(PresentCount.Value() - 1, 0));
+}
+
+void AllianceGiftController::ShowAllPicked(const ItemPresenterInfoList& rewards) {
+    ClearData();
+    PresentCount.SetValue(0);
+    if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::WellDone), rewards);
 }
 
 void AllianceGiftController::SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids) {
@@ -142,6 +154,6 @@ void AllianceGiftController::OnRemoved(const SFSObject& reply) {
     for (const SFSObject& removed : reply.GetData("uuid").Elements().Objects())
         std::erase_if(ListAllianceGiftData,
                       [&](const auto& gift) { return gift->Uuid == removed.EnsureGetUtfString("uuid"); });
-    PresentCount.SetValue(OpenableOf(ListAllianceGiftData) + mUnlisted);
+    PresentCount.SetValue(CountOpenable(ListAllianceGiftData) + mUnlistedCount);
     NotifyChange();
 }

@@ -46,9 +46,12 @@ private:
     void OnLoaded() override;
     void HandleAllianceGiftPush(const SFSObject& data);
     void OnGifts(const SFSObject& reply);
-    void OnPicked(const SFSObject& reply, bool isPickAll);
+    void OnPicked(const SFSObject& reply, bool hasPickedAll);
+    int32_t ReadLevel(const SFSObject& reply);
+    void ShowPicked(const SFSObject& reply, const ItemPresenterInfoList& rewards);
+    void ShowAllPicked(const ItemPresenterInfoList& rewards);
     void OnRemoved(const SFSObject& reply);
     void NotifyChange() { AllianceGiftDataChangeObservable.SetValueAndForceNotify(0); }
 
-    int32_t mUnlisted = 0;  // gifts that have come since the list, which shows them at the next visit
+    int32_t mUnlistedCount = 0;  // gifts that have come since the list, which shows them at the next visit
 };

@@ -60,6 +60,7 @@ private:
     Ref<Node> mTime, mExpiredMark;
 };
 
+// An empty last row, so that the button below the list covers no gift.
 class AllianceGiftFooter : public UIItem {};
 
 class AllianceGiftView : public UIActionBarBaseView {
@@ -99,9 +100,9 @@ class AllianceGiftView : public UIActionBarBaseView {
         mBottom->SetActive(!all.empty());
         mEmptyHint->SetActive(all.empty());
 
-        const bool hasHeard = gifts.PresentMaxExp > 0;
-        mLevel->SetActive(hasHeard);
-        mBarPart->SetActive(hasHeard);
+        const bool isLevelKnown = gifts.PresentMaxExp > 0;
+        mLevel->SetActive(isLevelKnown);
+        mBarPart->SetActive(isLevelKnown);
         mLevel->SetText(Lang::GetString("present_level", gifts.PresentLevel));
         mExp->SetText(Format("{0:N0}/{1:N0}", gifts.PresentExp, gifts.PresentMaxExp));
         mBar->SetValue(double(gifts.PresentExp) / std::max(gifts.PresentMaxExp, 1));

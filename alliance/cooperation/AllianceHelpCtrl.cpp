@@ -14,8 +14,8 @@
 
 namespace {
 
-// The Embassy, which also houses the troops of allies.
-Ptr<BuildingModel> TradeBuilding() { return City().getMaxLvBuildByType(EnumBuildingType::STABLE); }
+// Trade with allies goes through it, and it houses their troops.
+Ptr<BuildingModel> Embassy() { return City().getMaxLvBuildByType(EnumBuildingType::STABLE); }
 
 }  // namespace
 
@@ -94,8 +94,7 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
     const SFSValue id = data.GetData("helpId");
     if (!id) return;
     const auto& helps = HelpsModelList.Items();
-    const auto found =
-        std::ranges::find(helps, id.ToUtfString(), [](const auto& help) -> const std::string& { return help->HelpId; });
+    const auto found = std::ranges::find(helps, id.ToUtfString(), [](const auto& help) { return help->HelpId; });
     if (found == helps.end()) return;
     const Ref<HelpsModel> help = *found;
     HelpsModelList.Move(static_cast<int>(found - helps.begin()), HelpsModelList.Count() - 1);
@@ -164,10 +163,10 @@ void AllianceHelpCtrl::Tick() {
 // ---- troops and resources ----
 
 int32_t AllianceHelpCtrl::GetMaxYuanJunNum() const {
-    const Ptr<BuildingModel> building = TradeBuilding();
-    if (!building) return 0;
+    const Ptr<BuildingModel> embassy = Embassy();
+    if (!embassy) return 0;
     return Systems().BuffComputation()->GetAttributeValue(
-        AttributeType::AllianceMemberMax, static_cast<int32_t>(building->Para(BuildingPara::StableGuests)));
+        AttributeType::AllianceMemberMax, static_cast<int32_t>(embassy->Para(BuildingPara::StableGuests)));
 }
 
 void AllianceHelpCtrl::SendAllianceRallyListCommand() {
@@ -189,6 +188,6 @@ void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {
 void AllianceHelpCtrl::ShowYuanJunDetailView() { YuanJunDetailView::Open(); }
 
 void AllianceHelpCtrl::ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId) {
-    // "Build an Embassy first: trade with allies goes through it."
-    TradeBuilding() ? AllianceResourceTrade::Open(uid, mainLevel, pointId) : ToastOf(115075);
+    if (!Embassy()) return ToastOf(115075);  // "Build an Embassy first: trade with allies goes through it."
+    AllianceResourceTrade::Open(uid, mainLevel, pointId);
 }

@@ -36,12 +36,12 @@ class AllianceHelpCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // ---- helping with queues. The record's Helpcount is how many others ask ----
+    // ---- helping with queues. AllianceModel::Helpcount is how many others ask ----
     ReactiveCollection<Ref<HelpsModel>> HelpsModelList;
     void RequestHelpsListData();
     void OnReceiveHelpsData(const SFSObject& reply);
     void HelpOther(const Ref<HelpsModel>& help);
-    void HellAll();
+    void HellAll();  // helps all
     void OnReceiveNewHelpRequest(const SFSObject& data);
     void OnReceiveHelpUpdate(const SFSObject& data);
 

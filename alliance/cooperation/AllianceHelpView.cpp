@@ -124,10 +124,13 @@ private:
 class AllianceHelpView : public UIActionBarBaseView {
 public:
     void ShowAllHelpsView() {  // opens the tab on which somebody asks
-        if (Alliances::Mine().Helpcount.Value() < 1 && Helps().AssistHelpObservableCount.Value() > 0) mTabs->Select(1);
+        if (Alliances::Mine().Helpcount.Value() < 1 && Helps().AssistHelpObservableCount.Value() > 0)
+            mTabs->Select(heroesTab);
     }
 
 private:
+    static constexpr int32_t queuesTab = 0, heroesTab = 1;
+
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(133133));  // "Help"
     }
@@ -142,7 +145,7 @@ private:
         mTabs->InitTabs({Lang::GetString("alliance_help_queues"), Lang::GetString("alliance_help_heroes")});
         mTabs->onTabChanged.AddListener({this, &AllianceHelpView::ShowTab});
         mAssistsPage = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsPlace);
-        ShowTab(0);
+        ShowTab(queuesTab);
         Alliances::Mine().Helpcount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Helps()
             .AssistHelpObservableCount.Subscribe({mAssistCount, &UIRedPointDigital::SetDigital})
@@ -150,9 +153,12 @@ private:
     }
 
     void ShowTab(int32_t index) {
-        mHelpsPage->SetActive(index == 0);
-        mAssistsPlace->SetActive(index == 1);
-        index == 0 ? mHelpsPage->ShowView() : mAssistsPage->ShowView();
+        mHelpsPage->SetActive(index == queuesTab);
+        mAssistsPlace->SetActive(index == heroesTab);
+        if (index == queuesTab)
+            mHelpsPage->ShowView();
+        else
+            mAssistsPage->ShowView();
     }
 
     Ref<StyledTabView> mTabs;

@@ -24,7 +24,7 @@ namespace {
 
 using Resource = EnumWorldResourceType;
 
-constexpr int32_t leastOfOne = 10;  // smallest amount of one resource for a shipment
+constexpr int32_t minTradeAmount = 10;  // of at least one resource
 
 int32_t WeightOf(Resource type) {
     const ResourcesWeightModel& weights = Tuning().ResourcesWeight;
@@ -84,8 +84,11 @@ public:
 private:
     struct Trade {
         Resource Type;
+        const char* Place;  // of its row in the template
         Ref<AllianceTradeRow> Row;
         int32_t Amount = 0;
+
+        int64_t Load() const { return int64_t{Amount} * std::max(WeightOf(Type), 1); }
     };
 
     void OnCreateProvider() override {
@@ -93,9 +96,9 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("Rows/wood", mTrades[0].Row)("Rows/food", mTrades[1].Row)("Rows/iron", mTrades[2].Row);
-        node("Rows/stone", mTrades[3].Row)("Bottom/m_rateTxt", mTaxText)("Bottom/m_loadTxt", mLoadText);
-        node("m_tradePlayerTxt", mReceiver)("m_btnTrade", mSendButton, &AllianceResourceTradeView::OnClickTradeBtn);
+        for (Trade& trade : mTrades) node(trade.Place, trade.Row);
+        node("Bottom/m_rateTxt", mTaxText)("Bottom/m_loadTxt", mLoadText)("m_tradePlayerTxt", mReceiver);
+        node("m_btnTrade", mSendButton, &AllianceResourceTradeView::OnClickTradeBtn);
     }
 
     void OnInitializeComponent() override {
@@ -129,17 +132,16 @@ private:
                                                MarchTimeFunctionParam()));
     }
 
-    int64_t Load(Resource except = Resource(-1)) const {
+    int64_t TotalLoad() const {
         int64_t load = 0;
-        for (const Trade& trade : mTrades)
-            if (trade.Type != except) load += int64_t{trade.Amount} * std::max(WeightOf(trade.Type), 1);
+        for (const Trade& trade : mTrades) load += trade.Load();
         return load;
     }
 
     void OnSliderValueChanged(Resource type, int32_t value) {
-        for (Trade& trade : mTrades)
-            if (trade.Type == type)
-                trade.Amount = AllianceResourceTrade::CorrectAmount(value, Load(type), WeightOf(type), mMaxLoad);
+        Trade& trade = *std::ranges::find(mTrades, type, &Trade::Type);
+        const int64_t loadOfOthers = TotalLoad() - trade.Load();
+        trade.Amount = AllianceResourceTrade::CorrectAmount(value, loadOfOthers, WeightOf(type), mMaxLoad);
         UpdateView();
     }
 
@@ -147,12 +149,12 @@ private:
         for (const Trade& trade : mTrades)
             trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTaxPercent) * 0.01f) * float(trade.Amount)));
         // "Load: {0}"
-        mLoadText->SetText(Lang::GetString(115074, Format("{0:N0}/{1:N0}", Load(), mMaxLoad)));
+        mLoadText->SetText(Lang::GetString(115074, Format("{0:N0}/{1:N0}", TotalLoad(), mMaxLoad)));
         ImageExtension::SetGrayForUI(mSendButton->StyleButton(), !CanSend());
     }
 
     bool CanSend() const {
-        return std::ranges::any_of(mTrades, [](const Trade& trade) { return trade.Amount >= leastOfOne; });
+        return std::ranges::any_of(mTrades, [](const Trade& trade) { return trade.Amount >= minTradeAmount; });
     }
 
     void OnClickTradeBtn() {
@@ -168,8 +170,12 @@ private:
         Systems().WorldMap()->MarchController().SendMarch(city, march);  // last: Goto would close its waiting screen
     }
 
-    Trade mTrades[4] = {{Resource::Wood}, {Resource::Food}, {Resource::Iron}, {Resource::Stone}};
-    int32_t mMaxLoad = 0, mTaxPercent = 0;  // the highest load, and the percentage that is lost
+    Trade mTrades[4] = {{Resource::Wood, "Rows/wood"},
+                        {Resource::Food, "Rows/food"},
+                        {Resource::Iron, "Rows/iron"},
+                        {Resource::Stone, "Rows/stone"}};
+    int32_t mMaxLoad = 0;
+    int32_t mTaxPercent = 0;  // what the receiver doesn't get
     int64_t mPointId = 0;
     Ref<StyledText> mTaxText, mLoadText, mReceiver;
     Ref<IconNumberButton> mSendButton;

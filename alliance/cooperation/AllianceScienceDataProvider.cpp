@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int32_t plusSignScience = 810600;  // more members
+constexpr int32_t moreMembersScience = 810600;
 
 using Condition = ScienceConditionData;
 using ConditionType = ScienceConditionData::ScienceConditionType;
@@ -32,7 +32,7 @@ std::string EffectText(const AllianceScienceModel& model, const std::string& val
     std::string text = value.substr(0, value.find('|'));
     if (model.Config->Show == AllianceScienceModel::ShownAsPercent) text += "%";
     if (model.Config->Show == AllianceScienceModel::ShownAsArea) text = SquareText(text);
-    return model.ItemId == plusSignScience ? "+" + text : text;
+    return model.ItemId == moreMembersScience ? "+" + text : text;
 }
 
 }  // namespace
@@ -133,8 +133,7 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
     AllianceScienceUpViewData data{.Model = model};
     data.ScienceName = Lang::GetString(model->Config->Name);
     data.ScienceDesc = model->GetDescription();
-    // A weapon's area is told as its range.
-    if (!model->IsWeapon() || model->Config->Show != AllianceScienceModel::ShownAsArea) {
+    if (model->HasShownEffect()) {
         if (const auto effect = ParseNumber<int32_t>(model->Para1))
             data.EffectName = GetScienceEffectName(*effect) + Lang::GetString("single_colon");
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};

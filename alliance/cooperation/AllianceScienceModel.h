@@ -47,6 +47,9 @@ public:
     void ParseFrom(const std::string& item);  // the form in mails: id;level;value
     std::string GetDescription() const;
     bool IsWeapon() const { return EffectType != WeaponEffectType::None; }
+    bool IsAtMaxLevel() const { return Level >= MaxLv; }
+    // Not of weapons that cover an area: that is told as their range. Only for those with a row.
+    bool HasShownEffect() const { return !IsWeapon() || Config->Show != ShownAsArea; }
 
 private:
     void TakeConfig();

@@ -94,11 +94,10 @@ private:
             const std::string place = Format("Content/{0}", path);
             node(place, row->Row)(place + "/Now", row->Now)(place + "/Arrow", row->Arrow)(place + "/Next", row->Next);
         }
-        const auto explain = [](const char* text) { ToastOf(text); };
-        node("Content/MaxNum/Name", [explain] { explain("alliance_weapon_place_tip"); });
-        node("Content/Range/Sign", [explain] { explain("alliance_weapon_range_tip"); });
-        node("Content/Time/Sign", [explain] { explain("alliance_weapon_time_tip"); });
-        node("Content/mLblMaxMsg", mAtItsBest)("Content/Conditions", mConditions)("Content/Conditions/List", mRows);
+        node("Content/MaxNum/Name", [] { ToastOf("alliance_weapon_place_tip"); });
+        node("Content/Range/Sign", [] { ToastOf("alliance_weapon_range_tip"); });
+        node("Content/Time/Sign", [] { ToastOf("alliance_weapon_time_tip"); });
+        node("Content/mLblMaxMsg", mMaxLevelHint)("Content/Conditions", mConditions)("Content/Conditions/List", mRows);
         node("Bottom", mBottom)("Bottom/mBtnResearch", mResearchButton, &AllianceScienceUpgradeView::Research);
     }
 
@@ -113,7 +112,6 @@ private:
 
     void SetUpgradeView(const AllianceScienceUpViewData& data) {
         mScience = data.Model;
-        const bool isAtItsBest = mScience->Level >= mScience->MaxLv, isWeapon = mScience->IsWeapon();
         mTitle->SetText(data.ScienceName);
         mDescription->SetText(data.ScienceDesc);
         mLevel->SetText(LevelOfScience(*mScience));
@@ -122,26 +120,28 @@ private:
         ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));
         mHelpButton->SetActive(!mScience->Config->Information.empty());
 
-        const auto show = [isAtItsBest](const ChangeRow& row, bool isShown, const Change& change) {
-            const bool changes = !isAtItsBest && change.Now != change.Next;
-            row.Row->SetActive(isShown);
-            row.Now->SetText(change.Now);
-            row.Next->SetText(change.Next);
-            row.Next->SetActive(changes);
-            row.Arrow->SetActive(changes);
-        };
-        // A weapon's area is told as its range.
-        show(mEffect, !isWeapon || mScience->Config->Show != AllianceScienceModel::ShownAsArea, data.Effect);
-        show(mMaxCount, isWeapon, data.MaxNum);
-        show(mRange, isWeapon, data.Range);
-        show(mTime, isWeapon, data.Time);
+        const bool isWeapon = mScience->IsWeapon();
+        ShowChange(mEffect, mScience->HasShownEffect(), data.Effect);
+        ShowChange(mMaxCount, isWeapon, data.MaxNum);
+        ShowChange(mRange, isWeapon, data.Range);
+        ShowChange(mTime, isWeapon, data.Time);
         mEffectName->SetText(data.EffectName);
         mDeployType->SetText(data.DeployType);
 
-        mAtItsBest->SetActive(isAtItsBest);
-        mConditions->SetActive(!isAtItsBest);
-        mBottom->SetActive(!isAtItsBest);
-        if (!isAtItsBest) SetUpCondition();
+        const bool hasNextLevel = !mScience->IsAtMaxLevel();
+        mMaxLevelHint->SetActive(!hasNextLevel);
+        mConditions->SetActive(hasNextLevel);
+        mBottom->SetActive(hasNextLevel);
+        if (hasNextLevel) SetUpCondition();
+    }
+
+    void ShowChange(const ChangeRow& row, bool isShown, const Change& change) {
+        const bool changes = !mScience->IsAtMaxLevel() && change.Now != change.Next;
+        row.Row->SetActive(isShown);
+        row.Now->SetText(change.Now);
+        row.Next->SetText(change.Next);
+        row.Next->SetActive(changes);
+        row.Arrow->SetActive(changes);
     }
 
     void SetUpCondition() {
@@ -155,11 +155,10 @@ private:
 
     void Research() {
         const bool isNormal = mScience->Config->Tab == static_cast<int32_t>(AllianceScienceType::Normal);
-        if (Alliances::May(isNormal ? EnumAllianceAuthority::ResearchTerritoryBuff
-                                    : EnumAllianceAuthority::ResearchSuperWeapon))
-            Alliances::System().DataHandler.SendResearchNewAllianceScience(mScience->ItemId);
-        else
-            UIManager::CreateCommonIconToast(Lang::GetString(Lang::NoRight));
+        const EnumAllianceAuthority needed =
+            isNormal ? EnumAllianceAuthority::ResearchTerritoryBuff : EnumAllianceAuthority::ResearchSuperWeapon;
+        if (!Alliances::May(needed)) return UIManager::CreateCommonIconToast(Lang::GetString(Lang::NoRight));
+        Alliances::System().DataHandler.SendResearchNewAllianceScience(mScience->ItemId);
     }
 
     void ShowLevels() {
@@ -171,14 +170,14 @@ private:
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mTitle, mLevel, mDescription, mEffectName, mDeployType;
     ChangeRow mEffect, mMaxCount, mRange, mTime;
-    Ref<Node> mHelpButton, mAtItsBest, mConditions, mBottom;
+    Ref<Node> mHelpButton, mMaxLevelHint, mConditions, mBottom;
     Ref<TableView> mRows;
     Ref<StyledButton> mResearchButton;
 };
 
 // ---- the tabs ----
 
-// A research in the tree, with lines to its prerequisites in the row above. Line 4 goes straight up.
+// A research in the tree, with lines to its prerequisites in the row above: the middle one goes straight up.
 class AllianceScienceTreeItem : public UIItem {
 public:
     void Binding(const Ref<AllianceScienceModel>& science) {
@@ -188,12 +187,12 @@ public:
         mLevel->SetText(LevelOfScience(*science));
         ImageExtension::SetGrayForUI(mIcon, science->Level < 1);
         ImageExtension::SetGrayForUI(mLevelBackground,
-                                     science->Level >= science->MaxLv || !AllianceResearch().CanResearch(*science));
+                                     science->IsAtMaxLevel() || !AllianceResearch().CanResearch(*science));
         ShowLines();
     }
 
 private:
-    static constexpr int32_t lineCount = 7, straightLine = 3;
+    static constexpr int32_t lineCount = 7, straightLine = 3;  // the index of the middle one
 
     void OnBind(Binder& node) override {
         node("Lines/line_{0}", mLines, lineCount)("CCNode/science_icon", mIcon,

@@ -20,16 +20,16 @@ const std::vector<int32_t>& AllianceShopCtrl::AllianceGoodsList() {
     return mGoods;
 }
 
-void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought) {
+void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> whenDone) {
     const std::string id = std::to_string(goodsId);
     const auto onReply = [=, this](const SFSObject& reply) {
         OnBought(reply, count);
-        onBought(true);
+        whenDone(true);
     };
     Command("al.shop.buy.usr")
         .PutUtfString("goodsId", id)  // the server wants a text
         .PutInt("num", count)
-        .OnError(StoreGoods::NotBought(onBought))
+        .OnError(StoreGoods::NotBought(whenDone))
         .Waiting()
         .Send({this, onReply});
     AnalyticsHelper::Instance().TriggerEventAllianceHonorExchange({.Item_id = id, .Item_name = id});

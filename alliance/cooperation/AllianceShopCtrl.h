@@ -14,7 +14,7 @@ public:
     Subject<> AllianceShopBuyObserver;  // his honour or his remaining purchases have changed
     int32_t AllianceHonorPoint() const;
     const std::vector<int32_t>& AllianceGoodsList();  // in the shop's order
-    void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought);
+    void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> whenDone);  // gets the success
     void NotifyAllianceShopBuy() { AllianceShopBuyObserver.OnNext(); }
 
     // ---- honour for invited players ----

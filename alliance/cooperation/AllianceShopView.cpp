@@ -29,7 +29,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("ItemRoot", mCard)("mLblName", mName)("mLblBuyCount", mBought)("mSprSold", mSoldMark);
+        node("ItemRoot", mCard)("mLblName", mName)("mLblBuyCount", mBought)("mSprSold", mSoldOutMark);
         node("mImageBtnBuy", mBuyButton, &AllianceShopCell::Buy)("mImageBtnBuy/Price/mLblPrice", mPrice);
     }
     void OnInitializeComponent() override {
@@ -39,13 +39,13 @@ private:
 
     void ShowLimit(int32_t left) {
         const ShopSaleConfig& sale = *mItem->SaleConfig();
-        const int32_t most = sale.AllianceShopMaxLimit.Value();
+        const int32_t limit = sale.AllianceShopMaxLimit.Value();
         const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
-        const bool isSold = isLimited && left < 1;
-        mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
-        mSoldMark->SetActive(isSold);
-        mCard->SetGray(isSold);
-        mBuyButton->SetInteractable(!isSold);
+        const bool isSoldOut = isLimited && left < 1;
+        mBought->SetText(isLimited ? ItemViews::LimitText(limit - left, limit) : "");
+        mSoldOutMark->SetActive(isSoldOut);
+        mCard->SetGray(isSoldOut);
+        mBuyButton->SetInteractable(!isSoldOut);
     }
 
     void Buy() {
@@ -53,8 +53,8 @@ private:
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         // -1: any number. The server keeps to the limit even where a switch hides it.
-        const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
-        Systems().Item()->ShowAllianceShopBuy(mItem, mCard->Root()->Position(), nullptr, most,
+        const int32_t maxCount = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
+        Systems().Item()->ShowAllianceShopBuy(mItem, mCard->Root()->Position(), nullptr, maxCount,
                                               /*isSecondConfirm=*/true);
     }
 
@@ -62,7 +62,7 @@ private:
     Ref<ItemPresenter> mCard;
     Ref<StyledText> mName, mPrice, mBought;
     Ref<Button> mBuyButton;
-    Ref<Node> mSoldMark;
+    Ref<Node> mSoldOutMark;
 };
 
 class AllianceShopView : public UIActionBarBaseView {

@@ -1,5 +1,5 @@
 #pragma once
-// The honor shop's goods, for any screen that offers them.
+// The goods of the shop for honour, for any screen that offers them.
 
 #include "ui/core/UIObject.h"
 

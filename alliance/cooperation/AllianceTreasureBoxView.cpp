@@ -42,7 +42,7 @@ int32_t QualityOf(const TreasureChestModel& chest) { return chest.ConfigLine ? c
 struct ChestButton {
     std::string Text;
     ButtonStyleEnum Style = ButtonStyleEnum::LargeButtonNormalBlue;
-    int32_t Gold = 0;
+    int32_t Gold = 0;  // 0: without a price
     Callback<> Press;
     bool IsOn = true;
 };
@@ -84,17 +84,19 @@ public:
         Tween::TurnLocal(mTurningPart, Vector3::Zero, 0.2);
         ShowChest();
         mRewards->SetRewards(chest->RewardList, 88);
-        const auto follow = [this](const auto&... sources) {
-            (sources.ObserveChange().Subscribe({this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound()), ...);
-        };
-        follow(chest->HelpedPlayerUid, chest->HelpedPlayerName, chest->CanGetRewardLeftSeconds, chest->IsRequestedHelp);
+        Follow(chest->HelpedPlayerUid);
+        Follow(chest->HelpedPlayerName);
+        Follow(chest->CanGetRewardLeftSeconds);
+        Follow(chest->IsRequestedHelp);
         // After a while he can ask for help again, also when no countdown runs.
         if (chest->BoxType == EnumTreasureBoxType::My)
             Timer::Every(1, {this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound());
-        if (chest->BoxType == EnumTreasureBoxType::UnTransport)
-            follow(Chests().TodayLeftCount, Chests().FreeLeftTimeSeconds);
+        if (chest->BoxType == EnumTreasureBoxType::UnTransport) {
+            Follow(Chests().TodayLeftCount);
+            Follow(Chests().FreeLeftTimeSeconds);
+        }
         if (chest->BoxType == EnumTreasureBoxType::Others)
-            follow(Chests().HelpChestCanRewardCount);  // once one is open, he can help with the next
+            Follow(Chests().HelpChestCanRewardCount);  // once one is open, he can help with the next
         ShowState();
     }
 
@@ -106,6 +108,11 @@ private:
         node("NodeTrans/Center/NodePlayerInfo/LblName", mOwnerName)("NodeTrans/Center/Right/ListRewards", mRewards);
         node("NodeTrans/Center/Right/Row/LblDescribe", mDescription);
         mButton.Bind(node, "NodeTrans/Center/Right/Row");
+    }
+
+    template <class Value>
+    void Follow(const ReactiveProperty<Value>& property) {
+        property.ObserveChange().Subscribe({this, &AllianceTreasureBoxCell::ShowState}).AddTo(WhileBound());
     }
 
     void ShowChest() {
@@ -135,13 +142,19 @@ private:
         const bool isOwn = mChest->BoxType == EnumTreasureBoxType::My;
         mHelper->SetText(isOwn && !mChest->CanReward() ? AsTyped(mChest->HelpedPlayerName.Value()) : "");
         if (mChest->BoxType == EnumTreasureBoxType::UnTransport) return ShowOffer();
-        if (mChest->HelpedPlayerUid.Value().empty()) return isOwn ? ShowUnhelped() : ShowHelpless();
+        if (!mChest->IsHelped()) return isOwn ? ShowOwnWithoutHelp() : ShowOthersWithoutHelp();
         if (!mChest->CanReward()) return ShowWaiting(isOwn);
         Describe("");
-        mButton.Show(
-            {Lang::GetString(Lang::ClaimIt), ButtonStyleEnum::LargeButtonNormalYellow, 0, [chest = mChest, isOwn] {
-                 isOwn ? Chests().RequestGetTransportReward(chest) : Chests().AcceptOtherHelp(chest->Uuid);
-             }});
+        mButton.Show({.Text = Lang::GetString(Lang::ClaimIt),
+                      .Style = ButtonStyleEnum::LargeButtonNormalYellow,
+                      .Press = {this, &AllianceTreasureBoxCell::Claim}});
+    }
+
+    void Claim() {
+        if (mChest->BoxType == EnumTreasureBoxType::My)
+            Chests().RequestGetTransportReward(mChest);
+        else
+            Chests().AcceptOtherHelp(mChest->Uuid);
     }
 
     void ShowOffer() {
@@ -157,7 +170,7 @@ private:
                       }});
     }
 
-    void ShowUnhelped() {
+    void ShowOwnWithoutHelp() {
         constexpr int32_t secondsBetweenCalls = 300;
         const int32_t lastCallTime =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
@@ -169,7 +182,7 @@ private:
                       .IsOn = TimeHelper::GetWorldTimestampInSec() - lastCallTime > secondsBetweenCalls});
     }
 
-    void ShowHelpless() {
+    void ShowOthersWithoutHelp() {
         DescribeDuration();
         mButton.Show({.Text = Lang::GetString(115078),  // "Help"
                       .Press =
@@ -249,15 +262,16 @@ private:
     }
 
     void Refresh() {
-        mOfType.Clear();
+        mTabSubscriptions.Clear();
         mButton.Hide();
         mHintText->SetActive(mType != E_TreasureBoxType::enMyBoxList);
         mRefreshTimeLeft->SetActive(mType == E_TreasureBoxType::enBoxList);
         if (mType == E_TreasureBoxType::enBoxList) ShowOffers();
         if (mType == E_TreasureBoxType::enMyBoxList) ShowOwn();
-        if (mType == E_TreasureBoxType::enHelpBoxList) ShowHelpless();
+        if (mType == E_TreasureBoxType::enHelpBoxList) ShowOthers();
     }
 
+    // Those with the highest key come first.
     template <class Key>
     void ShowChests(std::vector<Chest> chests, int32_t emptyText, bool hasBottom, Key key) {
         const bool isLimited = Alliances::System().AllianceMgr.IsAllianceLimitMember();
@@ -272,20 +286,22 @@ private:
     void ShowOffers() {
         auto showLeft = [this] {
             const int64_t wait = Chests().FreeLeftTimeSeconds.Value();
-            const std::string free =
+            const std::string freeIn =
                 wait > 0 ? Format("\n({0})", Lang::GetString("recruit_free_desc", ChestTime(wait))) : "";
             // "You can carry {0} more {0:chest|chests} today."
-            mCountText->SetText(Lang::GetString(164039, Chests().TodayLeftCount.Value()) + free);
+            mCountText->SetText(Lang::GetString(164039, Chests().TodayLeftCount.Value()) + freeIn);
         };
-        Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
-        Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mOfType);
+        Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mTabSubscriptions);
+        Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mTabSubscriptions);
         mHintText->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
         auto showRefresh = [this](int64_t left) {
             // "New chests in {0}"
             mRefreshTimeLeft->SetText(left > 0 ? Lang::GetString(164028, ChestTime(left)) : "");
         };
-        Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
-        Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
+        Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mTabSubscriptions);
+        Chests()
+            .RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton})
+            .AddTo(mTabSubscriptions);
         ShowChests(Chests().Chestlist.Items(), 164031, /*hasBottom=*/true,  // "The alliance has found no chests."
                    [](const TreasureChestModel& chest) { return std::pair(QualityOf(chest), chest.CdEndTimestamp); });
     }
@@ -294,8 +310,8 @@ private:
         mButton.Show({Lang::GetString(Lang::TryAgain), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
                           const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
                           if (price < 1) return refresh();
-                          // Without a carry left, he would pay for nothing.
-                          Chests().TodayLeftCount.Value() > 0 ? PayForChest(price, refresh) : ToastNextDay();
+                          if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();  // he would pay for nothing
+                          PayForChest(price, refresh);
                       }});
     }
 
@@ -308,10 +324,10 @@ private:
         });
     }
 
-    void ShowHelpless() {
+    void ShowOthers() {
         // "You can help {0} more {0:time|times} today."
         auto showLeft = [this](int32_t left) { mCountText->SetText(Lang::GetString(164037, left)); };
-        Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
+        Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mTabSubscriptions);
         mHintText->SetText(Lang::GetString(164038));  // "One chest at a time. Helpers get a reward, too."
         LeadToOffers();
         std::vector<Chest> chests;
@@ -330,7 +346,7 @@ private:
     }
 
     E_TreasureBoxType mType = E_TreasureBoxType::enNone;
-    DisposableGroup mOfType;
+    DisposableGroup mTabSubscriptions;
     Ref<StyledTabView> mTabs;
     Ref<UIRedPointDigital> mOwnCount, mHelpCount;
     Ref<StyledText> mCountText, mHintText, mEmptyHint, mRefreshTimeLeft;

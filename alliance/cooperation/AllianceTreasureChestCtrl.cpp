@@ -43,6 +43,17 @@ int64_t SecondsUntil(int64_t timestamp) {
     return std::max<int64_t>(timestamp - TimeHelper::GetWorldTimestampInSec(), 0);
 }
 
+// Returns for how many of them he can claim the reward.
+template <class Chest>
+int32_t TickChests(const ReactiveCollection<Ref<Chest>>& chests) {
+    int32_t ready = 0;
+    for (const Ref<Chest>& chest : chests) {
+        chest->OnTick();
+        if (chest->CanReward()) ++ready;
+    }
+    return ready;
+}
+
 template <class Chest>
 Ref<Chest> FindChest(const ReactiveCollection<Ref<Chest>>& chests, const std::string& uuid) {
     const auto found = std::ranges::find(chests.Items(), uuid, [](const auto& chest) { return chest->Uuid; });
@@ -88,15 +99,7 @@ void AllianceTreasureChestCtrl::PostWaitingCall() {
 
 void AllianceTreasureChestCtrl::Tick() {
     UpdateLeftTimes();
-    const auto tick = [](const auto& chests) {
-        int32_t ready = 0;
-        for (const auto& chest : chests) {
-            chest->OnTick();
-            ready += chest->CanReward();
-        }
-        return ready;
-    };
-    const int32_t ownReady = tick(MyChestlist), helpedReady = tick(HelpChestlist);
+    const int32_t ownReady = TickChests(MyChestlist), helpedReady = TickChests(HelpChestlist);
     if (mParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
     MyChestCanRewardCount.SetValue(ownReady);
     HelpChestCanRewardCount.SetValue(helpedReady);
@@ -170,10 +173,14 @@ void AllianceTreasureChestCtrl::OnMyList(const SFSObject& reply) {
             chests.emplace_back(Make<TreasureChestModel>(EnumTreasureBoxType::My))->ParseFrom(data);
         MyChestlist.Refill(std::move(chests));
     }
-    // Once a member helps, his own chat calls for help no longer. Each time he asked has added a call.
     for (const auto& chest : MyChestlist)
-        while (const auto call = chest->IsHelped() ? FindHelpChest(chest->Uuid) : nullptr) RemoveHelpChest(call);
+        if (chest->IsHelped()) RemoveOwnCalls(chest->Uuid);
     Publish(enMyBoxList);
+}
+
+// Once a member helps, his own chat calls for help no longer. Each time he asked has added a call.
+void AllianceTreasureChestCtrl::RemoveOwnCalls(const std::string& uuid) {
+    while (const auto call = FindHelpChest(uuid)) RemoveHelpChest(call);
 }
 
 // ---- chests of others ----

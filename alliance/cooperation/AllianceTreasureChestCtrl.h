@@ -69,6 +69,7 @@ private:
     void OnTips(const SFSObject& reply);
     void AddHelpChest(const Ref<OtherTreasureChestModel>& chest);
     void RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest);
+    void RemoveOwnCalls(const std::string& uuid);
     Ref<OtherTreasureChestModel> FindHelpChest(const std::string& rid) const;
     void PostCall(const Ref<OtherTreasureChestModel>& chest);
     void WithdrawCall(const Ref<OtherTreasureChestModel>& chest);

@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
+#include "foundation/utils/extensions/ColorExtension.h"
 
 namespace {
 
@@ -58,10 +59,9 @@ void OtherTreasureChestModel::ParseFromV2(const SFSObject& data) {
 
 std::string OtherTreasureChestModel::Message() const {
     if (!ConfigLine) return "";
-    const auto part = [this](size_t i) { return ConfigLine->Color.size() == 3 ? ConfigLine->Color[i] : 255; };
+    const std::string color = ColorExtension::colorToHex(ConfigLine->ColorObj());
     // "I need help with my {0}!"
-    return Lang::GetString(164083, Format("<color=#{0:X2}{1:X2}{2:X2}>{3}</color>", part(0), part(1), part(2),
-                                          Lang::GetString(ConfigLine->Name)));
+    return Lang::GetString(164083, Format("<color=#{0}>{1}</color>", color, Lang::GetString(ConfigLine->Name)));
 }
 
 void OtherTreasureChestModel::OnClick() {

@@ -51,7 +51,7 @@ void AllianceTaskController::OnGetAllianceTaskData(const SFSObject& reply) {
     AllTasksForAll.clear();
     if (reply.ContainsKey("task4ainfo"))
         if (const SFSObject groups = reply.GetSFSObject("task4acfg"))
-            ReadTasksForAll(groups, reply.GetData("task4ainfo").Elements());
+            ReadTasksForAll(groups, reply.GetData("task4ainfo").Elements().Objects());
     NotifyChange();
 }
 
@@ -60,24 +60,29 @@ void AllianceTaskController::ReadStages(const SFSObject& bar) {
     for (size_t i = 0; i < StageModels.size(); ++i) StageModels[i]->Index = static_cast<int32_t>(i) + 1;
 }
 
-void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSArray& progress) {
-    const std::vector<SFSObject> all = progress.Objects();
+void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const std::vector<SFSObject>& progress) {
     for (const SFSValue& group : groups) {
-        auto& tasks = AllTasksForAll.emplace_back(std::string(group.Key()), RefList<AllianceTaskModel>()).second;
-        for (const SFSObject& data : group.Elements().Objects()) {
-            const int32_t id = data.EnsureGetInt("id");
-            const auto state =
-                std::ranges::find(all, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
-            const auto row = Alliance_Task_ForallConfig::GetDataById(id);
-            if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
-            const auto task = Make<AllianceTaskModel>();
-            task->ParseFromClient(*row);
-            if (state != all.end()) task->ParseFrom(*state);  // first, as it replaces the rewards
-            task->ParseFromServerForAll(data);
-            task->UnlockFlag = AllianceLv >= task->UnlockLv;
-            tasks.push_back(task);
-        }
+        RefList<AllianceTaskModel> tasks;
+        for (const SFSObject& data : group.Elements().Objects())
+            if (const auto task = ReadTaskForAll(data, progress)) tasks.push_back(task);
+        AllTasksForAll.emplace_back(group.Key(), std::move(tasks));
     }
+}
+
+// None if the task isn't known, or is that of the small throne and doesn't run.
+Ref<AllianceTaskModel> AllianceTaskController::ReadTaskForAll(const SFSObject& data,
+                                                              const std::vector<SFSObject>& progress) const {
+    const int32_t id = data.EnsureGetInt("id");
+    const auto state = std::ranges::find(progress, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
+    const bool hasState = state != progress.end();
+    const auto row = Alliance_Task_ForallConfig::GetDataById(id);
+    if (!row || (!hasState && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) return nullptr;
+    const auto task = Make<AllianceTaskModel>();
+    task->ParseFromClient(*row);
+    if (hasState) task->ParseFrom(*state);  // first, as it replaces the rewards
+    task->ParseFromServerForAll(data);
+    task->UnlockFlag = AllianceLv >= task->UnlockLv;
+    return task;
 }
 
 void AllianceTaskController::OnTaskProgress(const SFSObject& push) {
@@ -122,9 +127,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
 }
 
 int32_t AllianceTaskController::GetCanGetRewardTimes() const {
-    return static_cast<int32_t>(
-        std::ranges::count_if(GetAllianceTaskTableData(), &AllianceTaskModel::CanGetReward,
-                              [](const auto& task) -> const AllianceTaskModel& { return *task; }));
+    return static_cast<int32_t>(std::ranges::count_if(GetAllianceTaskTableData(), &AllianceTaskModel::CanGetReward));
 }
 
 RefList<AllianceTaskModel> AllianceTaskController::GetAllianceTaskTableData() const {

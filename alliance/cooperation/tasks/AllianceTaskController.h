@@ -14,7 +14,7 @@ public:
     OrderedMap<int32_t, Ref<AllianceTaskModel>> AllTasks;
     std::vector<std::pair<std::string, RefList<AllianceTaskModel>>> AllTasksForAll;  // in groups; "0" is the boss's
     RefList<AllianceTaskStageModel> StageModels;
-    ReactiveProperty<int32_t> TaskDataChangeObservable;  // tells each change of the above
+    ReactiveProperty<int32_t> TaskDataChangeObservable;  // notifies after each change of the above; always 0
     int32_t AllianceTaskRefreshTime = 0;                 // world seconds
     int32_t AlliancePointTotal = 0, AllianceLv = 0;
     ReactiveProperty<int32_t> AlliancePointCurrent;
@@ -34,7 +34,8 @@ private:
     void OnLoaded() override;
     void OnGetAllianceTaskData(const SFSObject& reply);
     void ReadStages(const SFSObject& bar);
-    void ReadTasksForAll(const SFSObject& groups, const SFSArray& progress);
+    void ReadTasksForAll(const SFSObject& groups, const std::vector<SFSObject>& progress);
+    Ref<AllianceTaskModel> ReadTaskForAll(const SFSObject& data, const std::vector<SFSObject>& progress) const;
     void OnTaskProgress(const SFSObject& push);
     void Clear();
     void NotifyChange() { TaskDataChangeObservable.SetValueAndForceNotify(0); }

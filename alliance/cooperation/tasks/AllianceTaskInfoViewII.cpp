@@ -42,11 +42,11 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 
 void AllianceTaskInfoViewII::ShowDifficulty() {
     // Live servers may send three rewards for each difficulty, of which the first is shown. Ours sends one.
-    constexpr size_t difficulties = 3, maxOfEach = 3;
+    constexpr size_t difficultyCount = 3, maxOfEach = 3;
     const size_t tab = static_cast<size_t>(std::max(mTabs->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardsByKind[mBoss->FormationType];
     mSubtitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
-    const size_t ofEach = all.size() >= difficulties * maxOfEach ? maxOfEach : 1;
+    const size_t ofEach = all.size() >= difficultyCount * maxOfEach ? maxOfEach : 1;
     mRewardModel = tab < all.size() ? all[tab * ofEach] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
     mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
@@ -68,10 +68,13 @@ void AllianceTaskInfoViewII::ShowButton() {
     mRedDot->SetActive(false);
     mHint->SetText("");
     const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss();
-    const int32_t type = placed ? formationId_to_formationType(partId_to_formationId(placed->ConfigId)) : 0;
-    if (type != 0 && type != static_cast<int32_t>(mBoss->FormationType))
+    const int32_t placedType = placed ? formationId_to_formationType(partId_to_formationId(placed->ConfigId)) : 0;
+    if (placedType != 0 && placedType != static_cast<int32_t>(mBoss->FormationType))
         return SetButton(false, Lang::GetString("allianceBoss_has_call"));
-    BossOfAlliance().IsKilled.Value() ? ShowBeatenBoss() : ShowLivingBoss();
+    if (BossOfAlliance().IsKilled.Value())
+        ShowBeatenBoss();
+    else
+        ShowLivingBoss();
 }
 
 void AllianceTaskInfoViewII::ShowLivingBoss() {
@@ -106,7 +109,11 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
     };
     show();
     if (secondsLeft() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
-    mCountdown = Timer::Every(1, {this, [this, secondsLeft, show] { secondsLeft() < 0 ? CloseAlert() : show(); }});
+    const auto tick = [this, secondsLeft, show] {
+        if (secondsLeft() < 0) return CloseAlert();
+        show();
+    };
+    mCountdown = Timer::Every(1, {this, tick});
 }
 
 void AllianceTaskInfoViewII::OnClickGoBtn() {

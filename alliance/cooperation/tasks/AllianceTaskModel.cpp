@@ -31,7 +31,7 @@ void AllianceTaskModel::ParseFromClient(const Alliance_TaskConfigLine& row) {
     TakeRow(*this, row);
     Rewards = {StockReward(EnumRewardType::R_AllianceSuppily, Supplies),
                StockReward(EnumRewardType::R_AllianceScienceParts, ScienceParts)};
-    mOwnRewards = Rewards.size();
+    mTableRewardCount = Rewards.size();
 }
 
 void AllianceTaskModel::ParseFromClient(const Alliance_Task_ForallConfigLine& row) {
@@ -57,9 +57,9 @@ void AllianceTaskModel::ParseFromServerForAll(const SFSObject& data) {
     PrepareAllianceHonor();
 }
 
-// Replaces the rewards that the server sent before; the task's own ones stay.
+// Replaces the rewards that the server sent before; those of its row stay.
 void AllianceTaskModel::TakeRewards(const SFSArray& records) {
-    Rewards.resize(std::min(mOwnRewards, Rewards.size()));
+    Rewards.resize(std::min(mTableRewardCount, Rewards.size()));
     for (const auto& reward : RewardItemFactory::Parse2RewardList(records)) Rewards.push_back(reward);
     PrepareAllianceHonor();
 }

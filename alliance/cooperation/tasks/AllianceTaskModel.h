@@ -45,7 +45,7 @@ private:
     void TakeRewards(const SFSArray& records);
     void PrepareAllianceHonor();
 
-    size_t mOwnRewards = 0;  // those before the server's
+    size_t mTableRewardCount = 0;  // the first of Rewards come from its row, the others from the server
 };
 
 struct AllianceTaskStageModel : ISFSModel {

@@ -21,7 +21,10 @@ void ShowEndOfTask(const AllianceTaskModel& task, Ptr<Node> place, Ptr<Countdown
     const bool hasEnd = task.EndTime >= TimeHelper::GetWorldTimestampInSec();
     place->SetActive(hasEnd);
     label->Write = &TimeSpec::SecondsToTimeString;
-    hasEnd ? label->Until(task.EndTime) : label->Stop();
+    if (hasEnd)
+        label->Until(task.EndTime);
+    else
+        label->Stop();
 }
 
 class AllianceTaskInfoView : public UIAlertBody {
