@@ -10,9 +10,11 @@
 bool RankAuthority::Editable() const { return IsChangeable && Me().AllianceRank == AllianceRankType::Rank_5; }
 
 std::optional<RankAuthority> RankAuthority::FromConfig(std::string_view configValuePair, int32_t netValue) {
-    const auto parts = Split(configValuePair, '|');
-    if (parts.size() != 2) return {};
-    return RankAuthority{netValue == 1, ParseNumber<int32_t>(parts[1]) == 1, ParseNumber<int32_t>(parts[0]) == 1};
+    const auto flags = Split(configValuePair, '|');
+    if (flags.size() != 2) return {};
+    return RankAuthority{.Have = netValue == 1,
+                         .DefaultHave = ParseNumber<int32_t>(flags[1]) == 1,
+                         .IsChangeable = ParseNumber<int32_t>(flags[0]) == 1};
 }
 
 void AllianceRankNameModel::ParseFrom(const SFSObject& data) {

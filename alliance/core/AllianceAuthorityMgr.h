@@ -29,7 +29,7 @@ struct RankAuthority {
     bool Have = false, DefaultHave = false;
     bool IsChangeable = false;  // by the leader
     bool Editable() const;      // by the player
-    // From the table's "changeable|default"; none for any other text.
+    // From the table's "changeable|default" and the server's 1 for a rank that has it; none for any other text.
     static std::optional<RankAuthority> FromConfig(std::string_view configValuePair, int32_t netValue);
 };
 

@@ -26,7 +26,9 @@ bool IsRefusedAsMigrated() {
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params) {
     const Ptr<ChatSystem> chat = Systems().Chat();
     if (Ref<Chat::ChatContext> channel = chat ? chat->Channel.GetAllianceChannelContext() : nullptr)
-        channel->SendSystemMessage(text, dialog, Chat::POST_TYPE_ALLIANCE, params);
+        channel->SendSystemMessage(NoticeOf(text), dialog, Chat::POST_TYPE_ALLIANCE, params);
 }
+
+std::string NoticeOf(const std::string& text) { return Format("{0} ({1})", text, Lang::GetString(Lang::System)); }
 
 }  // namespace Alliances

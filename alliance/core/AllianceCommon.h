@@ -28,5 +28,6 @@ inline bool IsRefusedAwayFromHome() { return IsRefusedOnOtherServers() || IsRefu
 // Posts a line in the name of the game in the alliance's chat. All read it in the sender's language: `dialog` (mostly
 // the text's key) and the parameters only go to the server.
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params = {});
+std::string NoticeOf(const std::string& text);  // as it stands there: "Farewell! (System)"
 
 }  // namespace Alliances

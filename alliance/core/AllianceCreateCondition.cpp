@@ -14,7 +14,7 @@ const CreateAllianceCfgModel& CreateAllianceConfig() { return Tuning().Switch.Cr
 int32_t AllianceCreateCondition::NeedValue() const {
     const AllianceCostModel& costs = Alliances::Costs();
     if (Type == EnumCreateAllianceCondition::MainCityLevel) return costs.K8;
-    if (Type == EnumCreateAllianceCondition::Gold) return BaseLevel() < costs.K6 ? costs.K5 : 0;
+    if (Type == EnumCreateAllianceCondition::Gold) return BaseLevel() < costs.K6 ? costs.K5 : 0;  // free from K6 on
     return CreateAllianceConfig().CreateAllianceSwitch ? CreateAllianceConfig().CreateAllianceChapterLv : 0;
 }
 

@@ -92,29 +92,58 @@ Line NoticeLine(const Event&) {
             }};
 }
 
-// The parameters are the player, the tile's type, and its number or kind; for a super weapon also its level and place.
-Line BuildingLine(const Event& event) {
+// What is built: the parameters are the player, the tile's type, and its number or kind; for a super weapon also its
+// level and place.
+std::optional<EnumTileType> TileIn(const Event& event) {
     EnumTileType tile{};
     if (!ParseEnum(event.GetParam(1), tile) || !IsNamed(tile)) return {};
-    const std::string actor = NameIn(event, 0), detail = event.GetParam(2);
-    std::string name;
-    if (tile == EnumTileType::AllianceArea) name = Lang::GetString(Lang::FortressOf, detail);
-    if (tile == EnumTileType::Tower) name = Lang::GetString(115406, detail);  // "Alliance Tower {0}"
-    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);      // "Alliance Warehouse"
-    if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(detail))
-        name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{NumberIn(event, 2)});
-    if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
-        return {Lang::GetString("territory_push_event", actor, name), &GoHome};
+    return tile;
+}
 
-    if (tile == EnumTileType::AllianceWeapon) name = ScienceName(NumberIn(event, 2));
-    if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(Lang::SuperWeapon);
-    if (event.EventType == EnumAllianceEvent::RecycleBuilding)
-        return {Lang::GetString(115401, actor, name), &GoHome};  // "{0} has taken down the {1}."
-    // "{0} has placed the {1}."
-    if (tile != EnumTileType::AllianceWeapon) return {Lang::GetString(115402, actor, name), &GoHome};
+std::string WeaponName(const Event& event) {
+    const std::string name = ScienceName(NumberIn(event, 2));
+    return name.empty() ? Lang::GetString(Lang::SuperWeapon) : name;
+}
+
+std::string BuildingName(const Event& event, EnumTileType tile) {
+    const std::string detail = event.GetParam(2);
+    switch (tile) {
+        case EnumTileType::AllianceArea: return Lang::GetString(Lang::FortressOf, detail);
+        case EnumTileType::Tower: return Lang::GetString(115406, detail);  // "Alliance Tower {0}"
+        case EnumTileType::WareHouse: return Lang::GetString(115364);      // "Alliance Warehouse"
+        case EnumTileType::SuperMine:
+            if (!ParseNumber<int32_t>(detail)) return "";
+            return AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{NumberIn(event, 2)});
+        default: return "";
+    }
+}
+
+Line UpgradeLine(const Event& event) {
+    const auto tile = TileIn(event);
+    if (!tile) return {};
+    return {Lang::GetString("territory_push_event", NameIn(event, 0), BuildingName(event, *tile)), &GoHome};
+}
+
+Line RemovalLine(const Event& event) {
+    const auto tile = TileIn(event);
+    if (!tile) return {};
+    const std::string name = tile == EnumTileType::AllianceWeapon ? WeaponName(event) : BuildingName(event, *tile);
+    return {Lang::GetString(115401, NameIn(event, 0), name), &GoHome};  // "{0} has taken down the {1}."
+}
+
+Line WeaponPlacementLine(const Event& event) {
     const RapidVector2Int place = PlaceIn(event, 4);
     // "{4} has placed a level {2} {3} at {0}:{1}."
-    return {Lang::GetString(1610911, place.x, place.y, event.GetParam(3), name, actor), GoTo(place)};
+    return {Lang::GetString(1610911, place.x, place.y, event.GetParam(3), WeaponName(event), NameIn(event, 0)),
+            GoTo(place)};
+}
+
+Line PlacementLine(const Event& event) {
+    const auto tile = TileIn(event);
+    if (!tile) return {};
+    if (tile == EnumTileType::AllianceWeapon) return WeaponPlacementLine(event);
+    // "{0} has placed the {1}."
+    return {Lang::GetString(115402, NameIn(event, 0), BuildingName(event, *tile)), &GoHome};
 }
 
 Line MineCollapsedLine(const Event& event) {
@@ -155,9 +184,9 @@ constexpr struct Kind {
     {Type::Instead, "event_announce", NoLine},
     {Type::MonsterSiegeDefWin, "tile_pop_icon21", NoLine},
     {Type::MonsterSiegeDefFail, "tile_pop_icon21", SiegeLostLine},
-    {Type::PlaceBuilding, "event_announce", BuildingLine},
-    {Type::RecycleBuilding, "event_announce", BuildingLine},
-    {Type::TerritoryUpgrade, "event_announce", BuildingLine},
+    {Type::PlaceBuilding, "event_announce", PlacementLine},
+    {Type::RecycleBuilding, "event_announce", RemovalLine},
+    {Type::TerritoryUpgrade, "event_announce", UpgradeLine},
     {Type::TerritoryResourceSelfCrash, "event_announce", MineCollapsedLine},
     {Type::TurkeyComingCrash, "event_announce", TurkeyCrashedLine},
     {Type::BattleTeam, "event_fail", RallyLine},
@@ -187,7 +216,8 @@ void AllianceEventInfo::MakeDisplayContent() {
 }
 
 void AllianceEventDataProvider::MakeAnnounceInfoAfterInit() {
-    if (std::exchange(mHasStarted, true)) return;  // a short loss of the line is no new login
+    if (mHasStarted) return;  // a short loss of the line is no new login
+    mHasStarted = true;
     DefaultEventInfo->EventTimeMilisecond = TimeHelper::GetWorldTimestampInMilliSec();
     const auto renew = [this] { DefaultEventInfo->MakeDisplayContent(); };
     MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());

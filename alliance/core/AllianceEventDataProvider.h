@@ -57,6 +57,6 @@ public:
 private:
     void Take(const std::vector<SFSObject>& events);
 
-    std::set<int64_t> mKnownEvents;
+    std::set<int64_t> mKnownEvents;  // by their times
     bool mHasStarted = false;
 };

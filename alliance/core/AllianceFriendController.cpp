@@ -114,10 +114,13 @@ void AllianceFriendController::Search(const std::string& serverId, const char* k
     FindFriendAlliance(serverId, key, value, {this, onFound});
 }
 
-void AllianceFriendController::OpenFriendAllianceView(bool authority) {
+void AllianceFriendController::OpenFriendAllianceView(bool canEndFriendship) {
     if (FriendServerId.empty() || FriendUuid.Value().empty()) return;
-    auto onFound = [this, authority](const Ref<AllianceModel>& found) {
-        authority ? mParentSystem.ShowAllianceDetailsViewByFriend(found) : mParentSystem.ShowAllianceDetailsView(found);
+    auto onFound = [this, canEndFriendship](const Ref<AllianceModel>& found) {
+        if (canEndFriendship)
+            mParentSystem.ShowAllianceDetailsViewByFriend(found);
+        else
+            mParentSystem.ShowAllianceDetailsView(found);
     };
     FindFriendAlliance(FriendServerId, "uuid", FriendUuid.Value(), {this, onFound});
 }

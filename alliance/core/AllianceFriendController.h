@@ -51,7 +51,7 @@ public:
     // Each opens the details of what it finds.
     void SendSearchFriendByName(const std::string& serverId, const std::string& name, Callback<> callback = nullptr);
     void SendSearchFriendByUuid(const std::string& serverId, const std::string& uuid, Callback<> callback = nullptr);
-    void OpenFriendAllianceView(bool authority);  // with authority he can end the friendship there
+    void OpenFriendAllianceView(bool canEndFriendship);
 
     void SendApplyFriendAlliance(const std::string& uuid, Callback<> callback);
     void SendFriendCancel(const std::string& uuid, Callback<> callback);

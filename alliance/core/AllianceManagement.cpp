@@ -35,8 +35,7 @@ void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerNa
     // "I have promoted {0} from rank {1} to rank {2}.", "I have demoted {0} from rank {1} to rank {2}."
     const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
-    Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString(Lang::System)),
-                          pattern, {playerName, from, to});
+    Alliances::PostNotice(Format(pattern, playerName, from, to), pattern, {playerName, from, to});
 }
 
 RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
@@ -74,10 +73,8 @@ Command AllianceManager::MemberCommand(const char* name) {
 
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
     Command("al.invite").PutUtfString("playerId", playerId).Waiting().Send([playerName] {
-        // "I have invited {0} to our alliance."
-        const std::string text =
-            Format("{0} ({1})", Lang::GetString(115182, playerName), Lang::GetString(Lang::System));
-        if (!playerName.empty()) Alliances::PostNotice(text, text);
+        const std::string text = Lang::GetString(115182, playerName);  // "I have invited {0} to our alliance."
+        if (!playerName.empty()) Alliances::PostNotice(text, Alliances::NoticeOf(text));
         ToastOf(115259);  // "The invitation was sent."
     });
 }
@@ -100,8 +97,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
         mParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
         // "I have removed {0} from the alliance."
-        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115187, playerName), Lang::GetString(Lang::System)),
-                              "115187", {playerName});
+        Alliances::PostNotice(Lang::GetString(115187, playerName), "115187", {playerName});
     };
     MemberCommand("al.kick").PutUtfString("playerId", playerId).OnError(&ToastError).Waiting().Send({this, onKicked});
 }
@@ -121,15 +117,15 @@ void AllianceManager::SendChangeMemberRankCmd(const std::string& playerId, int32
         .Send({this, onChanged});
 }
 
-void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate) {
-    auto onRefused = [onAbdicate](const std::string& code) {
+void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> whenDone) {
+    auto onRefused = [whenDone](const std::string& code) {
         ToastRankError(code);
-        onAbdicate(false);
+        whenDone(false);
     };
-    auto onHandedOver = [this, onAbdicate](const SFSObject& reply) {
+    auto onHandedOver = [this, whenDone](const SFSObject& reply) {
         if (SFSValue rank = reply.GetData("oldLeaderRank")) SetMyRank(rank.ToInt());
         if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
-        onAbdicate(true);
+        whenDone(true);
     };
     MemberCommand("al.leader.trans")
         .PutUtfString("playerId", playerId)
@@ -178,7 +174,7 @@ void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callba
     Command("al.attr").PutUtfString("announce", announce).Waiting().Send([announce, callback](const SFSObject& reply) {
         if (reply.ContainsKey("announce"))
             // An announcement has no key of its own, so the server gets that of "System".
-            Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");
+            Alliances::PostNotice(announce, "101207");
         else
             UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
         callback();

@@ -24,6 +24,7 @@
 namespace {
 
 constexpr const char* appliedAllianceKey = "APPLIED_ALLIANCE_KEY_";
+constexpr const char* farewellText = "115186";  // "I am leaving the alliance. Farewell!"
 
 void RequestTextCheck(const char* command, const char* key, const std::string& text,
                       const AllianceManager::OnChecked& callback) {
@@ -115,7 +116,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     mParentSystem.HelpCtrl.RequestHelpsListData();
     mParentSystem.HelpCtrl.RequestAssistsListData();
     // "I have joined the alliance. Hello, everyone!"
-    Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
+    Alliances::PostNotice(Lang::GetString(115188), "115188");
     mExpectsToJoin = false;
 }
 
@@ -131,7 +132,7 @@ void AllianceManager::ShowMyAlliance(bool needGuide) {
 }
 
 // True only for players who have been in another alliance before. In his first alliance a player sees the chests, but
-// can't carry any yet (AllianceTreasureChestCtrl::CheckTransport).
+// can't carry any yet (AllianceTreasureChestCtrl::IsTooNew).
 bool AllianceManager::IsAllianceLimitMember() const {
     return !Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
                                             mParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
@@ -247,21 +248,19 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
-    // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
-        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
+        Alliances::PostNotice(Lang::GetString(farewellText), farewellText);
     // The farewell must be sent before he leaves.
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 
 // The server wants the farewell with the request, whatever stands in the chat.
 void AllianceManager::DoLeaveAlliance() {
-    // "I am leaving the alliance. Farewell!"
     MemberCommand("al.leave.v2")
-        .PutUtfString("msg", Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)))
+        .PutUtfString("msg", Alliances::NoticeOf(Lang::GetString(farewellText)))
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
-        .PutUtfString("dialog", "115186")  // "I am leaving the alliance. Farewell!"
+        .PutUtfString("dialog", farewellText)
         .Waiting()
         .Send({this, [this] {
                    ClearMyAlliance();
@@ -289,9 +288,9 @@ void AllianceManager::LoadAppliedPrefs2Memry() {
     const std::string stored =
         UserDefaultSecured::GetStringForKey(UserDefaultSecured::KeyForUserId(appliedAllianceKey));
     for (std::string_view entry : Split(stored, ',')) {
-        const auto parts = Split(entry, '_');
-        if (const auto time = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt)
-            mApplications.emplace(parts[0], *time);
+        const auto idAndTime = Split(entry, '_');
+        if (idAndTime.size() != 2) continue;
+        if (const auto time = ParseNumber<int64_t>(idAndTime[1])) mApplications.emplace(idAndTime[0], *time);
     }
 }
 

@@ -68,7 +68,7 @@ public:
     void RequestDismissAlliance();
 
     // ---- where he has applied; kept on the device ----
-    ReactiveProperty<int32_t> AppliedAllianceChanged;
+    ReactiveProperty<int32_t> AppliedAllianceChanged;  // another number after each change
     bool IsAllianceAppliedIn2Days(const std::string& allianceId) const;
     void LoadAppliedPrefs2Memry();
 
@@ -79,7 +79,7 @@ public:
     void KickMember(const std::string& playerId, const std::string& playerName, const std::string& allianceId);
     void SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);
-    void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate);
+    void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> whenDone);  // gets the success
     void ReplaceAllianceLeader();
     // Nobody calls it.
     void SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem, int32_t itemCount);
@@ -113,5 +113,5 @@ private:
     bool mExpectsToJoin = false;
 
     std::vector<AllianceCreateCondition> mCreationConditions;
-    std::map<std::string, int64_t> mApplications;  // world seconds
+    std::map<std::string, int64_t> mApplications;  // by the alliance's id: when he applied, in world seconds
 };

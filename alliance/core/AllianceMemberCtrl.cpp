@@ -91,14 +91,17 @@ void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::s
     Command command("al.rank");
     command.PutUtfString("allianceId", allianceId);
     if (!serverId.empty()) command.PutUtfString("s", serverId);
-    command.Finally(onEnd).Send({this, [=, this](const SFSObject& reply) {
-                                     auto list = Make<AllianceMemberListData>(allianceId);
-                                     list->ParseFrom(reply);
-                                     if (save || (mMemberList && mMemberList->AllianceId == allianceId))
-                                         mMemberList = list;
-                                     OnRefreshAllianceMemberInfo.OnNext(list);
-                                     onResponse(list);
-                                 }});
+    const auto onReply = [=, this](const SFSObject& reply) { onResponse(TakeList(reply, allianceId, save)); };
+    command.Finally(onEnd).Send({this, onReply});
+}
+
+Ref<AllianceMemberListData> AllianceMemberCtrl::TakeList(const SFSObject& reply, const std::string& allianceId,
+                                                         bool save) {
+    const auto list = Make<AllianceMemberListData>(allianceId);
+    list->ParseFrom(reply);
+    if (save || (mMemberList && mMemberList->AllianceId == allianceId)) mMemberList = list;
+    OnRefreshAllianceMemberInfo.OnNext(list);
+    return list;
 }
 
 Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const std::string& playerUid) const {
@@ -135,20 +138,20 @@ std::string AllianceMemberCtrl::GetRankIcon(int32_t rank) {
 // Starts at the first page again if the number of applications has changed.
 void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
     if (!mParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
-    const bool isAnew = TotalApplyCount != Alliances::Mine().ApplyCount.Value();
-    if (isAnew) mApplyPage = 1;
-    auto onReply = [this, callback, isAnew](const SFSObject& reply) {
-        if (isAnew) ApplyDataList.clear();
+    const bool startsAnew = TotalApplyCount != Alliances::Mine().ApplyCount.Value();
+    if (startsAnew) mNextApplyPage = 1;
+    auto onReply = [this, callback, startsAnew](const SFSObject& reply) {
+        if (startsAnew) ApplyDataList.clear();
         TakeApplications(reply);
         callback();
     };
-    Command("al.applylist").PutInt("page", mApplyPage).Send({this, onReply});
+    Command("al.applylist").PutInt("page", mNextApplyPage).Send({this, onReply});
 }
 
 void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
     RefList<SearchResultPlayer> page;
     reply.Take("total", TotalApplyCount).Take("list", page);
-    if (SFSValue number = reply.GetData("page")) mApplyPage = page.empty() ? 1 : number.ToInt() + 1;
+    if (SFSValue number = reply.GetData("page")) mNextApplyPage = page.empty() ? 1 : number.ToInt() + 1;
     for (const Ref<SearchResultPlayer>& player : page)  // pages may overlap
         if (!std::ranges::count(ApplyDataList, player->Uid, &SearchResultPlayer::Uid)) ApplyDataList.push_back(player);
     if (reply.ContainsKey("total")) Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
@@ -160,7 +163,7 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
     if (!mailId.empty()) command.PutUtfString("mailId", mailId);
     command.Waiting().Send({this, [this, playerId] {
                                 std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
-                                mApplyPage = 1;  // the others have moved up
+                                mNextApplyPage = 1;  // the others have moved up
                                 RefreshAllianceMemberInfo(GetOwnAllianceID());
                             }});
 }
@@ -182,7 +185,7 @@ void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObje
 }
 
 void AllianceMemberCtrl::ForgetApplications() {
-    mApplyPage = 1;
+    mNextApplyPage = 1;
     ApplyDataList.clear();
 }
 

@@ -100,8 +100,9 @@ public:
 private:
     void RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse, bool save,
                      Callback<> onEnd = nullptr);
+    Ref<AllianceMemberListData> TakeList(const SFSObject& reply, const std::string& allianceId, bool save);
     void TakeApplications(const SFSObject& reply);
 
-    Ref<AllianceMemberListData> mMemberList;
-    int32_t mApplyPage = 1;
+    Ref<AllianceMemberListData> mMemberList;  // the saved one
+    int32_t mNextApplyPage = 1;
 };

@@ -40,13 +40,14 @@ void AllianceModel::Clear() {
 
 // No page shows this icon at present: they show the alliance's own flag.
 void AllianceModel::MakeCountryIconFromConfig() {
+    CountryIcon = "";
     const auto id = ParseNumber<int32_t>(Language.empty() ? "115600" : Language);  // "All languages"
-    CountryIcon = id ? "0black" : "";
-    const auto language = LanguageConfig::GetDataByLang_Id(id.value_or(0));
-    if (!id || !language) return;
-    if (const auto info =
-            Language_InfoConfig::GetLanguageByType(language->Lang_Ma == "zh" ? "zh_CN" : language->Lang_Ma))
-        CountryIcon = info->Icon == "TW" && PlayerSystem::CheckTaiWanFlag() ? "CN" : info->Icon;
+    if (!id) return;
+    CountryIcon = "0black";
+    const auto language = LanguageConfig::GetDataByLang_Id(*id);
+    if (!language) return;
+    const auto info = Language_InfoConfig::GetLanguageByType(language->Lang_Ma == "zh" ? "zh_CN" : language->Lang_Ma);
+    if (info) CountryIcon = info->Icon == "TW" && PlayerSystem::CheckTaiWanFlag() ? "CN" : info->Icon;
 }
 
 std::string AllianceModel::GetAllianceIcon(const std::string& icon) {

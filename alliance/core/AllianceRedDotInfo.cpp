@@ -8,16 +8,22 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
     Purge();
     // Gifts, tasks, chests and unread notices don't count in the number. They only bring it up to date with his rank,
     // which tells nobody of its changes.
-    const auto follow = [this](const auto&... sources) {
-        (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
+    const auto follow = [this](const auto& source) {
+        source.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions);
     };
     AllianceSystem& system = Alliances::System();
     const AllianceModel& alliance = Alliances::Mine();
     const AllianceTreasureChestCtrl& chests = system.TreasureChestCtrl;
-    follow(Me().AllianceId, alliance.MilitaryNum, alliance.Helpcount, alliance.ApplyCount,
-           system.Friend.RecordsObservable);
-    follow(system.AllianceGiftController.PresentCount, system.AllianceTaskController.TaskDataChangeObservable);
-    follow(chests.CanFreeTransport, chests.MyChestCanRewardCount, chests.HelpChestCanRewardCount);
+    follow(Me().AllianceId);
+    follow(alliance.MilitaryNum);
+    follow(alliance.Helpcount);
+    follow(alliance.ApplyCount);
+    follow(system.Friend.RecordsObservable);
+    follow(system.AllianceGiftController.PresentCount);
+    follow(system.AllianceTaskController.TaskDataChangeObservable);
+    follow(chests.CanFreeTransport);
+    follow(chests.MyChestCanRewardCount);
+    follow(chests.HelpChestCanRewardCount);
     follow(system.BossCtrl.BossDataChangeObservable);
     if (Ptr<ChatSystem> chat = Systems().Chat(); chat && chat->Channel.AllianceNotifyChannel)
         follow(chat->Channel.AllianceNotifyChannel->ListenedUnreadCount);

@@ -40,7 +40,7 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
     return list;
 }
 
-// The declaration, which visitors read. That for members is AllianceManager::UpdateAllianceAnnounce.
+// What members read is changed by AllianceManager::UpdateAllianceAnnounce.
 void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback) {
     Command("al.attr").PutUtfString("intro", intro).Waiting().Send([callback](const SFSObject& reply) {
         callback();

@@ -43,6 +43,7 @@ public:
     // These two call back however the request ends.
     void RequestChangeRecruit(bool openRecruitment, Callback<bool> callback);
     void RequestChangeCorpsRequirements(int32_t castleLevel, int32_t power, Callback<bool> callback);
+    // Without a toast if that text is empty.
     void ChangeForGold(const char* key, const std::string& value, const std::string& toast, Callback<> callback);
 
     // ---- ranks that may write important notices, as the server names them; the right SendImportantMsg decides ----

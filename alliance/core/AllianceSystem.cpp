@@ -75,6 +75,10 @@ void AllianceSystem::AskForMembersData(bool atLogin) {
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList}, 1.3f},
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestHelpTreasureBoxList}, 1.5f},
     };
-    for (const auto& [send, delay] : requests)
-        atLogin ? Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay) : send();
+    for (const auto& [send, delay] : requests) {
+        if (atLogin)
+            Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay);
+        else
+            send();
+    }
 }

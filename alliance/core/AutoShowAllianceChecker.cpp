@@ -27,9 +27,13 @@ void MarkGuide(const char* key, bool value) {
 
 // A short loss of the line is no new login: he has just closed the guide.
 void AutoShowAllianceChecker::ResetFlags() {
-    if (!std::exchange(mHasReset, true)) MarkGuide(guideShownKey, false);
+    if (mHasReset) return;
+    mHasReset = true;
+    MarkGuide(guideShownKey, false);
 }
+
 bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideUnwantedKey); }
+
 void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
 
 void AutoShowAllianceChecker::OnEnterHome() {
