@@ -100,7 +100,7 @@ private:
         CorpsSettings().RequestChangeCorpsRequirements(level, power, {this, onEnd});
     }
 
-    std::pair<int64_t, int64_t> mSaved;
+    std::pair<int64_t, int64_t> mSaved;  // level and power
     Ref<InputField> mLevel, mPower;
     Ref<StyledButton> mSaveButton;
 };
@@ -123,7 +123,8 @@ class ACOpenRecruitmentPanel : public UIItem {
     }
 
     void Toggle() {
-        if (!std::exchange(mCanClickToggle, false)) return;
+        if (!mCanClickToggle) return;
+        mCanClickToggle = false;  // until the reply
         auto onEnd = [this, wanted = !mIsOpenToAll](bool isChanged) {
             mCanClickToggle = true;
             if (isChanged) ShowState(wanted);
@@ -160,8 +161,10 @@ private:
 
     void Confirm() {
         const Callback<> reset(this, &ACNamePanel::OnShow);
-        IsTag() ? CorpsSettings().ChangeAllianceAbbrName(mField->GetText(), reset)
-                : CorpsSettings().ChangeAllianceName(mField->GetText(), reset);
+        if (IsTag())
+            CorpsSettings().ChangeAllianceAbbrName(mField->GetText(), reset);
+        else
+            CorpsSettings().ChangeAllianceName(mField->GetText(), reset);
     }
 
     const AllianceNameField::Kind mKind;
@@ -217,18 +220,18 @@ public:
 
     void InitData(int32_t rank) {
         // "Recruit", "Soldier", "Veteran", "Officer", "Leader".
-        static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
+        static constexpr const char* usualTitles[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
         mCustomName = Alliances::Mine().RankNames[rank - 1];
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
-        mTitle->SetText(mCustomName.empty() ? Lang::GetString(usual[rank - 1]) : AsTyped(mCustomName));
+        mTitle->SetText(mCustomName.empty() ? Lang::GetString(usualTitles[rank - 1]) : AsTyped(mCustomName));
         mInput->SetText("");
         mMark->SetActive(false);
     }
     // The length is in bytes: a single Chinese character is long enough.
     bool IsChange() const {
-        constexpr size_t shortest = 3, longest = 10;
+        constexpr size_t minLength = 3, maxLength = 10;
         const size_t length = mInput->GetText().size();
-        return length >= shortest && length <= longest;
+        return length >= minLength && length <= maxLength;
     }
     std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
 
@@ -280,6 +283,7 @@ class ACCorpsRankTitlePanel : public UIItem {
     Ref<StyledButton> mModifyButton;
 };
 
+// None for the ranks' rights, which have a page of their own.
 Ref<UIItem> MakeSettingPanel(EnumAllianceSetting setting) {
     using enum EnumAllianceSetting;
     if (setting == Intro) return Make<ACSloganPanel>();
@@ -298,7 +302,8 @@ public:
         mOpenSetting = openSetting;
         Alliances::ShowIcon(mIcon, info.Icon);
         mTitle->SetText(Lang::GetString(info.TitleKey));
-        if ((mPanel = MakeSettingPanel(mSetting))) Container()->AddSubItemInstanceToNode(mPanel, Root()->Parent());
+        mPanel = MakeSettingPanel(mSetting);
+        if (mPanel) Container()->AddSubItemInstanceToNode(mPanel, Root()->Parent());
         mOpenSetting.Subscribe({this, &AllianceUpdateInfoTitlePanel::ShowIfOpen}).AddTo(Disposables());
     }
 

@@ -37,6 +37,9 @@ public:
     }
 
 private:
+    // What he can do here; the template has a button for each.
+    enum class Step { None, Join, Apply, RevokeApplication, ChangeFriendship };
+
     static AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
     static AllianceFriendController& Friends() { return Alliances::System().Friend; }
 
@@ -55,7 +58,7 @@ private:
         node("MiddleNode/BtnComment", mCommentsButton, &AllianceDetailsView::ShowComments);
         node("BottomNode", mBottom)("BottomNode/JoinTipsLabel", mJoinTip);
         node("BottomNode/BtnJoinAlliance", mJoinButton, &AllianceDetailsView::Join);
-        node("BottomNode/BtnApply", mApplyButton, [this] { mIsForFriendship ? ChangeFriendship() : Apply(); });
+        node("BottomNode/BtnApply", mApplyButton, &AllianceDetailsView::OnClickApply);
         node("BottomNode/BtnRovke", mRevokeButton,
              [this] { Manager().CancelAllianceApply(mAlliance->UId, {this, &AllianceDetailsView::ShowButtons}); });
     }
@@ -76,33 +79,50 @@ private:
         mJoinTip->For(Alliances::SecondsUntilGifts(), clear);
     }
 
+    Step NextStep() const {
+        if (mIsForFriendship) return Step::ChangeFriendship;
+        if (Me().IsInAlliance()) return Step::None;
+        if (Manager().IsAllianceAppliedIn2Days(mAlliance->UId)) return Step::RevokeApplication;
+        return mAlliance->Recruit == 1 ? Step::Join : Step::Apply;
+    }
+
     void ShowButtons() {
-        const bool seeks = !mIsForFriendship && !Me().IsInAlliance();
-        const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mAlliance->UId);
-        const bool joins = seeks && !hasApplied && mAlliance->Recruit == 1;
-        const bool applies = seeks && !hasApplied && mAlliance->Recruit == 0;
-        mBottom->SetActive(seeks || mIsForFriendship);
-        mRevokeButton->SetActive(hasApplied);
-        mJoinButton->SetActive(joins);
-        mJoinTip->SetActive(joins);
-        mApplyButton->SetActive(applies || mIsForFriendship);
-        if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
-        if ((joins || applies) && Me().IsFirstJoin.Value())
-            mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mJoinButton) : mApplyButton->GetNode());
+        const Step step = NextStep();
+        mBottom->SetActive(step != Step::None);
+        mRevokeButton->SetActive(step == Step::RevokeApplication);
+        mJoinButton->SetActive(step == Step::Join);
+        mJoinTip->SetActive(step == Step::Join);
+        mApplyButton->SetActive(step == Step::Apply || step == Step::ChangeFriendship);
+        ShowGlow(step);
         if (mIsForFriendship && Friends().Switch) ShowFriendButton();
         // "Friendly Alliance"
         ActionProvider->SetTitle(Friends().IsFriend(mAlliance->UId) ? Lang::GetString("friend_alliance_9")
                                                                     : Lang::GetString(115025));  // "Alliance Details"
     }
 
+    // Around the button, for players who have never had an alliance.
+    void ShowGlow(Step step) {
+        if (mGlow) DestoryItem(mGlow);
+        mGlow = nullptr;
+        if (!Me().IsFirstJoin.Value()) return;
+        if (step == Step::Join) mGlow = AddSubitemToNode<btn_effects>(mJoinButton);
+        if (step == Step::Apply) mGlow = AddSubitemToNode<btn_effects>(mApplyButton->GetNode());
+    }
+
     void ShowFriendButton() {
-        const bool isFriend = Friends().IsFriend(mAlliance->UId), hasFriend = !Friends().FriendUuid.Value().empty();
-        const bool waits = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
-        mApplyButton->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed
-                                        : ButtonStyleEnum::LargeButtonNormalBlue);
-        const char* step = waits ? "friend_alliance_applying" : "friend_alliance_apply";
-        mApplyButton->SetButtonText(Lang::GetString(isFriend ? "friend_alliance_remove" : step));
-        mApplyButton->SetInteractable(isFriend || (!hasFriend && !waits));
+        const bool hasFriend = !Friends().FriendUuid.Value().empty();
+        const bool isWaiting = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
+        if (Friends().IsFriend(mAlliance->UId))
+            ShowFriendButton(ButtonStyleEnum::LargeButtonNormalRed, "friend_alliance_remove", /*isOn=*/true);
+        else if (isWaiting)
+            ShowFriendButton(ButtonStyleEnum::LargeButtonNormalBlue, "friend_alliance_applying", /*isOn=*/false);
+        else
+            ShowFriendButton(ButtonStyleEnum::LargeButtonNormalBlue, "friend_alliance_apply", /*isOn=*/!hasFriend);
+    }
+    void ShowFriendButton(ButtonStyleEnum style, const char* text, bool isOn) {
+        mApplyButton->SetStyle(style);
+        mApplyButton->SetButtonText(Lang::GetString(text));
+        mApplyButton->SetInteractable(isOn);
     }
 
     void ShowMembers() {
@@ -121,6 +141,13 @@ private:
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         Manager().ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::ShowButtons});
+    }
+
+    void OnClickApply() {
+        if (mIsForFriendship)
+            ChangeFriendship();
+        else
+            Apply();
     }
 
     void Apply() {

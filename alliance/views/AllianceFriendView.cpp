@@ -20,10 +20,10 @@ class AllianceFriendSearch : public UIAlertBody {
     void OnInitializeComponent() override { Friendship().UpdateAllianceFriendInfo(); }
 
     void Search() {
-        constexpr size_t leastLength = 3;
+        constexpr size_t minLength = 3;
         const std::string server = mServer->GetText(), name = mName->GetText();
         if (server.empty()) return ToastOf("server_not_exist");
-        if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);  // "Enter at least {0} characters."
+        if (Utf16Length(name) < minLength) return ToastOf(113997, minLength);  // "Enter at least {0} characters."
         if (server == std::to_string(User().SelfServerId) && name == Alliances::Mine().Name)
             return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
@@ -54,7 +54,7 @@ private:
         node("Top/IconSpr", mFlag,
              [this] { Friendship().SendSearchFriendByUuid(mRecord->Other().ServerId, mRecord->Other().Uuid); });
         node("Top/Texts/Name", mName)("Top/Texts/mlblDesc", mDescription)("Bottom/Time", mTime);
-        node("Bottom/BtnAgree", mAgreeButton, [this] { Answer (&AllianceFriendController::SendFriendAgree)(); });
+        node("Bottom/BtnAgree", mAgreeButton, [this] { Answer(mRecord, &AllianceFriendController::SendFriendAgree); });
         // "Refuse the friendship of {0}?"
         node("Bottom/BtnRefuse", mRefuseButton,
              [this] { Ask(Lang::GetString("friend_alliance_1"), &AllianceFriendController::SendFriendRefuse); });
@@ -64,17 +64,19 @@ private:
     }
 
     void Ask(const std::string& question, Send send) {
-        UIManager::CreateConfirmAlert(Format(question, AsTyped(mRecord->Other().Name)), Answer(send));
+        UIManager::CreateConfirmAlert(Format(question, AsTyped(mRecord->Other().Name)),
+                                      [record = mRecord, send] { Answer(record, send); });
     }
 
-    Callback<> Answer(Send send) const {
-        return [record = mRecord, send] {
-            (Friendship().*send)(record->Other().Uuid, [record] {
-                for (const Ref<FriendRecord>& each : Friendship().ApplyRecords)  // a new list may have come meanwhile
-                    if (each->Type == record->Type && each->Other().Uuid == record->Other().Uuid) each->Handle = true;
-                Friendship().RecordsObservable.OnNext(static_cast<int32_t>(Friendship().ApplyRecords.size()));
-            });
-        };
+    static void Answer(const Ref<FriendRecord>& record, Send send) {
+        (Friendship().*send)(record->Other().Uuid, [record] { MarkHandled(*record); });
+    }
+
+    // A new list may have come meanwhile.
+    static void MarkHandled(const FriendRecord& record) {
+        for (const Ref<FriendRecord>& each : Friendship().ApplyRecords)
+            if (each->Type == record.Type && each->Other().Uuid == record.Other().Uuid) each->Handle = true;
+        Friendship().RecordsObservable.OnNext(static_cast<int32_t>(Friendship().ApplyRecords.size()));
     }
 
     Ref<FriendRecord> mRecord;
@@ -133,7 +135,10 @@ private:
     void Search() {
         if (!Friendship().FriendUuid.Value().empty()) return ToastOf("friend_alliance_find_tips");
         const std::string& askedAllianceId = Friendship().FriendApplyingUuid.Value();
-        if (askedAllianceId.empty()) return void(OpenAlert<AllianceFriendSearch>());
+        if (askedAllianceId.empty()) {
+            OpenAlert<AllianceFriendSearch>();
+            return;
+        }
         for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
             if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == askedAllianceId)
                 return ToastOf("friend_alliance_4", AsTyped(record->Asked.Name));  // "You are still waiting for the..."

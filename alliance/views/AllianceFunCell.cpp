@@ -126,7 +126,8 @@ void AllianceFunCell::ShowChestBadge() {
     if (Alliances::System().AllianceMgr.IsAllianceLimitMember()) return ShowCount(0);
     const AllianceTreasureChestCtrl& chests = Alliances::System().TreasureChestCtrl;
     const int32_t ready = chests.MyChestCanRewardCount.Value() + chests.HelpChestCanRewardCount.Value();
-    ready >= 1 ? ShowCount(ready) : ShowDot(chests.CanFreeTransport.Value());
+    if (ready >= 1) return ShowCount(ready);
+    ShowDot(chests.CanFreeTransport.Value());
 }
 
 void AllianceFunCell::ShowCount(int32_t count) {

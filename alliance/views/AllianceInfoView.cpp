@@ -33,7 +33,10 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_icon", mIcon)("m_moveNode/m_contentTxt", mContent)("m_moveNode/m_timeTxt", mTime);
-        node("", [this] { OnTeaserClicked ? OnTeaserClicked() : mEvent->OnClickCallback(); });
+        node("", [this] {
+            if (OnTeaserClicked) return OnTeaserClicked();
+            mEvent->OnClickCallback();
+        });
     }
 
     Ref<AllianceEventInfo> mEvent;
@@ -97,6 +100,24 @@ private:
     }
 
     void UpdateView() {
+        const AllianceModel& alliance = *mAlliance;
+        ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
+        mStocks->ShowView(mAlliance);
+        Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
+        mLeaderTitle->SetText(Lang::GetString(Lang::Leader, ""));
+        mLeader->SetText(AsTyped(alliance.LearderName));
+        mMembers->SetText(Alliances::MemberCount(alliance));
+        mPowerTitle->SetText(Lang::GetString(Lang::PowerOf, ""));
+        mPower->SetText(NumberText(alliance.Fightpower, "N0"));
+        mLanguageTitle->SetText(Lang::GetString(Lang::Language) + ":");
+        mLanguage->SetText(Alliances::LanguageName(alliance));
+        mLively->SetActive(Alliances::IsLively(alliance));
+        for (const auto& cell : {mTeaser, mFirstEvent}) cell->Binding(Alliances::System().Events.DefaultEventInfo);
+        ShowMenu();
+        ShowApplications();
+    }
+
+    void ShowMenu() {
         using enum FunCellType;
         std::vector<AllianceFuncCellData> cells = {
             {"115190", "allianceWar", "allianceFun_4", Type_AllianceWarView},  // "War"
@@ -111,21 +132,7 @@ private:
         };
         if (Alliances::System().Friend.Switch)
             cells.push_back({"friend_alliance_title", "allianceFriend", "", Type_AllianceFriend});
-        const AllianceModel& alliance = *mAlliance;
-        ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
-        mStocks->ShowView(mAlliance);
-        Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
-        mLeaderTitle->SetText(Lang::GetString(Lang::Leader, ""));
-        mLeader->SetText(AsTyped(alliance.LearderName));
-        mMembers->SetText(Alliances::MemberCount(alliance));
-        mPowerTitle->SetText(Lang::GetString(Lang::PowerOf, ""));
-        mPower->SetText(NumberText(alliance.Fightpower, "N0"));
-        mLanguageTitle->SetText(Lang::GetString(Lang::Language) + ":");
-        mLanguage->SetText(Alliances::LanguageName(alliance));
-        mLively->SetActive(Alliances::IsLively(alliance));
-        for (const auto& cell : {mTeaser, mFirstEvent}) cell->Binding(Alliances::System().Events.DefaultEventInfo);
         ShowItems<AllianceFunCell>(mFunctions, cells);
-        ShowApplications();
     }
 
     void ShowApplications() {

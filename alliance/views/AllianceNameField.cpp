@@ -26,32 +26,37 @@ void AllianceNameField::Reset(Kind kind, Callback<bool> onVerdict) {
     mOnVerdict = std::move(onVerdict);
     mHint->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_hint") : Lang::GetString("alliance_name_hint"));
     mInput->SetText("");
-    ShowVerdict(/*passes=*/false, /*isRefused=*/false);
+    ShowVerdict(Verdict::None);
 }
 
 const std::string& AllianceNameField::GetText() const { return mInput->GetText(); }
 
+bool AllianceNameField::IsWorthAsking(const std::string& text) const {
+    const size_t minLength = mKind == Kind::Tag ? tagLength : minNameLength;
+    const size_t maxLength = mKind == Kind::Tag ? tagLength : maxNameLength;
+    return text.size() >= minLength && text.size() <= maxLength && !Trim(text).empty() && !mTakenNames.contains(text);
+}
+
 void AllianceNameField::OnTyped(const std::string& text) {
-    const bool fits =
-        mKind == Kind::Tag ? text.size() == tagLength : text.size() >= minNameLength && text.size() <= maxNameLength;
-    const bool isWorthAsking = fits && !Trim(text).empty() && !mTakenNames.contains(text);
-    ShowVerdict(/*passes=*/false, !isWorthAsking);
-    if (!isWorthAsking) return;
+    if (!IsWorthAsking(text)) return ShowVerdict(Verdict::Refused);
+    ShowVerdict(Verdict::None);
     AllianceManager& manager = Alliances::System().AllianceMgr;
     const AllianceManager::OnChecked onChecked(this, &AllianceNameField::OnChecked);
-    mKind == Kind::Tag ? manager.RequestCheckAllianceAbbrName(text, onChecked)
-                       : manager.RequestCheckAllianceName(text, onChecked);
+    if (mKind == Kind::Tag)
+        manager.RequestCheckAllianceAbbrName(text, onChecked);
+    else
+        manager.RequestCheckAllianceName(text, onChecked);
 }
 
 void AllianceNameField::OnChecked(const std::string& text, bool isFree) {
     if (!isFree) mTakenNames.insert(text);
-    if (text == GetText()) ShowVerdict(isFree, !isFree);
+    if (text == GetText()) ShowVerdict(isFree ? Verdict::Accepted : Verdict::Refused);
 }
 
-void AllianceNameField::ShowVerdict(bool passes, bool isRefused) {
-    mAcceptedMark->SetActive(passes);
-    mRefusedMark->SetActive(isRefused);
+void AllianceNameField::ShowVerdict(Verdict verdict) {
+    mAcceptedMark->SetActive(verdict == Verdict::Accepted);
+    mRefusedMark->SetActive(verdict == Verdict::Refused);
     const char* rule = mKind == Kind::Tag ? "alliance_abbr_rule" : "alliance_name_rule";
     mRule->SetText(Lang::GetString(mTakenNames.contains(GetText()) ? "alliance_error_taken" : rule));
-    mOnVerdict(passes);
+    mOnVerdict(verdict == Verdict::Accepted);
 }

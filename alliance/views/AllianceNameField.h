@@ -14,11 +14,14 @@ public:
     const std::string& GetText() const;
 
 private:
+    enum class Verdict { None, Accepted, Refused };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTyped(const std::string& text);
     void OnChecked(const std::string& text, bool isFree);
-    void ShowVerdict(bool passes, bool isRefused);
+    bool IsWorthAsking(const std::string& text) const;
+    void ShowVerdict(Verdict verdict);
 
     Kind mKind{};
     Callback<bool> mOnVerdict;

@@ -23,8 +23,13 @@ void MirrorRowsForArabic(Ptr<Node> column) {
 }
 
 void ShowPrice(Ptr<IconNumberButton> button, int32_t gold) {
-    gold > 0 ? button->SetSpriteName(IconSpriteName(IconType::Gold)) : button->SetIconSprite(nullptr);
-    button->SetNumberText(gold > 0 ? std::to_string(gold) : Lang::GetString(Lang::Free));
+    if (gold > 0) {
+        button->SetSpriteName(IconSpriteName(IconType::Gold));
+        button->SetNumberText(std::to_string(gold));
+    } else {
+        button->SetIconSprite(nullptr);
+        button->SetNumberText(Lang::GetString(Lang::Free));
+    }
 }
 
 void AllowLongText(Ptr<InputField> input) {

@@ -20,12 +20,15 @@ std::string WhatLeavingCosts() {
     return hasChests ? Lang::GetString("leavealliancetips1") : Lang::GetString("leavealliancetips3");
 }
 
+void LeaveUnlessStored(bool hasStored) {
+    const Callback<> leave(&Alliances::System().AllianceMgr, &AllianceManager::LeaveAlliance);
+    if (!hasStored) return leave();
+    AskBeforeGoing(Lang::GetString(115461), leave);  // "You have resources in the..."
+}
+
 void AskToLeave() {
     AskBeforeGoing(Lang::GetString(115042) + "\n" + WhatLeavingCosts(), [] {  // "Do you really want to leave your..."
-        Alliances::System().TerritoryDataProvider.RequestCheckIfStorageInTerritory([](bool hasStored) {
-            const Callback<> leave(&Alliances::System().AllianceMgr, &AllianceManager::LeaveAlliance);
-            hasStored ? AskBeforeGoing(Lang::GetString(115461), leave) : leave();  // "You have resources in the..."
-        });
+        Alliances::System().TerritoryDataProvider.RequestCheckIfStorageInTerritory(&LeaveUnlessStored);
     });
 }
 

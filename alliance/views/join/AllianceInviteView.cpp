@@ -25,9 +25,10 @@ void MergeDoubles(RefList<SearchResultPlayer>& players) {
 
 int32_t RecruitmentPrice() { return Tuning().InviteCost.K1; }
 
-bool RefusedWithout(EnumAllianceAuthority right) {
-    if (!Alliances::May(right)) UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank may not do that."
-    return !Alliances::May(right);
+bool IsRefusedWithout(EnumAllianceAuthority right) {
+    if (Alliances::May(right)) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank may not do that."
+    return true;
 }
 
 // The server takes the gold.
@@ -40,7 +41,7 @@ void PostRecruitment() {
 }
 
 void AskToPostRecruitment() {
-    if (RefusedWithout(EnumAllianceAuthority::SendRecruitmentMsg)) return;
+    if (IsRefusedWithout(EnumAllianceAuthority::SendRecruitmentMsg)) return;
     // "Post a call for new members in the kingdom's chat?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(115263), Lang::GetString("rts_war_game_request_now"),
                                           RecruitmentPrice(), &PostRecruitment);
@@ -53,7 +54,7 @@ class AllianceInviteViewNew : public AllianceInviteView {
     }
 
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
-        if (RefusedWithout(EnumAllianceAuthority::SendInviteMember)) return;
+        if (IsRefusedWithout(EnumAllianceAuthority::SendInviteMember)) return;
         auto invite = [this, player] {
             Alliances::System().AllianceMgr.InvitePlayerToAlliance(player->Uid, player->Name.Value());
             TakeOut(player);
@@ -92,21 +93,25 @@ void AllianceInviteView::Search(const std::string& key) {
 }
 
 void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
-    auto onResult = [this, ticket](const RefList<SearchResultPlayer>& players, int64_t total) {
-        if (!mPager.Take(ticket)) return;
-        if (ticket.Page == 1) {
-            mFound.clear();
-            mReceived = 0;
-        }
-        mFound.insert(mFound.end(), players.begin(), players.end());
-        mReceived += std::ssize(players);
-        mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200
-        MergeDoubles(mFound);
-        SortList();
-        RefreshView();
-        if (ticket.Page == 1) mPlayers->ResetScroll();
+    auto onPage = [this, ticket](const RefList<SearchResultPlayer>& players, int64_t total) {
+        if (mPager.Take(ticket)) OnPage(ticket, players, total);
     };
-    RequestData(ticket.Key, ticket.Page, {this, onResult});
+    RequestData(ticket.Key, ticket.Page, {this, onPage});
+}
+
+void AllianceInviteView::OnPage(const SearchPager::Ticket& ticket, const RefList<SearchResultPlayer>& players,
+                                int64_t total) {
+    if (ticket.Page == 1) {
+        mFound.clear();
+        mReceived = 0;
+    }
+    mFound.insert(mFound.end(), players.begin(), players.end());
+    mReceived += std::ssize(players);
+    mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200
+    MergeDoubles(mFound);
+    SortList();
+    RefreshView();
+    if (ticket.Page == 1) mPlayers->ResetScroll();
 }
 
 void AllianceInviteView::SetOfflineDisplay(bool showOffline) {

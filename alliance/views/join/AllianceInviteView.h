@@ -29,6 +29,7 @@ private:
     void OnInitializeComponent() override;
     void Search(const std::string& key);
     void Request(const SearchPager::Ticket& ticket);
+    void OnPage(const SearchPager::Ticket& ticket, const RefList<SearchResultPlayer>& players, int64_t total);
     void RefreshView();
     bool HasMore() const { return mReceived < mTotal; }
 

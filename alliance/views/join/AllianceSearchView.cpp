@@ -76,22 +76,28 @@ private:
     }
 
     void Search() {
-        const auto ticket = mPager.Search(mInput->GetText());
-        if (!ticket) return mInput->GetText().empty() ? ToastOf("search_needs_name") : void();
-        mKind = AllianceQuery::ByKey;
-        Request(*ticket);
+        const std::string& key = mInput->GetText();
+        if (const auto ticket = mPager.Search(key)) {
+            mKind = AllianceQuery::ByKey;
+            Request(*ticket);
+        } else if (key.empty()) {
+            ToastOf("search_needs_name");
+        }
     }
 
     void Request(const SearchPager::Ticket& ticket) {
         auto onPage = [this, ticket](const AllianceManager::Page& page) {
-            if (!mPager.Take(ticket)) return;
-            if (ticket.Page == 1) mFound.clear();
-            mFound.insert(mFound.end(), page.ResultList.begin(), page.ResultList.end());
-            mHasMore = std::ssize(page.ResultList) >= AllianceManager::PageSize;
-            ShowList();
-            if (ticket.Page == 1) mAlliances->ResetScroll();
+            if (mPager.Take(ticket)) OnPage(ticket, page);
         };
         Alliances::System().AllianceMgr.RequestAllianceListData({this, onPage}, {ticket.Key, ticket.Page, mKind});
+    }
+
+    void OnPage(const SearchPager::Ticket& ticket, const AllianceManager::Page& page) {
+        if (ticket.Page == 1) mFound.clear();
+        mFound.insert(mFound.end(), page.ResultList.begin(), page.ResultList.end());
+        mHasMore = std::ssize(page.ResultList) >= AllianceManager::PageSize;
+        ShowList();
+        if (ticket.Page == 1) mAlliances->ResetScroll();
     }
 
     void ShowList() {

@@ -81,8 +81,10 @@ private:
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         AllianceManager& manager = Alliances::System().AllianceMgr;
-        mIsSystemAlliance ? manager.SendSystemAllianceCommand(mAlliance->Name, mAlliance->Language)
-                          : manager.ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/false);
+        if (mIsSystemAlliance)
+            manager.SendSystemAllianceCommand(mAlliance->Name, mAlliance->Language);
+        else
+            manager.ApplyJoinAlliance(mAlliance->UId, /*needSendInfo=*/false);
     }
 
     Ref<AllianceModel> mAlliance;

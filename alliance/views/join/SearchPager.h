@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <utility>
 
 class SearchPager {
 public:
@@ -19,7 +18,8 @@ public:
     // None when that is what the list shows already.
     std::optional<Ticket> Search(const std::string& key) {
         if (mShown && mShown->Key == key && !mWanted) return {};
-        return mWanted = Ticket{key, 1};
+        mWanted = Ticket{key, 1};
+        return mWanted;
     }
     Ticket Next() {
         if (!mWanted) mWanted = mShown ? Ticket{mShown->Key, mShown->Page + 1} : Ticket{};
@@ -28,7 +28,8 @@ public:
     // True if this is the expected reply. Page 1 replaces the list.
     bool Take(const Ticket& ticket) {
         if (mWanted != ticket) return false;
-        mShown = std::exchange(mWanted, {});
+        mShown = mWanted;
+        mWanted.reset();
         return true;
     }
 

@@ -63,15 +63,17 @@ class AllianceAuthorityView : public UIActionBarBaseView {
     }
 
     void ShowList() {
-        ShowRows<AllianceAuthorityCell>(mAuthorities, mShown,
-                                        [this](auto& row, const AllianceAuthorityInfo& info, int index) {
-                                            row.SetData(info);
-                                            const auto onToggled = [this, index](size_t rank) {
-                                                mShown.at(index).RankAuthorities[rank].Have ^= true;
-                                                ShowList();
-                                            };
-                                            row.OnToggled = {this, onToggled};
-                                        });
+        const auto bind = [this](AllianceAuthorityCell& row, const AllianceAuthorityInfo& info, int index) {
+            row.SetData(info);
+            row.OnToggled = {this, [this, index](size_t rank) { Toggle(index, rank); }};
+        };
+        ShowRows<AllianceAuthorityCell>(mAuthorities, mShown, bind);
+    }
+
+    void Toggle(int index, size_t rank) {
+        bool& isAllowed = mShown.at(index).RankAuthorities[rank].Have;
+        isAllowed = !isAllowed;
+        ShowList();
     }
 
     void Save() {

@@ -8,7 +8,7 @@ void AllianceInfoMemberCell::OnBind(Binder& node) {
     node("", [this] { OnClicked(mMember); });
     node("head_part/m_head", mHead)("head_part/m_own_part", mOwnMark)("head_part/mSprAgent", mProfession);
     node("Texts/m_nameTxt", mName)("Texts/m_offLineTime", mTime)("Texts/Power/m_powerValue", mPower);
-    node("Texts/mGranted", mGranted);
+    node("Texts/mGranted", mGrantedMark);
 }
 
 void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime) {
@@ -18,22 +18,26 @@ void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& membe
     if (member->Profession > 0) Alliances::ShowIcon(mProfession, Format("agent_{0}", member->Profession));
     mName->SetText(AsTyped(member->Name));
     mPower->SetText(NumberText(member->Power, "N0"));
-    const int32_t away = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
+    const int32_t secondsAway = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
     mTime->SetActive(mayShowTime && member->AdapterIsDisplayTime());
-    mTime->SetText(member->Online ? Lang::GetString(Lang::Online) : TimeHelper::GetTimePassDescriptionBySeconds(away));
+    mTime->SetText(member->Online ? Lang::GetString(Lang::Online)
+                                  : TimeHelper::GetTimePassDescriptionBySeconds(secondsAway));
     mTime->SetColorOverride(member->Online ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mOwnMark->SetActive(member->IsSelf());
-    mGranted->SetActive(member->AdapterGranted);
+    mGrantedMark->SetActive(member->AdapterGranted);
 }
 
 void AllianceInviteCell::AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look) {
-    for (size_t i = 0; i < players.size(); i += 2) {
-        const RefList<AllianceMemberModel> pair(players.begin() + i, players.begin() + std::min(i + 2, players.size()));
-        rows.Add<AllianceInviteCell>([pair, look](AllianceInviteCell& row) { row.ShowPlayers(pair, look); });
+    for (size_t i = 0; i < players.size(); i += playersInRow) {
+        const size_t end = std::min(i + playersInRow, players.size());
+        const RefList<AllianceMemberModel> ofRow(players.begin() + i, players.begin() + end);
+        rows.Add<AllianceInviteCell>([ofRow, look](AllianceInviteCell& row) { row.ShowPlayers(ofRow, look); });
     }
 }
 
-void AllianceInviteCell::OnBind(Binder& node) { node("Slot{0}", mSlots, 2)("Slot{0}/Cell", mMembers, 2); }
+void AllianceInviteCell::OnBind(Binder& node) {
+    node("Slot{0}", mSlots, playersInRow)("Slot{0}/Cell", mMembers, playersInRow);
+}
 
 void AllianceInviteCell::ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look) {
     for (size_t i = 0; i < mMembers.size(); ++i) {

@@ -16,7 +16,7 @@ private:
     Ref<UIPlayerHead> mHead;
     Ref<AdvancedImage> mProfession;
     Ref<StyledText> mName, mTime, mPower;
-    Ref<Node> mOwnMark, mGranted;
+    Ref<Node> mOwnMark, mGrantedMark;
 };
 
 class AllianceInviteCell : public UIItem {
@@ -30,6 +30,8 @@ public:
     static void AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look);
 
 private:
+    static constexpr size_t playersInRow = 2;
+
     void OnBind(Binder& node) override;
     void ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look);
 

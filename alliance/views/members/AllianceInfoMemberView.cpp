@@ -16,8 +16,9 @@ public:
     void Binding(const AllianceInfoMemberItemData& group) {
         mTitle->SetText(AsTyped(group.RankName));
         mCount->SetText(std::to_string(group.Count));
-        const bool isOwn = std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf);
-        mCountMark->SetColor(isOwn ? Color{0, 1, 84 / 255.0f, 1} : Color{1, 1, 1, 1});
+        constexpr Color green{0, 1, 84 / 255.0f, 1}, white{1, 1, 1, 1};
+        const bool isOwnRank = std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf);
+        mCountMark->SetColor(isOwnRank ? green : white);
         Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(group.Rank));
         Alliances::TurnArrow(mArrow, group.IsExpand);
     }
@@ -109,7 +110,7 @@ private:
             const AllianceInfoMemberItemData& group = mGroups[i];
             rows.Add<AllianceInfoMemberItem>([this, i, group](AllianceInfoMemberItem& heading) {
                 heading.Binding(group);
-                heading.OnClickItem = {this, [this, i] { Fold(i); }};
+                heading.OnClickItem = {this, [this, i] { ToggleGroup(i); }};
             });
             if (group.IsExpand)
                 AllianceInviteCell::AddRows(rows, group.MemberList,
@@ -118,8 +119,9 @@ private:
         ShowRows(mMembers, rows);
     }
 
-    void Fold(size_t index) {
-        mGroups.at(index).IsExpand ^= true;
+    void ToggleGroup(size_t index) {
+        AllianceInfoMemberItemData& group = mGroups.at(index);
+        group.IsExpand = !group.IsExpand;
         ShowGroups();
     }
 

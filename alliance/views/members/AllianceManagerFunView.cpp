@@ -23,27 +23,30 @@ namespace {
 namespace MemberDeeds {
 
 using Member = Ref<AllianceMemberModel>;
-constexpr int32_t leastBaseLevel = 4;
+constexpr int32_t minBaseLevel = 4;
 
 AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
 void Ask(const std::string& question, Callback<> then) { UIManager::CreateConfirmAlert(question, then); }
 bool HasLetter() { return Bag().IsEnoughItemCount(ItemIds::GiftLetter, 1); }
 
-bool PassesHeadquartersCheck() {
-    const bool passes = BaseLevel() >= leastBaseLevel;
-    if (!passes) ToastOf("system_alliance_tips", leastBaseLevel);
-    return passes;
+bool CheckBaseLevel() {
+    const bool isEnough = BaseLevel() >= minBaseLevel;
+    if (!isEnough) ToastOf("system_alliance_tips", minBaseLevel);
+    return isEnough;
+}
+
+void HandOver(const Member& target, const Callback<>& close) {
+    Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
+        if (!isDone) return close();
+        Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId);  // its new list renews the panel
+    });
 }
 
 void Transfer(const Member& target, const Callback<>& close) {
     if (target->IsSystemAlliance) return ToastOf("E115501");  // "That can't be done in an alliance that the..."
-    if (!PassesHeadquartersCheck()) return;
-    Ask(Lang::GetString(115112, AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
-        Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
-            // The new list renews the panel.
-            isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
-        });
-    });
+    if (!CheckBaseLevel()) return;
+    // "Hand the leadership of the..."
+    Ask(Lang::GetString(115112, AsTyped(target->Name)), [target, close] { HandOver(target, close); });
 }
 
 void Replace(const Member& leader, const Callback<>& close) {
@@ -60,7 +63,7 @@ void Replace(const Member& leader, const Callback<>& close) {
 }
 
 void ChangeRank(const Member& target, bool isUp) {
-    if (!PassesHeadquartersCheck()) return;
+    if (!CheckBaseLevel()) return;
     const int32_t rank = target->Rank + (isUp ? 1 : -1);
     // "Change the rank of {0} from {1} to {2}?"
     Ask(Lang::GetString(115114, AsTyped(target->Name), target->Rank, rank), [=] {
@@ -93,7 +96,7 @@ void InviteMove(const Member& target, const Callback<>& close) {
 }
 
 void ChooseKing(const Member& target, const Callback<>& close) {
-    if (!PassesHeadquartersCheck()) return;
+    if (!CheckBaseLevel()) return;
     Ask(Lang::GetString(110017, AsTyped(target->Name)), [target, close] {  // "Make {0} the king?"
         Ask(Lang::GetString(110018), [target, close] {  // "The choice of a king can't be taken back. Are..."
             Manager().SendKingdomKingChooseCommand(target->Uid);
@@ -102,27 +105,42 @@ void ChooseKing(const Member& target, const Callback<>& close) {
     });
 }
 
-// The target is a copy, as the panel that keeps him may be closed first.
+void Trade(const Member& target) {
+    Alliances::System().HelpCtrl.ShowAllianceResourceHelpView(target->Uid, target->MainCityLv, target->PointId);
+}
+
+void WriteMail(const Member& target) {
+    if (HasLetter()) Systems().Mail()->ShowMailWriteView(ItemIds::GiftLetter, target->Name, target->Uid);
+}
+
+void DoOnceClosed(MemberAction action, const Member& target) {
+    using Action = MemberAction;
+    switch (action) {
+        case Action::Accept: Alliances::System().MemberCtrl.SendAcceptAllianceApplyCommand(target->Uid); break;
+        case Action::Refuse: Manager().SendRefuseAllianceApplyCommand(target->Uid); break;
+        case Action::Profile: Systems().Player()->ShowPlayerInfoView("", target->Uid); break;
+        case Action::Reinforce: Reinforce(target); break;
+        case Action::Trade: Trade(target); break;
+        case Action::Mail: WriteMail(target); break;
+        case Action::Chat: Systems().Chat()->ShowPrivateChatRoom(target->Uid); break;
+        default: break;
+    }
+}
+
+// The target is a copy, as the panel that keeps it may be closed first.
 void Do(MemberAction action, Member target, const Callback<>& close) {
     using Action = MemberAction;
-    if (action == Action::Transfer) return Transfer(target, close);
-    if (action == Action::Replace) return Replace(target, close);
-    if (action == Action::Promote || action == Action::Demote) return ChangeRank(target, action == Action::Promote);
-    if (action == Action::Kick) return Alliances::AskToKick(target->Uid, target->Name, target->AllianceId, close);
-    if (action == Action::ReadMessage) return ReadMessage(target);
-    if (action == Action::InviteMove) return InviteMove(target, close);
-    if (action == Action::ChooseKing) return ChooseKing(target, close);
-
-    close();
-    if (action == Action::Accept) Alliances::System().MemberCtrl.SendAcceptAllianceApplyCommand(target->Uid);
-    if (action == Action::Refuse) Manager().SendRefuseAllianceApplyCommand(target->Uid);
-    if (action == Action::Profile) Systems().Player()->ShowPlayerInfoView("", target->Uid);
-    if (action == Action::Reinforce) Reinforce(target);
-    if (action == Action::Trade)
-        Alliances::System().HelpCtrl.ShowAllianceResourceHelpView(target->Uid, target->MainCityLv, target->PointId);
-    if (action == Action::Mail && HasLetter())
-        Systems().Mail()->ShowMailWriteView(ItemIds::GiftLetter, target->Name, target->Uid);
-    if (action == Action::Chat) Systems().Chat()->ShowPrivateChatRoom(target->Uid);
+    switch (action) {
+        case Action::Transfer: return Transfer(target, close);
+        case Action::Replace: return Replace(target, close);
+        case Action::Promote: return ChangeRank(target, /*isUp=*/true);
+        case Action::Demote: return ChangeRank(target, /*isUp=*/false);
+        case Action::Kick: return Alliances::AskToKick(target->Uid, target->Name, target->AllianceId, close);
+        case Action::ReadMessage: return ReadMessage(target);
+        case Action::InviteMove: return InviteMove(target, close);
+        case Action::ChooseKing: return ChooseKing(target, close);
+        default: close(); return DoOnceClosed(action, target);
+    }
 }
 
 MemberButtonCase CaseOf(const AllianceMemberModel& target) {
@@ -173,7 +191,8 @@ private:
 
     void OnMembers(const Ref<AllianceMemberListData>& list) {
         const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mMember->Uid);
-        member && list->AllianceId == mMember->AllianceId ? ShowMember(member) : CloseAlert();
+        if (!member || list->AllianceId != mMember->AllianceId) return CloseAlert();
+        ShowMember(member);
     }
 
     Ref<AllianceMemberModel> mMember;
@@ -188,13 +207,15 @@ private:
 void Alliances::AskToKick(const std::string& uid, const std::string& name, const std::string& allianceId,
                           const Callback<>& close) {
     using MemberDeeds::Ask;
-    if (!MemberDeeds::PassesHeadquartersCheck()) return;
+    if (!MemberDeeds::CheckBaseLevel()) return;
     const Callback<> kick = [=] { MemberDeeds::Manager().KickMember(uid, name, allianceId); };
-    System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(uid, [name, kick](bool hasStored) {
-        // "Remove {0} from the alliance?", "This member has resources in the alliance's..."
-        Ask(Lang::GetString(115041, AsTyped(name)),
-            [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
-    });
+    const auto onChecked = [name, kick](bool hasStored) {
+        Callback<> then = kick;
+        // "This member has resources in the alliance's..."
+        if (hasStored) then = [kick] { Ask(Lang::GetString(115462), kick); };
+        Ask(Lang::GetString(115041, AsTyped(name)), then);  // "Remove {0} from the alliance?"
+    };
+    System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(uid, onChecked);
     close();
 }
 

@@ -1,22 +1,35 @@
 #include "alliance/views/members/MemberButtons.h"
 
+namespace {
+
+bool IsApplicant(const MemberButtonCase& member) { return !member.IsSelf && member.TargetRank == 0; }
+bool IsFellow(const MemberButtonCase& member) { return !member.IsSelf && member.IsSameAlliance; }
+bool IsLedByViewer(const MemberButtonCase& member) { return member.OwnRank == AllianceLeaderRank; }
+
+MemberButton FirstButton(const MemberButtonCase& member) {
+    using enum MemberAction;
+    using Right = EnumAllianceAuthority;
+    if (IsApplicant(member)) return {Accept, "115125", !member.IsCross};  // "Accept"
+    const bool isOwnLeader = IsFellow(member) && member.TargetRank == AllianceLeaderRank;
+    if (isOwnLeader && member.OwnRank >= 1 && !IsLedByViewer(member))
+        return {Replace, "115251", member.Has(Right::ChangeLeader) && !member.IsCross};  // "Replace leader"
+    // "Hand over"
+    return {Transfer, "115916", IsFellow(member) && IsLedByViewer(member) && member.Has(Right::TransferLeader)};
+}
+
+}  // namespace
+
 MemberButtonList MemberButtonsFor(const MemberButtonCase& member) {
     using enum MemberAction;
     using Right = EnumAllianceAuthority;
     const bool isOther = !member.IsSelf, isHere = !member.IsCross;
-    const bool isApplicant = isOther && member.TargetRank == 0;
-    const bool isFellow = isOther && member.IsSameAlliance, isRanked = isFellow && member.TargetRank != 0;
+    const bool isApplicant = IsApplicant(member);
+    const bool isRanked = IsFellow(member) && member.TargetRank != 0;
     const bool isBelow = isRanked && member.TargetRank < member.OwnRank;
-    const bool leads = member.OwnRank == AllianceLeaderRank;
-    const bool trades = isFellow && member.OwnRank != 0 && member.HasTradeBuilding && isHere;
-
-    MemberButton first{Transfer, "115916", isFellow && leads && member.Has(Right::TransferLeader)};  // "Hand over"
-    if (isFellow && member.OwnRank >= 1 && !leads && member.TargetRank == AllianceLeaderRank)
-        first = {Replace, "115251", member.Has(Right::ChangeLeader) && isHere};  // "Replace leader"
-    if (isApplicant) first = {Accept, "115125", isHere};                         // "Accept"
+    const bool trades = IsFellow(member) && member.OwnRank != 0 && member.HasTradeBuilding && isHere;
 
     return {{
-        first,
+        FirstButton(member),
         // "Promote"
         {Promote, "115109", isRanked && member.TargetRank < member.OwnRank - 1 && member.Has(Right::ChangeMemberRank)},
         {Demote, "115110", isBelow && member.TargetRank > 1 && member.Has(Right::ChangeMemberRank)},  // "Demote"
@@ -30,7 +43,8 @@ MemberButtonList MemberButtonsFor(const MemberButtonCase& member) {
         {Reinforce, isRanked && member.HasMarchThere ? "108741" : "133169", isRanked && trades},
         {Mail, "101380", isOther && member.HasLetter && isHere},  // "Gift Letter"
         {Chat, "start_chat_text", isOther},
-        {InviteMove, "115285", isRanked && member.Has(Right::SendInviteMoveCity) && isHere},       // "Invite to move"
-        {ChooseKing, "110016", member.IsSameAlliance && leads && member.MayChooseKing && isHere},  // "Appoint king"
+        {InviteMove, "115285", isRanked && member.Has(Right::SendInviteMoveCity) && isHere},  // "Invite to move"
+        {ChooseKing, "110016",
+         member.IsSameAlliance && IsLedByViewer(member) && member.MayChooseKing && isHere},  // "Appoint king"
     }};
 }
