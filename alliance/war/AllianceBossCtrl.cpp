@@ -53,23 +53,23 @@ void AllianceBossCtrl::RequestAllianceBossInfo(Callback<> callback, EnumAlliance
 }
 
 void AllianceBossCtrl::OnReceiveAllianceBossInfo(const SFSObject& reply) {
-    constexpr int64_t second = 1000;
     reply.Read("reward_cfg", RewardCfgs).Read("lct", LeftCreateTime);
     IsKilled.SetValue(reply.EnsureGetInt("kill") == 1);
-    RefreshTime.SetValue(static_cast<int32_t>(reply.EnsureGetLong("refresh_time") / second));
+    RefreshTime.SetValue(static_cast<int32_t>(reply.EnsureGetLong("refresh_time") / 1000));
     reply.Take("power_level", mParentSystem.TerritoryDataProvider.AllianceBaseLevel);
 
     for (const Ref<AllianceBossInfo>& boss : BossList) boss->Reset();
-    if (SFSArray placed = reply.GetSFSArray("boss_info"))
-        for (const SFSObject& part : placed.Objects()) {
-            const int32_t type = AllianceBossDataSpec::formationId_to_formationType(
-                AllianceBossDataSpec::partId_to_formationId(part.EnsureGetInt("pos")));
-            if (const Ref<AllianceBossInfo> boss = TryGetBossInfoByFormationType(EnumAllianceBossType{type}))
-                boss->ParseFrom(part);
-            else
-                Log::Error(Format("Undefined alliance boss type : {0}", type));
-        }
+    for (const SFSObject& part : reply.GetSFSArray("boss_info").Objects()) PlaceBoss(part);
     BossDataChangeObservable.SetValueAndForceNotify(0);
+}
+
+void AllianceBossCtrl::PlaceBoss(const SFSObject& part) const {
+    using namespace AllianceBossDataSpec;
+    const int32_t type = formationId_to_formationType(partId_to_formationId(part.EnsureGetInt("pos")));
+    if (const Ref<AllianceBossInfo> boss = TryGetBossInfoByFormationType(EnumAllianceBossType{type}))
+        boss->ParseFrom(part);
+    else
+        Log::Error(Format("Undefined alliance boss type : {0}", type));
 }
 
 void AllianceBossCtrl::ReceiveAttackAllianceBossTimes(const SFSObject& push) {

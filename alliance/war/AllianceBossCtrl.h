@@ -65,6 +65,7 @@ public:
 private:
     void OnLoaded() override;
     void OnReceiveAllianceBossInfo(const SFSObject& reply);
+    void PlaceBoss(const SFSObject& part) const;
     void PurgeData();
     bool IsOutOfReach() const;  // it was killed, or the alliance or his city has too low a level
 };

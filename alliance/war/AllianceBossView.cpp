@@ -55,11 +55,10 @@ class AllianceBossView : public UIActionBarBaseView {
     void OnBind(Binder& node) override { node("m_listContainer", mBosses); }
     void OnInitializeComponent() override {
         RefreshView();
-        const auto onChanged = [this](int32_t) { RefreshView(); };
-        Bosses().BossDataChangeObservable.Subscribe({this, onChanged}).AddTo(Disposables());
+        Bosses().BossDataChangeObservable.Subscribe({this, &AllianceBossView::RefreshView}).AddTo(Disposables());
         Alliances::System()
             .AllianceTaskController.TaskDataChangeObservable.ObserveChange()
-            .Subscribe({this, onChanged})
+            .Subscribe({this, &AllianceBossView::RefreshView})
             .AddTo(Disposables());
         Bosses().RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None);
     }

@@ -70,9 +70,10 @@ private:
     void OnClickJoin() {
         if (mPlace->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Tuning().AllianceTerritory1.K9;
-        // "Your Command Center must be level {0} first."
-        if (BaseLevel() < NumberOrZero(needed))
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
+        if (BaseLevel() < NumberOrZero(needed)) {
+            UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
+            return;
+        }
         WorldMapSystem& map = *Systems().WorldMap();
         map.ShowHeroMarchView(mPlace->TileModel, map.MarchController().GetDefaultMarchMethod(mPlace->TileModel));
         JoinCallback();
@@ -89,9 +90,12 @@ public:
     static float HeightFor(const Member& member, bool isOpen) {
         constexpr float folded = 116, ofHeroes = 124, ofTwoKinds = 100, button = 84;
         if (!isOpen) return folded;
-        const size_t lines = (TroopParts::Known(member.MassMarchTeamMemberModel->Soldiers).size() + 1) / 2;
-        return folded + (TroopParts::SeenCardsOf(member.MassMarchTeamMemberModel->Heroes).empty() ? 0 : ofHeroes) +
-               ofTwoKinds * static_cast<float>(lines) + (member.CanDismiss ? button : 0);
+        const MassMarchTeamMemberModel& march = *member.MassMarchTeamMemberModel;
+        const size_t lines = (TroopParts::Known(march.Soldiers).size() + 1) / 2;
+        float height = folded + ofTwoKinds * static_cast<float>(lines);
+        if (!TroopParts::SeenCardsOf(march.Heroes).empty()) height += ofHeroes;
+        if (member.CanDismiss) height += button;
+        return height;
     }
 
     void ShowMember(const Member& member, bool isOpen) {
@@ -192,35 +196,41 @@ void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
 
 void AllianceWeaponAreaDetailView::ShowGarrison() {
     RowList rows;
-    for (const Ref<Member>& member : mMembers) {
-        const std::string uuid = member->MassMarchTeamMemberModel->Uuid;
-        const bool isOpen = mOpenMember == uuid;
-        const auto select = [this, uuid, isOpen, index = rows.Count()] {
-            mOpenMember = isOpen ? "" : uuid;
-            StayInPlace(*mMemberRows, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
-        };
-        rows.Add<AllianceWeaponAreaDetailCell>([=, this](AllianceWeaponAreaDetailCell& row) {
-                row.OnSelect = {this, select};
-                row.DismissCallback = {this, [this, uuid] { Dismiss(uuid); }};
-                row.ShowMember(*member, isOpen);
-            })
-            .Height(AllianceWeaponAreaDetailCell::HeightFor(*member, isOpen));
-    }
+    for (const Ref<Member>& member : mMembers) AddMemberRow(rows, member);
+    if (mAdapter->ShowTableView()) AddFreePlaces(rows);
+    ShowRows(mMemberRows, rows);
+}
+
+void AllianceWeaponAreaDetailView::AddMemberRow(RowList& rows, const Ref<Member>& member) {
+    const std::string uuid = member->MassMarchTeamMemberModel->Uuid;
+    const bool isOpen = mOpenMember == uuid;
+    const auto select = [this, uuid, isOpen, index = rows.Count()] {
+        mOpenMember = isOpen ? "" : uuid;
+        StayInPlace(*mMemberRows, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
+    };
+    rows.Add<AllianceWeaponAreaDetailCell>([=, this](AllianceWeaponAreaDetailCell& row) {
+            row.OnSelect = {this, select};
+            row.DismissCallback = {this, [this, uuid] { Dismiss(uuid); }};
+            row.ShowMember(*member, isOpen);
+        })
+        .Height(AllianceWeaponAreaDetailCell::HeightFor(*member, isOpen));
+}
+
+void AllianceWeaponAreaDetailView::AddFreePlaces(RowList& rows) {
     const auto place = Make<Member>(mAdapter->GetModel());
     place->TipString = mAdapter->GetMarchTipText();
-    while (mAdapter->ShowTableView() && rows.Count() < mAdapter->GetMaxPlayerCount())
+    while (rows.Count() < mAdapter->GetMaxPlayerCount())
         rows.Add<AllianceWeaponFreePlaceCell>([this, place](AllianceWeaponFreePlaceCell& row) {
             row.JoinCallback = {this, [this] { Close(); }};
             row.Binding(place);
         });
-    ShowRows(mMemberRows, rows);
 }
 
-// The members are asked for whatever the reply is: if the server refuses, he is still there.
+// The members are asked for whatever the reply is: if the server refuses, the dismissed one is still there.
 void AllianceWeaponAreaDetailView::Dismiss(const std::string& uuid) {
-    constexpr double untilHeIsGone = 0.5;
+    constexpr double secondsUntilGone = 0.5;
     Make<AllianceTerritoryQianfanCommand>(uuid)->Send();
     std::erase_if(mMembers, [&](const auto& member) { return member->MassMarchTeamMemberModel->Uuid == uuid; });
     ShowGarrison();
-    Timer::After(untilHeIsGone, {this, &AllianceWeaponAreaDetailView::RequestMembers}).AddTo(Disposables());
+    Timer::After(secondsUntilGone, {this, &AllianceWeaponAreaDetailView::RequestMembers}).AddTo(Disposables());
 }

@@ -9,6 +9,19 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
 
+namespace {
+
+void ToastNoPlace(int32_t op, int64_t target) {
+    using enum AllianceWorldMapCtrl::PointToFind;
+    // "There is no free place near your alliance. Try..."
+    if (op == NearAnybody && target == 0) ToastOf("115427");
+    if (op == NearLeader && target == 0) ToastOf("115426");  // "Your leader's city isn't on the map."
+    // Live servers may send -1; ours answers 0 whenever it finds no place.
+    if (op == NearLeader && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
+}
+
+}  // namespace
+
 void AllianceWorldMapCtrl::RequestMarkLineOnMap(int64_t locationId) {
     Command("leader.rally.point").PutInt("rallyPoint", static_cast<int32_t>(locationId)).Waiting().Send();
 }
@@ -26,17 +39,6 @@ void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
     const auto onReply = [this, op](const SFSObject& reply) { OnPointFound(reply, op); };
     Command("al.point.find").PutInt("op", op).Waiting().Send({this, onReply});
 }
-
-namespace {
-void ToastNoPlace(int32_t op, int64_t target) {
-    const bool isLeaders = op == AllianceWorldMapCtrl::NearLeader;
-    if (op == AllianceWorldMapCtrl::NearAnybody && target == 0)
-        ToastOf("115427");                            // "There is no free place near your alliance. Try..."
-    if (isLeaders && target == 0) ToastOf("115426");  // "Your leader's city isn't on the map."
-    // Live servers may send -1; ours answers 0 whenever it finds no place.
-    if (isLeaders && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
-}
-}  // namespace
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (!reply.ContainsKey("targetPoint")) return;

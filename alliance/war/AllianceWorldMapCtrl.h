@@ -18,7 +18,7 @@ public:
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
     // Moves his city near any member of the alliance, or near its leader. No page offers the latter.
     enum PointToFind : int32_t { NearAnybody = 0, NearLeader = 1 };
-    void SendAlliancePointFindCommand(int32_t op);
+    void SendAlliancePointFindCommand(int32_t op);  // a PointToFind
 
 private:
     void OnPointFound(const SFSObject& reply, int32_t op);

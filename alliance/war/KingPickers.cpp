@@ -74,18 +74,21 @@ void PlayerOfKingdomPicker::SortList() {
 
 void PlayerOfKingdomPicker::RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) {
     const auto onMembers = [this, onResult](const Ref<AllianceMemberListData>& members) {
-        mMembers = std::ssize(members->AllianceMemberList);
-        onResult(members->GetSearchResultPlayers(), *mMembers);
+        mMemberCount = std::ssize(members->AllianceMemberList);
+        onResult(members->GetSearchResultPlayers(), *mMemberCount);
         RequestMore();
     };
-    if (page == 1) mMembers.reset();
-    const bool isFirst = !std::exchange(mHasAskedMembers, true);
-    if (isFirst && Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing)) return;
+    if (page == 1) mMemberCount.reset();
+    if (!mHasAskedMembers) {
+        mHasAskedMembers = true;
+        const bool isSent = Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, onMembers}, mSkipsKing);
+        if (isSent) return;
+    }
     // The search's pages and total lack the members.
-    const bool isAfterMembers = mMembers && key.empty();
-    const auto onFound = [before = isAfterMembers ? *mMembers : 0, onResult](const RefList<SearchResultPlayer>& found,
-                                                                             int64_t total) {
-        onResult(found, total + before);
+    const bool isAfterMembers = mMemberCount && key.empty();
+    const int64_t listedBefore = isAfterMembers ? *mMemberCount : 0;
+    const auto onFound = [listedBefore, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
+        onResult(found, total + listedBefore);
     };
     Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, isAfterMembers ? page - 1 : page,
                                                                   {this, onFound});

@@ -16,5 +16,5 @@ private:
     void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override;
 
     bool mSkipsKing = false, mHasAskedMembers = false;
-    std::optional<int64_t> mMembers;  // when they are the list's first page
+    std::optional<int64_t> mMemberCount;  // only while the members are the list's first page
 };

@@ -118,9 +118,8 @@ void AllianceRtsWarAssistsView::OnInitializeComponent() {
 void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListData(); }
 
 void AllianceRtsWarAssistsView::ShowTimeLeft(int64_t seconds) {
-    constexpr double minute = 60;
     mTime->SetActive(seconds > 0);
-    const auto cooldown = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
     mTimeLeft->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
-    if (cooldown > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / cooldown));
+    const int64_t cooldownSeconds = Lending::Help().RtsHelpCD * TimeHelper::ONE_MINUTE;
+    if (cooldownSeconds > 0) mProgress->SetValue(double(seconds) / double(cooldownSeconds));
 }

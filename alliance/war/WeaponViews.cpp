@@ -68,19 +68,20 @@ class AllianceWeaponPlaceListView : public UIAlertBody {
     void ShowWeapons() {
         mTitle->SetText(Lang::GetString("alliance_wepaon_charge_deploy_all",
                                         Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
-        const RefList<AllianceScienceModel> weapons = Science().GetAllianceWeapons();
-        ShowRows<AllianceWeaponPlaceCell>(
-            mWeapons, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
-                row.OnSelect = {this, [this, weapon] {
-                                    mSelected = weapon->ItemId;
-                                    ShowWeapons();
-                                    StartPlacing(*weapon);
-                                }};
-                row.ShowWeapon(weapon, mSelected == weapon->ItemId);
-            });
+        const auto bind = [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {
+            row.OnSelect = {this, [this, weapon] { Select(*weapon); }};
+            row.ShowWeapon(weapon, mSelectedId == weapon->ItemId);
+        };
+        ShowRows<AllianceWeaponPlaceCell>(mWeapons, Science().GetAllianceWeapons(), bind);
     }
 
-    int32_t mSelected = 0;
+    void Select(const AllianceScienceModel& weapon) {
+        mSelectedId = weapon.ItemId;
+        ShowWeapons();
+        StartPlacing(weapon);
+    }
+
+    int32_t mSelectedId = 0;  // 0: none yet
     Ref<StyledText> mTitle;
     Ref<TableView> mWeapons;
 };

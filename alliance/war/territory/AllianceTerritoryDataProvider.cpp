@@ -80,7 +80,11 @@ void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback, bo
         callback();
     };
     Command command("territory.check");
-    (leadsOn ? command.Waiting() : command.Loading()).Send({this, onReply});
+    if (leadsOn)
+        command.Waiting();
+    else
+        command.Loading();
+    command.Send({this, onReply});
 }
 
 void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid,
@@ -134,11 +138,14 @@ void AllianceTerritoryDataProvider::ParseConditions(const SFSObject& reply) {
     ResConditions.clear();
     InitResResources.clear();
     int32_t id = TerritoryModel::TerritoryAreaStartIndex;
-    if (SFSArray conditions = reply.GetSFSArray("condition"))
-        for (const SFSObject& condition : conditions.Objects()) AreaConditions[++id].ParseFrom(condition);
+    for (const SFSObject& condition : reply.GetSFSArray("condition").Objects()) {
+        ++id;
+        AreaConditions[id].ParseFrom(condition);
+    }
     for (const TerritoryConfigLine& row : TerritoryConfig::DataList())  // for those that the server hasn't sent
         AreaConditions.try_emplace(row.Id, ConditionModel{row.Condition1, row.Condition2});
-    for (int32_t resource = 0; resource < 4; ++resource) {
+    constexpr int32_t resourceCount = 4;
+    for (int32_t resource = 0; resource < resourceCount; ++resource) {
         const EnumWorldResourceType type{resource};
         ResConditions[type] = {ValueAtLevel(unlockLevels, resource),
                                reply.EnsureGetInt(Format("build_r{0}_s", resource))};
@@ -184,7 +191,8 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
 
 void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
     const bool isTold = data.ContainsKey("territory_positive_effect") || data.ContainsKey("territory_negative_effect");
-    if (std::exchange(mHasData, true) && !isTold) return;  // a further part
+    if (mHasData && !isTold) return;  // a further part
+    mHasData = true;
     data.Read("territory_positive_effect", mPositiveFactor).Read("territory_negative_effect", mNegativeFactor);
     LoadEffectConfig();
 }

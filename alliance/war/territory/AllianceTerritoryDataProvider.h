@@ -76,9 +76,8 @@ public:
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositiveFactor > 0; }
     bool IsActiviedGatherEffect() const { return mPositiveFactor > 0; }  // the server sends one number for both
-    bool IsActiviedNegativeEffect() const {
-        return mNegativeFactor > 0;
-    }  // the city stands on another alliance's ground
+    // The city stands on another alliance's ground.
+    bool IsActiviedNegativeEffect() const { return mNegativeFactor > 0; }
 
     std::string Name() const override { return "领地增益(联盟堡垒提供)"; }  // "Territory, by the fortresses"
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;

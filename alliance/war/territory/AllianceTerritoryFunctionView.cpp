@@ -48,37 +48,47 @@ std::string MineNames(int32_t level, bool onlyNew) {
     for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine) {
         const auto condition = Territory().ResConditions.find(type);
         if (condition == Territory().ResConditions.end()) continue;
-        const int32_t needed = condition->second.UnlockLevel;
-        if (onlyNew ? needed == level : needed <= level)
+        const int32_t neededLevel = condition->second.UnlockLevel;
+        const bool isListed = onlyNew ? neededLevel == level : neededLevel <= level;
+        if (isListed)
             names += Format("{0}{1}", names.empty() ? "" : Lang::Comma(), AreaMineSpec::GetSuperMineNameByType(type));
     }
     return names;
 }
 
+// None if the row isn't about fortresses, or has nothing to say at this level.
+std::optional<std::string> FortressValue(const Territory_EffectConfigLine& row, int32_t level, bool isNext) {
+    if (row.Id >= Output && row.Id <= LastPlain) return std::string(row.K2);
+    if (row.Id == GroundRange) return std::to_string(Territory().RangeOfLevel(level));
+    if (row.Id == FortressLevel) return std::to_string(level);
+    if (row.Id == WeaponCount) return std::to_string(Alliances::System().ScienceDataProvider.AllSuperWeaponMaxNum);
+    if (row.Id != MinesToBuild) return {};
+    const std::string mines = MineNames(level, isNext);
+    if (mines.empty()) return {};
+    return mines;
+}
+
 // `isNext`: of the level that an upgrade leads to, with only the mines that it adds.
 Effects FortressEffects(int32_t level, bool isNext) {
     Effects effects;
-    for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList()) {
-        if (row.Id >= Output && row.Id <= LastPlain) AddEffect(effects, row, std::string(row.K2));
-        if (row.Id == GroundRange) AddEffect(effects, row, std::to_string(Territory().RangeOfLevel(level)));
-        if (row.Id == FortressLevel) AddEffect(effects, row, std::to_string(level));
-        if (row.Id == WeaponCount)
-            AddEffect(effects, row, std::to_string(Alliances::System().ScienceDataProvider.AllSuperWeaponMaxNum));
-        if (row.Id != MinesToBuild) continue;
-        if (const std::string mines = MineNames(level, isNext); !mines.empty()) AddEffect(effects, row, mines);
-    }
+    for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList())
+        if (const auto value = FortressValue(row, level, isNext)) AddEffect(effects, row, *value);
     return effects;
+}
+
+// K2 lists a share for each level, from 1 on.
+float MineBonus(const Territory_EffectConfigLine& row, int32_t level) {
+    const auto shares = Split(row.K2, ',');
+    return level >= 1 && level <= std::ssize(shares) ? NumberOrZero<float>(shares[level - 1]) : 0;
 }
 
 Effects MineEffects(const TerritoryModel& mine) {
     Effects effects;
-    for (int32_t id : {MineGathering, MineStoreBonus})
-        if (const auto row = Territory_EffectConfig::GetDataById(id)) {
-            const auto ofLevels = Split(row->K2, ',');
-            const size_t index = static_cast<size_t>(mine.Level) - 1;
-            const float bonus = index < ofLevels.size() ? NumberOrZero<float>(ofLevels[index]) : 0;
-            if (bonus > 0) AddEffect(effects, *row, Format("{0}%", Round32(bonus * 100.0)));
-        }
+    for (int32_t id : {MineGathering, MineStoreBonus}) {
+        const auto bonusRow = Territory_EffectConfig::GetDataById(id);
+        const float bonus = bonusRow ? MineBonus(*bonusRow, mine.Level) : 0;
+        if (bonus > 0) AddEffect(effects, *bonusRow, Format("{0}%", Round32(bonus * 100.0)));
+    }
     const auto store = Territory().InitResResources.find(mine.TerritoryResType);
     const auto row = Territory_EffectConfig::GetDataById(MineStore);
     // "It holds {0} for your members."
@@ -167,12 +177,12 @@ void AllianceTerritoryFunctionView::OnBind(Binder& node) {
 }
 
 void AllianceTerritoryFunctionView::ShowView() {
-    const bool isNext = mType == Type::UpgradeOnlyChange,
-               isUnbuilt = mTerritory->Stat == EnumAreaState::Astate_Building ||
-                           mTerritory->Stat == EnumAreaState::Astate_BeforeBuild;
-    Effects effects = mTerritory->TerritoryType == EnumTileType::SuperMine
-                          ? MineEffects(*mTerritory)
-                          : FortressEffects(mTerritory->Level + isNext, isNext);
+    const bool isNext = mType == Type::UpgradeOnlyChange;
+    const bool isUnbuilt =
+        mTerritory->Stat == EnumAreaState::Astate_Building || mTerritory->Stat == EnumAreaState::Astate_BeforeBuild;
+    const int32_t level = isNext ? mTerritory->Level + 1 : mTerritory->Level;
+    Effects effects = mTerritory->TerritoryType == EnumTileType::SuperMine ? MineEffects(*mTerritory)
+                                                                           : FortressEffects(level, isNext);
     for (TerritoryEffectModel& effect : effects) effect.IsGray = isUnbuilt;
     ShowRows<AllianceTerritoryFunctionCell>(mEffects, effects);
 

@@ -88,25 +88,25 @@ int32_t AllianceTerritoryRepairView::SecondsToWait() const {
 }
 
 void AllianceTerritoryRepairView::ShowDefence() {
-    constexpr int32_t minute = 60;
     const AllianceAreaDetailModelArea& detail = mArea->AreaDetail();
-    const int32_t defence = ShownDefence(mArea->Area()), most = mArea->Area().MaxDef;
-    const int32_t wait = SecondsToWait();
-    const bool isDamaged = defence < most, isBesieged = mArea->AreaState() == EnumAreaState::Astate_Destroy;
+    const int32_t defence = ShownDefence(mArea->Area()), maxDefence = mArea->Area().MaxDef;
+    const int32_t secondsToWait = SecondsToWait();
+    const int64_t cooldownSeconds = int64_t{detail.RepairCd} * TimeHelper::ONE_MINUTE;
+    const bool isDamaged = defence < maxDefence, isBesieged = mArea->AreaState() == EnumAreaState::Astate_Destroy;
 
-    mDefence->Slider()->SetValue(most > 0 ? static_cast<float>(defence) / static_cast<float>(most) : 0);
+    mDefence->Slider()->SetValue(maxDefence > 0 ? static_cast<float>(defence) / static_cast<float>(maxDefence) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
-    mDefence->SetLeftText(Lang::GetString("115345", Format(" {0}/{1}", defence, most)));  // "Defence{0}"
+    mDefence->SetLeftText(Lang::GetString("115345", Format(" {0}/{1}", defence, maxDefence)));  // "Defence{0}"
     mMessage->SetActive(isDamaged);
     mMessage->SetText(
         Lang::GetString("TerritoryRepairTip1",  // "The fortress has lost a part of its..."
                         isBesieged ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
     mRule->SetActive(isDamaged);
     // "It can be repaired again {0} after each repair."
-    mRule->SetText(Lang::GetString("TerritoryRepairTip2", Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
-    mCooldown->SetActive(isDamaged && wait > 0);
-    mCooldown->SetText(Lang::GetString("105459", Alliances::DurationText(wait)));  // "Cooldown: {0}"
+    mRule->SetText(Lang::GetString("TerritoryRepairTip2", Alliances::DurationText(cooldownSeconds)));
+    mCooldown->SetActive(isDamaged && secondsToWait > 0);
+    mCooldown->SetText(Lang::GetString("105459", Alliances::DurationText(secondsToWait)));  // "Cooldown: {0}"
     mRepairButton->SetNumberText(Format("{0:N0}", detail.RepairValue));
-    mRepairButton->SetInteractable(isDamaged && wait <= 0 &&
+    mRepairButton->SetInteractable(isDamaged && secondsToWait <= 0 &&
                                    (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));
 }

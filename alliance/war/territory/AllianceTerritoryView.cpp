@@ -40,6 +40,14 @@ const StateWords* WordsOf(const TerritoryModel& territory) {
 }
 
 bool IsSupplyMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
+
+std::string TextOfState(const TerritoryModel& territory) {
+    const StateWords* words = WordsOf(territory);
+    if (!words) return "";
+    const TextKey text = IsSupplyMine(territory) ? words->ofMine : words->ofFortress;
+    return text ? Lang::GetString(text) : "";
+}
+
 bool IsPlaced(const TerritoryModel& territory) {
     return territory.TerritorySource == EnumTerritorySource::Server && territory.PointId > 0;
 }
@@ -87,11 +95,7 @@ public:
 
 private:
     std::string StateText() const {
-        if (IsPlaced(*mTerritory)) {
-            const StateWords* words = WordsOf(*mTerritory);
-            const TextKey state = !words ? nullptr : IsSupplyMine(*mTerritory) ? words->ofMine : words->ofFortress;
-            return state ? Lang::GetString(state) : "";
-        }
+        if (IsPlaced(*mTerritory)) return TextOfState(*mTerritory);
         if (mTerritory->TerritorySource == EnumTerritorySource::Server) return "";
         if (!IsSupplyMine(*mTerritory)) return Lang::GetString("115359");   // "Not placed yet"
         return HasOtherMine(*mTerritory) ? Lang::GetString("115393") : "";  // "One mine at a time"
@@ -161,9 +165,11 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         });
         if (!isOpen) return;
         rows.Add<AllianceUnfoldedTip>(Lang::GetString(tip));
-        for (size_t i = 0; i < buildings.size(); i += 2)
-            rows.Add<AllianceTerritoryCell>(
-                RefList<TerritoryModel>(buildings.begin() + i, buildings.begin() + std::min(i + 2, buildings.size())));
+        constexpr size_t buildingsInRow = 2;
+        for (size_t i = 0; i < buildings.size(); i += buildingsInRow) {
+            const size_t end = std::min(i + buildingsInRow, buildings.size());
+            rows.Add<AllianceTerritoryCell>(RefList<TerritoryModel>(buildings.begin() + i, buildings.begin() + end));
+        }
     }
 
     Ref<TableView> mTerritories;

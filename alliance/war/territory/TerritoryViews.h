@@ -28,12 +28,14 @@ private:
     void RequestMembers();
     void ShowMembers(const SFSObject& reply);
     void ShowGarrison();
+    void AddMemberRow(RowList& rows, const Ref<AreaMarchTeamMemberModel>& member);
+    void AddFreePlaces(RowList& rows);
     void UpdateLines();
     void Dismiss(const std::string& uuid);
 
     Ref<AllianceWeaponAreaDetailViewAdapter> mAdapter;
     RefList<AreaMarchTeamMemberModel> mMembers;
-    std::string mOpenMember;  // the uuid of his march
+    std::string mOpenMember;  // the uuid of the march whose row is unfolded; empty: none is
     Ref<ModelImage> mModel;
     Ref<StyledText> mState, mTips;
     Ref<Node> mLines, mHelpButton;
