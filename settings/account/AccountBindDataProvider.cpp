@@ -17,8 +17,8 @@ namespace {
 
 using Platform = EnumBindPlatform;
 
-constexpr const char* BindAccountGuide_Key = "PlayerBindAccountGuide";
-constexpr int32_t BindAccountGuideTimeLimit = 600;  // seconds
+constexpr const char* bindingGuideKey = "PlayerBindAccountGuide";
+constexpr int32_t quietSecondsBeforeGuide = 600;
 constexpr int32_t guideCityLevel = 5;
 
 // The game's own Chinese builds, as long as they play on the Chinese servers.
@@ -31,7 +31,7 @@ bool IsAtHome() { return Scenes().CurrentSceneType() == SceneType::Home; }
 void AccountBindDataProvider::OnLoaded() {
     InitUsablePlatforms();
     Systems().Scene()->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
-                                           {this, [this](SceneType) { StartGuideBindAccount(); }});
+                                           {this, &AccountBindDataProvider::StartGuideBindAccount});
 }
 
 // ---- what is offered ----
@@ -140,11 +140,11 @@ bool AccountBindDataProvider::CanGuide() const {
 }
 
 bool AccountBindDataProvider::HasGuideBindAccount() {
-    return !UserDefaultSecured::GetStringForKeyWithUserId(BindAccountGuide_Key).empty();
+    return !UserDefaultSecured::GetStringForKeyWithUserId(bindingGuideKey).empty();
 }
 
 void AccountBindDataProvider::SetGuideBindAccount() {
-    UserDefaultSecured::SetStringForKeyWithUserId(BindAccountGuide_Key, "has");
+    UserDefaultSecured::SetStringForKeyWithUserId(bindingGuideKey, "has");
     UserDefaultSecured::Flush();
 }
 
@@ -159,7 +159,8 @@ void AccountBindDataProvider::OnGuideTick() {
         mQuietSeconds = 0;
         return;
     }
-    if (++mQuietSeconds < BindAccountGuideTimeLimit) return;
+    ++mQuietSeconds;
+    if (mQuietSeconds < quietSecondsBeforeGuide) return;
     mQuietSeconds = 0;
     mGuideTicker.Dispose();
     if (!CanGuide()) return;  // he has bound one meanwhile

@@ -81,20 +81,32 @@ Command BindRequest(const AccountBindData& account, Operation operation) {
     return command;
 }
 
+std::string WhatANewGameMeans() {
+    // "No account is bound: this city will be lost for good."
+    if (!BoundAccounts().IsBoundAccount())
+        return Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
+    // "This was the last new game of this device."
+    if (BoundAccounts().GetRemainCreateAccountNum() < 1) return Lang::GetString(137441);
+    return Lang::GetString(105236);  // "Your city stays with its account. A new one..."
+}
+
 }  // namespace
 
 void AccountBindHandler::OnLoaded() {
-    constexpr double delay = 5;
-    const auto onHome = [this](SceneType) {
-        if (std::exchange(mHasBeenHome, true)) return;
-        Timer::After(delay, {this, &AccountBindHandler::BindByItself}).AddTo(Disposables());
+    constexpr double delaySeconds = 5;
+    const auto onHome = [this] {
+        if (mHasBeenHome) return;
+        mHasBeenHome = true;
+        Timer::After(delaySeconds, {this, &AccountBindHandler::BindByItself}).AddTo(Disposables());
     };
     Systems().Scene()->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter, {this, onHome});
 }
 
 void AccountBindHandler::BindByItself() {
-    if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin() || IsDoBinding ||
-        UserDefaultSecured::GetBoolForKey(cancelledKey) || !PlatformHelper::IsSupportGameServices())
+    const bool isBeingTaught =
+        GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin();
+    if (isBeingTaught || IsDoBinding || UserDefaultSecured::GetBoolForKey(cancelledKey) ||
+        !PlatformHelper::IsSupportGameServices())
         return;
     if (PublishHelper::CanBindGooglePlay() && !BoundAccounts().IsBound(Platform::GooglePlay))
         LoginPlatform(Platform::GooglePlay, Operation::BindAccount);
@@ -103,11 +115,11 @@ void AccountBindHandler::BindByItself() {
 // ---- the platform's side ----
 
 void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOperationType operationType) {
-    constexpr double delay = 0.5;  // a logout may be under way
+    constexpr double delaySeconds = 0.5;  // a logout may be under way
     KelGame::IgnoreNextResumeWithReload("SwitchAccount");
     CurrentOperationType = operationType;
     if (IsLogined(platform)) LogoutPlatform(platform);
-    mDelay = Timer::After(delay, {this, [this, platform] { Login(platform); }});
+    mDelay = Timer::After(delaySeconds, {this, [this, platform] { Login(platform); }});
 }
 
 // The phone keeps Facebook's session, also one from an earlier run.
@@ -160,7 +172,10 @@ void AccountBindHandler::OnResponsedBindPlatform(EnumLoginCode loginCode, const 
         return;
     }
     mLoggedIn.insert(account->Platform);
-    CurrentOperationType == Operation::BindAccount ? Bind(account) : Lookup(account);
+    if (CurrentOperationType == Operation::BindAccount)
+        Bind(account);
+    else
+        Lookup(account);
 }
 
 void AccountBindHandler::TestingLoginSucess(EnumBindPlatform platform, EnumAccountOperationType operationType,
@@ -208,25 +223,23 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
 }
 
 void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse) {
-    const auto onReply = [this, account, onResponse](const SFSObject&) {
+    // "Without this account your city can't be found..."
+    Ask(Lang::GetString(105250), {this, [this, account, onResponse] { Unbind(account, onResponse); }});
+}
+
+void AccountBindHandler::Unbind(const Ref<AccountBindData>& account, const Callback<bool>& onResponse) {
+    const auto onReply = [this, account, onResponse] {
         account->PlatformUserId.SetValue("");
         LogoutPlatform(account->Platform);
         StopBindingByItself(account->Platform);
         ToastOf(105293);  // "The account is unbound."
         onResponse(true);
     };
-    const auto onError = [onResponse](const std::string& code) {
-        ToastError(code);
-        onResponse(false);
-    };
-    const auto unbind = [this, account, onReply, onError] {
-        Command("bind.cancel")
-            .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))  // the server reads a text
-            .Waiting()
-            .OnError({this, onError})
-            .Send({this, onReply});
-    };
-    Ask(Lang::GetString(105250), {this, unbind});  // "Without this account your city can't be found..."
+    Command("bind.cancel")
+        .PutUtfString("type", std::to_string(static_cast<int32_t>(account->Platform)))  // the server reads a text
+        .Waiting()
+        .OnError(ToastErrorThen(onResponse))
+        .Send({this, onReply});
 }
 
 // ---- going to the game of another account ----
@@ -259,8 +272,10 @@ void AccountBindHandler::WarnOfNoWayBack(const Callback<>& goOn) {
 void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     const Ref<GameServerInfo> target = Make<GameServerInfo>();
     target->GameUid = reply.EnsureGetUtfString("gameUid");
-    // "No city belongs to this account."
-    if (target->GameUid.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(105299)));
+    if (target->GameUid.empty()) {
+        UIManager::CreateConfirmAlert(Lang::GetString(105299));  // "No city belongs to this account."
+        return;
+    }
     if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid) return ToastOf("no_need_to_switch_account");
     reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
@@ -273,21 +288,23 @@ void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
 }
 
 void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target) {
-    // "This account is banned."
-    if (status == bannedStatus)
-        return void(UIManager::CreateConfirmAlert(
+    if (status == bannedStatus) {
+        // "This account is banned.", "Contact support"
+        UIManager::CreateConfirmAlert(
             Lang::GetString("E000010"), [] { GameHelpSpec::ShowConversationWithLogin("ban"); },
-            Lang::GetString("E100075")));                                       // "Contact support"
+            Lang::GetString("E100075"));
+        return;
+    }
     Ask(Lang::GetString(105294), {this, [this, target] { Switch(*target); }});  // "You leave this city and go on..."
 }
 
 void AccountBindHandler::Switch(const GameServerInfo& target) {
-    constexpr double delay = 0.5;
+    constexpr double delaySeconds = 0.5;
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
     Systems().Net()->SFS().disconnect("switchAccount");
-    mDelay =
-        Timer::After(delay, [] { ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
+    mDelay = Timer::After(delaySeconds,
+                          [] { ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
 }
 
 void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
@@ -324,23 +341,13 @@ void AccountBindHandler::DoStartWithNewAccount() {
     Ask(Lang::GetString(Lang::Careful) + " " + text, {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
 
-namespace {
-
-std::string WhatANewGameMeans() {
-    // "No account is bound: this city will be lost for good."
-    if (!BoundAccounts().IsBoundAccount())
-        return Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
-    // "This was the last new game of this device."
-    if (BoundAccounts().GetRemainCreateAccountNum() < 1) return Lang::GetString(137441);
-    return Lang::GetString(105236);  // "Your city stays with its account. A new one..."
-}
-
-}  // namespace
-
 // Asks twice if he has bound no account, because then he can't return to his game.
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
     const bool isEnough = isLast || BoundAccounts().IsBoundAccount();
-    const auto goOn = [this, isEnough] { isEnough ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); };
+    const auto goOn = [this, isEnough] {
+        if (isEnough) return CreateNewAccount();
+        WarnOfNewAccount(/*isLast=*/true);
+    };
     // "This can't be undone!"
     Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + WhatANewGameMeans(), {this, goOn})
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
@@ -364,8 +371,10 @@ void AccountBindHandler::CreateNewAccount() {
 void AccountBindHandler::DoAccountMigrate(const std::string& code) {
     const auto onReply = [](const SFSObject& reply) {
         if (!reply.ContainsKey("status")) return;
-        if (reply.EnsureGetInt("status") != 0)
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("migrate_code_err")));
+        if (reply.EnsureGetInt("status") != 0) {
+            UIManager::CreateConfirmAlert(Lang::GetString("migrate_code_err"));
+            return;
+        }
         NetSystem::GameServer()->Reset();
         ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnAccountMigrate");
     };

@@ -44,6 +44,7 @@ private:
     void Login(EnumBindPlatform platform);
     void Bind(const Ref<AccountBindData>& account);
     void OnBound(const AccountBindData& account, const SFSObject& reply);
+    void Unbind(const Ref<AccountBindData>& account, const Callback<bool>& onResponse);
     void Lookup(const Ref<AccountBindData>& account);
     void OnSwitchReply(const SFSObject& reply);
     void ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target);

@@ -34,8 +34,8 @@ public:
     void Binding(const Ref<AccountBindData>& account) {
         SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), StatusOf(*account));
     }
-    void ShowTip(int32_t name, int32_t tip) {
-        SetTexts(Lang::GetString(name), Lang::GetString(tip));
+    void ShowTip(int32_t nameKey, int32_t tipKey) {
+        SetTexts(Lang::GetString(nameKey), Lang::GetString(tipKey));
         mBackground->SetEnabled(false);
         for (const Ref<StyledText>& label : {mPlatformName, mBindStatus})
             label->SetStyle(TextStyleEnum::KEL_Green_W4_Normal_);
@@ -108,34 +108,35 @@ private:
 
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
-        Accounts().CurrentOperationType = mOperation = operation;
+        mOperation = operation;
+        Accounts().CurrentOperationType = operation;
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         mDescription->SetText(Lang::GetString(isBind ? 105289 : 105252));
         mDescription->SetActive(PublishHelper::CanBindGooglePlay());
-        ShowItems<PlatformBindCellBtn>(mPlatforms, BoundAccounts().GetUsableBindPlatformList(),
-                                       [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
-                                           button.Binding(account);
-                                           button.OnClickedListener = {this, &AccountBindNextView::OnClickPlatform};
-                                       });
+        const auto bind = [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
+            button.Binding(account);
+            button.OnClickedListener = {this, &AccountBindNextView::OnClickPlatform};
+        };
+        ShowItems<PlatformBindCellBtn>(mPlatforms, BoundAccounts().GetUsableBindPlatformList(), bind);
     }
 
     void OnClickPlatform(Ref<AccountBindData> account) {
-        if (mOperation == Operation::BindAccount)
-            return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
-        if (BoundAccounts().IsBoundAccount()) return SignIn(account);
+        const bool isBind = mOperation == Operation::BindAccount;
+        if (isBind && account->IsBound()) return Accounts().DoUnBindAccount(account);
+        if (isBind || BoundAccounts().IsBoundAccount()) return SignIn(account);
         AccountBindHandler::WarnOfNoWayBack({this, [this, account] { SignIn(account); }});
     }
 
     void SignIn(const Ref<AccountBindData>& account) {
-        constexpr float longestWait = 3;  // seconds: the phone may never answer
+        constexpr float maxWaitSeconds = 3;  // the phone may never answer
         if (account->Platform == EnumBindPlatform::Glacier)
             return Systems().Setting()->Glacier->ShowAccountView(mOperation == Operation::BindAccount
                                                                      ? EnumGAOpenOperation::LoginAccount
                                                                      : EnumGAOpenOperation::SwitchAccount);
         Accounts().IsDoBinding = true;
         Accounts().LoginPlatform(account->Platform, mOperation);
-        UIManager::ShowWaitInterface(longestWait);
+        UIManager::ShowWaitInterface(maxWaitSeconds);
     }
 
     Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open

@@ -58,12 +58,12 @@ void GlacierImplV2::ShowAccountView(EnumGAOpenOperation operation) {
 }
 
 void GlacierImplV2::InformationLog(bool forceLog) {
-    constexpr const char* lastDay = "glacier_info_log_key";
+    constexpr const char* lastDayKey = "glacier_info_log_key";
     const Ptr<AccountBindData> account = PublisherAccount();
     if (!account || !account->IsBound()) return;
     const int32_t today = TimeHelper::GetNowTime().GetDay();
-    if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDay, -1) == today) return;
-    UserDefaultSecured::SetIntForKeyWithUserId(lastDay, today);
+    if (!forceLog && UserDefaultSecured::GetIntForKeyWithUserId(lastDayKey, -1) == today) return;
+    UserDefaultSecured::SetIntForKeyWithUserId(lastDayKey, today);
     UserDefaultSecured::Flush();
 
     const CurrentPlayerModel& player = Me();

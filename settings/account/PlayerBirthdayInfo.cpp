@@ -18,8 +18,8 @@ namespace {
 
 // There is no year: the 29th of February counts.
 bool IsDate(int32_t month, int32_t day) {
-    constexpr int32_t days[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    return month >= 1 && month <= 12 && day >= 1 && day <= days[month - 1];
+    constexpr int32_t daysOfMonths[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    return month >= 1 && month <= 12 && day >= 1 && day <= daysOfMonths[month - 1];
 }
 
 int32_t NumberIn(const InputField& field) { return NumberOrZero(field.GetText()); }
@@ -63,7 +63,8 @@ void PlayerBirthdayInfo::ShowBirthday() {
 }
 
 void PlayerBirthdayInfo::OnClickCommit() {
-    if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
+    if (mGuideHand) mGuideHand->Destroy();
+    mGuideHand = nullptr;
     const int32_t month = NumberIn(*mMonthField), day = NumberIn(*mDayField);
     if (!IsDate(month, day)) return ToastOf("birthday_3");  // "There is no such day."
     const auto commit = [this, month, day] {

@@ -16,9 +16,9 @@ void ShowWebPicture(UIContainer& row, const Ref<AdvancedImage>& icon, const std:
         if (!request->IsDone()) return;
         const WebReply reply = request->Reply();
         *request = WebExchange();  // never done, so the next frames do nothing
-        constexpr int32_t good = 200;
-        constexpr uint32_t largestSide = 512;
-        if (!reply.error.empty() || reply.status != good)
+        constexpr int32_t statusOk = 200;
+        constexpr uint32_t largestSide = 512;  // in pixels
+        if (!reply.error.empty() || reply.status != statusOk)
             return Log::Info("No picture from " + url + ": " + reply.error);
         Guard("the picture " + url,
               [&] { icon->SetOverrideSprite(Sprite::Create(Texture::FromPicture(reply.body, largestSide))); });

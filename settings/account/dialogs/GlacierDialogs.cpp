@@ -149,8 +149,10 @@ private:
                       "glacier_account_tip3") ||                 // "The two passwords differ."
             IsRefused(code.empty(), "glacier_account_verify2"))  // "Enter the code"
             return;
-        mChangesPassword ? GlacierImpl::ChangeGlacierPassword(account, passWord, code)
-                         : GlacierImpl::CreateGlacierAccount(account, passWord, code);
+        if (mChangesPassword)
+            GlacierImpl::ChangeGlacierPassword(account, passWord, code);
+        else
+            GlacierImpl::CreateGlacierAccount(account, passWord, code);
     }
 
     Ref<StyledText> mContent;
@@ -261,13 +263,14 @@ void ShowGlacierView(EnumGlacierViewType viewType) {
     switch (viewType) {
         case ViewType::SignNi:
         case ViewType::Switch:  // the window asks AccountBindHandler which of the two it is
-            return void(OpenAlert<GlacierAccount_SignIn>());
-        case ViewType::Forget: return void(OpenAlert<GlacierAccount_Forget>());
-        case ViewType::CreateNew: return void(OpenAlert<GlacierAccount_CreateNew>());
-        case ViewType::CreateNewTips: return void(OpenAlert<GlacierAccount_CreateTips>());
-        case ViewType::ChangePassword: return OpenAlert<GlacierAccount_CreateNew>()->ShowChangePassWordView();
-        case ViewType::ChangePasswordTips: return OpenAlert<GlacierAccount_CreateTips>()->ShowChangePassWordView();
-        case ViewType::HasBind: return void(OpenAlert<GlacierAccount_HasBind>());
-        case ViewType::None: return;
+            OpenAlert<GlacierAccount_SignIn>();
+            break;
+        case ViewType::Forget: OpenAlert<GlacierAccount_Forget>(); break;
+        case ViewType::CreateNew: OpenAlert<GlacierAccount_CreateNew>(); break;
+        case ViewType::CreateNewTips: OpenAlert<GlacierAccount_CreateTips>(); break;
+        case ViewType::ChangePassword: OpenAlert<GlacierAccount_CreateNew>()->ShowChangePassWordView(); break;
+        case ViewType::ChangePasswordTips: OpenAlert<GlacierAccount_CreateTips>()->ShowChangePassWordView(); break;
+        case ViewType::HasBind: OpenAlert<GlacierAccount_HasBind>(); break;
+        case ViewType::None: break;
     }
 }

@@ -18,7 +18,7 @@ namespace {
 
 struct ServiceRequest {
     const char *Name, *Path;
-    int32_t Timeout = 15;  // seconds
+    int32_t TimeoutSeconds = 15;
 };
 
 constexpr int32_t longTimeout = 60;  // a late answer still counts, though the waiting screen ends after 15 seconds
@@ -51,7 +51,7 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
         request.Name,
         [&](Net::HttpRequest& web) {
             web.httpMethod = Net::HttpMethod::POST;
-            web.Timeout = request.Timeout;
+            web.Timeout = request.TimeoutSeconds;
             web.Endpoint = hostUrl + request.Path;
             web.Params = params;
             // The service expects it so: on all devices, and with this blank.

@@ -14,11 +14,11 @@ namespace GlacierAccount {
 
 namespace {
 
-constexpr int32_t pages = 4;
+constexpr int32_t pageCount = 4;
 
 // Some of the publisher's games bring pictures of their own, which have the games' code names.
 std::string PosterOf(EnumGlacierGame game, size_t page) {
-    constexpr const char* posters[pages] = {"poster_bg_", "poster_safe_bg_", "poster_link_bg_", "poster_share_bg_"};
+    constexpr const char* posters[pageCount] = {"poster_bg_", "poster_safe_bg_", "poster_link_bg_", "poster_share_bg_"};
     switch (game) {
         case EnumGlacierGame::MARSH: return std::string(posters[page]) + "marsh";
         case EnumGlacierGame::COPPER_HILL: return std::string(posters[page]) + "fennel";
@@ -26,13 +26,13 @@ std::string PosterOf(EnumGlacierGame game, size_t page) {
     }
 }
 
-float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
+float PlaceOf(int32_t page) { return static_cast<float>(page) / (pageCount - 1); }
 
 }  // namespace
 
 void GAFirstBeginView::OnBind(Binder& node) {
-    node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mPictures, pages);
-    node("mGuideSCV", mScroll)("mBottomNode/mToggles/Toggle{0}/On", mLamps, pages);
+    node("mGuideSCV/Viewport/Content/GuideSCVItem{0}/mGuideImg", mPictures, pageCount);
+    node("mGuideSCV", mScroll)("mBottomNode/mToggles/Toggle{0}/On", mLamps, pageCount);
     node("mBottomNode/mNextTipLb", &GAFirstBeginView::GoOn);
     node("mSkipOverLb", &GAFirstBeginView::EndGuide);
 }
@@ -48,28 +48,32 @@ void GAFirstBeginView::OnInitializeComponent() {
 
 void GAFirstBeginView::ShowPage(int32_t index) {
     mPage = index;
-    mSnapSeconds = 0;
-    mIsSnapping = true;
-    for (int32_t i = 0; i < pages; ++i) mLamps[i]->SetActive(i == index);
+    mGlideSeconds = 0;
+    mIsGliding = true;
+    for (int32_t i = 0; i < pageCount; ++i) mLamps[i]->SetActive(i == index);
 }
 
 // When the finger leaves a page halfway, this page or the next one glides into place.
 void GAFirstBeginView::GlideToPage() {
-    constexpr float speed = 4, near = 0.001f;
+    constexpr float glidesPerSecond = 4, nearlyThere = 0.001f;
     const float place = mScroll->NormalizedPosition().x;
-    const bool wasDragging = std::exchange(mWasDragging, mScroll->IsDragging());
+    const bool wasDragging = mWasDragging;
+    mWasDragging = mScroll->IsDragging();
     if (mWasDragging) return;
-    if (wasDragging) ShowPage(std::clamp(static_cast<int32_t>(std::lround(place * (pages - 1))), 0, pages - 1));
+    if (wasDragging) ShowPage(std::clamp(static_cast<int32_t>(std::lround(place * (pageCount - 1))), 0, pageCount - 1));
     const float wheel = Input::WheelMovement().y;
-    if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mPage + (wheel < 0 ? 1 : -1), 0, pages - 1));
-    if (!mIsSnapping) return;
-    mSnapSeconds += static_cast<float>(Clock::FrameTime());
-    const float next = std::lerp(place, PlaceOf(mPage), std::min(mSnapSeconds * speed, 1.0f));
+    if (wheel != 0 && !mIsGliding) ShowPage(std::clamp(mPage + (wheel < 0 ? 1 : -1), 0, pageCount - 1));
+    if (!mIsGliding) return;
+    mGlideSeconds += static_cast<float>(Clock::FrameTime());
+    const float next = std::lerp(place, PlaceOf(mPage), std::min(mGlideSeconds * glidesPerSecond, 1.0f));
     mScroll->SetNormalizedPosition({next, 0});
-    mIsSnapping = std::abs(next - PlaceOf(mPage)) > near;
+    mIsGliding = std::abs(next - PlaceOf(mPage)) > nearlyThere;
 }
 
-void GAFirstBeginView::GoOn() { mPage + 1 < pages ? ShowPage(mPage + 1) : EndGuide(); }
+void GAFirstBeginView::GoOn() {
+    if (mPage + 1 == pageCount) return EndGuide();
+    ShowPage(mPage + 1);
+}
 
 void GAFirstBeginView::EndGuide() {
     UserDefaultSecured::SetBoolForKey(firstLoginKey, true);

@@ -16,8 +16,8 @@ class GAFirstBeginView : public UIItem {
     void GlideToPage();
 
     int32_t mPage = 0;
-    bool mWasDragging = false, mIsSnapping = false;
-    float mSnapSeconds = 0;  // seconds since a page began to glide into place
+    bool mWasDragging = false, mIsGliding = false;
+    float mGlideSeconds = 0;  // since the page began to glide into place
     Ref<ScrollArea> mScroll;
     std::vector<Ref<AdvancedImage>> mPictures;
     std::vector<Ref<Node>> mLamps;  // the light of each page's lamp

@@ -15,16 +15,16 @@ namespace GlacierAccount {
 
 namespace {
 
-constexpr double fadeTime = 0.25;
+constexpr double fadeSeconds = 0.25;
 
 // Takes every touch while the service is asked.
 class GAWaitingInterface : public UIItem {
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
-        constexpr double longestWait = 15, indicatorDelay = 0.03;
+        constexpr double maxWaitSeconds = 15, indicatorDelaySeconds = 0.03;
         mBusyIndicator->SetActive(false);
-        Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
-        Timer::After(longestWait, {this, &GAWaitingInterface::Close}).AddTo(Disposables());
+        Timer::After(indicatorDelaySeconds, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
+        Timer::After(maxWaitSeconds, {this, &GAWaitingInterface::Close}).AddTo(Disposables());
     }
 
     Ref<Node> mBusyIndicator;
@@ -73,15 +73,16 @@ void GAUIManager::OnInitializeComponent() {
     const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
     if (inset > 0 && std::isfinite(inset))
         for (const Ref<Node>& layer : {mBaseView, mPopupView}) layer->SetOffsets({}, {0, -inset});
-    Tween::Value<float>(mFade, 0, 1, fadeTime, {mFade, &AlphaGroup::SetAlpha});
+    Tween::Value<float>(mFade, 0, 1, fadeSeconds, {mFade, &AlphaGroup::SetAlpha});
     Timer::EveryFrame({this, &GAUIManager::HandleBackKey}).AddTo(Disposables());
 }
 
 bool GAUIManager::PlayFadeOut(const Callback<>& onEnd) {
-    if (std::exchange(mIsFadingOut, true)) return false;
+    if (mIsFadingOut) return false;
+    mIsFadingOut = true;
     mFade->SetTakesHits(false);
     Tween::KillAll(mFade);
-    Tween::Value<float>(mFade, mFade->Alpha(), 0, fadeTime, {mFade, &AlphaGroup::SetAlpha})->OnComplete(onEnd);
+    Tween::Value<float>(mFade, mFade->Alpha(), 0, fadeSeconds, {mFade, &AlphaGroup::SetAlpha})->OnComplete(onEnd);
     return true;
 }
 
@@ -93,8 +94,8 @@ Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
 // Handles the back key, which the game ignores while this is open.
 void GAUIManager::HandleBackKey() {
     if (!Input::IsBackPressed() || mIsFadingOut) return;
-    const Ref<UIItem> popup = TopOf(mPopupView);
-    popup ? popup->Close() : BackBaseView();
+    if (const Ref<UIItem> popup = TopOf(mPopupView)) return popup->Close();
+    BackBaseView();
 }
 
 void GAUIManager::BackBaseView() {

@@ -46,7 +46,7 @@ public:
     void ShowWaitInterface();  // takes every touch until it is hidden, and at most 15 seconds
     void HideWaitInterface();
 
-    bool PlayFadeOut(const Callback<>& onEnd);  // only the first call does
+    bool PlayFadeOut(const Callback<>& onEnd);  // false: it has begun before, and onEnd isn't called
 
 private:
     void OnBind(Binder& node) override;

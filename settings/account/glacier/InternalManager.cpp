@@ -54,7 +54,8 @@ Ptr<InternalManager> InternalManager::Instance() { return *instance; }
 
 void InternalManager::Open(const AccountInitializationInfo& info, const AccountOpenData& data,
                            const Ref<AccountListener>& listener) {
-    const Ref<InternalManager> opened = *instance = Make<InternalManager>();
+    const Ref<InternalManager> opened = Make<InternalManager>();
+    *instance = opened;
     opened->SettingInfo = {info, data};
     opened->Listener = listener;
     opened->LocalAccountManager.InitLocalAccountList();
@@ -63,28 +64,25 @@ void InternalManager::Open(const AccountInitializationInfo& info, const AccountO
 }
 
 void InternalManager::InitOpenView() {
-    switch (SettingInfo.OpenOperation) {
-        case EnumGAOpenOperation::LoginAccount:
-            if (UserDefaultSecured::GetBoolForKey(firstLoginKey)) break;
-            UIManager->CreateBaseView<GAFirstBeginView>();
-            return;
-        case EnumGAOpenOperation::SettingAccount:
-            if (SettingInfo.AccountUuid.empty()) break;
-            UIManager->CreateBaseView<GASettingView>()->SetSettingViewInfo();
-            return;
-        case EnumGAOpenOperation::SwitchAccount:
-            if (LocalAccountManager.LocalAccountList().empty())
-                UIManager->CreateBaseView<GALoginView>()->SetLoginListener();
-            else
-                UIManager->CreateBaseView<GASettingView>()->SetSwitchViewInfo();
-            return;
-        case EnumGAOpenOperation::CancelLogoutAccount: UIManager->CreateBaseView<GALogoutPopupTipsView>(); return;
-    }
-    UIManager->CreateBaseView<GALoginMainView>();
+    using enum EnumGAOpenOperation;
+    const EnumGAOpenOperation operation = SettingInfo.OpenOperation;
+    if (operation == LoginAccount && !UserDefaultSecured::GetBoolForKey(firstLoginKey))
+        UIManager->CreateBaseView<GAFirstBeginView>();
+    else if (operation == SettingAccount && !SettingInfo.AccountUuid.empty())
+        UIManager->CreateBaseView<GASettingView>()->SetSettingViewInfo();
+    else if (operation == SwitchAccount && LocalAccountManager.LocalAccountList().empty())
+        UIManager->CreateBaseView<GALoginView>()->SetLoginListener();
+    else if (operation == SwitchAccount)
+        UIManager->CreateBaseView<GASettingView>()->SetSwitchViewInfo();
+    else if (operation == CancelLogoutAccount)
+        UIManager->CreateBaseView<GALogoutPopupTipsView>();
+    else
+        UIManager->CreateBaseView<GALoginMainView>();
 }
 
 void InternalManager::GALRBackToGame() {
-    if (std::exchange(mIsHandedOver, true)) return;
+    if (mIsHandedOver) return;
+    mIsHandedOver = true;
     if (SettingInfo.OpenOperation == EnumGAOpenOperation::LoginAccount)
         Listener->OnLoginAccount(/*success=*/true, SettingInfo.AccountUuid, SettingInfo.AccountName);
     if (SettingInfo.OpenOperation == EnumGAOpenOperation::SwitchAccount)

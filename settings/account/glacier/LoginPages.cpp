@@ -145,7 +145,8 @@ protected:
             field->SetContentType(InputField::ContentType::Password);
         mRememberToggle->Changed.AddListener([](bool isOn) { TempData().IsRememberToggleOn = isOn; });
         TempData().IsRememberToggleOn = false;
-        TempData().AccountStr = TempData().PasswordStr = "";
+        TempData().AccountStr = "";
+        TempData().PasswordStr = "";
         ShowTicks();
     }
 
@@ -304,7 +305,8 @@ class GACodeNodeView : public Page {
         // "The code has six characters."
         if (IsRefused({Utf16Length(mCodeField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
         const auto onCreated = [this](bool isGood, const std::string&) {
-            isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeField->SetText("");
+            if (isGood) return GoTo(RegisterStage::ERegisterSuccessStage);
+            mCodeField->SetText("");
         };
         AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr, mCodeField->GetText(),
                                                 IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});

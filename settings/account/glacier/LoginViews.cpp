@@ -65,7 +65,8 @@ void GALoginView::ShowPage(const Ref<UIItem>& page) {
 void GALoginView::OnClose() {
     const bool isIn = mMakesAccount ? TempData().CurRegisterStage.Value() == EnumGARegisterStage::ERegisterSuccessStage
                                     : TempData().CurLoginStage.Value() == EnumGALoginStage::ELoginSuccessStage;
-    isIn ? Account().GALRBackToGame() : Ui().BackBaseView();
+    if (isIn) return Account().GALRBackToGame();
+    Ui().BackBaseView();
 }
 
 }  // namespace GlacierAccount

@@ -69,8 +69,8 @@ class GALogoutVerificationView : public GALogoutStepView {
     }
 
     void SendCode() {
-        constexpr int32_t pause = 600;  // seconds
-        mNextCodeTime = TimeHelper::GetLocalTimestampInSec() + pause;
+        constexpr int32_t pauseSeconds = 600;
+        mNextCodeTime = TimeHelper::GetLocalTimestampInSec() + pauseSeconds;
         UserDefaultSecured::SetIntForKey(countdownKey, mNextCodeTime);
         UserDefaultSecured::Flush();
         ShowCountdown();
@@ -94,7 +94,7 @@ class GALogoutVerificationView : public GALogoutStepView {
         AccountMessageHelper::SendDeleteAccount(code, password, {this, onChecked});
     }
 
-    int32_t mNextCodeTime = 0;  // when the next code may be sent
+    int32_t mNextCodeTime = 0;  // in seconds of this device's clock
     Ref<StyledText> mAccount;
     Ref<StyledButton> mSendCodeButton;
     Ref<InputField> mPassword, mVerificationCode;

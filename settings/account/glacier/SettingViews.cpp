@@ -176,11 +176,11 @@ class GASwitchAccountNodeView : public UIItem {
         const std::vector<LocalAccountModel>& accounts = Account().LocalAccountManager.LocalAccountList();
         // "No account is known on this device.", "These accounts are known on this device."
         mTip->SetText(Lang::GetString(accounts.empty() ? "glacier_setting_12" : "glacier_setting_11"));
-        ShowItems<GASwitchAccountItemView>(mAccounts, accounts,
-                                           [this](GASwitchAccountItemView& row, const LocalAccountModel& account) {
-                                               row.Binding(account);
-                                               row.OnRemoved = {this, &GASwitchAccountNodeView::ShowAccounts};
-                                           });
+        const auto bind = [this](GASwitchAccountItemView& row, const LocalAccountModel& account) {
+            row.Binding(account);
+            row.OnRemoved = {this, &GASwitchAccountNodeView::ShowAccounts};
+        };
+        ShowItems<GASwitchAccountItemView>(mAccounts, accounts, bind);
     }
 
     Ref<Node> mAccounts;
