@@ -119,7 +119,11 @@ void OpenLocal(const std::string& path) { Device::Facts().openAddress("file://" 
 void DebugTools::Update() {
     static Slot<Ref<Node>> toolsNode;
     if (DebugToggles::IsEnableDebugWindow == (toolsNode.Get() != nullptr)) return;
-    if (*toolsNode) return Destroy(std::exchange(*toolsNode, nullptr));
+    if (*toolsNode) {
+        Destroy(*toolsNode);
+        *toolsNode = nullptr;
+        return;
+    }
     constexpr int overAll = 32000;
     *toolsNode = Node::Create("DebugTools", KelGame::Instance()->GetNode());
     (*toolsNode)->Add<Canvas>()->SetSortNumber(overAll);
@@ -144,8 +148,8 @@ void EngineWindow::OnRender() {
         window->Show();
         Hide();
     }
-    ImGui::Checkbox("横屏 / 竖屏", &mOrientation);  // "Landscape / portrait"
+    ImGui::Checkbox("横屏 / 竖屏", &mIsLandscape);  // "Landscape / portrait"
     ImGui::SameLine();
-    if (ToolGui::Button("横屏 / 竖屏##turn")) TurnScreen(mOrientation);
+    if (ToolGui::Button("横屏 / 竖屏##turn")) TurnScreen(mIsLandscape);
     ShowToolButtons(actions, entryHeight);
 }

@@ -26,5 +26,5 @@ protected:
     void OnRender() override;
 
 private:
-    bool mOrientation = false;  // true: landscape
+    bool mIsLandscape = false;
 };

@@ -117,67 +117,77 @@ void HideHudTexts() {
 // One that shows in ten seconds, and one that the phone repeats until it is cancelled: so a second press does nothing.
 void TestReminders() {
     static Slot<bool> hasRun;
-    if (std::exchange(*hasRun, true)) return;
-    LocalNotification::PushNotification(4, 10, Device::Facts().productName, "notification test...");
-    LocalNotification::RepeatNotification(5, 15, 5, "repeat notification test...", "");
+    if (*hasRun) return;
+    *hasRun = true;
+    LocalNotification::PushNotification(/*noticeID=*/4, /*delaySeconds=*/10, Device::Facts().productName,
+                                        "notification test...");
+    LocalNotification::RepeatNotification(/*noticeID=*/5, /*delaySeconds=*/15, /*intervalSeconds=*/5,
+                                          "repeat notification test...", "");
 }
 
 constexpr ToolButton gameButtons[] = {
+    // "Go to the last chat message"
     {"定位到聊天最后一条", [] { MessageBroker::Publish(Chat::ChatPageFragment::LocateMsg()); }},
-    {"模拟物品更新", &AddOneOfEach},
-    {"模拟绑定GameCenter帐号",  // does nothing: the test knows no binding
+    {"模拟物品更新", &AddOneOfEach},  // "One more of each item"
+    {"模拟绑定GameCenter帐号",        // "Bind a Game Center account": does nothing, as the test knows no binding
      [] { TestSignIn(EnumBindPlatform::AppStore, EnumAccountOperationType::BindAccount, "G:1234567890"); }},
-    {"模拟切换Google帐号",
+    {"模拟切换Google帐号",  // "Switch the Google account"
      [] {
          TestSignIn(EnumBindPlatform::GooglePlay, EnumAccountOperationType::SwitchAccount, "100000000000000000001");
      }},
-    {"模拟切换Facebook帐号",
+    {"模拟切换Facebook帐号",  // "Switch the Facebook account"
      [] { TestSignIn(EnumBindPlatform::FaceBook, EnumAccountOperationType::SwitchAccount, "100000000000001"); }},
-    {"RichInputField测试", &ShowRichField},
-    {"关闭所有System", &CloseSystems},
-    {"模拟重新登陆到主城",
+    {"RichInputField测试", &ShowRichField},  // "Test the rich input field"
+    {"关闭所有System", &CloseSystems},       // "Close all systems"
+    {"模拟重新登陆到主城",                   // "Log in again, to the city"
      [] { LoginSystem::Relogin(/*behaviors=*/0, EnumLoginJumpTarget::Home, "DebugWindow.Relogin.Home"); }},
-    {"模拟重新登陆到大地图",
+    {"模拟重新登陆到大地图",  // "Log in again, to the map"
      [] { LoginSystem::Relogin(/*behaviors=*/0, EnumLoginJumpTarget::WorldMap, "DebugWindow.Relogin.WorldMap"); }},
-    {"模拟断网重新登陆", &LoseLineAndRetry},
-    {"模拟静默重连", &LoseLineAndReturn},
-    {"模拟空指针崩溃2", [] { throw NoneError("a test"); }},
-    {"模拟2秒卡顿", [] { std::this_thread::sleep_for(std::chrono::seconds(2)); }},
-    {"模拟推送", &TestReminders},
-    {"打开应用文件夹", [] { OpenLocal(Files::DataFolder()); }},
-    {"删除所有的PlayerPrefs数据", &UserDefaultSecured::DeleteAll},
-    {"关闭阴影", &HideShadows},
-    {"隐藏特效", [] { Agent::effects()->SetActive(false); }},
+    {"模拟断网重新登陆", &LoseLineAndRetry},                 // "Lose the line, and log in again"
+    {"模拟静默重连", &LoseLineAndReturn},                    // "Lose the line, and reconnect unseen"
+    {"模拟空指针崩溃2", [] { throw NoneError("a test"); }},  // "Use a null pointer"
+    {"模拟2秒卡顿", [] { std::this_thread::sleep_for(std::chrono::seconds(2)); }},  // "Freeze for two seconds"
+    {"模拟推送", &TestReminders},                                                   // "Test notifications"
+    {"打开应用文件夹", [] { OpenLocal(Files::DataFolder()); }},                     // "Open the game's folder"
+    {"删除所有的PlayerPrefs数据", &UserDefaultSecured::DeleteAll},                  // "Delete all stored preferences"
+    {"关闭阴影", &HideShadows},                                                     // "Hide shadows"
+    {"隐藏特效", [] { Agent::effects()->SetActive(false); }},                       // "Hide effects"
+    // "Hide grass"
     {"隐藏草", [] { HideKinds({LogicObejctBindingType::Shelter, LogicObejctBindingType::GrassDark}); }},
-    {"隐藏盒子",
+    {"隐藏盒子",  // "Hide boxes"
      [] { HideKinds({LogicObejctBindingType::WoodBox, LogicObejctBindingType::Wall1, LogicObejctBindingType::Wall}); }},
-    {"隐藏外围", &HideOutskirts},
-    {"隐藏HUD", [] { Huds()->Hide(); }},
-    {"隐藏HUD文字", &HideHudTexts},
-    {"隐藏角色", [] { Agent::sceneEntities()->SetActive(false); }},
-    {"bugly测试2", [] { throw std::out_of_range("a test"); }},
+    {"隐藏外围", &HideOutskirts},                                    // "Hide the outskirts"
+    {"隐藏HUD", [] { Huds()->Hide(); }},                             // "Hide names and bars"
+    {"隐藏HUD文字", &HideHudTexts},                                  // "Hide their texts"
+    {"隐藏角色", [] { Agent::sceneEntities()->SetActive(false); }},  // "Hide characters"
+    {"bugly测试2", [] { throw std::out_of_range("a test"); }},       // "Crash report"
 };
 
 }  // namespace
 
 void DebugWindow::OnRender() {
     RenderWindow::OnRender();
-    if (ToolGui::Button("显示设备信息", {-1, 0})) mShowsDeviceInfo = true;
+    if (ToolGui::Button("显示设备信息", {-1, 0})) mShowsDeviceInfo = true;  // "Device"
     if (mShowsDeviceInfo) ShowDeviceInfo();
-    if (ToolGui::Button("活动测试", {-1, 0})) mShowsActivityTest = true;
+    if (ToolGui::Button("活动测试", {-1, 0})) mShowsActivityTest = true;  // "Test events"
     if (mShowsActivityTest) ShowActivityTest();
-    if (ToolGui::Button("聊天测试", {-1, 0})) {
+    if (ToolGui::Button("聊天测试", {-1, 0})) {  // "Test the chat"
         mShowsChatTest = true;
         Systems().Chat()->Test.PrepareTest();
     }
     if (mShowsChatTest) ShowChatTest();
-    if (ToolGui::Button("Buff测试", {-1, 0})) {
+    if (ToolGui::Button("Buff测试", {-1, 0})) {  // "Test buffs"
         Systems().Buff()->ShowDebugBuffView();
         Hide();
     }
+    // "Navigation bar"
     if (Device::Facts().platform == RuntimePlatform::Android && ToolGui::Button("Toggle导航条", {-1, 0}))
         DisplayModeHelper::SetNavigationBarVisible(!DisplayModeHelper::NavigationBarVisible());
+    ShowLinkTests();
+    ShowToolButtons(gameButtons);
+}
 
+void DebugWindow::ShowLinkTests() {
     ToolGui::Field("share", mShareEnding, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("FB Share Test"))
@@ -188,23 +198,22 @@ void DebugWindow::OnRender() {
     ToolGui::Field("url", mUrl, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("Open URL Test")) PlatformHelper::OpenURL(mUrl);
-    ShowToolButtons(gameButtons);
 }
 
 void DebugWindow::ShowDeviceInfo() {
     ImGui::PushID("device");
-    if (ToolGui::Button("返回")) mShowsDeviceInfo = false;
+    if (ToolGui::Button("返回")) mShowsDeviceInfo = false;  // "Back"
     for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) ToolGui::Row(key, value, 160);
     ImGui::PopID();
 }
 
 void DebugWindow::ShowActivityTest() {
     ImGui::PushID("events");
-    if (ToolGui::Button("返回")) mShowsActivityTest = false;
-    ToolGui::Label("活动ID(不是枚举值):");
+    if (ToolGui::Button("返回")) mShowsActivityTest = false;  // "Back"
+    ToolGui::Label("活动ID(不是枚举值):");                    // "The event's id, not its type"
     ToolGui::Field("id", mActivityId);
     const auto id = ParseNumber<int32_t>(mActivityId);
-    if (ToolGui::Button("我的活动为什么没显示？") && id) {
+    if (ToolGui::Button("我的活动为什么没显示？") && id) {  // "Why isn't my event shown?"
         Systems().Activity()->DataProvider().ShowActivityNotOpenReason(*id);
         Hide();
     }
@@ -214,14 +223,15 @@ void DebugWindow::ShowActivityTest() {
 void DebugWindow::ShowChatTest() {
     Chat::ChatTestController& test = Systems().Chat()->Test;
     ImGui::PushID("chat");
-    if (ToolGui::Button("返回")) {
+    if (ToolGui::Button("返回")) {  // "Back"
         mShowsChatTest = false;
         test.StopTest();
     }
-    if (ToolGui::Button("测试指令")) Systems().Chat()->Channel.StartChatWithGM(nullptr);
+    if (ToolGui::Button("测试指令")) Systems().Chat()->Channel.StartChatWithGM(nullptr);  // "Test orders"
+    // "Get players for the test"
     if (ToolGui::Button(Format("获取测试用户(样本 {0})###players", test.GetTestUserCount()))) test.PrepareSomePlayers();
-    if (ToolGui::Button("聊天测试（创建大量测试聊天室）")) test.CreateManyChatRooms();
-    if (ToolGui::Button("聊天测试（插入大量聊天数据）")) test.CreateManyChats();
-    if (ToolGui::Button("停止")) test.StopTest();
+    if (ToolGui::Button("聊天测试（创建大量测试聊天室）")) test.CreateManyChatRooms();  // "Many chat rooms"
+    if (ToolGui::Button("聊天测试（插入大量聊天数据）")) test.CreateManyChats();        // "Many messages"
+    if (ToolGui::Button("停止")) test.StopTest();                                       // "Stop"
     ImGui::PopID();
 }

@@ -11,6 +11,7 @@ private:
     void ShowDeviceInfo();
     void ShowActivityTest();
     void ShowChatTest();
+    void ShowLinkTests();
 
     bool mShowsDeviceInfo = false, mShowsChatTest = false, mShowsActivityTest = false;
     std::string mActivityId, mShareEnding, mUrl = "https://example.com/";

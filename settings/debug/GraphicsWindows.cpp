@@ -60,9 +60,9 @@ void DebugOtherWindow::LockCity() {
 
 void DebugOtherWindow::OnRender() {
     RenderWindow::OnRender();
-    ToolGui::Label("-----------设置大地图hud偏移------------");
-    if (ToolGui::Button("锁定目标主城")) LockCity();
-    ToolGui::Label(mCityHead ? "已锁定目标主城(head绑点)" : "未找到目标主城");
+    ToolGui::Label("-----------设置大地图hud偏移------------");  // "Offset of what hangs over cities on the map"
+    if (ToolGui::Button("锁定目标主城")) LockCity();             // "Find a city"
+    ToolGui::Label(mCityHead ? "已锁定目标主城(head绑点)" : "未找到目标主城");  // "Found a city", "No city yet"
     const std::pair<const char*, float*> axes[] = {{"X", &mOffset.x}, {"Y", &mOffset.y}, {"Z", &mOffset.z}};
     for (const auto& [axis, value] : axes) {
         ToolGui::Label(Format("{0}: {1}", axis, *value));
@@ -70,8 +70,9 @@ void DebugOtherWindow::OnRender() {
     }
     if (mCityHead) mCityHead->SetLocalPosition(mOffset);
 
-    ToolGui::Label("设置颜色RGBA");
+    ToolGui::Label("设置颜色RGBA");  // "Colour"
     Slide("grey", mColor, 0, 1);
+    // "Set"
     if (ToolGui::Button("设置")) ImageExtension::UIGrayMatV2()->SetColor("_GrayMulColor", {mColor, mColor, mColor, 1});
 }
 
@@ -79,11 +80,11 @@ void DebugOtherWindow::OnRender() {
 
 namespace {
 
-void SlideRange(const char* least, const char* most, HudSpec::Range& range, float from, float to) {
-    ToolGui::Label(Format(least, range.Min));
-    Slide(least, range.Min, from, to);
-    ToolGui::Label(Format(most, range.Max));
-    Slide(most, range.Max, from, to);
+void SlideRange(const char* minLabel, const char* maxLabel, HudSpec::Range& range, float from, float to) {
+    ToolGui::Label(Format(minLabel, range.Min));
+    Slide(minLabel, range.Min, from, to);
+    ToolGui::Label(Format(maxLabel, range.Max));
+    Slide(maxLabel, range.Max, from, to);
 }
 
 // From the camera to the ground under a part of the screen.
@@ -99,19 +100,24 @@ void CameraDebugWindow::OnRender() {
     using Behavior = EnumHudHolderBehavior;
     bool byDistance = HudSpec::DefaultHolderBehavior & Behavior::CameraDistance;
     bool byFov = HudSpec::DefaultHolderBehavior & Behavior::Fov;
-    ImGui::Checkbox("是否打开距离缩放控制", &byDistance);
-    ImGui::Checkbox("是否打开FOV缩放控制", &byFov);
+    ImGui::Checkbox("是否打开距离缩放控制", &byDistance);  // "Scale by distance"
+    ImGui::Checkbox("是否打开FOV缩放控制", &byFov);        // "Scale by the field of view"
     HudSpec::DefaultHolderBehavior =
         (byDistance ? Behavior::CameraDistance : Behavior::None) | (byFov ? Behavior::Fov : Behavior::None);
 
+    // "Scale: smallest", "Scale: largest"
     SlideRange("头显缩放：最小值：{0}", "头显缩放：最大值：{0}", HudSpec::CameraDistanceScaleRange, 0.1f, 3);
     if (const Ptr<CameraEntity> camera = Scenes().Layer<CameraLayer>()->CurrentCamera()) {
+        // "From the camera to the upper edge"
         ShowDistance(*camera->GetCamera(), {0.5f, 1}, "屏幕上部中点到相机距离：{0}");
-        ShowDistance(*camera->GetCamera(), {0.5f, 0.5f}, "屏幕中点到相机距离：{0}");
+        ShowDistance(*camera->GetCamera(), {0.5f, 0.5f}, "屏幕中点到相机距离：{0}");  // "From the camera to the centre"
+        // "From the camera to the lower edge"
         ShowDistance(*camera->GetCamera(), {0.5f, 0}, "屏幕下部中点到相机距离：{0}");
     }
+    // "Distance that scales them: smallest", "Distance that scales them: largest"
     SlideRange("头显缩放距离阈值：最小值：{0}", "头显缩放距离阈值：最大值：{0}", HudSpec::DistanceThreshold, 0.1f,
                1000);
+    // "Field of view that scales them: smallest", "Field of view that scales them: largest"
     SlideRange("头显缩放FOV阈值：最小值：{0}", "头显缩放FOV阈值：最大值：{0}", HudSpec::FovScaleRange, 0.1f, 3);
 }
 
@@ -124,15 +130,15 @@ void DebugStaticDataAdjustWindow::OnInitialized() {
 
 void DebugStaticDataAdjustWindow::OnRender() {
     RenderWindow::OnRender();
-    ToolGui::Label(Format("设置旋转3dHero的数值：{0}", Hero3DView::sMovespeednum));
+    ToolGui::Label(Format("设置旋转3dHero的数值：{0}", Hero3DView::sMovespeednum));  // "How fast heroes turn"
     ToolGui::Field("rotation", mRotation);
-    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, mRotation);
+    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, mRotation);  // "Set"
 
     Vector2& outline = StyledOutline::Distance;
-    ToolGui::Label(Format("设置描边大小：{0}, {1}", outline.x, outline.y));
+    ToolGui::Label(Format("设置描边大小：{0}, {1}", outline.x, outline.y));  // "Size of outlines"
     ToolGui::Field("x", mOutlineX);
     ToolGui::Field("y", mOutlineY);
-    if (!ToolGui::Button("确定设置##outline")) return;
+    if (!ToolGui::Button("确定设置##outline")) return;  // "Set"
     SetNumber(outline.x, mOutlineX);
     SetNumber(outline.y, mOutlineY);
 }
@@ -141,16 +147,16 @@ void DebugStaticDataAdjustWindow::OnRender() {
 
 void FontDebugWindow::OnRender() {
     RenderWindow::OnRender();
-    ToolGui::Row("屏幕大小", Format("{0}*{1}", Screen::Width(), Screen::Height()));
-    ToolGui::Row("屏幕DPI", Format("{0:F1}", Screen::Dpi()));
+    ToolGui::Row("屏幕大小", Format("{0}*{1}", Screen::Width(), Screen::Height()));  // "Screen size"
+    ToolGui::Row("屏幕DPI", Format("{0:F1}", Screen::Dpi()));                        // "Pixels per inch"
     if (const Ptr<Canvas> canvas = Agent::windows()->GetBelow<Canvas>())
-        ToolGui::Row("Canvas缩放:", Format("{0:F2}", canvas->PixelScale()));
+        ToolGui::Row("Canvas缩放:", Format("{0:F2}", canvas->PixelScale()));  // "Scale of the canvas"
     const StyleConfigManager& styles = StyleConfigManager::Instance();
     const Ptr<const TextStyle> first = styles.GetTextStyle(TextStyleEnum{});
     const Ptr<Font> usual = styles.GetDefaultFontField();
     const Ptr<Font> own = first->Font ? Ptr<Font>(first->Font) : usual;
-    ToolGui::Row("当前字体", Format("{0}-{1}", own->Name(), first->Size));
-    ToolGui::Row("默认字体", usual->Name());
+    ToolGui::Row("当前字体", Format("{0}-{1}", own->Name(), first->Size));  // "Current font"
+    ToolGui::Row("默认字体", usual->Name());                                // "Default font"
 }
 
 void QualitySettingWindow::OnInitialized() { mInitScreen = Screen::Size(); }
@@ -159,10 +165,11 @@ void QualitySettingWindow::OnRender() {
     constexpr std::pair<const char*, float> scales[] = {{"25%", 0.25f}, {"50%", 0.5f}, {"60%", 0.6f},
                                                         {"75%", 0.75f}, {"80%", 0.8f}, {"100%", 1}};
     RenderWindow::OnRender();
-    ToolGui::Label(Format("分辩率设置 {0}", mResolutionScale));
+    ToolGui::Label(Format("分辩率设置 {0}", mResolutionScale));  // "Resolution"
+    // "The screen's own resolution"
     ToolGui::Label(Format("  原始分辨率 w:{0} h:{1} dpi:{2}", mInitScreen.x, mInitScreen.y, Screen::Dpi()));
     Slide("scale", mResolutionScale, 0.1f, 1);
-    if (ToolGui::Button("设置分辩率")) ChangeResolution(mResolutionScale);
+    if (ToolGui::Button("设置分辩率")) ChangeResolution(mResolutionScale);  // "Set the resolution"
     for (const auto& [text, scale] : scales) {
         if (ToolGui::Button(text)) ChangeResolution(scale);
         ImGui::SameLine();
@@ -184,10 +191,10 @@ struct PerformanceMode {
     PerformenceOperationType operation;
 };
 constexpr PerformanceMode performanceModes[] = {
-    {"高", PerformenceType::High, PerformenceOperationType::Manual},
-    {"中", PerformenceType::Medium, PerformenceOperationType::Manual},
-    {"低", PerformenceType::Low, PerformenceOperationType::Manual},
-    {"自动", PerformenceType::High, PerformenceOperationType::Auto},
+    {"高", PerformenceType::High, PerformenceOperationType::Manual},    // "High"
+    {"中", PerformenceType::Medium, PerformenceOperationType::Manual},  // "Medium"
+    {"低", PerformenceType::Low, PerformenceOperationType::Manual},     // "Low"
+    {"自动", PerformenceType::High, PerformenceOperationType::Auto},    // "Automatic"
 };
 
 }  // namespace
@@ -196,7 +203,7 @@ void PerformenceWindow::OnRender() {
     RenderWindow::OnRender();
     ImGui::BeginChild("modes", {0, 200}, true);
     ImGui::Dummy({0, 30});
-    ToolGui::Label("请选择性能模式");
+    ToolGui::Label("请选择性能模式");  // "Choose a mode"
     for (int i = 0; i < static_cast<int>(std::size(performanceModes)); ++i) {
         bool isOn = mSelected == i;
         if (ImGui::Checkbox(performanceModes[i].text, &isOn)) mSelected = isOn ? i : -1;
@@ -204,7 +211,7 @@ void PerformenceWindow::OnRender() {
     ImGui::EndChild();
     ImGui::Dummy({200, 20});
     ImGui::SetCursorPosX(200);
-    if (ToolGui::Button("应用", {60, 30})) ApplySelected();
+    if (ToolGui::Button("应用", {60, 30})) ApplySelected();  // "Apply"
 }
 
 void PerformenceWindow::ApplySelected() {

@@ -28,11 +28,11 @@ struct Kind {
     const char *name, *title;
     uint32_t color;
 };
-constexpr Kind kinds[] = {{"Error", "<color=#ff0000>错误</color>", 0xff0000ff},
-                          {"Assert", "<color=#00ffff>断言</color>", 0x00ffffff},
-                          {"Warning", "<color=#ffff00>警告</color>", 0xffff00ff},
-                          {"Log", "日志", 0xffffffff},
-                          {"Exception", "<color=#ff00ff>异常</color>", 0xff00ffff}};
+constexpr Kind kinds[] = {{"Error", "<color=#ff0000>错误</color>", 0xff0000ff},       // "Error"
+                          {"Assert", "<color=#00ffff>断言</color>", 0x00ffffff},      // "Assertion"
+                          {"Warning", "<color=#ffff00>警告</color>", 0xffff00ff},     // "Warning"
+                          {"Log", "日志", 0xffffffff},                                // "Log"
+                          {"Exception", "<color=#ff00ff>异常</color>", 0xff00ffff}};  // "Exception"
 const Kind& KindOf(LogKind kind) { return kinds[static_cast<int>(kind)]; }
 
 struct Messages {
@@ -47,7 +47,12 @@ std::mutex writingNews;
 std::vector<LogMessage> newMessages;
 
 void ForEachLine(std::string_view text, const std::function<void(std::string_view)>& call) {
-    for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) call(text.substr(0, end));
+    size_t end = text.find('\n');
+    while (end != text.npos) {
+        call(text.substr(0, end));
+        text.remove_prefix(end + 1);
+        end = text.find('\n');
+    }
     call(text);
 }
 
@@ -74,10 +79,14 @@ void LogWindow::TakeNews() {
         news.swap(newMessages);
     }
     for (LogMessage& message : news) messages->all.push_back(std::move(message));
-    for (; messages->all.size() > MAX_LOG_COUNT; ++messages->first) messages->all.pop_front();
+    while (messages->all.size() > MAX_LOG_COUNT) {
+        messages->all.pop_front();
+        ++messages->first;
+    }
     while (!mRows.empty() && mRows.front().message < messages->first) mRows.pop_front();
-    for (mNext = std::max(mNext, messages->first); mNext < messages->first + messages->all.size(); ++mNext)
-        AddRows(mNext);
+    const uint64_t end = messages->first + messages->all.size();
+    for (uint64_t number = std::max(mNext, messages->first); number < end; ++number) AddRows(number);
+    mNext = end;
 }
 
 void LogWindow::AddRows(uint64_t number) {
@@ -126,14 +135,14 @@ void LogWindow::OnRender() {
     ImGui::BeginChild("lines", {0, -buttonsHeight}, false, ImGuiWindowFlags_HorizontalScrollbar);
     DrawLines();
     ImGui::EndChild();
-    if (ToolGui::Button("<color=#ff0000>清空</color>"))
-        MessageBox::Show({this, &LogWindow::Clear}, nullptr, "是否清除日志?");
+    if (ToolGui::Button("<color=#ff0000>清空</color>"))                         // "Clear"
+        MessageBox::Show({this, &LogWindow::Clear}, nullptr, "是否清除日志?");  // "Clear the log?"
     ImGui::SameLine();
-    if (ToolGui::Button("<color=#00ff00>保存</color>")) Save();
+    if (ToolGui::Button("<color=#00ff00>保存</color>")) Save();  // "Save"
     ImGui::SameLine();
-    if (ToolGui::Button("<color=#ffff00>打开文件夹</color>")) OpenLocal(logFolder());
+    if (ToolGui::Button("<color=#ffff00>打开文件夹</color>")) OpenLocal(logFolder());  // "Open the folder"
     ImGui::SameLine();
-    if (ToolGui::Button("<color=#ff00ff>关闭</color>")) Hide();
+    if (ToolGui::Button("<color=#ff00ff>关闭</color>")) Hide();  // "Close"
 }
 
 std::string LogWindow::logFolder() {
@@ -151,7 +160,7 @@ void LogWindow::Save() {
     }
     file.close();
     if (!file) return Log::Error("the log can't be saved in {0}", logFolder());
-    MessageBox::Show("<color=#00ff00>保存[<color=#ff0000>{0}.log</color>]完毕</color>", time);
+    MessageBox::Show("<color=#00ff00>保存[<color=#ff0000>{0}.log</color>]完毕</color>", time);  // "{0}.log is saved"
 }
 
 // ---- the console ----
@@ -172,7 +181,9 @@ void DebugConsoleWindow::SwitchLog() {
 
 void DebugConsoleWindow::TakeNews() {
     if (mNews.empty()) return;
-    for (Line& each : std::exchange(mNews, {})) mLines.push_back(std::move(each));
+    std::vector<Line> news;
+    news.swap(mNews);
+    for (Line& line : news) mLines.push_back(std::move(line));
     while (Count() > MAX_LOG_COUNT) {  // a page goes, so that the others stay whole
         mLines.erase(mLines.begin(), mLines.begin() + MAX_ITEM_PERPAGE_COUNT);
         mChosenLine = std::max(mChosenLine - MAX_ITEM_PERPAGE_COUNT, -1);
@@ -204,8 +215,10 @@ void DebugConsoleWindow::DrawPage() {
         const Line& line = mLines[static_cast<size_t>(i)];
         if (IsShown(line.kind)) ImGui::TextUnformatted((std::to_string(i) + ":" + line.text).c_str());
     }
-    if (std::exchange(mGoesToEnd, false)) ImGui::SetScrollHereY(1);
-    if (mScrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(mScrollBy, 0.0f));
+    if (mGoesToEnd) ImGui::SetScrollHereY(1);
+    mGoesToEnd = false;
+    if (mScrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + mScrollBy);
+    mScrollBy = 0;
 }
 
 void DebugConsoleWindow::ChooseTypedLine() {
@@ -218,13 +231,14 @@ void DebugConsoleWindow::ChooseTypedLine() {
 }
 
 void DebugConsoleWindow::DrawButtons() {
+    // "Switch the log on or off"
     if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", mHears.has_value()), {-1, 0})) SwitchLog();
     ImGui::Dummy({0, 30});
-    if (ToolGui::Button("清理")) Clear();
+    if (ToolGui::Button("清理")) Clear();  // "Clear"
     ImGui::SameLine();
-    if (ToolGui::Button("暂停")) mIsPaused = !mIsPaused;
+    if (ToolGui::Button("暂停")) mIsPaused = !mIsPaused;  // "Pause"
     ImGui::SameLine();
-    if (ToolGui::Button("关闭")) ToggleVisible();
+    if (ToolGui::Button("关闭")) ToggleVisible();  // "Close"
     for (const auto& [name, isOn] :
          {std::pair("Error", &mShowsErrors), std::pair("Log", &mShowsPlain), std::pair("Warning", &mShowsWarnings)}) {
         if (ToolGui::Button(name)) *isOn = !*isOn;
@@ -234,19 +248,19 @@ void DebugConsoleWindow::DrawButtons() {
 }
 
 void DebugConsoleWindow::DrawPager() {
-    ToolGui::Label("行号");
+    ToolGui::Label("行号");  // "Line"
     ImGui::SameLine();
     ToolGui::Field("line", mTypedLine, {100, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("确定")) ChooseTypedLine();
+    if (ToolGui::Button("确定")) ChooseTypedLine();  // "OK"
     if (mPage > 1) {
-        if (ToolGui::Button("上一页")) --mPage;
+        if (ToolGui::Button("上一页")) --mPage;  // "Previous page"
         ImGui::SameLine();
     }
     ToolGui::Label(Format("{0}/{1}", mPage, mPageCount));
     if (mPage < mPageCount) {
         ImGui::SameLine();
-        if (ToolGui::Button("下一页")) ++mPage;
+        if (ToolGui::Button("下一页")) ++mPage;  // "Next page"
     }
 }
 
@@ -261,7 +275,7 @@ void DebugConsoleWindow::OnRender() {
     ImGui::BeginChild("stack", {0, mStackAreaHeight}, true);
     if (mChosenLine >= 0) ImGui::TextUnformatted(mLines[static_cast<size_t>(mChosenLine)].stack.c_str());
     ImGui::EndChild();
-    if (ToolGui::Button("向上", {0, 30})) mScrollBy = -60;
+    if (ToolGui::Button("向上", {0, 30})) mScrollBy = -60;  // "Up"
     ImGui::SameLine();
-    if (ToolGui::Button("向下", {0, 30})) mScrollBy = 60;
+    if (ToolGui::Button("向下", {0, 30})) mScrollBy = 60;  // "Down"
 }

@@ -71,6 +71,6 @@ private:
     std::deque<Line> mLines;
     int32_t mChosenLine = -1, mPage = 1, mPageCount = 1;  // pages count from 1
     std::string mTypedLine;
-    float mScrollBy = 0;
+    float mScrollBy = 0;  // at the next drawing
     bool mShowsWarnings = false, mShowsErrors = true, mShowsPlain = true, mIsPaused = false, mGoesToEnd = true;
 };

@@ -41,8 +41,8 @@ std::string SizeText(double bytes) { return SizeSpec::GetSizeDesc(static_cast<in
 
 void DebugDumpWindow::OnRender() {
     RenderWindow::OnRender();
-    if (ToolGui::Button("Dump(摘要)", {-1, 0})) Dump(EnumSystemDebugReportStyle::Brief);
-    if (ToolGui::Button("Dump(详细)", {-1, 0})) Dump(EnumSystemDebugReportStyle::Detailed);
+    if (ToolGui::Button("Dump(摘要)", {-1, 0})) Dump(EnumSystemDebugReportStyle::Brief);     // "In short"
+    if (ToolGui::Button("Dump(详细)", {-1, 0})) Dump(EnumSystemDebugReportStyle::Detailed);  // "In detail"
     if (ToolGui::Button("DumpToErrorLog", {-1, 0}))
         Log::Error("{0}", SystemDumper::DumpAsString(EnumSystemDebugReportStyle::Brief));
     ImGui::Dummy({0, 50});
@@ -51,7 +51,7 @@ void DebugDumpWindow::OnRender() {
         const float left = ImGui::GetCursorPosX();
         ToolGui::Label(std::filesystem::path(path).stem().string() + "(" + SizeText(static_cast<double>(size)) + ")");
         ImGui::SameLine(left + 280);
-        if (ToolGui::Button("打开")) OpenLocal(path);
+        if (ToolGui::Button("打开")) OpenLocal(path);  // "Open"
         ImGui::PopID();
     }
 }
@@ -83,7 +83,7 @@ bool Slide(const std::string& label, int32_t& value, int32_t min, int32_t max, c
 
 void ShowSpeedLimit(EnumGroupPriority group) {
     constexpr int32_t first = SizeSpec::FromKiloByte(512);
-    const std::string name = Format("限速({0})", EnumText(group));
+    const std::string name = Format("限速({0})", EnumText(group));  // "Speed limit"
     std::optional<int32_t> limit = DownloadService::GetDownloadSpeedLimit(group);
     bool isLimited = limit.has_value();
     ImGui::PushID(name.c_str());
@@ -102,14 +102,15 @@ void ShowDownloadLimits() {
     for (const EnumGroupPriority group : EnumValues<EnumGroupPriority>()) ShowSpeedLimit(group);
     for (const EnumGroupPriority group : EnumValues<EnumGroupPriority>()) {
         int32_t count = DownloadService::GetMaxDownloaderCount(group);
+        // "Most jobs at a time"
         if (Slide(Format("最大任务数({0})", EnumText(group)), count, 1, 5, std::to_string(count)))
             DownloadService::SetMaxDownloaderCount(group, count);
     }
     auto reserve = static_cast<int32_t>(DownloadService::RequiredDiskFreeSpaceInMegaByte());
-    if (Slide("预留磁盘空间", reserve, 1, 1 << 20, Format("{0}MB", reserve)))
+    if (Slide("预留磁盘空间", reserve, 1, 1 << 20, Format("{0}MB", reserve)))  // "Space to leave free"
         DownloadService::SetRequiredDiskFreeSpaceInMegaByte(reserve);
-    ToolGui::Row("是否满足预留", TextOf(DownloadService::HaveEnoughFreeDiskSpace()));
-    ToolGui::Row("实际剩余", Format("{0}MB", DownloadService::DiskFreeSpaceInMegaByte()));
+    ToolGui::Row("是否满足预留", TextOf(DownloadService::HaveEnoughFreeDiskSpace()));       // "Enough space is left"
+    ToolGui::Row("实际剩余", Format("{0}MB", DownloadService::DiskFreeSpaceInMegaByte()));  // "Free space"
 }
 
 const char* TextOf(EnumDownloadRequiredNetwork network) {
@@ -131,13 +132,14 @@ std::string PauseReasons() {
 void ShowDownloadState() {
     constexpr const char* networks[] = {"NotReachable", "ReachableViaCarrierDataNetwork",
                                         "ReachableViaLocalAreaNetwork"};
-    ToolGui::Row("运行中", TextOf(DownloadService::State().IsRunning()));
-    ToolGui::Row("停止原因", PauseReasons());
-    ToolGui::Row("网络状态", networks[static_cast<int>(DownloadService::NetworkReachability())]);
-    ToolGui::Row("需求网络类型", TextOf(DownloadService::RequiredNetwork()));
+    ToolGui::Row("运行中", TextOf(DownloadService::State().IsRunning()));  // "Running"
+    ToolGui::Row("停止原因", PauseReasons());                              // "Why it is stopped"
+    ToolGui::Row("网络状态", networks[static_cast<int>(DownloadService::NetworkReachability())]);  // "Network"
+    ToolGui::Row("需求网络类型", TextOf(DownloadService::RequiredNetwork()));                      // "Network needed"
     const DownloadedFileStateChecker& checker = DownloadService::GetDownloadedFileStateChecker();
+    // "Files checked"
     ToolGui::Row("文件预检查", Format("{0}/{1}", checker.FileCountChecked(), checker.FileCountToCheck()));
-    ToolGui::Row("文件预检查存在", std::to_string(checker.FileCountCheckedAsExisting()));
+    ToolGui::Row("文件预检查存在", std::to_string(checker.FileCountCheckedAsExisting()));  // "Files found"
 
     std::string running, waiting;
     for (const auto group : {EnumGroupPriority::Background, EnumGroupPriority::Present, EnumGroupPriority::PresentHigh,
@@ -146,10 +148,10 @@ void ShowDownloadState() {
         running += between + std::to_string(DownloadService::GetRunningJobCount(group));
         waiting += between + std::to_string(DownloadService::GetSink(group).GetJobCount());
     }
-    ToolGui::Row("运行中任务(低/中/高/顶)", running, 180);
-    ToolGui::Row("等待任务(低/中/高/顶)", waiting, 180);
-    ToolGui::Row("成功任务数", std::to_string(DownloadService::GetSucceedJobCount()));
-    ToolGui::Row("失败任务数", std::to_string(DownloadService::GetFailedJobCount()));
+    ToolGui::Row("运行中任务(低/中/高/顶)", running, 180);                              // "Running jobs, by priority"
+    ToolGui::Row("等待任务(低/中/高/顶)", waiting, 180);                                // "Waiting jobs, by priority"
+    ToolGui::Row("成功任务数", std::to_string(DownloadService::GetSucceedJobCount()));  // "Finished jobs"
+    ToolGui::Row("失败任务数", std::to_string(DownloadService::GetFailedJobCount()));   // "Failed jobs"
 }
 
 void ShowTransfer(const IDownloadJobProgress& transfer) {
@@ -166,8 +168,8 @@ void ShowTransfer(const IDownloadJobProgress& transfer) {
 
 void DownloadServiceWindow::OnRender() {
     RenderWindow::OnRender();
-    if (ToolGui::Button("打开下载目录")) OpenLocal(Files::DataFolder());
-    ImGui::Checkbox("性能测试", &mTest.IsEnabled);
+    if (ToolGui::Button("打开下载目录")) OpenLocal(Files::DataFolder());  // "Open the downloads' folder"
+    ImGui::Checkbox("性能测试", &mTest.IsEnabled);                        // "Measure"
     if (mTest.IsEnabled) ShowTest();
     ShowDownloadLimits();
     ShowDownloadState();
@@ -194,14 +196,14 @@ void DownloadServiceWindow::ShowTest() {
     if (ImGui::RadioButton("DirectoryGetFiles", mTest.ListsFolder)) mTest.ListsFolder = true;
     ImGui::SameLine();
     if (ImGui::RadioButton("FileExist", !mTest.ListsFolder)) mTest.ListsFolder = false;
-    if (ToolGui::Button("启动测试")) {
+    if (ToolGui::Button("启动测试")) {  // "Start"
         const double start = Clock::RealTime();
         mTest.ExistingFileCount = CountFilesOfTest();
         mTest.ElapsedMilliseconds = static_cast<int64_t>((Clock::RealTime() - start) * 1000);
     }
-    ToolGui::Row("待检查文件数", std::to_string(mTest.FilesToCheck.size()));
-    ToolGui::Row("本地文件数", std::to_string(mTest.ExistingFileCount));
-    ToolGui::Row("耗时", Format("{0} ms", mTest.ElapsedMilliseconds));
+    ToolGui::Row("待检查文件数", std::to_string(mTest.FilesToCheck.size()));  // "Files to check"
+    ToolGui::Row("本地文件数", std::to_string(mTest.ExistingFileCount));      // "Files here"
+    ToolGui::Row("耗时", Format("{0} ms", mTest.ElapsedMilliseconds));        // "Time taken"
 }
 
 // ---- nodes ----
@@ -211,25 +213,29 @@ void SceneViewerWindow::OnInitialized() { mShownNode = KelGame::Instance()->GetN
 void SceneViewerWindow::OnRender() {
     RenderWindow::OnRender();
     if (!mShownNode) mShownNode = KelGame::Instance()->GetNode();
-    ToolGui::Label("直接输入GO名字，设定当前");
+    ToolGui::Label("直接输入GO名字，设定当前");  // "Type a node's name to go there"
     ToolGui::Field("name", mTypedName, {200, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("锁定GO"))
+    if (ToolGui::Button("锁定GO"))  // "Go there"
         if (Ptr<Node> found = Stage::Find(mTypedName)) mShownNode = found;
 
     const Ref<Node> shown = mShownNode;
-    ToolGui::Label(Format("当前:{0} ({1})", shown->Name(), shown->ChildCount()));
+    ToolGui::Label(Format("当前:{0} ({1})", shown->Name(), shown->ChildCount()));  // "Current node"
+    // "Shown?"
     if (ToolGui::Button(Format("显隐当前?{0}", TextOf(shown->IsActive())))) shown->SetActive(!shown->IsActive());
-    if (ToolGui::Button("上一级") && shown->Parent()) mShownNode = shown->Parent();
-    for (const Ref<Node>& child : mShownNode->Children()) {
-        ImGui::PushID(child.Raw());
-        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mShownNode = child;
-        ImGui::SameLine();
-        if (ToolGui::Button("删")) Destroy(child);
-        ImGui::SameLine();
-        if (ToolGui::Button(Format("显隐?[{0}]", TextOf(child->IsActive())))) child->SetActive(!child->IsActive());
-        ImGui::PopID();
-    }
+    if (ToolGui::Button("上一级") && shown->Parent()) mShownNode = shown->Parent();  // "Parent"
+    for (const Ref<Node>& child : mShownNode->Children()) ShowChild(child);
+}
+
+void SceneViewerWindow::ShowChild(const Ref<Node>& child) {
+    ImGui::PushID(child.Raw());
+    if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mShownNode = child;
+    ImGui::SameLine();
+    if (ToolGui::Button("删")) Destroy(child);  // "Destroy"
+    ImGui::SameLine();
+    // "Shown?"
+    if (ToolGui::Button(Format("显隐?[{0}]", TextOf(child->IsActive())))) child->SetActive(!child->IsActive());
+    ImGui::PopID();
 }
 
 // ---- the map, the device, bundles ----
@@ -238,14 +244,15 @@ void WorldMapDebugWindow::OnRender() {
     RenderWindow::OnRender();
     const Ptr<WorldMapSystem> map = Systems().WorldMap();
     if (!map) return;
-    ToolGui::Row("Model统计", std::to_string(map->Tiles().Count()));
-    ToolGui::Row("缓存统计", "Create Rent Return Running");
+    ToolGui::Row("Model统计", std::to_string(map->Tiles().Count()));  // "Models"
+    ToolGui::Row("缓存统计", "Create Rent Return Running");           // "Cache"
     if (const Ptr<TileRenderManager> renders = map->TileController().TileRenderManager)
         for (const auto& [type, counts] : renders->CacheStatistics())
             ToolGui::Row(EnumText(type), Format("{0}/{1}/{2}/{3}", counts.CreateCount, counts.RentCount,
                                                 counts.ReturnCount, counts.RentCount - counts.ReturnCount));
     const auto& marches = map->MarchController().RunningMarches;
-    ToolGui::Row("所有行军统计", std::to_string(marches.Count()));
+    ToolGui::Row("所有行军统计", std::to_string(marches.Count()));  // "All marches"
+    // "Own marches"
     ToolGui::Row("我的行军统计", std::to_string(std::ranges::count_if(marches.Items(), [](const auto& each) {
                      return each.second->OwnerType == EnumTileOwnerType::PlayerSelf;
                  })));
@@ -270,8 +277,9 @@ void DevicesInfoWindow::OnRender() {
 void DebugABTrackerConsoleWindow::OnRender() {
     RenderWindow::OnRender();
     // The dump is the next button's, once the scene has changed.
+    // "Go to the empty scene"
     if (ToolGui::Button("切到空场景+Dump", {-1, 0})) Systems().Scene()->TrySwitchScene(SceneType::Empty);
-    if (!ToolGui::Button("Dump引用计数", {-1, 0})) return;
+    if (!ToolGui::Button("Dump引用计数", {-1, 0})) return;  // "Dump the reference counts"
     AssetBundleLoader::DumpAllAssetBundleLifeCycles();
     AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack();
 }
@@ -292,17 +300,19 @@ void LoadBuildings(EnumTestLoadBuilding type) {
 void TestBuildingLoadInfoWindow::OnRender() {
     constexpr int32_t rows = 15;
     RenderWindow::OnRender();
+    // "Load the buildings of level 1"
     if (ToolGui::Button("开始加载默认1级建筑", {-1, 0})) LoadBuildings(EnumTestLoadBuilding::LoadDefault1Level);
+    // "Load the buildings of all levels that look different"
     if (ToolGui::Button("开始加载所有美术设计等级的建筑", {-1, 0}))
         LoadBuildings(EnumTestLoadBuilding::LoadAllArtLevel);
 
     const Ptr<SelfInspectionLayer> layer = LayerFinderProperty<SelfInspectionLayer>::TryFindLayer();
     if (!layer) return;
-    if (ToolGui::Button("前一页") && mPage > 0) --mPage;
+    if (ToolGui::Button("前一页") && mPage > 0) --mPage;  // "Previous page"
     ImGui::SameLine();
     ToolGui::Label(Format("{0}/{1}", mPage, layer->LoadInfoList.size() / rows + 1));
     ImGui::SameLine();
-    if (ToolGui::Button("后一页")) ++mPage;
+    if (ToolGui::Button("后一页")) ++mPage;  // "Next page"
     for (const BuildingLoadInfo& each : Systems().Inspection()->GetBuildingLoadSpeedInfoList(mPage, rows))
         ToolGui::Row(EnumText(each.BuildingType), Format("Lv{0}  {1}ms", each.Level, each.LoadTime), 240);
 }

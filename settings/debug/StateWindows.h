@@ -41,6 +41,8 @@ protected:
     void OnRender() override;
 
 private:
+    void ShowChild(const Ref<Node>& child);
+
     Ref<Node> mShownNode;
     std::string mTypedName = "场景";
 };

@@ -152,7 +152,8 @@ void TestSystem::DrawConnection() {
     ImGui::Checkbox("是否自定义连接", &mHasTypedServer);  // "Another connection"
     if (!server) return;
     if (!mHasTypedServer) {
-        server->Ip = server->Pub_ip = configured.SERVER_IP;
+        server->Ip = configured.SERVER_IP;
+        server->Pub_ip = configured.SERVER_IP;
         server->Port = configured.SERVER_PORT;
         return;
     }

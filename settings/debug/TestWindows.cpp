@@ -51,7 +51,8 @@ void PlayStage(const std::string& typed) {
     if (!stage || !row) return Log::Error("there is no stage {0}", typed);
     Save_BattleData& save = TD::SaveManager::GetBattleData();
     const Ptr<const TD::t_mapBean> now = TD::t_mapBean::GetConfig(save.m_Stage);
-    save.m_Stage = save.m_MaxStage = *stage;
+    save.m_Stage = *stage;
+    save.m_MaxStage = *stage;
     // On the same ground, the map needn't be loaded again.
     if (now && now->t_abname == row->t_abname) return TD::BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
     TD::RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
@@ -62,26 +63,27 @@ void PlayStage(const std::string& typed) {
 void TDWindow::OnRender() {
     RenderWindow::OnRender();
     const Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
+    // "Win", "Lose"
     const bool won = ToolGui::Button("战斗胜利", {-1, 0}), lost = ToolGui::Button("战斗失败", {-1, 0});
     if (!battle || !battle->IsStarted()) return;
     if (won || lost) return battle->BattleResult(won);
-    if (ToolGui::Button("杀死所有怪物", {-1, 0})) KillAllMonsters();
-    if (ToolGui::Button("增加所有塔攻击力", {-1, 0})) SetTowers(100, 5);
-    if (ToolGui::Button("减少所有塔攻击力", {-1, 0})) SetTowers(1, 1);
+    if (ToolGui::Button("杀死所有怪物", {-1, 0})) KillAllMonsters();      // "Kill all monsters"
+    if (ToolGui::Button("增加所有塔攻击力", {-1, 0})) SetTowers(100, 5);  // "Strengthen all towers"
+    if (ToolGui::Button("减少所有塔攻击力", {-1, 0})) SetTowers(1, 1);    // "Weaken all towers"
     ToolGui::Field("stage", mStage, {100, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("强行打关卡")) PlayStage(mStage);
+    if (ToolGui::Button("强行打关卡")) PlayStage(mStage);  // "Play this stage"
 }
 
 // ---- orders ----
 
 void CommandDebugWindow::OnRender() {
     RenderWindow::OnRender();
-    ToolGui::Label("指令:");
+    ToolGui::Label("指令:");  // "Order"
     ToolGui::Field("cmd", mCommand);
-    ToolGui::Label("json格式参数:");
+    ToolGui::Label("json格式参数:");  // "Parameters, as JSON"
     ToolGui::Field("params", mParameters, {-1, 100});
-    if (!ToolGui::Button("发送指令") || mCommand.empty()) return;
+    if (!ToolGui::Button("发送指令") || mCommand.empty()) return;  // "Send"
     Command order("debug.request");
     order.PutUtfString("cmd", mCommand);
     if (!mParameters.empty()) order.PutUtfString("params", mParameters);
@@ -125,6 +127,7 @@ void ShowTopBar() {
 }
 
 void ShowAlerts() {
+    // "UI test"
     const auto alerts = RenderWindowMgr::Instance().RegisterWindow<UIAlertViewExampleWindow>(40, "UI测试", 400, 600);
     alerts->GoBackId = UITestingWindow::Id;
     alerts->Show();
@@ -132,21 +135,22 @@ void ShowAlerts() {
 }
 
 constexpr ToolButton examples[] = {
-    {"抽奖测试", &ShowRecruits},
-    {"控件一览", &ShowExample<ControlExamplePreview>},
-    {"StyledText一览", &ShowExample<TextStylesExamplePreview>},
-    {"StyledButton一览", &ShowExample<ButtonStylesExamplePreview>},
-    {"TableView预览", &ShowExample<TableViewExamplePreview>},
-    {"TabView预览", &ShowExample<ToggleViewExamplePreview>},
-    {"CustomControl测试", &ShowExample<CustomControlExamplePreview>},
+    {"抽奖测试", &ShowRecruits},                                       // "Test a draw"
+    {"控件一览", &ShowExample<ControlExamplePreview>},                 // "Controls"
+    {"StyledText一览", &ShowExample<TextStylesExamplePreview>},        // "Text styles"
+    {"StyledButton一览", &ShowExample<ButtonStylesExamplePreview>},    // "Button styles"
+    {"TableView预览", &ShowExample<TableViewExamplePreview>},          // "Lists"
+    {"TabView预览", &ShowExample<ToggleViewExamplePreview>},           // "Tabs"
+    {"CustomControl测试", &ShowExample<CustomControlExamplePreview>},  // "Test custom controls"
     {"ItemPrensenter",
      [] { UIManager::CreateActionBarView<ItemPrensenterTestView>(ViewLayer::Max, /*isFullScreen=*/true); }},
-    {"UIActionBarView例子", &ShowTopBar},
-    {"UIAlertView例子", &ShowAlerts},
-    {"RichText一览", &ShowExample<RichTextExamplePreview>},
-    {"Toast预览", [] { UIManager::CreateToast("Test Toast !!!"); }},
+    {"UIActionBarView例子", &ShowTopBar},                             // "A page with a top bar"
+    {"UIAlertView例子", &ShowAlerts},                                 // "Alerts"
+    {"RichText一览", &ShowExample<RichTextExamplePreview>},           // "Rich texts"
+    {"Toast预览", [] { UIManager::CreateToast("Test Toast !!!"); }},  // "Toast"
+    // "Toast of an announcement"
     {"Toast Announce预览", [] { UIManager::CreateAnnounceToast("Test Toast Announce !!!"); }},
-    {"Toast Activity预览", [] { UIManager::CreateActivityToast("Test Toast Announce !!!"); }},
+    {"Toast Activity预览", [] { UIManager::CreateActivityToast("Test Toast Announce !!!"); }},  // "Toast of an event"
 };
 
 void SayConfirmed() {
@@ -161,15 +165,17 @@ Ref<UIYesNoAlert> ShowText(const char* text) {
 }
 
 constexpr ToolButton alertExamples[] = {
-    {"普通",
+    {"普通",  // "Usual"
      [] {
          UIManager::CreateConfirmAndCancelAlert(
              "Test AlertView 普通", [] { UIManager::CreateToast("UIAlertViewExampleWindow 普通 yesFunc"); },
              [] { UIManager::CreateToast("UIAlertViewExampleWindow 普通 noFunc"); });
      }},
+    // "With a price"
     {"金币按钮", [] { UIManager::CreateCurrencyConfirmAlert("Test AlertView 金币按钮", "购买", 50, &SayConfirmed); }},
+    // "Notice"
     {"文字通知", [] { ShowText("Test AlertView 文字通知")->SetButtonEnable(UIYesNoAlert::AlertButton::None, false); }},
-    {"标题",
+    {"标题",  // "Title"
      [] {
          ShowText("Test AlertView 标题")->SetClickedCallBack([](UIYesNoAlert::AlertButton button) {
              if (button == UIYesNoAlert::AlertButton::Positive) SayConfirmed();
@@ -188,7 +194,7 @@ void UITestingWindow::OnRender() {
 void UIAlertViewExampleWindow::OnRender() {
     RenderWindow::OnRender();
     if (ShowToolButtons(alertExamples)) Hide();
-    if (ToolGui::Button("大地图1", {-1, 32})) OpenAlert<AlertViewContentTemplate1>({.IsFullScreen = true});
-    if (ToolGui::Button("大地图2", {-1, 32})) OpenAlert<AlertViewContentTemplate2>({.IsFullScreen = true});
-    if (ToolGui::Button("大地图3", {-1, 32})) OpenAlert<AlertViewContentTemplate3>({.IsFullScreen = true});
+    if (ToolGui::Button("大地图1", {-1, 32})) OpenAlert<AlertViewContentTemplate1>({.IsFullScreen = true});  // "Map 1"
+    if (ToolGui::Button("大地图2", {-1, 32})) OpenAlert<AlertViewContentTemplate2>({.IsFullScreen = true});  // "Map 2"
+    if (ToolGui::Button("大地图3", {-1, 32})) OpenAlert<AlertViewContentTemplate3>({.IsFullScreen = true});  // "Map 3"
 }
