@@ -8,6 +8,20 @@
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 
+namespace {
+
+StaticDownloadViewController& Batch() { return StaticDownloadViewController::Instance(); }
+
+void AddRemoteGroups(DownloadJobBatch& batch, EnumLoaderType loader, int32_t priority) {
+    const auto isRemote = [](const AssetBundleGroupConfig& group) {
+        return group.Location == EnumAssetBundleLocation::Remote;
+    };
+    for (const Ptr<const AssetBundleGroupConfig>& group : AssetBundleLoader::QueryGroupConfigs(loader, isRemote))
+        batch.AddBundleGroup(loader, group->Name, priority);
+}
+
+}  // namespace
+
 // ---- what there is to fetch ----
 
 // Other downloads of this group have no speed limit.
@@ -24,24 +38,14 @@ StaticDownloadViewController& StaticDownloadViewController::Instance() {
 }
 
 void StaticDownloadViewController::OnInitialized(DownloadJobBatch& batch) {
-    // The greatest priority comes first: windows, then scenes, then pictures.
-    constexpr std::pair<EnumLoaderType, int32_t> loaders[] = {{EnumLoaderType::Ui, 802}, {EnumLoaderType::Scene, 801}};
-    const auto isRemote = [](const AssetBundleGroupConfig& group) {
-        return group.Location == EnumAssetBundleLocation::Remote;
-    };
-    for (const auto& [loader, priority] : loaders)
-        for (const Ptr<const AssetBundleGroupConfig>& group : AssetBundleLoader::QueryGroupConfigs(loader, isRemote))
-            batch.AddBundleGroup(loader, group->Name, priority);
-    constexpr int32_t pictures = 800;
+    constexpr int32_t windowPriority = 802, scenePriority = 801, picturePriority = 800;  // the greatest comes first
+    AddRemoteGroups(batch, EnumLoaderType::Ui, windowPriority);
+    AddRemoteGroups(batch, EnumLoaderType::Scene, scenePriority);
     for (const std::string& name : StaticHotImageConfig::Get().ImageName2Config().Keys())
-        batch.AddHotImageResource(name, pictures);
+        batch.AddHotImageResource(name, picturePriority);
 }
 
 // ---- the window ----
-
-namespace {
-StaticDownloadViewController& Batch() { return StaticDownloadViewController::Instance(); }
-}  // namespace
 
 Ref<DownloadView> DownloadView::Open() { return UIManager::CreateActionBarView<DownloadView>(); }
 

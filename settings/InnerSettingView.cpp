@@ -184,8 +184,8 @@ private:
         for (const char* key : keys) texts.push_back(Lang::GetString(key));
         return texts;
     }
-    static constexpr int32_t choices = 3;
-    static bool IsChoice(int32_t value) { return value >= 0 && value < choices; }
+    static constexpr int32_t choiceCount = 3;
+    static bool IsChoice(int32_t value) { return value >= 0 && value < choiceCount; }
     static std::string RateName(int32_t value) {
         return IsChoice(value) ? std::to_string(PreferencesSpec::FrameRates[value]) + "FPS" : "Error_FrameRate";
     }
@@ -233,24 +233,27 @@ private:
     Ref<StyledTabView> mTabs;
 };
 
-// The order of the rows; music and sound share the first.
+bool IsSound(const Preference& preference) {
+    return preference->Spec.PreferType == Kind::BackgroundMusic || preference->Spec.PreferType == Kind::SoundEffect;
+}
+
+void AddRow(RowList& rows, const Preference& preference) {
+    const Kind type = preference->Spec.PreferType;
+    if (type == Kind::FrameRate || type == Kind::VisitBuilding)
+        rows.Add<InnerToggleChoiceCell>(preference);
+    else if (type == Kind::CustomAd)
+        rows.Add<InnerToggleCustomAdCell>(preference);
+    else
+        rows.Add<InnerToggleStringCell>(preference);
+}
+
+// Music and sound share the first row.
 RowList RowsOf(const RefList<UserPreference>& preferences) {
-    RefList<UserPreference> sounds;
-    for (const Preference& preference : preferences)
-        if (preference->Spec.PreferType == Kind::BackgroundMusic || preference->Spec.PreferType == Kind::SoundEffect)
-            sounds.push_back(preference);
+    RefList<UserPreference> sounds, others;
+    std::ranges::partition_copy(preferences, std::back_inserter(sounds), std::back_inserter(others), IsSound);
     RowList rows;
     if (!sounds.empty()) rows.Add<InnerSoundCell>(sounds);
-    for (const Preference& preference : preferences) {
-        const Kind type = preference->Spec.PreferType;
-        if (std::ranges::count(sounds, preference) > 0) continue;
-        if (type == Kind::FrameRate || type == Kind::VisitBuilding)
-            rows.Add<InnerToggleChoiceCell>(preference);
-        else if (type == Kind::CustomAd)
-            rows.Add<InnerToggleCustomAdCell>(preference);
-        else
-            rows.Add<InnerToggleStringCell>(preference);
-    }
+    for (const Preference& preference : others) AddRow(rows, preference);
     return rows;
 }
 
@@ -279,12 +282,12 @@ void InnerSettingView::ShowGroup(EnumUserPreferGroup group) {
         ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
     ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));  // "Options", "Notifications"
 
-    RefList<UserPreference> preferences;
-    const bool hasRallies = Tuning().Switch.ClientSwitches.AllianceMonsterRally;
-    for (const Preference& each :
-         isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
-        if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
-            preferences.push_back(each);
+    RefList<UserPreference> preferences =
+        isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer();
+    std::erase_if(preferences, [](const Preference& each) { return !each->CanShow(); });
+    if (!Tuning().Switch.ClientSwitches.AllianceMonsterRally)
+        std::erase_if(preferences,
+                      [](const Preference& each) { return each->Spec.PreferType == Kind::AllianceMonsterRally; });
     ShowPreferences(preferences);
     if (isNormal) return;
     const auto first =

@@ -29,10 +29,10 @@ Slot<std::map<std::string, std::string>> documents;
 
 std::string Document(const std::string& name) {
     std::string& text = (*documents)[name];
-    if (text.empty())
-        if (Ref<Stream> file =
-                ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::DataFolder + ("Rules/" + name)))
-            text = file->ReadToEnd();
+    if (!text.empty()) return text;
+    const Ref<Stream> file =
+        ResourceLoader::OpenInternalResourceStream(LocalSpecialDirectorySpec::DataFolder + ("Rules/" + name));
+    if (file) text = file->ReadToEnd();
     return text;
 }
 
@@ -53,10 +53,11 @@ void OpenDocument(const std::string& link) {
 // ---- notices of the Chinese builds: {0} the terms, {1} the privacy policy, {2} the store's, {3} the policy again ----
 
 struct Notice {
-    bool (*isFor)();
+    bool (*isForThisBuild)();
     const char *first, *update;  // without an update, the first one is shown again
 };
 const Notice notices[] = {
+    // the first that is for this build counts; the last is for all
     {[] { return !PublishHelper::IsKEL_ThirdChannel_Android_CN(); },
      "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}"
      "。我们会按照上述文件收集、使用和保护您的个人信息。点击“同意”即表示您已"
@@ -82,9 +83,8 @@ const Notice notices[] = {
 };
 
 std::string CnNotice(bool isUpdate) {
-    const Notice* notice = notices;
-    while (!notice->isFor()) ++notice;
-    return isUpdate && notice->update ? notice->update : notice->first;
+    const Notice& notice = *std::ranges::find_if(notices, [](const Notice& each) { return each.isForThisBuild(); });
+    return isUpdate && notice.update ? notice.update : notice.first;
 }
 
 std::string GlobalNotice(bool isUpdate) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;  // letters
+constexpr int32_t minSearchLength = 3;
 
 class SearchPlayerCell : public UIItem {
 public:
@@ -75,7 +75,7 @@ void SearchView::ForgetFound() {
 
 void SearchView::OnClickSearch() {
     const std::string key = mSearchInput->GetText();
-    if (Utf16Length(key) < MIN_INPUT_CHAT_COUNT) return ForgetFound();
+    if (Utf16Length(key) < minSearchLength) return ForgetFound();
     if (const auto ticket = mPager.Search(key)) Request(*ticket);
 }
 
@@ -110,16 +110,16 @@ void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& fo
 }
 
 void SearchView::ShowFound() {
-    const bool isAlliances = SearchesAlliances(), isEmpty = isAlliances ? mAlliances.empty() : mPlayers.empty();
-    mPlayerList->SetActive(!isAlliances && !isEmpty);
-    mAllianceList->SetActive(isAlliances && !isEmpty);
+    const bool showsAlliances = SearchesAlliances(), isEmpty = showsAlliances ? mAlliances.empty() : mPlayers.empty();
+    mPlayerList->SetActive(!showsAlliances && !isEmpty);
+    mAllianceList->SetActive(showsAlliances && !isEmpty);
     mEndNote->SetActive(!isEmpty);
     mHint->SetActive(isEmpty);
     if (mHasSearched)
-        mHint->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
+        mHint->SetText(Lang::GetString(showsAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
         // "Enter at least {0} characters."
-        mHint->SetText(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore, MIN_INPUT_CHAT_COUNT));
+        mHint->SetText(Lang::GetString(showsAlliances ? 113997 : Lang::TypeMore, minSearchLength));
     mEndNote->SetText(Lang::GetString(mHasMore ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
     ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);

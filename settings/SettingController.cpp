@@ -69,6 +69,22 @@ Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPrefer
     return command;
 }
 
+std::map<Kind, PushSettingPreferValue> ServerValues(const SFSObject& data) {
+    std::map<Kind, PushSettingPreferValue> values;
+    for (const SFSObject& each : data.GetSFSArray("pushSetting").Objects()) {
+        const Kind type = PreferencesSpec::GetPreferType(each.EnsureGetInt("type"));
+        const PushSettingPreferValue value{each.EnsureGetInt("status"), each.EnsureGetInt("audio")};
+        values.try_emplace(type, value);  // the first of each type counts
+    }
+    PushSettingPreferValue quietHours;
+    if (const SFSObject hours = data.GetSFSObject("pushSettingQuiet"))
+        quietHours = {hours.EnsureGetInt("status"), 0, hours.EnsureGetUtfString("st"), hours.EnsureGetUtfString("et")};
+    values[Kind::DoNotDisturb] = quietHours;
+    for (const SwitchCommand& own : switchCommands) values[own.Type].Status = ServerSwitches().*own.Field ? 1 : 0;
+    values[Kind::VisitBuilding].Status = ServerSwitches().VisitBuildingState;
+    return values;
+}
+
 // In UTC. The text says so, and what time it is there.
 void ShowQuietHours(const PushSettingPreferValue& value) {
     using namespace PreferencesSpec;
@@ -112,20 +128,14 @@ void SettingController::OnLoaded() {
 
 void SettingController::ParseInitData(const SFSObject& data) {
     if (!data.ContainsKey("pushSetting")) return;
-    std::map<Kind, PushSettingPreferValue> values;  // the first of each type counts
-    for (const SFSObject& each : data.GetSFSArray("pushSetting").Objects()) {
-        values.try_emplace(PreferencesSpec::GetPreferType(each.EnsureGetInt("type")),
-                           PushSettingPreferValue{each.EnsureGetInt("status"), each.EnsureGetInt("audio")});
+    const std::map<Kind, PushSettingPreferValue> values = ServerValues(data);
+    for (const Ref<UserPreference>& preference : mPreferences) {
+        if (preference->Spec.Key) continue;  // this device has its value
+        const auto value = values.find(preference->Spec.PreferType);
+        if (value == values.end()) continue;
+        preference->Value = value->second;
+        preference->ServerValue = value->second;
     }
-    PushSettingPreferValue& quiet = values[Kind::DoNotDisturb] = {};
-    if (const SFSObject hours = data.GetSFSObject("pushSettingQuiet"))
-        quiet = {hours.EnsureGetInt("status"), 0, hours.EnsureGetUtfString("st"), hours.EnsureGetUtfString("et")};
-    for (const SwitchCommand& own : switchCommands) values[own.Type].Status = ServerSwitches().*own.Field ? 1 : 0;
-    values[Kind::VisitBuilding].Status = ServerSwitches().VisitBuildingState;
-
-    for (const Ref<UserPreference>& preference : mPreferences)
-        if (const auto value = values.find(preference->Spec.PreferType); value != values.end() && !preference->Spec.Key)
-            preference->Value = preference->ServerValue = value->second;
     if (Tuning().Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
         mPreferences.push_back(PreferencesSpec::OldEvents());
 }
@@ -183,7 +193,8 @@ void SettingController::SendValue(const Ref<UserPreference>& preference, const P
     preference->Value = value;
     ++preference->PendingChanges;
     const auto onEnd = [preference] {
-        if (--preference->PendingChanges > 0 || preference->Value == preference->ServerValue) return;
+        --preference->PendingChanges;
+        if (preference->PendingChanges > 0 || preference->Value == preference->ServerValue) return;
         preference->Value = preference->ServerValue;  // the change was refused, or lost
         PublishChange(*preference);
     };

@@ -45,7 +45,10 @@ void ChatShieldUnlockView::OnBind(Binder& node) {
 void ChatShieldUnlockView::OnInitializeComponent() {
     const Callback<> refresh(this, &ChatShieldUnlockView::ShowPlayers);
     BlockList().ChatShieldUnlockObserver.Subscribe(refresh).AddTo(Disposables());
-    BlockList().IsGetInfo ? refresh() : BlockList().SendGetList(refresh);
+    if (BlockList().IsGetInfo)
+        refresh();
+    else
+        BlockList().SendGetList(refresh);
 }
 
 void ChatShieldUnlockView::ShowPlayers() {

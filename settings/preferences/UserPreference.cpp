@@ -37,15 +37,17 @@ void ApplyFrameRate(int32_t value) {
 }
 
 // The tower defence has its own sounds, and he can open the settings in the middle of its battle.
+int32_t TowerVolume(int32_t value) { return value == 1 ? 100 : 0; }
+
 void ApplyMusic(int32_t value) {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetMusic(value == 1);
-    TD::AudioManager::GetInstance().SetBackgroundVolume(value == 1 ? 100 : 0);
+    TD::AudioManager::GetInstance().SetBackgroundVolume(TowerVolume(value));
 }
 
 void ApplySound(int32_t value) {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetAudio(value == 1);
-    TD::AudioManager::GetInstance().SetUIVolume(value == 1 ? 100 : 0);
-    TD::AudioManager::GetInstance().SetSound3dVolume(value == 1 ? 100 : 0);
+    TD::AudioManager::GetInstance().SetUIVolume(TowerVolume(value));
+    TD::AudioManager::GetInstance().SetSound3dVolume(TowerVolume(value));
 }
 
 int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }
