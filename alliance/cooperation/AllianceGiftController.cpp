@@ -115,14 +115,14 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool hasPickedAll)
 
     const int32_t gainedExp = ReadLevel(reply);
     if (hasPickedAll)
-        ShowAllPicked(rewards);
+        TakeAllOpened(rewards);
     else
-        ShowPicked(reply, rewards);
+        TakeOpened(reply, rewards);
     NotifyChange();
     AllianceGiftExpAddObserver.OnNext(gainedExp);
 }
 
-void AllianceGiftController::ShowPicked(const SFSObject& reply, const ItemPresenterInfoList& rewards) {
+void AllianceGiftController::TakeOpened(const SFSObject& reply, const ItemPresenterInfoList& rewards) {
     const std::string uuid = reply.EnsureGetUtfString("uuid");
     const auto found = std::ranges::find(ListAllianceGiftData, uuid, [](const auto& gift) { return gift->Uuid; });
     if (found != ListAllianceGiftData.end()) {
@@ -136,7 +136,7 @@ void AllianceGiftController::ShowPicked(const SFSObject& reply, const ItemPresen
     PresentCount.SetValue(std::max(PresentCount.Value() - 1, 0));
 }
 
-void AllianceGiftController::ShowAllPicked(const ItemPresenterInfoList& rewards) {
+void AllianceGiftController::TakeAllOpened(const ItemPresenterInfoList& rewards) {
     ClearData();
     PresentCount.SetValue(0);
     if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::WellDone), rewards);

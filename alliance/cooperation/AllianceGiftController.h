@@ -48,8 +48,8 @@ private:
     void OnGifts(const SFSObject& reply);
     void OnPicked(const SFSObject& reply, bool hasPickedAll);
     int32_t ReadLevel(const SFSObject& reply);
-    void ShowPicked(const SFSObject& reply, const ItemPresenterInfoList& rewards);
-    void ShowAllPicked(const ItemPresenterInfoList& rewards);
+    void TakeOpened(const SFSObject& reply, const ItemPresenterInfoList& rewards);
+    void TakeAllOpened(const ItemPresenterInfoList& rewards);
     void OnRemoved(const SFSObject& reply);
     void NotifyChange() { AllianceGiftDataChangeObservable.SetValueAndForceNotify(0); }
 

@@ -157,17 +157,20 @@ private:
             Chests().AcceptOtherHelp(mChest->Uuid);
     }
 
+    static std::string CarryText() { return Lang::GetString("newcity_factory_work_name1"); }  // "Carry"
+
     void ShowOffer() {
         DescribeDuration();
-        const std::string carry = Lang::GetString("newcity_factory_work_name1");  // "Carry"
         const int32_t price = Chests().FreeLeftTimeSeconds.Value() > 0 ? Chests().CostGold.Value() : 0;
-        mButton.Show({carry, ButtonStyleEnum::LargeButtonNormalBlue, price, [chest = mChest, carry, price] {
-                          const Callback<> transport = [chest] { Chests().DoTransport(chest); };
-                          if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();
-                          if (price < 1) return transport();
-                          // "Carry this chest home for {0:N0} gold?"
-                          AskToPayForChest(Lang::GetString(164030, price), carry, price, transport);
-                      }});
+        mButton.Show({.Text = CarryText(), .Gold = price, .Press = {this, [this, price] { Carry(price); }}});
+    }
+
+    void Carry(int32_t price) {
+        if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();
+        const Callback<> transport = [chest = mChest] { Chests().DoTransport(chest); };
+        if (price < 1) return transport();
+        // "Carry this chest home for {0:N0} gold?"
+        AskToPayForChest(Lang::GetString(164030, price), CarryText(), price, transport);
     }
 
     void ShowOwnWithoutHelp() {
@@ -185,13 +188,14 @@ private:
     void ShowOthersWithoutHelp() {
         DescribeDuration();
         mButton.Show({.Text = Lang::GetString(115078),  // "Help"
-                      .Press =
-                          [chest = mChest] {
-                              if (Chests().IsTooNew()) return UIManager::CreateToast(Chests().JoinLimitText());
-                              if (Chests().HelpLeftCount.Value() < 1) return ToastNextDay();
-                              Chests().HelpOtherTreasure(chest->Uuid);
-                          },
+                      .Press = {this, &AllianceTreasureBoxCell::Help},
                       .IsOn = !Chests().IsHelping()});
+    }
+
+    void Help() {
+        if (Chests().IsTooNew()) return UIManager::CreateToast(Chests().JoinLimitText());
+        if (Chests().HelpLeftCount.Value() < 1) return ToastNextDay();
+        Chests().HelpOtherTreasure(mChest->Uuid);
     }
 
     void ShowWaiting(bool isOwn) {
@@ -202,12 +206,17 @@ private:
         Describe(Lang::GetString(164035, ChestTime(left)),  // "Opens in {0}"
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         if (isOwn) return mButton.Hide();  // only the helper can speed it up
-        const std::string hurry = Lang::GetString(Lang::SpeedUp);
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, /*isInstant=*/true);
-        mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
-                          AskToPayForChest(Lang::GetString(164055), hurry, price,  // "Open the chest at once?"
-                                           [chest] { Chests().SpeedUpTreasureBox(chest->Uuid); });
-                      }});
+        mButton.Show({.Text = Lang::GetString(Lang::SpeedUp),
+                      .Style = ButtonStyleEnum::LargeButtonNormalGreen,
+                      .Gold = price,
+                      .Press = {this, [this, price] { SpeedUp(price); }}});
+    }
+
+    void SpeedUp(int32_t price) {
+        const Callback<> open = [uuid = mChest->Uuid] { Chests().SpeedUpTreasureBox(uuid); };
+        // "Open the chest at once?"
+        AskToPayForChest(Lang::GetString(164055), Lang::GetString(Lang::SpeedUp), price, open);
     }
 
     Ref<TreasureChestModel> mChest;
@@ -307,12 +316,15 @@ private:
     }
 
     void ShowRefreshButton(int32_t price) {
-        mButton.Show({Lang::GetString(Lang::TryAgain), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
-                          const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
-                          if (price < 1) return refresh();
-                          if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();  // he would pay for nothing
-                          PayForChest(price, refresh);
-                      }});
+        mButton.Show(
+            {.Text = Lang::GetString(Lang::TryAgain), .Gold = price, .Press = [price] { GetNewChests(price); }});
+    }
+
+    static void GetNewChests(int32_t price) {
+        const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
+        if (price < 1) return refresh();
+        if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();  // he would pay for nothing
+        PayForChest(price, refresh);
     }
 
     void ShowOwn() {

@@ -108,6 +108,13 @@ void TakeRank(const SFSObject& data) {
     if (SFSValue rank = data.GetData("rank")) System().AllianceMgr.SetMyRank(rank.ToInt());
 }
 
+// "{0} has defeated the {1} and won {2}.": the server names the monster by its id.
+void NameMonster(std::vector<std::string>& values) {
+    if (values.size() < 3) return;
+    const auto monster = Field_Monster_FancyConfig::GetDataById(NumberOrZero(values[1]));
+    if (monster) values = {values[0], Lang::GetString(monster->Name), values[2]};
+}
+
 void ShowCommonTip(const SFSObject& data) {
     const std::string key = data.EnsureGetUtfString("msgId");
     std::string text = Lang::Find(key);
@@ -116,9 +123,7 @@ void ShowCommonTip(const SFSObject& data) {
     std::vector<std::string> values;
     data.Take("para", values);
     for (std::string& value : values) value = AsTyped(value);
-    if (key == "161121" && values.size() > 2)  // "{0} has defeated the {1} and won {2}."
-        if (const auto monster = Field_Monster_FancyConfig::GetDataById(NumberOrZero(values[1])))
-            values = {values[0], Lang::GetString(monster->Name), values[2]};
+    if (key == "161121") NameMonster(values);
     if (!values.empty() && values.size() <= maxValues) {
         values.resize(maxValues);
         text = Format(text, values[0], values[1], values[2], values[3], values[4]);

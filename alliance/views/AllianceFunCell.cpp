@@ -82,31 +82,38 @@ void AllianceFunCell::Binding(const AllianceFuncCellData& data, int index) {
 
 void AllianceFunCell::FollowBadge() {
     using enum FunCellType;
-    const AllianceSystem& system = Alliances::System();
-    const auto follow = [this](const ReactiveProperty<int32_t>& count) {
-        count.Subscribe({this, &AllianceFunCell::ShowCount}).AddTo(Disposables());
-    };
-    if (mType == Type_AllianceWarView) follow(Alliances::Mine().MilitaryNum);
+    if (mType == Type_AllianceWarView) return FollowCount(Alliances::Mine().MilitaryNum);
     if (Me().IsInForeverMigrationAlliance()) return;
-    if (mType == Type_AllianceHelpView) follow(Alliances::Mine().Helpcount);
-    if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
+    if (mType == Type_AllianceHelpView) FollowCount(Alliances::Mine().Helpcount);
+    if (mType == Type_AllianceGift) FollowCount(Alliances::System().AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
-    if (mType == Type_AllianceBOSS) {
-        auto show = [this] {
-            ShowDot(Alliances::System().BossCtrl.ShowAllianceFunCellRedTip() ||
-                    RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));
-        };
-        system.BossCtrl.BossDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
-    }
-    if (mType == Type_AllianceTask) {
-        auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
-        system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
-    }
-    if (mType == Type_AllianceFriend) {  // the dot also depends on his rank, which tells nobody of its changes
-        auto show = [this] { ShowDot(Alliances::System().Friend.HasRedPoint()); };
-        Timer::Every(0.3, {this, show}).AddTo(Disposables());
-        show();
-    }
+    if (mType == Type_AllianceBOSS) FollowBoss();
+    if (mType == Type_AllianceTask) FollowTasks();
+    if (mType == Type_AllianceFriend) FollowFriendship();
+}
+
+void AllianceFunCell::FollowCount(const ReactiveProperty<int32_t>& count) {
+    count.Subscribe({this, &AllianceFunCell::ShowCount}).AddTo(Disposables());
+}
+
+void AllianceFunCell::FollowBoss() {
+    const auto show = [this] {
+        ShowDot(Alliances::System().BossCtrl.ShowAllianceFunCellRedTip() ||
+                RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));
+    };
+    Alliances::System().BossCtrl.BossDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+}
+
+void AllianceFunCell::FollowTasks() {
+    const auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
+    Alliances::System().AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+}
+
+// The dot also depends on his rank, which tells nobody of its changes.
+void AllianceFunCell::FollowFriendship() {
+    const auto show = [this] { ShowDot(Alliances::System().Friend.HasRedPoint()); };
+    Timer::Every(0.3, {this, show}).AddTo(Disposables());
+    show();
 }
 
 void AllianceFunCell::FollowChests() {

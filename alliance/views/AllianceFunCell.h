@@ -2,6 +2,7 @@
 // An entry on the alliance's home screen, such as its shop: a tap opens it, and a badge shows that something waits
 // there.
 
+#include "engine/reactive/ReactiveProperty.h"
 #include "ui/core/UIObject.h"
 
 class UIRedPointDigital;
@@ -37,6 +38,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void FollowBadge();
+    void FollowCount(const ReactiveProperty<int32_t>& count);
+    void FollowBoss();
+    void FollowTasks();
+    void FollowFriendship();
     void FollowChests();
     void ShowChestBadge();
     void ShowCount(int32_t count);

@@ -149,7 +149,8 @@ private:
     void OnLogDragged() {
         // Both ends of the list request older entries, as new ones arrive by themselves. A mouse wheel can't pull it
         // beyond its end.
-        if (!mEvents->IsContentTop(-50) && !mEvents->IsContentBottom(0)) return;
+        constexpr float pulledDown = -50, endInView = 0;
+        if (!mEvents->IsContentTop(pulledDown) && !mEvents->IsContentBottom(endInView)) return;
         AllianceEventDataProvider& log = Alliances::System().Events;
         log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);
     }

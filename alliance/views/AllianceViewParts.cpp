@@ -33,7 +33,7 @@ void ShowPrice(Ptr<IconNumberButton> button, int32_t gold) {
 }
 
 void AllowLongText(Ptr<InputField> input) {
-    input->SetCharacterLimit(MostTextLength);
+    input->SetCharacterLimit(MaxTextLength);
     input->SetLineType(InputField::LineType::MultiLineNewline);
 }
 

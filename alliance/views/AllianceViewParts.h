@@ -11,7 +11,7 @@ enum class Section_Index_Enum : int32_t;
 
 namespace Alliances {
 
-constexpr int32_t MostTextLength = 180;  // of a declaration or an announcement
+constexpr int32_t MaxTextLength = 180;  // of a declaration or an announcement
 
 template <class VIEW>
 Ref<VIEW> OpenView() {

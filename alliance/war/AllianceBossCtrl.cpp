@@ -97,7 +97,7 @@ int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
 bool AllianceBossCtrl::IsOutOfReach() const {
     return (IsKilled.Value() && !HasPlacedBoss()) ||
            mParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
-           BaseLevel() < LeastCityLevel;
+           BaseLevel() < MinCityLevel;
 }
 
 bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {

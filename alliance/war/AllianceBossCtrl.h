@@ -41,7 +41,7 @@ struct AllianceBossRewardModel : ISFSModel {
 class AllianceBossCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t LeastCityLevel = 4;  // of those who fight it
+    static constexpr int32_t MinCityLevel = 4;  // of those who fight it
 
     RefList<AllianceBossInfo> BossList;                                              // one of each kind
     RefList<AllianceBossRewardModel> RewardCfgs;                                     // of the kind asked for last

@@ -82,9 +82,9 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
         return SetButton(false, Lang::GetString("artsmonster_levels_open_desc3", needed));
-    if (BaseLevel() < AllianceBossCtrl::LeastCityLevel) {
+    if (BaseLevel() < AllianceBossCtrl::MinCityLevel) {
         ShowAttacksLeft();
-        return SetButton(false, Lang::GetString("castle_level_unlock_text", AllianceBossCtrl::LeastCityLevel));
+        return SetButton(false, Lang::GetString("castle_level_unlock_text", AllianceBossCtrl::MinCityLevel));
     }
     if (BossOfAlliance().HasPlacedBoss()) {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));

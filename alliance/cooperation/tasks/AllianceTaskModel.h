@@ -20,7 +20,9 @@ public:
     int32_t Point = 0, Supplies = 0, ScienceParts = 0;
     int32_t Type = -1;  // of a task for all; nothing reads it, as the ids above tell these tasks apart
     std::string Uuid, BossId;
-    int32_t TargetNum = 0, CurrentNum = 0, RewardState = 0, TaskState = 0;
+    int32_t TargetNum = 0, CurrentNum = 0;
+    int32_t RewardState = 0;       // 1: claimed
+    int32_t TaskState = 0;         // 1: done, whatever the numbers say
     int32_t WorldMapPosition = 0;  // of its target; 0: it has none
     int32_t EndTime = 0;           // world seconds
     int32_t AllianceHonor = 0;     // among its rewards

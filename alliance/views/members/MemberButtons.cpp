@@ -4,17 +4,17 @@ namespace {
 
 bool IsApplicant(const MemberButtonCase& member) { return !member.IsSelf && member.TargetRank == 0; }
 bool IsFellow(const MemberButtonCase& member) { return !member.IsSelf && member.IsSameAlliance; }
-bool IsLedByViewer(const MemberButtonCase& member) { return member.OwnRank == AllianceLeaderRank; }
+bool IsViewerLeader(const MemberButtonCase& member) { return member.OwnRank == AllianceLeaderRank; }
 
 MemberButton FirstButton(const MemberButtonCase& member) {
     using enum MemberAction;
     using Right = EnumAllianceAuthority;
     if (IsApplicant(member)) return {Accept, "115125", !member.IsCross};  // "Accept"
     const bool isOwnLeader = IsFellow(member) && member.TargetRank == AllianceLeaderRank;
-    if (isOwnLeader && member.OwnRank >= 1 && !IsLedByViewer(member))
+    if (isOwnLeader && member.OwnRank >= 1 && !IsViewerLeader(member))
         return {Replace, "115251", member.Has(Right::ChangeLeader) && !member.IsCross};  // "Replace leader"
     // "Hand over"
-    return {Transfer, "115916", IsFellow(member) && IsLedByViewer(member) && member.Has(Right::TransferLeader)};
+    return {Transfer, "115916", IsFellow(member) && IsViewerLeader(member) && member.Has(Right::TransferLeader)};
 }
 
 }  // namespace
@@ -45,6 +45,6 @@ MemberButtonList MemberButtonsFor(const MemberButtonCase& member) {
         {Chat, "start_chat_text", isOther},
         {InviteMove, "115285", isRanked && member.Has(Right::SendInviteMoveCity) && isHere},  // "Invite to move"
         {ChooseKing, "110016",
-         member.IsSameAlliance && IsLedByViewer(member) && member.MayChooseKing && isHere},  // "Appoint king"
+         member.IsSameAlliance && IsViewerLeader(member) && member.MayChooseKing && isHere},  // "Appoint king"
     }};
 }

@@ -127,18 +127,23 @@ Requirement NeedsFortress(int32_t level) {
     return {Lang::GetString("territory_upgrade_supplies", level), Territory().GetMaxTerritoryLevel() >= level};
 }
 
+// A fortress that has stood before can be placed again with fewer members.
+Requirement NeedsMembers(const TerritoryModel& fortress) {
+    const auto condition = Territory().AreaConditions.find(fortress.TerritoryId);
+    if (!fortress.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
+    const int32_t members = condition->second.Num;
+    // "Your alliance must have {0} {0:member|members}."
+    return {Lang::GetString("115395", members), Alliances::Mine().CurMember >= members};
+}
+
 Requirement RequirementOf(const TerritoryModel& territory, Type type) {
     const bool isMine = territory.TerritoryType == EnumTileType::SuperMine;
     if (type == Type::UpgradeOnlyChange && isMine)
         return NeedsFortress(Territory().FortressLevelToUpgradeMine(territory.Level));
     if (type == Type::DeployAllRes)
         return NeedsFortress(Territory().ResConditions[territory.TerritoryResType].UnlockLevel);
-    // A fortress that has stood before can be placed again with fewer members.
-    const auto condition = Territory().AreaConditions.find(territory.TerritoryId);
-    if (type != Type::DeployAll || !territory.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
-    const int32_t members = condition->second.Num;
-    // "Your alliance must have {0} {0:member|members}."
-    return {Lang::GetString("115395", members), Alliances::Mine().CurMember >= members};
+    if (type == Type::DeployAll) return NeedsMembers(territory);
+    return {};
 }
 
 int32_t CostOf(const TerritoryModel& territory, Type type) {
