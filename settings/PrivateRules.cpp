@@ -56,8 +56,8 @@ struct Notice {
     bool (*isForThisBuild)();
     const char *first, *update;  // without an update, the first one is shown again
 };
+// The first that is for this build counts. The last one is for all.
 const Notice notices[] = {
-    // the first that is for this build counts; the last is for all
     {[] { return !PublishHelper::IsKEL_ThirdChannel_Android_CN(); },
      "欢迎您进入游戏！请您在游戏前仔细阅读{0}和{1}"
      "。我们会按照上述文件收集、使用和保护您的个人信息。点击“同意”即表示您已"

@@ -4,6 +4,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
+#include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JapanLanguage.h"
@@ -44,9 +45,9 @@ std::string NameOfTerms() {
 // Links without a name are numbered.
 void OpenLegalPage(const std::string& link) {
     using Page = GameHelpSpec::EnumAgreementAndPrivate;
-    const std::string pages = "012";
-    if (link.size() == 1 && pages.find(link) != std::string::npos)
-        GameHelpSpec::ShowAgreementAndPrivate(static_cast<Page>(link[0] - '0'));
+    const auto number = ParseNumber<int32_t>(link);
+    if (number && *number >= 0 && *number <= static_cast<int32_t>(Page::Child))
+        GameHelpSpec::ShowAgreementAndPrivate(Page{*number});
 }
 
 }  // namespace

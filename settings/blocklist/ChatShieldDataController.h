@@ -40,7 +40,7 @@ private:
     void OnUnlocked(const SFSObject& reply);
 
     RefList<ChatShieldData> mEntries;
-    int32_t mChatShieldMax = -1;
+    int32_t mChatShieldMax = -1;  // -1: not read yet
 };
 
 ChatShieldDataController& BlockList();

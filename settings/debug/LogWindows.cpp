@@ -91,12 +91,12 @@ void LogWindow::TakeNews() {
 
 void LogWindow::AddRows(uint64_t number) {
     const LogMessage& message = messages->all[number - messages->first];
-    if (!mSelected[static_cast<int>(message.type)]) return;
+    if (!mIsKindShown[static_cast<int>(message.type)]) return;
     ForEachLine(message.condition, [&](std::string_view line) { mRows.push_back({number, message.type, line}); });
 }
 
 void LogWindow::ShowKind(LogKind kind, bool show) {
-    mSelected[static_cast<int>(kind)] = show;
+    mIsKindShown[static_cast<int>(kind)] = show;
     mRows.clear();
     mNext = 0;
 }
@@ -125,7 +125,7 @@ void LogWindow::DrawLines() {
 void LogWindow::OnRender() {
     RenderWindow::OnRender();
     for (const LogKind kind : {LogKind::Error, LogKind::Assert, LogKind::Warning, LogKind::Log, LogKind::Exception}) {
-        bool isShown = mSelected[static_cast<int>(kind)];
+        bool isShown = mIsKindShown[static_cast<int>(kind)];
         const std::string title = KindOf(kind).title;
         if (ImGui::Checkbox(ToolGui::WithoutColors(title).c_str(), &isShown)) ShowKind(kind, isShown);
         ImGui::SameLine();

@@ -35,7 +35,7 @@ private:
     void Clear();
     static void Save();
 
-    bool mSelected[5] = {true, true, true, true, true};  // by kind
+    bool mIsKindShown[5] = {true, true, true, true, true};  // by kind
     std::deque<Row> mRows;
     uint64_t mNext = 0;  // the first message that has no rows yet
 };

@@ -21,13 +21,14 @@ struct ServiceRequest {
     int32_t TimeoutSeconds = 15;
 };
 
-constexpr int32_t longTimeout = 60;  // a late answer still counts, though the waiting screen ends after 15 seconds
-constexpr ServiceRequest create{"account_create", "/glacier/account/create", longTimeout},
-    loginByPassword{"account_login", "/glacier/account/loginByPassword", longTimeout},
-    loginByCode{"account_login", "/glacier/account/loginByVerifyCode", longTimeout},
-    changePassword{"account_change_password", "/glacier/account/modify", longTimeout},
-    verify{"account_get_verify", "/glacier/account/verify", longTimeout},
-    verifyByUuid{"account_get_verify_uuid", "/glacier/account/verifyByUuid", longTimeout},
+// A late answer still counts, though the waiting screen ends after 15 seconds.
+constexpr int32_t longTimeoutSeconds = 60;
+constexpr ServiceRequest create{"account_create", "/glacier/account/create", longTimeoutSeconds},
+    loginByPassword{"account_login", "/glacier/account/loginByPassword", longTimeoutSeconds},
+    loginByCode{"account_login", "/glacier/account/loginByVerifyCode", longTimeoutSeconds},
+    changePassword{"account_change_password", "/glacier/account/modify", longTimeoutSeconds},
+    verify{"account_get_verify", "/glacier/account/verify", longTimeoutSeconds},
+    verifyByUuid{"account_get_verify_uuid", "/glacier/account/verifyByUuid", longTimeoutSeconds},
     bindInfo{"account_bindinfo", "/game/account/getInfo"},
     receiveNews{"account_receive", "/glacier/account/receiveMessage"},
     receiveNewsSwitch{"account_receive", "/glacier/account/receiveMessageSwitch"},
