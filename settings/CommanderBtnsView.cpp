@@ -41,7 +41,7 @@ void CommanderBtnsView::ShowPlayer(const Ref<PlayerModel>& player, bool canChat)
 
 bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Me();
-    // A search leaves AllianceRank of a found player empty: his rank stands in his alliance's data.
+    // A search leaves AllianceRank of a found player empty: the rank stands in the data of the alliance.
     return self.Alliance && mPlayer->Alliance && self.Alliance->UId == mPlayer->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
            mPlayer->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);

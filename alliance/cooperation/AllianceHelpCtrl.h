@@ -10,7 +10,7 @@
 class AllianceSystem;
 enum class EnumQueueType : int32_t;
 
-// A member asks the others to help with one of his queues.
+// A member's request for help with a queue.
 class HelpsModel : public ISFSModel {
 public:
     // Two ids of the request: pushes name the first; who helps sends the second, if there is one. Live

@@ -44,8 +44,8 @@ void UpdateHelpRequest(const SFSObject& data) {
                                           data.EnsureGetInt("level"));
         Queues().OnResponseQueueHelpUpdate(data);
     } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
-        // Live servers may tell of other members' requests, ours tells each only of his own. One counts even if he
-        // has helped with it already.
+        // Live servers may tell of other members' requests, ours tells each player only of his own. One counts even if
+        // he has helped with it already.
         Mine().SubtractHelpCount();
     }
     System().HelpCtrl.OnReceiveHelpUpdate(data);

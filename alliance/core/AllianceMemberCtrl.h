@@ -13,12 +13,12 @@ public:
     std::string AllianceId;
     int32_t Rank = 0;  // 0: no member
     int32_t MainCityLv = 0, PicVer = 0;
-    int32_t Fight = 0;  // nothing reads it: his strength is Power
+    int32_t Fight = 0;  // nothing reads it: a member's strength is Power
     int64_t Profession = 0, PointId = 0, Power = 0, ArmyKill = 0;
     bool Online = false;
     int32_t OffLineTime = 0;  // world seconds
     bool IsSystemAlliance = false;
-    bool AdapterGranted = false;  // he has got the king's present
+    bool AdapterGranted = false;  // has got the king's present
 
     void ParseFrom(const SFSObject& data, const std::string& belongToAlliance);
     static Ref<AllianceMemberModel> FromSearchResult(const SearchResultPlayer& player);
@@ -26,9 +26,9 @@ public:
 
     bool IsSelf() const;
     bool IsSelfAllianceMember() const;
-    // Whether his row tells when he was last seen.
+    // Whether the member's row tells how long ago the member was here.
     bool AdapterIsDisplayTime() const { return mIsSearchResult || IsSelfAllianceMember(); }
-    static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove him
+    static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove such a player
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
     // Nobody calls these two: after a change of rank, the members' new list has the new rank.
     void UpRank() { Rank = std::min(Rank + 1, NoRank); }

@@ -13,7 +13,7 @@ struct ChatShieldData : ISFSModel {
     std::string Other;  // the blocked player's uid
     std::string Name, Pic;
     int64_t Power = 0;
-    std::string Abbr;  // of his alliance
+    std::string Abbr;  // of the blocked player's alliance
     std::string Uuid;  // of this entry
     int32_t ServerId = 0, PicVer = 0;
 };
@@ -24,7 +24,7 @@ public:
 
     const RefList<ChatShieldData>& ListChatShieldData() const { return mEntries; }
     bool IsShield(const std::string& uid) const { return !GetUuid(uid).empty(); }
-    std::string GetUuid(const std::string& uid) const;  // of his entry; empty when he has none
+    std::string GetUuid(const std::string& uid) const;  // of that player's entry; empty: there is none
     int32_t ChatShieldMax();             // the most entries; only the server enforces it, and nobody asks here
     bool IsGetInfo = false;              // the server has answered SendGetList
     Subject<> ChatShieldUnlockObserver;  // an entry was removed

@@ -1,5 +1,5 @@
 #pragma once
-// Finds a player on a server and makes him a moderator; lists the moderators of a server.
+// Finds a player on a server and names that player a moderator; lists the moderators of a server.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

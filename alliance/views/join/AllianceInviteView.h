@@ -17,7 +17,7 @@ protected:
     virtual void OnClickCell(const Ref<SearchResultPlayer>& player) = 0;
     void SetOfflineDisplay(bool showOffline);
     void RequestMore() { Request(mPager.Next()); }
-    void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts in the number of players received
+    void TakeOut(const Ref<SearchResultPlayer>& player);  // of the list, but not of the number received
 
     Ref<StyledText> mTitle;
     Ref<IconNumberButton> mRecruitButton;

@@ -24,7 +24,7 @@ public:
     struct Look {
         Callback<Ref<AllianceMemberModel>> OnClicked;
         bool ShowsTime = true;
-        bool IsCentered = false;  // for a player alone in his row
+        bool IsCentered = false;  // for one player alone in a row
     };
 
     static void AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look);

@@ -66,7 +66,7 @@ public:
     void RequestTerritoryData(Callback<> callback, bool leadsOn = false);  // leadsOn: another window opens next
     void RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
     void RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
-    // Asks whether a member has resources in the alliance's store, which he loses if he leaves.
+    // Asks whether a member has resources in the alliance's store. Whoever leaves loses them.
     void RequestCheckIfStorageInTerritory(Callback<bool> callback);
     void RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid, Callback<bool> callback);
 
