@@ -45,7 +45,7 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 
 // ---- the start of a fight ----
 
-// Here the server expects smaller ids as they are. In results, the offset is subtracted from every id.
+// An id up to the offset is sent as it is. Results subtract the offset from every id.
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
       mId(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),

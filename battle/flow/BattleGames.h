@@ -4,7 +4,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "scene/core/SceneTypes.h"
 
-// What its result tells besides level and place.
+// What a battle's result tells besides level and place: flags.
 enum BattleResultKey {
     RobotKey = 1,
     DamagedKey = 2,  // the defenders' remaining health
@@ -16,13 +16,13 @@ enum BattleResultKey {
 
 struct BattleGame {
     EnumRTSGameType type;
-    EnumRTSGameLevelValue serverType;
-    const char* resultCommand;  // none: the result isn't sent
-    int32_t resultKeys;
+    EnumRTSGameLevelValue serverType = EnumRTSGameLevelValue::None;
+    const char* resultCommand = nullptr;  // null: the result isn't sent
+    int32_t resultKeys = 0;               // BattleResultKey
     const char* music = "bgm_battle";
     SceneType wayBack = SceneType::RTSZone;  // after a refused start; other failures lead to the campaign
     int32_t mapSize = 45;                    // the side length of the ground
-    bool endCounts = false;                  // any damage counts: he wins even if the time runs out or his troops die
+    bool isAlwaysWon = false;                // any damage counts: he wins even if the time runs out or his troops die
 };
 
 namespace BattleGames {

@@ -50,14 +50,14 @@ void RTSBattleLayer::OnMade() {
     GroundInputEventRelative = Make<EventRelativeProperty>();
     mContainers.OnInitialize(this, /*keep=*/true);
 
-    const auto sort = [this]<class T>(Subsets<T>& subsets) {
+    const auto addSubsets = [this]<class T>(Subsets<T>& subsets) {
         subsets = Make<EntitySubsetsProperty<BindingPropertyEntity, T>>();
         subsets->AddToEntityManager(EntityMgr());
     };
-    sort(ActiveSubsets);
-    sort(VirtualHeroSubsets);
-    sort(VirtualEnemySubsets);
-    sort(GroundInputSubsets);
+    addSubsets(ActiveSubsets);
+    addSubsets(VirtualHeroSubsets);
+    addSubsets(VirtualEnemySubsets);
+    addSubsets(GroundInputSubsets);
 }
 
 Ptr<RTSBattleLayer> RTSBattleLayer::Find() { return LayerFinderProperty<RTSBattleLayer>::TryFindLayer(); }
@@ -68,7 +68,7 @@ std::map<SkillAddType, float> RTSBattleLayer::GetBuffByArmyType(ArmyType armyTyp
     constexpr struct {
         ArmyType army;
         AttributeType attribute;
-        SkillAddType adds;
+        SkillAddType bonus;
     } rows[] = {
         // helicopters (ARM_ARCHER) get more damage, all others more health
         {ArmyType::ARM_INFANTRY, AttributeType::RTS_INFANTRY_HP_UP, SkillAddType::Type_RTS_Hp_Add},
@@ -80,7 +80,7 @@ std::map<SkillAddType, float> RTSBattleLayer::GetBuffByArmyType(ArmyType armyTyp
     std::map<SkillAddType, float> buffs{{SkillAddType::Type_RTS_Attack_Add, 0}, {SkillAddType::Type_RTS_Hp_Add, 0}};
     for (const auto& row : rows)
         if (row.army == armyType)
-            buffs[row.adds] = Systems().BuffComputation()->GetAttributeValue(row.attribute, percent) - percent;
+            buffs[row.bonus] = Systems().BuffComputation()->GetAttributeValue(row.attribute, percent) - percent;
     return buffs;
 }
 

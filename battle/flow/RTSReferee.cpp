@@ -10,6 +10,7 @@
 #include "battle/flow/RoutineWaitfor.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/result/BattleStars.h"
+#include "battle/flow/result/CalculateBattleResult.h"
 #include "battle/flow/result/RTSBattleOver.h"
 #include "battle/flow/result/RTSFightResultCmd.h"
 #include "battle/modes/BattleModes.h"
@@ -22,6 +23,13 @@
 #include "progression/tutorial/GuideProvider.h"
 
 using Game = EnumRTSGameType;
+
+namespace {
+
+constexpr int32_t countdownProcess = 0;
+constexpr float secondsBetweenShows = 1;  // battles of the short campaign that play by themselves
+
+}  // namespace
 
 RTSReferee::RTSReferee() : AllDefenders(Make<UnitList>()) {}
 
@@ -76,7 +84,8 @@ void RTSReferee::OnNormalBuidingDead() {
 void RTSReferee::StartBattle() {
     mIsRunning = true;
     BattleRemainingTime.SetValue(BATTLE_LEFT_TIME);
-    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), /*removeLast=*/true);
+    if (mBattleLayer)
+        mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), countdownProcess, Countdown(), /*removeLast=*/true);
 }
 
 Routine RTSReferee::Countdown() {
@@ -89,7 +98,7 @@ Routine RTSReferee::Countdown() {
             OnBaseStationDead();
             co_return;
         }
-        BattleStarNum();  // only to notify the observers of the stars
+        BattleStarNum();  // only for those who show the stars
     }
     OnBattleFailed();
 }
@@ -136,17 +145,17 @@ void RTSReferee::OnBattleFailed() {
     if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
         mIsRunning = false;
-        if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
+        if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(secondsBetweenShows);
         return;
     }
-    EndBattle(BattleGames::Of(game).endCounts);
+    EndBattle(BattleGames::Of(game).isAlwaysWon);
 }
 
 void RTSReferee::OnBaseStationDead() {
     if (!mBattleLayer || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
         mIsRunning = false;
-        return RTSPlugAnimationContainer::ReloadAnimation(1);
+        return RTSPlugAnimationContainer::ReloadAnimation(secondsBetweenShows);
     }
     EndBattle(/*won=*/true);
 }
@@ -172,24 +181,29 @@ void RTSReferee::StopUnits() {
 
 // ---- what the server hears of every battle ----
 
+namespace {
+
+void AddGroup(RTSFightResultCmd& command, const RTSVirtualHeroEntity& hero, bool hasSoldiers) {
+    if (!hero.ClusterConfig) return;
+    const RTSUnitClusterConfig& config = *hero.ClusterConfig;
+    command.AddHero(config.CfgHeroUid, config.CfgHeroSpecId, config.CfgHeroLevel, config.CfgHeroStar,
+                    config.CfgHeroRankLevel);
+    if (!hasSoldiers) return;
+    const SoldierCount soldiers = CountSoldiers(hero);
+    command.AddSoldier(std::to_string(hero.TroopId), soldiers.Led - soldiers.Died);
+}
+
+}  // namespace
+
 void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
-    constexpr int32_t withoutSoldiers = 1;
+    constexpr int32_t levelWithoutSoldiers = 1;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     command.Win = mHasWon;
     command.Skill = SkillCount;
     command.SkillFlag = SkillFlag;
-    mBattleLayer->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
-        if (!hero.ClusterConfig) return;
-        const RTSUnitClusterConfig& config = *hero.ClusterConfig;
-        command.AddHero(config.CfgHeroUid, config.CfgHeroSpecId, config.CfgHeroLevel, config.CfgHeroStar,
-                        config.CfgHeroRankLevel);
-        if (data.Id == withoutSoldiers) return;
-        const auto alive = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return !soldier->IsKilled(); });
-        // Troops that he hasn't sent aren't in the list yet, and all live.
-        command.AddSoldier(std::to_string(hero.TroopId),
-                           hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
-    });
+    mBattleLayer->VirtualHeroSubsets->Foreach(
+        [&](RTSVirtualHeroEntity& hero) { AddGroup(command, hero, data.Id != levelWithoutSoldiers); });
     arrangement.ReloadConfigFromAssets();  // takes back what the editor may have changed
     command.InitStatuses(Truncate32(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
 }

@@ -33,7 +33,7 @@ public:
     void OnBattleFailed();
     bool bAttackResult() const { return mHasWon; }
     void SetAttackResult(bool won);  // ends a running battle; the caller must continue with RTSBattleOver
-    int32_t BattleStarNum() const;
+    int32_t BattleStarNum() const;   // also tells who shows the stars
     void ParseAttackResult(RTSFightResultCmd& command);  // writes what the server hears of every battle into it
 
     void ClearOnExiting();

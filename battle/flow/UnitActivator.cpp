@@ -121,14 +121,14 @@ void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& 
     enemy->OnDeployForce({static_cast<float>(config.PosX), 0, static_cast<float>(config.PosZ)}, 0, Vector3::Zero);
 }
 
-// Attackers in the list are left out: our game server lists them only for battles that play by themselves. `Known` is
-// the container that knows the heroes.
-template <class Known>
+// Attackers in the list are left out: our game server lists them only for battles that play by themselves.
+// `HeroContainer` knows the heroes of this kind of battle.
+template <class HeroContainer>
 void CreateVirtualEnemies(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs) {
     for (const Ref<BattleUnitConfig>& config : configs)
         if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
-            if (const auto cluster = Known::GetBattleEnemyConfig(config->HeroUuid))
-                CreateVirtualEnemy(layer, cluster, Known::GetHeroCardInfo(config->HeroUuid), *config);
+            if (const auto cluster = HeroContainer::GetBattleEnemyConfig(config->HeroUuid))
+                CreateVirtualEnemy(layer, cluster, HeroContainer::GetHeroCardInfo(config->HeroUuid), *config);
 }
 
 void CreateFightingDefender(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
@@ -177,12 +177,13 @@ void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
 }
 
 void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
-    constexpr int32_t field = 305, corner = 45;  // of usual maps; on a large one that is the middle
+    constexpr int32_t markerUnit = 305;  // a record of the units' table
+    constexpr int32_t corner = 45;       // of usual maps; on a large one that is the middle
     if (layer.GroundInputSubsets->Container.Count() > 0) return;
-    const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(field);
+    const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(markerUnit);
     if (!unit) return;
     const Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
-    config->ConfigID = field;
+    config->ConfigID = markerUnit;
     config->PosX = config->PosZ = corner;
     CreateDeploymentPoint(layer, *config, *unit, 0);
 }
@@ -284,6 +285,32 @@ void MakeMovable(RTSActiveEntity& entity) {
                    [](RTSActiveEntity* unit) { ShowWhetherItMayStand(unit, false); });
 }
 
+// A defender to look at, or to drag if he arranges the map.
+void CreateShownDefender(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config, const CfgRecord<RTSCfgUnit>& unit,
+                         float altitude) {
+    const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+    if (!entity) return;
+    entity->ActiveClickCollider(&OnClickWhenScout);
+    const EnumRTSClimbAttack_Type mode = layer.PreparationData().ClimbAttackType;
+    if (mode == EnumRTSClimbAttack_Type::Manage || mode == EnumRTSClimbAttack_Type::Editor)
+        MakeMovable(*entity);
+    else
+        entity->EntityState->AddState(BattleEntityStateType::Watched);
+    config->EntityId = entity->EntityID();
+}
+
+// For a unit that the editor adds. Its id is one more than the highest.
+Ref<BattleUnitConfig> NewEditorConfig(const RefList<BattleUnitConfig>& configs, const std::string& configId) {
+    constexpr int32_t start = 30;  // where the unit appears; from there it is dragged to its place
+    const Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
+    for (const Ref<BattleUnitConfig>& each : configs) config->ID = std::max(config->ID, each->ID);
+    ++config->ID;
+    config->ConfigID = NumberOrZero(configId);
+    config->PosX = config->PosZ = start;
+    config->Param1 = 1;
+    return config;
+}
+
 }  // namespace
 
 void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint) {
@@ -294,36 +321,20 @@ void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitu
             const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);
             marker->SetDeploymentActive(bCreateDeploymentPoint);
             config->EntityId = marker->EntityID();
-            continue;
+        } else if (IsDefender(*unit)) {
+            CreateShownDefender(layer, config, unit, altitude);
         }
-        if (!IsDefender(*unit)) continue;
-        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
-        if (!entity) continue;
-        entity->ActiveClickCollider(&OnClickWhenScout);
-        const EnumRTSClimbAttack_Type mode = layer.PreparationData().ClimbAttackType;
-        if (mode == EnumRTSClimbAttack_Type::Manage || mode == EnumRTSClimbAttack_Type::Editor)
-            MakeMovable(*entity);
-        else
-            entity->EntityState->AddState(BattleEntityStateType::Watched);
-        config->EntityId = entity->EntityID();
     }
 }
 
 void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
                                            Ref<BattleUnitConfig> config) {
-    constexpr int32_t start = 30;  // where a new unit appears; from there it is dragged to its place
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(configId);
     if (!unit) return UIManager::CreateToast("ConfigID not exist!");
     if (!IsDeploymentPoint(*unit) && !IsDefender(*unit)) return UIManager::CreateToast("category error!");
-    RefList<BattleUnitConfig>& configs = layer.UnitConfigs->EditorConfigs;
     if (!config) {
-        config = Make<BattleUnitConfig>();
-        for (const Ref<BattleUnitConfig>& each : configs) config->ID = std::max(config->ID, each->ID);
-        ++config->ID;
-        config->ConfigID = NumberOrZero(configId);
-        config->PosX = config->PosZ = start;
-        config->Param1 = 1;
-        configs.push_back(config);
+        config = NewEditorConfig(layer.UnitConfigs->EditorConfigs, configId);
+        layer.UnitConfigs->EditorConfigs.push_back(config);
     }
     if (IsDeploymentPoint(*unit)) {
         const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);

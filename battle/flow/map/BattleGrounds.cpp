@@ -9,8 +9,10 @@ using Name = EnumRtsBackgroundName;
 constexpr float usualFov = 15;
 constexpr BattleGround grounds[] = {
     {Name::ShaFa, "RTSBattleMap_ShaFa/res.assetbundle", "ShaFa", ""},
-    {Name::ChuFang, "RTSBattleMap_ChuFang/res.assetbundle", "ChuFang", "RtsBackground_ChuFang", usualFov, true},
-    {Name::BingXiang, "RTSBattleMap_BingXiang/res.assetbundle", "BingXiang", "RtsBackground_BingXiang", usualFov, true},
+    {Name::ChuFang, "RTSBattleMap_ChuFang/res.assetbundle", "ChuFang", "RtsBackground_ChuFang", usualFov,
+     /*hasReplacement=*/true},
+    {Name::BingXiang, "RTSBattleMap_BingXiang/res.assetbundle", "BingXiang", "RtsBackground_BingXiang", usualFov,
+     /*hasReplacement=*/true},
     {Name::YuShi, "RTSBattleMap_YuShi/res.assetbundle", "YuShi", "RtsBackground_YuShi"},
     {Name::SecretBase, "RTSBattleMap_SecretBase/res.assetbundle", "RTS_bigmap2", "RtsBackground_SecretBase"},
     {Name::NewYear_JP, "RTSBattleMap_NewYear_JP/res.assetbundle", "NewYear_JP", "RtsBackground_NewYear_JP", 10},
@@ -45,5 +47,5 @@ EnumRtsBackgroundName BattleGrounds::OfRoom(int32_t roomIndex) {
 
 EnumRtsBackgroundName BattleGrounds::OfPlugChapter(int32_t chapter) {
     constexpr Name chapters[] = {Name::ShiNei, Name::ShaFa, Name::BingXiang, Name::ChuFang};
-    return chapter >= 1 && chapter <= 4 ? chapters[chapter - 1] : Name::YuShi;
+    return chapter >= 1 && chapter <= std::ssize(chapters) ? chapters[chapter - 1] : Name::YuShi;
 }

@@ -97,7 +97,7 @@ void BattleMapArrangement::ClearOnExiting() {
     mPreLoad->ClearOnExiting();
     mIsEntered = false;
     mRefusal.clear();
-    ++mLatestRequest;
+    ++mLatestRequest;  // replies to requests of this battle no longer count
     if (Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer())
         if (cameras->CurrentCamera()) cameras->CurrentCamera()->GetCamera()->SetLock(false);
     SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
@@ -159,7 +159,8 @@ void LeaveFirstTry(BattleMapPreparationData& data, int32_t nextId) {
 
 // A late reply would change the battle that he has entered meanwhile.
 Function<bool> BattleMapArrangement::CountsUntilNextRequest() {
-    return {this, [this, number = ++mLatestRequest] { return mLatestRequest == number; }};
+    ++mLatestRequest;
+    return {this, [this, number = mLatestRequest] { return mLatestRequest == number; }};
 }
 
 void BattleMapArrangement::SendRequest(const Ref<SFSCommand>& request) {
@@ -268,6 +269,7 @@ void BattleMapArrangement::RemoveFirstTryHero() {
 // ---- going there ----
 
 bool BattleMapArrangement::PrepareMap() {
+    const Vector3 beginnersView(18, 0.15f, 34);  // what the camera looks at in the tutorial's battle
     const std::string group =
         PreparationData->UseMapDataBackGroundName ? BattleGrounds::Of(PreparationData->BackgroundName).assetGroup : "";
     if (!EnsureRtsAsset(group, /*showAlertView=*/true)) return false;
@@ -275,7 +277,7 @@ bool BattleMapArrangement::PrepareMap() {
     PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;
     if (GuideProvider::IsInNewer())
-        scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));
+        scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, beginnersView);
     else
         scenes->TrySwitchScene(PreparationData->GameType == Game::RTS_PreBattle ? SceneType::Home
                                                                                 : SceneType::RTSBattle);

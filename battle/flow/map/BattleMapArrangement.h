@@ -60,7 +60,7 @@ public:
     SafePredicate<Vector3> OnEmptyClick, OnAnyClick;
 
     int32_t SelectedSkillId() const { return mSelectedSkillId; }
-    void SetSelectedSkillId(int32_t id);  // -1: none
+    void SetSelectedSkillId(int32_t id);  // -1: none (RTSBattleUI::NoSkill)
     void ClearSkillId();
     void ClearHeroId();
     void DropSelection();  // clears what he has selected to place
@@ -150,7 +150,7 @@ private:
     int32_t mSelectedSkillId = -1;
     bool mIsEntered = false;
     std::string mRefusal;        // the server's reason for refusing the fight
-    int32_t mLatestRequest = 0;  // the number of the latest one to the server
+    int32_t mLatestRequest = 0;  // its number; replies to those before it no longer count
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;
 };

@@ -97,7 +97,8 @@ void BattleMapArrangement::EndWithoutResult() {
 
 void BattleMapArrangement::ShowRefusal() {
     EndWithoutResult();
-    AlertAndLeave(Lang::TextOrKey(std::exchange(mRefusal, "")), BattleGames::Of(PreparationData->GameType).wayBack);
+    const std::string reason = std::exchange(mRefusal, "");
+    AlertAndLeave(Lang::TextOrKey(reason), BattleGames::Of(PreparationData->GameType).wayBack);
 }
 
 // ---- its ground ----
@@ -115,9 +116,9 @@ Routine BattleMapArrangement::OnEnteringBattleMap() {
         // He may still be dragging a skill then, and its mark would stay.
         BattleOver->OnBattleOver.AddListener({mSkillAction, &RTSSkillAction::ClearOnExiting});
     }
-    CreateGameBackground(std::exchange(PreparationData->UseMapDataBackGroundName, false)
-                             ? PreparationData->BackgroundName
-                             : GetRtsBackgroundName(PreparationData->GameType));
+    const bool isGroundGiven = std::exchange(PreparationData->UseMapDataBackGroundName, false);
+    CreateGameBackground(isGroundGiven ? PreparationData->BackgroundName
+                                       : GetRtsBackgroundName(PreparationData->GameType));
     co_await Wait::Frame();
 }
 
@@ -190,6 +191,7 @@ void BattleMapArrangement::SetSceneFrameVisible(bool visible) {
 // ---- the units take their places ----
 
 Routine BattleMapArrangement::OnPostEnterBattleMap() {
+    constexpr float secondsBeforeShow = 0.25f;  // until a battle that plays by itself begins
     if (Ptr<GroundEntity> ground = CurrentGround()) {
         const bool isLarge = BattleMap->BattleMapSize > BattleMapProperty::DEFAULT_MAPSIZE;
         const std::string frame = isLarge ? "E_RTS_zhanchangquyu_FullLine_90x90" : "E_RTS_zhanchangquyu_FullLine_45x45";
@@ -205,7 +207,7 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
         case Mode::Editor: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; break;
         case Mode::ShowBattle:
             RTSPlugAnimationContainer::ResetAnimationIndex();
-            RTSPlugAnimationContainer::ReloadAnimation(0.25f);
+            RTSPlugAnimationContainer::ReloadAnimation(secondsBeforeShow);
             break;
         default: break;
     }
@@ -268,6 +270,16 @@ GroundInputEntity::SideEnum SideToward(const GroundInputEntity& other, const Gro
     return other.PosX > place.PosX ? Side::Left : Side::Right;
 }
 
+// Opens a place's frame toward each place that touches one of its sides.
+void OpenFrameToNeighbours(GroundInputEntity& place, const RefList<GroundInputEntity>& others,
+                           Ptr<GroundInputEntity> corner) {
+    for (const Ref<GroundInputEntity>& other : others) {
+        const bool isDiagonal = place.PosX != other->PosX && place.PosZ != other->PosZ;
+        if (AreNeighbours(place, *other) && !isDiagonal)
+            place.CloseSideOfFrame(SideToward(*other, place), corner == other);
+    }
+}
+
 }  // namespace
 
 // The one at the map's corner, with neighbours on two sides.
@@ -281,12 +293,7 @@ Ptr<GroundInputEntity> BattleMapArrangement::FindOrthoEntity(const RefList<Groun
 
 void BattleMapArrangement::HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers) {
     Ptr<GroundInputEntity> corner = FindOrthoEntity(markers);
-    for (const Ref<GroundInputEntity>& marker : markers)
-        for (const Ref<GroundInputEntity>& other : markers) {
-            const bool isDiagonal = marker->PosX != other->PosX && marker->PosZ != other->PosZ;
-            if (AreNeighbours(*marker, *other) && !isDiagonal)
-                marker->CloseSideOfFrame(SideToward(*other, *marker), corner == other);
-        }
+    for (const Ref<GroundInputEntity>& marker : markers) OpenFrameToNeighbours(*marker, markers, corner);
     if (corner) corner->OrthoFrame();
 }
 

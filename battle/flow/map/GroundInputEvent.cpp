@@ -14,6 +14,12 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+bool IsSkillSelected(const RTSBattleLayer& layer) { return layer.Skills->SelectedSkillId() != -1; }
+
+}  // namespace
+
 // ---- sending troops ----
 
 void GroundInputEvent::SetSelectedTroopUuid(std::string uuid) {
@@ -34,10 +40,14 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
     Ptr<GroundInputProperty> place = Cast<GroundInputProperty>(trigger);
     if (!place || !mBattleLayer) return;
     const Vector3 position = mBattleLayer->ClickPostion.value_or(place->GetColliderPosition());
-    if (mBattleLayer->Skills->SelectedSkillId() != -1) return mBattleLayer->Skills->ReleaseSkill(nullptr, position);
-    if (mSelectedHeroUuid.empty() ||
-        std::ranges::find(AlreadySentTroopIds, mSelectedHeroUuid) != AlreadySentTroopIds.end())
-        return;
+    const bool isSent = std::ranges::find(AlreadySentTroopIds, mSelectedHeroUuid) != AlreadySentTroopIds.end();
+    if (IsSkillSelected(*mBattleLayer))
+        mBattleLayer->Skills->ReleaseSkill(nullptr, position);
+    else if (!mSelectedHeroUuid.empty() && !isSent)
+        SendTroop(place, position);
+}
+
+void GroundInputEvent::SendTroop(Ptr<GroundInputProperty> place, Vector3 position) {
     Ptr<RTSVirtualHeroEntity> hero = mBattleLayer->VirtualHeroSubsets->TryGetEntity([this](RTSVirtualHeroEntity& each) {
         return each.ClusterConfig && each.ClusterConfig->CfgHeroUid == mSelectedHeroUuid;
     });
@@ -73,7 +83,6 @@ void GroundInputEvent::ClearContainer() {
 }
 
 // ---- casting skills ----
-// These functions return false if a skill has taken the tap. Nobody uses that yet.
 
 bool RTSSkillAction::IsOutsideMap(Vector3 position) const {
     const auto size = static_cast<float>(mBattleLayer->BattleMapArrangement->BattleMap->BattleMapSize);
@@ -83,7 +92,7 @@ bool RTSSkillAction::IsOutsideMap(Vector3 position) const {
 bool RTSSkillAction::EmptyClick(Vector3 position) {
     if (!mBattleLayer) return true;
     SkillContainer& skills = *mBattleLayer->Skills;
-    if (skills.SelectedSkillId() == -1) {
+    if (!IsSkillSelected(*mBattleLayer)) {
         if (!mBattleLayer->BattleMapArrangement->GroundInputEvent->SelectedTroopUuid().empty())
             ToastOf("rts_deploy_troop_error_area");
         return true;
@@ -97,7 +106,7 @@ bool RTSSkillAction::EmptyClick(Vector3 position) {
 }
 
 bool RTSSkillAction::AnyClick(Vector3 position) {
-    if (!mBattleLayer || mBattleLayer->Skills->SelectedSkillId() == -1 || IsOutsideMap(position)) return true;
+    if (!mBattleLayer || !IsSkillSelected(*mBattleLayer) || IsOutsideMap(position)) return true;
     mBattleLayer->Skills->OnAnyClick(position);
     return false;
 }
@@ -109,7 +118,8 @@ Ptr<AssetBundleRenderProperty> RTSSkillAction::DragIndicator(int32_t skillId) {
     Ref<AssetBundleRenderProperty> indicator = Make<AssetBundleRenderProperty>("skillindicatorondrag");
     if (!indicator->ReloadSelfManagedAsset(EnumLoaderType::Scene, asset.Bundle, asset.Name)) return nullptr;
     indicator->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
-    return mSkillDragIndicator[skillId] = indicator;
+    mSkillDragIndicator[skillId] = indicator;
+    return indicator;
 }
 
 // Follows the pointer, not the icon.

@@ -10,6 +10,7 @@
 
 class AssetBundleRenderProperty;
 class GroundInputEntity;
+class GroundInputProperty;
 class IEventTriggerInterface;
 class RTSBattleLayer;
 class RTSVirtualHeroEntity;
@@ -34,6 +35,7 @@ private:
         Weak<RTSVirtualHeroEntity> hero;
         Vector3 position;
     };
+    void SendTroop(Ptr<GroundInputProperty> place, Vector3 position);
     Routine Deploy();
 
     RTSBattleLayer* mBattleLayer = nullptr;

@@ -165,20 +165,27 @@ std::string ClimbTowerGetInfoParser::GetHistoryLog() const {
     return log;
 }
 
+namespace {
+
+RTSBattleRecordModel::Hero HeroOf(const SFSObject& record) {
+    RTSBattleRecordModel::Hero hero;
+    hero.Info = RewardItemFactory::CreateRewardHeroBox(record, /*isMyGotReward=*/false);
+    if (Ptr<HeroCardInfo> card = Cast<HeroCardInfo>(hero.Info)) {
+        if (record.ContainsKey("star")) card->SetStar(record.EnsureGetInt("star"));
+        if (record.ContainsKey("level")) card->SetLevel(record.EnsureGetInt("level"));
+        if (record.ContainsKey("rank")) card->SetRankLevel(record.EnsureGetInt("rank"));
+    }
+    record.Take("ta", hero.AllTroops).Take("da", hero.DeathTroops);
+    return hero;
+}
+
+}  // namespace
+
 void RTSBattleRecordModel::ParseFrom(const SFSObject& data) {
     data.Take("pos", Pos).Take("res_type", ResType).Take("att_n", AttackName).Take("att_t", AttackTime);
     data.Take("att_w", AttackWin).Take("battle_type", BattleType);
     Heroes.clear();
-    for (const SFSObject& record : data.GetData("heroes").Elements().Objects()) {
-        Hero& hero = Heroes.emplace_back();
-        hero.Info = RewardItemFactory::CreateRewardHeroBox(record, /*isMyGotReward=*/false);
-        if (Ptr<HeroCardInfo> card = Cast<HeroCardInfo>(hero.Info)) {
-            if (record.ContainsKey("star")) card->SetStar(record.EnsureGetInt("star"));
-            if (record.ContainsKey("level")) card->SetLevel(record.EnsureGetInt("level"));
-            if (record.ContainsKey("rank")) card->SetRankLevel(record.EnsureGetInt("rank"));
-        }
-        record.Take("ta", hero.AllTroops).Take("da", hero.DeathTroops);
-    }
+    for (const SFSObject& record : data.GetData("heroes").Elements().Objects()) Heroes.push_back(HeroOf(record));
     data.Take("abbr", AllianceName);
     AttackName = WorldMapSpec::GetFormattedPlayerNameFlat(AllianceName, AttackName);
 }

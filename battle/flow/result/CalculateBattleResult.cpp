@@ -30,6 +30,13 @@ bool IsHurt(const UnitData& unit) { return unit.UnitHp.Value() < unit.UnitHp.Max
 
 }  // namespace
 
+// Troops that he hasn't sent aren't in the list yet, and all live.
+SoldierCount CountSoldiers(const RTSVirtualHeroEntity& hero) {
+    if (hero.Troops.empty()) return {hero.TroopCount, 0};
+    const auto died = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return soldier->IsKilled(); });
+    return {static_cast<int32_t>(hero.Troops.size()), static_cast<int32_t>(died)};
+}
+
 void CalculateBattleResult::CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command) {
     ForEachOnSide(layer, EnumUnitForce::Defender, [&](const UnitData& unit, const BattleUnitConfig& config) {
         if (!IsHurt(unit)) return;
@@ -50,19 +57,17 @@ void CalculateBattleResult::CalculateActivityBossDamage(RTSBattleLayer& layer, R
 void CalculateBattleResult::CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command) {
     layer.VirtualHeroSubsets->Foreach([&command](RTSVirtualHeroEntity& hero) {
         if (!hero.ClusterConfig) return;
-        const auto died = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return soldier->IsKilled(); });
-        // Troops that he hasn't sent aren't in the list yet, and all live.
-        const auto led = hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(hero.Troops.size());
-        command.AddDiedHero(hero.ClusterConfig->CfgHeroUid, led, static_cast<int32_t>(died));
+        const SoldierCount soldiers = CountSoldiers(hero);
+        command.AddDiedHero(hero.ClusterConfig->CfgHeroUid, soldiers.Led, soldiers.Died);
     });
 }
 
 void CalculateBattleResult::CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store) {
-    constexpr float nothing = 0.00001f;
+    constexpr float negligible = 0.00001f;
     ForEachOnSide(layer, EnumUnitForce::Attacker, [&store](const UnitData& unit, const BattleUnitConfig& config) {
         if (config.HeroUuid.empty() || unit.UnitHp.MaxValue() <= 0) return;
         const float left = unit.UnitHp.Value() / unit.UnitHp.MaxValue();
-        store.SetAttackerConfigData(config.HeroUuid, config.ServerId, left < nothing ? 0 : std::min(left, 1.0f));
+        store.SetAttackerConfigData(config.HeroUuid, config.ServerId, left < negligible ? 0 : std::min(left, 1.0f));
     });
 }
 

@@ -8,6 +8,7 @@
 class RTSBattleLayer;
 class RTSFightResultCmd;
 class RTSResBuildingPlaceCmd;
+class RTSVirtualHeroEntity;
 
 // For modes whose troops keep their losses.
 class RTSSaveBloodInterface {
@@ -16,6 +17,11 @@ public:
     // `serverId`: 0 is the hero, others are the hero's soldiers. `curHp`: from 0 to 1.
     virtual void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) = 0;
 };
+
+struct SoldierCount {
+    int32_t Led, Died;
+};
+SoldierCount CountSoldiers(const RTSVirtualHeroEntity& hero);
 
 class CalculateBattleResult : public Counted {
 public:

@@ -83,6 +83,35 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) const {
     return AddResultOfKind(*result, clickBack) ? result : nullptr;
 }
 
+namespace {
+
+// In the secret war and the maze his troops keep their losses, and the result tells the server their state. Both return
+// false if the event that sent the troops has gone.
+bool AddStrikeBackTroops(RTSBattleLayer& layer, RTSFightResultCmd& result, bool won) {
+    const BattleMapArrangement& arrangement = *layer.BattleMapArrangement;
+    Ptr<RTSHardStrikeBackContainer> troops = RTSHardStrikeBackContainer::OfZone();
+    if (!troops) return false;
+    troops->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
+    troops->ResetAttackerConfigs();
+    if (won)
+        arrangement.CalBattleResult->CalculateAttackerHp(layer, *troops);
+    else
+        troops->SetAllTroopsDeath();
+    result.BattleData = troops->CreateAttackerConfigData(/*initMorale=*/false, won);
+    return true;
+}
+
+bool AddMazeTroops(RTSBattleLayer& layer, RTSFightResultCmd& result, bool won, bool gaveUp) {
+    const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
+    if (!troops) return false;
+    if (!gaveUp) layer.BattleMapArrangement->CalBattleResult->CalculateAttackerHp(layer, *troops);
+    troops->ResetTroopData();
+    result.BattleData = troops->CreateAttackerConfigData(won);
+    return true;
+}
+
+}  // namespace
+
 // What only this kind of battle reports. False if the event that sent his troops has gone.
 bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool clickBack) const {
     const BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
@@ -100,30 +129,12 @@ bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool clickBack) c
             calculation.CalculateActivityBossDamage(*mBattleLayer, result);
             return true;
         case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, result); return true;
-        case Game::RTS_HARD_STRIKE_BACK: {
-            Ptr<RTSHardStrikeBackContainer> troop = RTSHardStrikeBackContainer::OfZone();
-            if (!troop) return false;
-            troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
-            troop->ResetAttackerConfigs();
-            if (won)
-                calculation.CalculateAttackerHp(*mBattleLayer, *troop);
-            else
-                troop->SetAllTroopsDeath();
-            result.BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
-            return true;
-        }
+        case Game::RTS_HARD_STRIKE_BACK: return AddStrikeBackTroops(*mBattleLayer, result, won);
+        case Game::RTS_Maze_Battle: return AddMazeTroops(*mBattleLayer, result, won, /*gaveUp=*/clickBack);
         case Game::RTS_Enemy_Battle:
             result.Star = arrangement.Referee->BattleStarNum();
             result.Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();
             return true;
-        case Game::RTS_Maze_Battle: {
-            const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
-            if (!troops) return false;
-            if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
-            troops->ResetTroopData();
-            result.BattleData = troops->CreateAttackerConfigData(won);
-            return true;
-        }
         default: return true;
     }
 }
@@ -161,8 +172,8 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
                                             const SFSObject& reply) {
     if (!mBattleLayer) return;
     BattleMapPreparationData& data = mBattleLayer->PreparationData();
-    if (IsWin ||
-        data.GameType == Game::RTS_WORLD_BOSS_ATTACK)  // nobody beats this boss alone: any attack is celebrated
+    // Nobody beats the world boss alone: any attack on it is celebrated.
+    if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)
         RTSBattleResultVictoryView::Open(rewards, reply);
     else
         RTSBattleResultLoseView::Open(LevelId);

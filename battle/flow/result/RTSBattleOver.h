@@ -15,7 +15,7 @@ public:
     SafeAction<> OnBattleOver;  // the result is ready, and is sent next
 
     void SetBattleLayer(RTSBattleLayer* layer);
-    void HandleBattleOver(bool clickBack);  // once a battle. `clickBack`: he gave up
+    void HandleBattleOver(bool clickBack);  // a second call does nothing. `clickBack`: he gave up
     void EndWithoutResult() { mIsSettled = true; }
     bool IsSettled() const { return mIsSettled; }  // it has ended, also if its result waits for a story
     void HandleRecieve(const SFSObject& reply, bool showResultView);

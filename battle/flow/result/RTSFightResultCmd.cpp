@@ -46,12 +46,12 @@ void RTSFightResultCmd::InitStatuses(int32_t initMorale, const std::string& robo
     mRobotId = robotId;
 }
 
-void RTSFightResultCmd::AddDamaged(int32_t id, int32_t cid, float cur, float delta) {
+void RTSFightResultCmd::AddDamaged(int32_t id, int32_t unitType, float healthLeft, float healthChange) {
     SFSObject defender;
     defender.PutInt("id", id);
-    defender.PutInt("cid", cid);
-    defender.PutFloat("cur", cur);
-    defender.PutFloat("delta", delta);
+    defender.PutInt("cid", unitType);
+    defender.PutFloat("cur", healthLeft);
+    defender.PutFloat("delta", healthChange);
     mDamagedDefenders.AddSFSObject(defender);
 }
 

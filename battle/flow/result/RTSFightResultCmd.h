@@ -28,9 +28,8 @@ public:
     int32_t GoodsBoxNum = 0;       // of the same: items dropped
     int32_t Star = 1, Time = 300;  // of the brick tower: stars won, and seconds taken
     SFSObject BattleData;          // of the secret war and the maze: the state of his troops
-    // Adds a defender's remaining health, and its change. cid is the defender's unit type. Kinds without such a list
-    // ignore it.
-    virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
+    // The list of damaged defenders is sent only for some kinds.
+    virtual void AddDamaged(int32_t id, int32_t unitType, float healthLeft, float healthChange);
     void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
 
     void OnConstructBody(SFSObject& body) override;
