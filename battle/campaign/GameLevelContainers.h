@@ -49,7 +49,7 @@ public:
 class RTSBossGameLevelsContainer : public ZoneContainer {
 public:
     static constexpr int32_t BOSS_GAME_LEVEL_ID_MIN = 10001, BOSS_GAME_LEVEL_ID_MAX = 10050;
-    static constexpr int32_t BOSS_ROOM_ID = 12;  // his area
+    static constexpr int32_t BOSS_ROOM_ID = 12;  // the boss's area: ClimbRoomDefines::RTS_BOSS_AREA
     Ref<RTSDynamicGameLevelData> Data;           // none: beaten
     void Parse(const SFSObject& boss);
     bool IsShowBubble() const;

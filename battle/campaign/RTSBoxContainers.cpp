@@ -25,19 +25,20 @@ void RTSChestContainer::Parse(const SFSArray& chests) {
 
 // It needs no waiting screen: the chest takes no second press meanwhile.
 void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAnswer) {
+    const auto onRefused = [onAnswer](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        onAnswer(false);
+    };
+    const auto onReply = [this, chestId, onAnswer](const SFSObject& reply) {
+        mChests.Remove(chestId);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),
+                                                                     EnumRewardAlertType::FlyAnimation);
+        onAnswer(true);
+    };
     RTSUnlockChestGetCmd(chestId)
-        .OnError({this,
-                  [onAnswer](const std::string& code) {
-                      SFSCommand::HanlePopDuplicateMsg(code);
-                      onAnswer(false);
-                  }})
+        .OnError({this, onRefused})
         .OnNoReply([onAnswer] { onAnswer(false); })
-        .Send({this, [this, chestId, onAnswer](const SFSObject& reply) {
-                   mChests.Remove(chestId);
-                   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),
-                                                                                EnumRewardAlertType::FlyAnimation);
-                   onAnswer(true);
-               }});
+        .Send({this, onReply});
 }
 
 void RTSChestContainer::ClearOnLeave() {
@@ -55,6 +56,8 @@ void RTSBoxData::Parse(const SFSObject& box) {
     CanReward = Count == RTSBoxContainer::RTS_BOX_FLAG_NUM;
 }
 
+bool RTSBoxData::IsWaiting() const { return NextTime > TimeHelper::GetWorldTimestampInSec(); }
+
 void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
     const auto onReply = [this, onReward](const SFSObject& reply) {
         ToastOf(Lang::BoxIsYours);
@@ -67,7 +70,7 @@ void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
 }
 
 void RTSBoxContainer::SendBoxClearCD() {
-    if (BoxData.NextTime <= TimeHelper::GetWorldTimestampInSec()) return;  // it has ended while he was asked
+    if (!BoxData.IsWaiting()) return;  // the wait has ended while he was asked
     const auto onReply = [this](const SFSObject& reply) {
         BoxData.NextTime = reply.EnsureGetLong("rt") / DateTime::Second;
         MessageBroker::Publish(RTSBoxClearCDMessage());

@@ -33,6 +33,7 @@ struct RTSBoxData {
     int64_t NextTime = 0;     // until then it is closed, in seconds
     SFSArray Rewards;
     bool CanReward = false;  // it has all flags, so it can be opened
+    bool IsWaiting() const;
     void Parse(const SFSObject& box);
 };
 

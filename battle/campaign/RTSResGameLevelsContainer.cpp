@@ -100,18 +100,16 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
 
 // If the request is refused, the place shows its reward again.
 void RTSResGameLevelsContainer::SendResRewardGet(int32_t pos, int32_t resType) {
-    RTSResRewardGetCmd(resType)
-        .Waiting()
-        .Finally({this,
-                  [this, pos] {
-                      if (mZoneLayer) mZoneLayer->Map->RefreshResEntity(pos);
-                  }})
-        .Send({this, [this](const SFSObject& reply) {
-                   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("ra").Elements(),
-                                                                                EnumRewardAlertType::FlyAnimation);
-                   if (const SFSValue level = reply.GetData("res_obj")) ParseOne(level.As<SFSObject>());
-                   if (mZoneLayer) mZoneLayer->CloseBubble();
-               }});
+    const auto onReply = [this](const SFSObject& reply) {
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("ra").Elements(),
+                                                                     EnumRewardAlertType::FlyAnimation);
+        if (const SFSValue level = reply.GetData("res_obj")) ParseOne(level.As<SFSObject>());
+        if (mZoneLayer) mZoneLayer->CloseBubble();
+    };
+    const auto showPlace = [this, pos] {
+        if (mZoneLayer) mZoneLayer->Map->RefreshResEntity(pos);
+    };
+    RTSResRewardGetCmd(resType).Waiting().Finally({this, showPlace}).Send({this, onReply});
 }
 
 void RTSResGameLevelsContainer::ClearOnLeave() {

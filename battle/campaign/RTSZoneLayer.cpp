@@ -179,21 +179,35 @@ void RTSZoneLayer::HandleEnterRTSView() {
     if (RTSZoneProvider::IsFirstPassLvBu()) RTSZoneProvider::SaveFirstPassLvBu(false);
 }
 
+namespace {
+
+bool IsInFirstRechargeGuide() {
+    return Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_First_Recharge;
+}
+
+// A hand at the counterattack invites him to his first one.
+bool IsInvitedToCounterattack() {
+    return !GuideProvider::IsInTutorial() && CounterattackActivityEntity::IsUnlock() && GuideStrikeBack::Condition() &&
+           !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey());
+}
+
+// Where a quest, the city or the hand leads him now; none if nothing does.
+std::optional<EnumRTSJumperType> TakeJump(const RTSZoneLayer& zone) {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (jumps && std::exchange(jumps->JumpRTSNormal, false)) return EnumRTSJumperType::Normal;
+    if (IsInFirstRechargeGuide()) return {};
+    if (zone.JumperType != EnumRTSJumperType::Normal) return zone.JumperType;
+    if (IsInvitedToCounterattack()) return EnumRTSJumperType::RTSStrikeBack;
+    return {};
+}
+
+}  // namespace
+
 void RTSZoneLayer::Locate() {
     constexpr int32_t leadsBackToTheFirst = 120;  // the Id of a level, after which the camera shows the first
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
-    if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-        jumps && std::exchange(jumps->JumpRTSNormal, false))
-        return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
-    const bool isFirstRecharge = Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_First_Recharge;
-    if (!isFirstRecharge) {
-        if (JumperType != EnumRTSJumperType::Normal) return Map->Locate(JumperType, /*click=*/false);
-        // A hand there invites him to his first counterattack.
-        if (!GuideProvider::IsInTutorial() && CounterattackActivityEntity::IsUnlock() && GuideStrikeBack::Condition() &&
-            !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey()))
-            return Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
-    }
-    if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == leadsBackToTheFirst)
+    if (const std::optional<EnumRTSJumperType> jump = TakeJump(*this)) return Map->Locate(*jump, /*click=*/false);
+    if (IsInFirstRechargeGuide() || RTSBattleLayer::Find()->PreparationData().Id == leadsBackToTheFirst)
         return Map->LocateFirstLevel();
     const Vector3 savedPosition = std::exchange(Provider->CameraLastPos, Vector3::Zero);
     if (savedPosition == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);

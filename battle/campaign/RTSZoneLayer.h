@@ -70,8 +70,8 @@ public:
     // Requests the defenders of a place; the reply opens the selection of troops, or shows the defenders.
     void StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, EnumRTSGameType type,
                      Callback<> onAnswered = nullptr);
-    void MoveZoneCamera();  // called when the camera is ready: builds the map
-    void Locate();
+    void MoveZoneCamera();              // called when the camera is ready: builds the map
+    void Locate();                      // once in each visit: moves the camera to where he goes on
     std::string GetHistoryLog() const;  // for developers
 
     void AfterLogin(SceneType type) override;

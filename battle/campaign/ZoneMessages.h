@@ -10,5 +10,5 @@ struct RTSRefreshTimeVisibleMessage {};  // toggles the panel with the time of t
 struct RTSRefreshUseMessage {};          // he used the item that brings new levels while he was here
 struct RTSBoxClearCDMessage {};          // he has skipped the wait for the next box
 struct RTSStageRefreshMessage {};        // the rewards for a room's progress may have changed
-struct StrikeBackRefreshView {};
-struct ClimbEnterFinishedMessage {};  // he enters the campaign; nobody hears it yet
+struct StrikeBackRefreshView {};         // the strike-back's window asks for its data again
+struct ClimbEnterFinishedMessage {};     // he enters the campaign; nobody hears it yet

@@ -47,7 +47,8 @@ void AnswerBackKey(UIAlertBody& body, const Callback<>& answer) {
 
 // The most valuable reward comes first.
 int32_t PriorityOf(const BattleResultRewardModel& reward) {
-    if (!reward.Info) return 10;
+    constexpr int32_t last = 10;
+    if (!reward.Info) return last;
     switch (reward.Info->Category) {
         case EnumItemPresenterCategory::Hero: return -1;
         case EnumItemPresenterCategory::HeroPiece: return 0;
@@ -55,7 +56,7 @@ int32_t PriorityOf(const BattleResultRewardModel& reward) {
         case EnumItemPresenterCategory::HeroRankCard: return 1;
         case EnumItemPresenterCategory::Item: return 2;
         case EnumItemPresenterCategory::HeroMaterialCard: return 3;
-        default: return 10;
+        default: return last;
     }
 }
 
@@ -140,28 +141,39 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
                                                                                      : "rts_win");
 }
 
+namespace {
+
+bool IsFirstWinOfDay(const BattleMapPreparationData& data, bool isSweep) {
+    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    if (data.GameType != Game::RTS_CLIMBTOWER || !zone || !zone->FirstWinFlag.Value()) return false;
+    // Lessons don't count, and neither does a level at place 0. Our game server has none there.
+    return isSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
+}
+
+}  // namespace
+
 void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply) {
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mRewards = std::move(rewards);
     mAnimation->Play();
     ShowRewards();
 
-    Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    // Lessons aren't the day's first win, and neither is a level at place 0. Our game server has none there.
-    const bool canBeFirst = mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
-    mFirstWinMark->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER && canBeFirst);
+    mFirstWinMark->SetActive(IsFirstWinOfDay(data, mIsSweep));
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
         mBossDeathNote->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
-    if (data.GameType == Game::RTS_Enemy_Battle) {
-        mTitle->SetActive(!mRewards.empty());
-        mNoRewardHint->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
-        mStarsPart->SetActive(true);
-        const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
-        for (size_t i = 0; i < std::min(stars, mStars.size()); ++i)
-            mStars[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
-    }
+    if (data.GameType == Game::RTS_Enemy_Battle) ShowStars();
     if (data.GameType == Game::RTS_Maze_Battle)
         if (const auto maze = GetActivity<Maze::RTSMazeActivity>()) maze->MapController->SendBattleOverInfo(data.Pos);
+}
+
+// Of the brick tower, whose results don't always bring rewards.
+void RTSBattleResultVictoryView::ShowStars() {
+    mTitle->SetActive(!mRewards.empty());
+    mNoRewardHint->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
+    mStarsPart->SetActive(true);
+    const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
+    for (size_t i = 0; i < std::min(stars, mStars.size()); ++i)
+        mStars[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
 }
 
 void RTSBattleResultVictoryView::ShowRewards() {
@@ -195,16 +207,23 @@ void RTSBattleResultVictoryView::OnClickContinue() {
     Leave();
 }
 
+namespace {
+
+bool EndsAtHome(Section_Index_Enum lesson) {
+    using enum Section_Index_Enum;
+    constexpr Section_Index_Enum lessons[] = {Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
+                                              Section_Hero_Compose,       Section_Hero_Upgrade_Rank,
+                                              Section_Hero_Recruit,       Section_Hero_Guard};
+    return std::ranges::find(lessons, lesson) != std::end(lessons);
+}
+
+}  // namespace
+
 void RTSBattleResultVictoryView::Leave() {
     if (GuideProvider::IsInNewer()) return LeaveTo(SceneType::Home);
     if (GuideProvider::IsInTutorial()) {
         if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};  // shows his next level instead
-        using enum Section_Index_Enum;
-        constexpr Section_Index_Enum endAtHome[] = {Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
-                                                    Section_Hero_Compose,       Section_Hero_Upgrade_Rank,
-                                                    Section_Hero_Recruit,       Section_Hero_Guard};
-        if (std::ranges::find(endAtHome, Systems().Guide()->GetCurrentGuideType()) != std::end(endAtHome))
-            return LeaveTo(SceneType::Home);
+        if (EndsAtHome(Systems().Guide()->GetCurrentGuideType())) return LeaveTo(SceneType::Home);
     }
     if (mIsSweep || !IsInBattle()) return;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;

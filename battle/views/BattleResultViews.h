@@ -10,7 +10,7 @@ class ClipPlayer;
 class RTSBattleResultVictoryView : public UIAlertBody {
 public:
     explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) {}
-    // `reply` is the server's, or null.
+    // `reply` is the server's, or null for a sweep.
     static void Open(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply, bool isSweep = false);
 
 private:
@@ -18,6 +18,7 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
     void Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply);
+    void ShowStars();
     void ShowRewards();
     void LaunchRewards();
     void OnClickContinue();

@@ -20,13 +20,11 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideController.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 
@@ -106,25 +104,30 @@ void RTSBattleUI::OnDestroy() {
 // ---- what there is in which battle ----
 
 void RTSBattleUI::ShowForMode() {
-    const Mode mode = Preparation().ClimbAttackType;
-    const bool isPreview = mode == Mode::Scout || mode == Mode::Manage;
-    const bool isFight = mode == Mode::Attack || mode == Mode::GuideToMove;
-    if (isPreview) ShowPreview();
-    if (mode == Mode::Manage) ShowManagedLevel();
-    if (mode == Mode::Attack) {
-        if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowRewards();
-        Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
-        if (Preparation().GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack && !strikeBack->EventDescKey.empty())
-            UIManager::CreateConfirmAlert(Lang::GetString(strikeBack->EventDescKey));
+    switch (Preparation().ClimbAttackType) {
+        case Mode::Scout: ShowPreview(/*canAttack=*/true); break;
+        case Mode::Manage:
+            ShowPreview(/*canAttack=*/false);
+            ShowManagedLevel();
+            break;
+        case Mode::Attack:
+            ShowAnnouncement();
+            ShowFight();
+            break;
+        case Mode::GuideToMove: ShowFight(); break;
+        default: break;
     }
-    if (isPreview || isFight) {
-        mAttackButton->SetActive(mode == Mode::Scout);
-        mCards->SetActive(isFight);
-    }
-    if (isFight) ShowFight();
 }
 
-void RTSBattleUI::ShowPreview() {
+// What a personal boss brings, or what has just happened in the secret war.
+void RTSBattleUI::ShowAnnouncement() {
+    if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowRewards();
+    Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
+    if (Preparation().GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack && !strikeBack->EventDescKey.empty())
+        UIManager::CreateConfirmAlert(Lang::GetString(strikeBack->EventDescKey));
+}
+
+void RTSBattleUI::ShowPreview(bool canAttack) {
     const auto onClicked = [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) {
         RTSUnitInfoPanel::Open(follow, unit, data);
     };
@@ -133,6 +136,8 @@ void RTSBattleUI::ShowPreview() {
     mTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mTimeLeft->SetText(Lang::GetString(Lang::Scouting));
     ShowRewards();
+    mAttackButton->SetActive(canAttack);
+    mCards->SetActive(false);
 }
 
 void RTSBattleUI::ShowManagedLevel() {
@@ -154,6 +159,8 @@ void RTSBattleUI::ShowManagedLevel() {
 }
 
 void RTSBattleUI::ShowFight() {
+    mAttackButton->SetActive(false);
+    mCards->SetActive(true);
     mTitle->SetActive(true);
     mTitle->SetText(Lang::GetString("rts_battle_leftTime"));
     mTimeLeft->GetNode()->SetAnchoredPosition({0, -15});
@@ -182,8 +189,10 @@ void RTSBattleUI::ShowBossLifeBar() {
     if (!isWorldBoss && Preparation().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mTop);
     const int32_t reward = isWorldBoss ? RTSActivityBoss::Container()->CurStageReward : 0;
-    // "Attacks until the next stage's reward: {0}"
-    reward > 0 ? bar->SetTips(Lang::GetString(163205, reward)) : bar->HideTips();
+    if (reward > 0)
+        bar->SetTips(Lang::GetString(163205, reward));  // "Attacks until the next stage's reward: {0}"
+    else
+        bar->HideTips();
 }
 
 void RTSBattleUI::ShowStars() {
@@ -270,16 +279,23 @@ void RTSBattleUI::OnClickBack() {
         return GoTo(SceneType::RTSBattle);
     }
     // Right after his victory he is still in the fight, where the buildings don't stand as he wants them.
-    if (mode == Mode::Manage && !Battle().BattleOver->IsSettled()) {
-        const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(data.Pos);
-        Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
-        places->Send();
-        return GoTo(SceneType::RTSZone);
-    }
+    if (mode == Mode::Manage && !Battle().BattleOver->IsSettled()) return LeaveManagedLevel();
     if (mode != Mode::Attack && mode != Mode::GuideToMove)
         return GoTo(data.GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home : SceneType::RTSZone);
     if (Battle().BattleOver->IsSettled()) return GoTo(SceneType::RTSZone);
-    switch (data.GameType) {
+    LeaveFight();
+}
+
+void RTSBattleUI::LeaveManagedLevel() {
+    const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(Preparation().Pos);
+    Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
+    places->Send();
+    GoTo(SceneType::RTSZone);
+}
+
+void RTSBattleUI::LeaveFight() {
+    const Game game = Preparation().GameType;
+    switch (game) {
         case Game::RTS_ALLIANCEGVE:
         case Game::RTS_ACTIVITY_NEWYEAR:  // the result so far counts
             Battle().Referee->SetAttackResult(true);
@@ -289,8 +305,7 @@ void RTSBattleUI::OnClickBack() {
         default:
             // "Leave the battle? All troops in it will be lost.", "Leave the battle? It will count as lost."
             UIManager::CreateConfirmAndCancelAlert(
-                Lang::GetString(data.GameType == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1"
-                                                                            : "rts_battleout_toast"),
+                Lang::GetString(game == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1" : "rts_battleout_toast"),
                 {this, &RTSBattleUI::OnConfirmBack});
     }
 }
@@ -304,28 +319,19 @@ void RTSBattleUI::OnConfirmBack() {
 
 void RTSBattleUI::OnClickAttack() {
     if (Preparation().GameType == Game::RTS_ACTIVITY_NEWYEAR && IsRefusedAtNewYear()) return;
-    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersToSkipWait()) return;
-    RTSTroopsView::Open();
+    if (Preparation().GameType == Game::RTS_WORLD_BOSS_ATTACK)
+        RTSTroopsView::OpenForWorldBoss();
+    else
+        RTSTroopsView::Open();
 }
 
 bool RTSBattleUI::IsRefusedAtNewYear() const {
     const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
     if (!cell) return true;
-    if (cell->At < 1)
+    if (cell->At < 1) {
         ToastOf("new_year_rts_attack_num");
-    else if (!cell->Open)
-        ToastOf("new_year_not_open");
-    return cell->At < 1 || !cell->Open;
-}
-
-bool RTSBattleUI::OffersToSkipWait() const {
-    const Ref<RTSActivityBossContainer> boss = RTSActivityBoss::Container();
-    const auto secondsLeft = static_cast<int32_t>(boss->AttackTime - TimeHelper::GetWorldTimestampInSec());
-    if (secondsLeft < 1) return false;
-    // "You have to wait before you can attack the boss again. Skip the wait?"
-    const auto skip = [] { RTSActivityBoss::Container()->SendBossClearAttackCd(); };
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
-                                          skip)
-        ->ShowLeftTime(secondsLeft);
-    return true;
+        return true;
+    }
+    if (!cell->Open) ToastOf("new_year_not_open");
+    return !cell->Open;
 }

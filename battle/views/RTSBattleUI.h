@@ -37,8 +37,9 @@ private:
     BattleMapPreparationData& Preparation() const;
     void MakeCards();
     void ShowForMode();
-    void ShowPreview();
+    void ShowPreview(bool canAttack);
     void ShowManagedLevel();
+    void ShowAnnouncement();
     void ShowFight();
     void ShowRobot();
     void ShowBossLifeBar();
@@ -48,10 +49,11 @@ private:
     void EndControls();
     void ShowRewards();
     void OnClickBack();
+    void LeaveManagedLevel();
+    void LeaveFight();
     void OnConfirmBack();
     void OnClickAttack();
     bool IsRefusedAtNewYear() const;
-    bool OffersToSkipWait() const;  // while he has to wait for his next attack
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
     void ShowTroops();

@@ -34,15 +34,19 @@ void RTSBattleUI::ShowTroops() {
 
 void RTSBattleUI::ShowSkills() {
     BattleUIController->InitRtsSkill();
-    const bool isNewcomers =
-        Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle;
+    const bool isLesson =
+        Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle ||
+        Battle().PreparationData->Id == BattleMapArrangement::FIRSTTRY_ID;
     size_t filled = 0;
-    // The skill that moves troops.
-    if (!isNewcomers && BattleUIController->MovePower >= 1 &&
-        Battle().PreparationData->Id != BattleMapArrangement::FIRSTTRY_ID)
-        mSkills[filled++]->LaunchDefault();
-    for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList)
-        if (filled < mSkills.size()) mSkills[filled++]->Launch(uuid);
+    if (!isLesson && BattleUIController->MovePower >= 1) {
+        mSkills.front()->LaunchDefault();  // the skill that moves troops
+        filled = 1;
+    }
+    for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList) {
+        if (filled == mSkills.size()) break;
+        mSkills[filled]->Launch(uuid);
+        ++filled;
+    }
     Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::OnSkillCast});
     PlaceMorale(static_cast<int32_t>(filled));
 }

@@ -68,22 +68,17 @@ void RTSBattleUIController::InitRtsSkill() {
     RefList<RTSUnitClusterConfig>& groups = mLayer.UnitConfigs->AttackerConfigs;
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
 
-    struct Strongest {
-        float Value;
-        size_t Group;
-    };
-    std::map<SkillKind, Strongest> ofKinds;
-    for (size_t i = 0; i < groups.size(); ++i) {
-        Ptr<RTSSkill> skill = SkillOf(groups[i]);
+    std::map<SkillKind, Group> strongest;  // of equal ones the first
+    for (const Group& group : groups) {
+        Ptr<RTSSkill> skill = SkillOf(group);
         if (!skill) continue;
-        const float value = skill->SkillValue().fValue;
-        const auto [strongest, isFirst] = ofKinds.try_emplace(skill->Type, Strongest{value, i});
-        if (!isFirst && value > strongest->second.Value) strongest->second = {value, i};
+        Group& best = strongest[skill->Type];
+        if (!best || skill->SkillValue().fValue > SkillOf(best)->SkillValue().fValue) best = group;
     }
     ActiveSkillHeroUidList.clear();
-    for (size_t i = 0; i < groups.size(); ++i)
-        if (std::ranges::any_of(ofKinds, [i](const auto& kind) { return kind.second.Group == i; }))
-            ActiveSkillHeroUidList.push_back(groups[i]->CfgHeroUid);
+    for (const Group& group : groups)
+        if (Ptr<RTSSkill> skill = SkillOf(group); skill && strongest[skill->Type] == group)
+            ActiveSkillHeroUidList.push_back(group->CfgHeroUid);
 }
 
 // ---- morale ----

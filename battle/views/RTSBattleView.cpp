@@ -199,9 +199,11 @@ Ref<RTSSkillClock> RTSBattleView::ExclusiveClock(const std::string& skillKey) {
 
 void RTSBattleView::CreateSkillClock(const Vector3& place, float duration, bool exclusive,
                                      const std::string& skillKey) {
-    if (Ptr<RTSBattleView> view = Find())
-        (exclusive ? view->ExclusiveClock(skillKey) : view->AddSubitemToNode<RTSSkillClock>(view->mClocksPlace))
-            ->Launch(place, duration, skillKey);
+    Ptr<RTSBattleView> view = Find();
+    if (!view) return;
+    const Ref<RTSSkillClock> clock =
+        exclusive ? view->ExclusiveClock(skillKey) : view->AddSubitemToNode<RTSSkillClock>(view->mClocksPlace);
+    clock->Launch(place, duration, skillKey);
 }
 
 void RTSBattleView::CreateSkillClock(Ptr<Node> followTarget, float duration, const std::string& skillKey) {

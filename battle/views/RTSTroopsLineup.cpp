@@ -24,6 +24,12 @@ bool IsLentNow(const std::string& uuid) {
     return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
 }
 
+// Empty for a place that nobody takes.
+std::string UuidAt(const std::vector<std::string>& uuids, int32_t place) {
+    const auto index = static_cast<size_t>(place);
+    return index < uuids.size() ? uuids[index] : "";
+}
+
 }  // namespace
 
 int32_t RTSTroopsLineup::UnlockedSlots() { return City().GetRTSUnlockSlot(); }
@@ -93,7 +99,7 @@ std::vector<std::string> RTSTroopsLineup::AutoSelectHeroHasRTSSkills(int32_t cou
     return uuids;
 }
 
-// For a strike-back: of his own only heroes whom it strengthens, and such lent ones first.
+// For a strike-back: of his own only heroes whom it strengthens.
 void RTSTroopsLineup::AutoSelectHero() {
     if (!Own.empty() || !Help.empty()) return;
     for (const std::string& uuid : AutoSelectHeroHasRTSSkills(UnlockedSlots())) {
@@ -101,7 +107,11 @@ void RTSTroopsLineup::AutoSelectHero() {
         if (CanFight(uuid) && (!IsJoint() || RTSStrikeBack::IsUpHero(OwnHeroes().GetHeroByUUID(uuid)->Id)))
             Own.push_back(uuid);
     }
-    if (!IsJoint()) return;
+    if (IsJoint()) AddLentHeroes();
+}
+
+// First those whom the strike-back strengthens.
+void RTSTroopsLineup::AddLentHeroes() {
     HeroCards lent = RTSStrikeBack::GetAllHeroHelp();
     std::ranges::stable_partition(lent,
                                   [](const Ref<HeroCardInfo>& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
@@ -136,25 +146,27 @@ HeroCards RTSTroopsLineup::HelpHeroes() const {
 }
 
 std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
-    const int32_t slots = UnlockedSlots();
-    std::vector<RTSTroopsCellModel> cells(RTSHERO_NUM);
+    std::vector<RTSTroopsCellModel> cells;
     bool hasFinger = false;
     for (int32_t row = 0; row < RTSHERO_NUM; ++row) {
-        RTSTroopsCellModel& cell = cells[static_cast<size_t>(row)];
-        const auto at = [](const std::vector<std::string>& uuids, int32_t index) {
-            return static_cast<size_t>(index) < uuids.size() ? uuids[static_cast<size_t>(index)] : std::string();
-        };
-        cell.IsHelpCell = IsJoint() && row < slots && row >= slots - JOINTHELP_NUM;
-        if (cell.IsHelpCell)
-            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, row - (slots - JOINTHELP_NUM)),
-                                                               /*needInHelpTime=*/true);
-        else if (!IsJoint() || row < slots)
-            cell.HeroInfo = OwnHeroes().GetHeroByUUID(at(Own, row));
-        // In most battles, a hero whose place has been locked again is still shown there, but won't fight.
-        cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
-        hasFinger = hasFinger || PointFinger(cell, row);
+        RTSTroopsCellModel& cell = cells.emplace_back(CellAt(row));
+        if (!hasFinger) hasFinger = PointFinger(cell, row);
     }
     return cells;
+}
+
+RTSTroopsCellModel RTSTroopsLineup::CellAt(int32_t row) const {
+    const int32_t slots = UnlockedSlots(), firstLent = slots - JOINTHELP_NUM;
+    RTSTroopsCellModel cell;
+    cell.IsHelpCell = IsJoint() && row < slots && row >= firstLent;
+    if (cell.IsHelpCell) {
+        cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(UuidAt(Help, row - firstLent), /*needInHelpTime=*/true);
+        return cell;
+    }
+    if (!IsJoint() || row < slots) cell.HeroInfo = OwnHeroes().GetHeroByUUID(UuidAt(Own, row));
+    // In most battles, a hero whose place has been locked again is still shown there, but won't fight.
+    cell.IsLockCell = row >= slots && (IsJoint() || UuidAt(Own, row).empty());
+    return cell;
 }
 
 // The finger points at an empty place if he has a hero for it and has never put one there. Once he has come so far

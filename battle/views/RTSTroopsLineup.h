@@ -40,6 +40,8 @@ private:
     size_t OwnSlots() const;
     bool CanFight(const std::string& uuid) const;
     static std::vector<std::string> AutoSelectHeroHasRTSSkills(int32_t count);
+    void AddLentHeroes();
+    RTSTroopsCellModel CellAt(int32_t row) const;
     std::string KeyOf(const char* record) const;
     static bool PointFinger(RTSTroopsCellModel& cell, int32_t row);  // sets and returns whether it points there
 

@@ -22,6 +22,7 @@
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/GuideHand.h"
@@ -137,6 +138,19 @@ Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
     return view;
 }
 
+void RTSTroopsView::OpenForWorldBoss() {
+    const Ref<RTSActivityBossContainer> boss = RTSActivityBoss::Container();
+    const int64_t secondsLeft = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
+    if (secondsLeft < 1) {
+        Open();
+        return;
+    }
+    // "You have to wait before you can attack the boss again. Skip the wait?"
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
+                                          {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
+        ->ShowLeftTime(secondsLeft);
+}
+
 void RTSTroopsView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(TitleOf(NextBattle().GameType)));
 }
@@ -237,12 +251,15 @@ void RTSTroopsView::OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardI
         std::ranges::replace(uuids, std::string(old->UUID), chosen->UUID);
     } else {
         uuids.push_back(chosen->UUID);
-        if (&uuids == &mLineup->Own && static_cast<int32_t>(uuids.size()) == mFingerRow + 1) {
-            UserDefaultSecured::SetBoolForKey(mFingerKey, true);
-            UserDefaultSecured::Flush();
-        }
+        const bool isAtFinger = &uuids == &mLineup->Own && static_cast<int32_t>(uuids.size()) == mFingerRow + 1;
+        if (isAtFinger) RemoveFinger();
     }
     RefreshHeroView();
+}
+
+void RTSTroopsView::RemoveFinger() {
+    UserDefaultSecured::SetBoolForKey(mFingerKey, true);
+    UserDefaultSecured::Flush();
 }
 
 void RTSTroopsView::OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero) {
@@ -273,7 +290,10 @@ void RTSTroopsView::RefreshCrazyRobotView() {
     mAddRobotMark->SetActive(!robot);
     mChangeRobotMark->SetActive(robot != nullptr);
     mRobotName->SetText(robot ? robot->Name() : "");
-    robot ? mRobotView->ShowRobot(id) : mRobotView->Clear();
+    if (robot)
+        mRobotView->ShowRobot(id);
+    else
+        mRobotView->Clear();
 }
 
 // ---- into the fight ----

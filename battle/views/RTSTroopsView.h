@@ -16,6 +16,7 @@ public:
     ~RTSTroopsView() override;
     // If a battle consists of several fights, the opener sends the groups itself.
     static Ref<RTSTroopsView> Open(Callback<> onClickTroop = nullptr);
+    static void OpenForWorldBoss();  // if he has to wait for his next attack, it offers to skip the wait instead
 
     void AutoAttack() { OnClickTroops(); }  // nobody calls it yet
     void OnUnloaded() override;
@@ -31,6 +32,7 @@ private:
     void OnPlace(Ptr<HeroCardInfo> seated, bool isHelpCell);
     void OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> chosen);
     void OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero);
+    void RemoveFinger();  // from now on, too
     void OnClickRobot();
     void SetRobot(const std::string& id);
     void RefreshCrazyRobotView();

@@ -81,8 +81,8 @@ void RTSUnitBossLifeBar::OnInitializeComponent() {
 
 void RTSUnitBossLifeBar::RefreshProgress() {
     const BattleMapPreparationData& data = RTSBattleLayer::Find()->PreparationData();
-    const float value = data.BossLifeCurValue.Value(), most = data.BossLifeMaxValue.Value();
-    const float share = most > 0 ? std::clamp(value / most, 0.0f, 1.0f) : 0;
+    const float value = data.BossLifeCurValue.Value(), maxValue = data.BossLifeMaxValue.Value();
+    const float share = maxValue > 0 ? std::clamp(value / maxValue, 0.0f, 1.0f) : 0;
     if (data.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS) SetLifeByValue(value, share);
     if (data.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK) SetLife(share);
 }

@@ -28,6 +28,11 @@ namespace {
 // In the tutorial.
 bool ShowsOnlyFirstLevel() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
 
+// Seen from above: whether the place lies beyond the line from `a` to `b`, on the side of the next room.
+bool IsBeyondLine(const Vector3& place, const Vector3& a, const Vector3& b) {
+    return (b.x - a.x) * (place.z - a.z) - (b.z - a.z) * (place.x - a.x) > 0;
+}
+
 }  // namespace
 
 // ---- building it ----
@@ -240,7 +245,7 @@ EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
     for (const char* name : {"Line_1", "Line_2"}) {
         const Vector3 a = mPlaces->Find(std::string(name) + "/A")->Position(),
                       b = mPlaces->Find(std::string(name) + "/B")->Position();
-        if ((b.x - a.x) * (lookedAt.z - a.z) - (b.z - a.z) * (lookedAt.x - a.x) <= 0) break;
+        if (!IsBeyondLine(lookedAt, a, b)) break;
         ++room;
     }
     return static_cast<EnumClimbRoom>(room);
@@ -276,18 +281,19 @@ void ClimbTowerMap::LocateFirstLevel() {
 void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
+    // If there are several, the camera stays at the last one.
+    const auto locateResourceLevel = [this](const auto& isMeant) {
+        for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
+            if (isMeant(level->Index)) level->LocateByCamera();
+    };
     switch (type) {
-        // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too:
-        // that one isn't under attack any more, and the camera doesn't move.
+        // The city's bubble for a lost level leads here, too: that one isn't under attack any more, and the camera
+        // doesn't move.
         case EnumRTSJumperType::ResAttacked:
-            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
-                if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
-                    level->LocateByCamera();
-            return;
+            return locateResourceLevel(
+                [&levels](int32_t pos) { return RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(pos)); });
         case EnumRTSJumperType::ResReward:
-            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
-                if (levels.HasRewardForGetOne(level->Index)) level->LocateByCamera();
-            return;
+            return locateResourceLevel([&levels](int32_t pos) { return levels.HasRewardForGetOne(pos); });
         case EnumRTSJumperType::GVE: return mAllianceBases.front()->LocateByCamera();
         case EnumRTSJumperType::Challenge: return;  // it has no place on the map
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();

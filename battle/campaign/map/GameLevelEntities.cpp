@@ -8,6 +8,7 @@
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
 #include "battle/campaign/views/NodeHuds.h"
+#include "battle/flow/BattleGames.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/ZoneModes.h"
@@ -38,21 +39,25 @@ void GameLevelEntity::Refresh() {
 }
 
 std::string GameLevelEntity::TakeLevel() {
-    const GameLevelDataContainer& levels = *Zone().GameLevelsContainer;
-    ClimbTowerMap& map = *Zone().Map;
-    const bool isPassed = levels.IsPassByGameLevelId(Index);
-    if (isPassed) map.MainlineProgressIndex = Index;
-    if (Zone().RoomContainer->IsPassByRoomId(Rooms::GetRoomFromLevelId(Index))) {
-        Ptr<RTSDynamicGameLevelData> level = levels.GetDynamicGameLevelDataByIndex(Index);
-        if (!level) return "";
-        mId = level->Id;
-        mPos = level->Pos;
-        mLevel = level->Level;
-        mState = GameLevelState::UnPass;
-        return "ClimbTowerUnPass";
-    }
-    constexpr int32_t idsBegin = 100;
-    Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
+    const bool isPassed = Zone().GameLevelsContainer->IsPassByGameLevelId(Index);
+    if (isPassed) Zone().Map->MainlineProgressIndex = Index;
+    const bool isRoomCompleted = Zone().RoomContainer->IsPassByRoomId(Rooms::GetRoomFromLevelId(Index));
+    return isRoomCompleted ? TakeNewLevel() : TakeMainlineLevel(isPassed);
+}
+
+std::string GameLevelEntity::TakeNewLevel() {
+    Ptr<RTSDynamicGameLevelData> level = Zone().GameLevelsContainer->GetDynamicGameLevelDataByIndex(Index);
+    if (!level) return "";
+    mId = level->Id;
+    mPos = level->Pos;
+    mLevel = level->Level;
+    mState = GameLevelState::UnPass;
+    return "ClimbTowerUnPass";
+}
+
+std::string GameLevelEntity::TakeMainlineLevel(bool isPassed) {
+    Ptr<RTSMainlineGameLevelData> level =
+        Zone().GameLevelsContainer->GetMainlineGameLevelDataById(Index + BattleGames::LevelOffset);
     if (!level) return "";
     mId = mPos = level->Id;
     mLevel = level->Level;
@@ -60,7 +65,7 @@ std::string GameLevelEntity::TakeLevel() {
         mState = GameLevelState::Pass;
         return "ClimbTowerMainlinePass";
     }
-    const bool isNext = map.MainlineProgressIndex + 1 == Index;
+    const bool isNext = Zone().Map->MainlineProgressIndex + 1 == Index;
     mState = isNext ? GameLevelState::UnPass : GameLevelState::Lock;
     return isNext ? "ClimbTowerMainlineUnPass" : "ClimbTowerMainlineLock";
 }
@@ -112,8 +117,12 @@ void BossGameLevelEntity::Refresh() {
 
 void BossGameLevelEntity::OnClick() {
     if (!AreaUnlock) return;
-    RTSBattleLayer::Find()->PreparationData().PveRoomIndex = 0;  // his own ground, not that of the level tapped before
-    Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : ToastOf("boss_compelete");
+    // The boss has a ground of its own, not that of the level tapped before.
+    RTSBattleLayer::Find()->PreparationData().PveRoomIndex = 0;
+    if (Zone().BossGameLevelsContainer->Data)
+        RTSBossAttackView::Open();
+    else
+        ToastOf("boss_compelete");
 }
 
 // ---- a level that pays ----
@@ -132,15 +141,8 @@ void ResGameLevelEntity::Refresh() {
         if (!User().IsInAnyCrossServerState()) ShowTip();
         return;
     }
-    const bool isMine = data->Status == EnumResLevelType::MINE;
-    ShowModel(isMine ? "ResGameLevelPass" : "ResGameLevelUnPass");
-    const RTSDynamicGameLevelData& level = *data->GameLevelData;
-    if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) {
-        plate->Show(level.Level, level.Name);
-        if (!level.AllianceName.empty())
-            plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", AsTyped(level.AllianceName)),
-                                !isMine && level.AllianceId == Me().AllianceId.Value());
-    }
+    ShowModel(data->Status == EnumResLevelType::MINE ? "ResGameLevelPass" : "ResGameLevelUnPass");
+    ShowPlate(*data);
     if (Zone().ResGameLevelsContainer->HasRewardForGetOne(Index))
         if (Ref<ResGameLevelStateHud> reward = Hud<ResGameLevelStateHud>(Point::Head, {0, 0, -3})) {
             reward->LaunchHasReward(*data);
@@ -149,6 +151,16 @@ void ResGameLevelEntity::Refresh() {
     if (!data->AttackingUid.empty() && RTSResGameLevelsContainer::IsAttacking(data))
         if (Ref<GameLevelAttackingHud> attack = Hud<GameLevelAttackingHud>(Point::Center))
             attack->OnClickAction = {this, &ResGameLevelEntity::OnClick};
+}
+
+void ResGameLevelEntity::ShowPlate(const RTSResGameLevelData& data) {
+    const RTSDynamicGameLevelData& level = *data.GameLevelData;
+    const Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level);
+    if (!plate) return;
+    plate->Show(level.Level, level.Name);
+    if (level.AllianceName.empty()) return;
+    const bool isAllied = data.Status == EnumResLevelType::OTHER && level.AllianceId == Me().AllianceId.Value();
+    plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", AsTyped(level.AllianceName)), isAllied);
 }
 
 void ResGameLevelEntity::Collect() {

@@ -21,7 +21,10 @@ protected:
 
 private:
     enum class GameLevelState { None, Lock, UnPass, Pass };
-    std::string TakeLevel();  // the level that is there now. Returns its model; empty for none
+    // Each reads the level that is there now, and returns its model; empty for none.
+    std::string TakeLevel();
+    std::string TakeMainlineLevel(bool isPassed);
+    std::string TakeNewLevel();
 
     GameLevelState mState = GameLevelState::None;
     int32_t mId = 0, mPos = 0, mLevel = 0;  // of the level, as the server knows it
@@ -58,6 +61,7 @@ protected:
     void Refresh() override;
 
 private:
+    void ShowPlate(const RTSResGameLevelData& data);
     void Collect();
     void ShowTip();
     Ptr<RTSResGameLevelData> Data() const;

@@ -17,6 +17,12 @@ const HangPointStruct& Layout() {
     return layout;
 }
 
+bool IsOfType(const Ref<UIItem>& hud, const std::type_info& type) {
+    if (!hud) return false;
+    const UIItem& item = *hud;
+    return typeid(item) == type;
+}
+
 }  // namespace
 
 void RTSZoneNodeEntity::InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index) {
@@ -96,15 +102,20 @@ Ptr<HudView> RTSZoneNodeEntity::HudOfScene() const {
 }
 
 Ref<UIItem> RTSZoneNodeEntity::TakeKept(const std::type_info& type) {
-    const auto found = std::find_if(mKept.begin(), mKept.end(), [&](const Ref<UIItem>& hud) {
-        const UIItem& item = *hud;
-        return hud && typeid(item) == type;
-    });
+    const auto found = std::ranges::find_if(mKept, [&type](const Ref<UIItem>& hud) { return IsOfType(hud, type); });
     if (found == mKept.end()) return nullptr;
     const Ref<UIItem> hud = *found;
     mKept.erase(found);
     mHuds.push_back(hud);
     return hud;
+}
+
+void RTSZoneNodeEntity::DropHudsOfType(const std::type_info& type) {
+    const auto isMeant = [&type](const Ref<UIItem>& hud) { return IsOfType(hud, type); };
+    RefList<UIItem> dropped;
+    std::ranges::copy_if(mHuds, std::back_inserter(dropped), isMeant);
+    std::erase_if(mHuds, isMeant);
+    DropHuds(dropped);
 }
 
 void RTSZoneNodeEntity::DropHuds(RefList<UIItem>& huds) {

@@ -59,16 +59,13 @@ protected:
     }
     template <class HUD>
     void DropHudOf() {
-        mKept = std::exchange(mHuds, {});
-        RefList<UIItem> dropped;
-        while (Ref<UIItem> hud = TakeKept(typeid(HUD))) dropped.push_back(hud);
-        mHuds = std::exchange(mKept, {});
-        DropHuds(dropped);
+        DropHudsOfType(typeid(HUD));
     }
 
 private:
     Ptr<HudView> HudOfScene() const;
     Ref<UIItem> TakeKept(const std::type_info& type);
+    void DropHudsOfType(const std::type_info& type);
     void DropHuds(RefList<UIItem>& huds);
     void DropModel();
 

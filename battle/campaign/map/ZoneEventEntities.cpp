@@ -24,6 +24,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIManager.h"
 
@@ -31,7 +32,6 @@ using namespace ClimbRoomDefines;
 
 namespace {
 
-void ToastText(const std::string& text) { UIManager::CreateToast(text); }
 int32_t LevelOf(EnumBuildingType type) { return City().GetMaxLvOfBuildByType(type); }
 
 }  // namespace
@@ -164,10 +164,10 @@ void GVEGameLevelEntity::OnClick() {
         return;
     }
     Ptr<RTSGVEData> target = levels.GetGVEDataByPos(Index);
-    if (!target) return ToastText(Lang::GetString("artsmonster_unopen_desc5"));  // "There is no enemy here."
+    if (!target) return ToastOf("artsmonster_unopen_desc5");  // "There is no enemy here."
     if (status != GVEStatus::Open) return;
-    if (target->CurBlood < 1) return ToastText(Lang::GetString("artsmonster_noblood"));
-    if (levels.GVE_Attack_Num < 1) return ToastText(Lang::GetString("E40025"));  // "You have no attacks left today."
+    if (target->CurBlood < 1) return ToastOf("artsmonster_noblood");
+    if (levels.GVE_Attack_Num < 1) return ToastOf("E40025");  // "You have no attacks left today."
     RTSGVEAttackView::Open(Index);
 }
 
@@ -205,8 +205,8 @@ void RtsRobotBossEntity::Refresh() {
 void RtsRobotBossEntity::OnClick() {
     Ptr<ActivityInfo> event = RobotEvent();
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
-    if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
+    if (!event || now <= event->StartTime) return ToastOf("challenge_ready_desc");
+    if (now > event->EndTime) return ToastOf("challenge_end_desc");
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
@@ -250,11 +250,11 @@ void CounterattackActivityEntity::Refresh() {
 
 void CounterattackActivityEntity::OnClick() {
     const RTSStrikeBackContainer& strikeBack = *Zone().StrikeBackContainer;
-    if (User().IsInAnyCrossServerState()) return ToastText(Lang::GetString("RTSJoint_Cross_Desc"));
+    if (User().IsInAnyCrossServerState()) return ToastOf("RTSJoint_Cross_Desc");
     if (LevelOf(EnumBuildingType::MAIN) < strikeBack.UnLockLv)
-        return ToastText(Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv));
-    if (!Me().IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
-    if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(Lang::EventEnded));
+        return ToastOf("RTSJoint_UnlockDesc", strikeBack.UnLockLv);
+    if (!Me().IsInAlliance()) return ToastOf("RTSJoint_NoAlliance_Tips");
+    if (strikeBack.ActivityTimeLeft() < 1) return ToastOf(Lang::EventEnded);
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     DropHudOf<GuideHand>();
 }

@@ -23,7 +23,6 @@
 #include "scene/camera/CameraLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
-#include "ui/alerts/CurrencyConfirmAlert.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
@@ -39,6 +38,15 @@ void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 // He arranges the defences of his own level, and scouts those of others.
 Mode ModeToSeeDefences(const RTSResGameLevelData& level) {
     return level.Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout;
+}
+
+// Levels that are won only once aren't meant: their Pos is their Id, which is above 100.
+bool IsAtEdgeOfMap(const ClimbTowerAttackBubble::Target& target) {
+    switch (target.Type) {
+        case Game::RTS_RES_LEVEL: return target.Pos == 6 || target.Pos == 7;
+        case Game::RTS_CLIMBTOWER: return target.Pos == 43 || target.Pos == 44;
+        default: return false;
+    }
 }
 
 }  // namespace
@@ -160,8 +168,8 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
     switch (target.Type) {
         case Game::RTS_WORLD_BOSS_ATTACK:
             mSweepButton->SetActive(false);
-            ShowRewards(Lang::GetString(163209),
-                        RTSZoneLayer::Find()->ActivityBossContainer->LuckRewards);  // "Lucky rewards"
+            // "Lucky rewards"
+            ShowRewards(Lang::GetString(163209), RTSZoneLayer::Find()->ActivityBossContainer->LuckRewards);
             break;
         case Game::RTS_JOINT_ATTACK: ShowJointAttack(); break;
         case Game::RTS_RES_LEVEL:
@@ -169,11 +177,8 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
             break;
         default: ShowLevel();
     }
-    // At the map's edges this is the only position with enough room. Levels that are won only once aren't meant: their
-    // Pos is their Id, which is above 100.
-    const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
-    const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
-    if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
+    // There, only this position has enough room.
+    if (IsAtEdgeOfMap(target)) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
 }
 
 void ClimbTowerAttackBubble::ShowLevel() {
@@ -246,7 +251,10 @@ void ClimbTowerAttackBubble::Begin(Mode type) {
 }
 
 void ClimbTowerAttackBubble::OnAttack() {
-    mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? BeginBoss(Mode::Attack) : Begin(Mode::Attack);
+    if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK)
+        BeginBoss(Mode::Attack);
+    else
+        Begin(Mode::Attack);
 }
 
 // Scouts the world boss, or chooses the troops against it.
@@ -256,13 +264,10 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     battle.PreparationData->GameType = mTarget.Type;
     if (!battle.EnsureRtsAsset("", /*showAlertView=*/true)) return;
     if (boss->Hp < 1) return ToastOf("challenge_rtslife_lack");
-    if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
-    const int64_t secondsLeft = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
-    if (secondsLeft <= 0) return void(RTSTroopsView::Open());
-    // "You have to wait before you can attack the boss again. Skip the wait?"
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
-                                          {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
-        ->ShowLeftTime(secondsLeft);
+    if (type == Mode::Scout)
+        boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
+    else
+        RTSTroopsView::OpenForWorldBoss();
 }
 
 void ClimbTowerAttackBubble::OnScout() {
@@ -348,7 +353,6 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 }
 
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
-    constexpr float cardSize = 72;
     constexpr size_t maxHeroes = 8;
     mPos = record.Pos;
     AutoAdjust();
@@ -359,8 +363,11 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     auto heroes = record.Heroes;
     if (heroes.size() > maxHeroes) heroes.resize(maxHeroes);
     ShowItems<ReportHeroNode>(mHeroes, heroes);
+    ShowButtons(Level());
+    ShowRewards(Level());
+}
 
-    Ptr<RTSResGameLevelData> level = Level();
+void ClimbTowerReportBubble::ShowButtons(Ptr<RTSResGameLevelData> level) {
     const bool isOther = level && level->Status == EnumResLevelType::OTHER;
     mAttackButton->SetButtonText(Lang::GetString(Lang::Attack));
     mAttackButton->SetActive(isOther);
@@ -369,6 +376,11 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     mSweepButton->SetInteractable(isOther && level->IsRefresh);
     mScoutButton->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
     mScoutButton->SetActive(bool(level));
+}
+
+void ClimbTowerReportBubble::ShowRewards(Ptr<RTSResGameLevelData> level) {
+    constexpr float cardSize = 72;
+    const bool isOther = level && level->Status == EnumResLevelType::OTHER;
     const ItemPresenterInfoList stored = isOther ? level->CurRewards : ItemPresenterInfoList();
     mRewardsTitle->SetText(Lang::GetString("reslevel_res_num"));
     mRewards->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), cardSize);

@@ -82,6 +82,8 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void ShowView(const RTSBattleRecordModel& record);
+    void ShowButtons(Ptr<RTSResGameLevelData> level);
+    void ShowRewards(Ptr<RTSResGameLevelData> level);
     Ptr<RTSResGameLevelData> Level() const;
     void Begin(EnumRTSClimbAttack_Type type);
 

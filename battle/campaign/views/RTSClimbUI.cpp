@@ -72,11 +72,8 @@ void RTSEventEntries::OnInitializeComponent() {
 }
 
 void RTSEventEntries::ShowRedPoint() {
-    bool hasNews = false;
-    for (const Ref<ActivityInfo>& event :
-         Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS))
-        hasNews = hasNews || event->Bulb.Value();
-    mRedDot->SetActive(hasNews);
+    const auto events = Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS);
+    mRedDot->SetActive(std::ranges::any_of(events, [](const auto& event) { return event->Bulb.Value(); }));
 }
 
 void RTSEventEntries::RefreshFirstRecharge() {
@@ -115,11 +112,11 @@ void RTSClimbUI::OnInitializeComponent() {
         mRecordsButton->SetActive(level >= opensAt);
     };
     City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
-    const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
-        flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
+    const auto showWhile = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
+        flag.Subscribe({this, [node = node.Raw()](bool isSet) { node->SetActive(isSet); }}).AddTo(Disposables());
     };
-    shows(zone.FirstWinFlag, mFirstWinButton);
-    shows(zone.BattleRecordRed, mRecordsRedDot);
+    showWhile(zone.FirstWinFlag, mFirstWinButton);
+    showWhile(zone.BattleRecordRed, mRecordsRedDot);
     const auto openIfAsked = [this](bool isAsked) {
         if (isAsked) OnBox();
     };
@@ -141,17 +138,26 @@ void RTSClimbUI::OnReportToggled(const RTSRefreshTimeVisibleMessage&) {
     mRewardBox->SetActive(mIsBoxOffered && !mIsReportOpen);
 }
 
-void RTSClimbUI::ShowBox() {
+namespace {
+
+// In place of an earlier reminder. 0 or less: the box doesn't wait.
+void RemindOfBox(int64_t secondsLeft) {
     constexpr int32_t boxIsReady = 1202;
-    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    const RTSBoxData& box = zone->BoxContainer->BoxData;
-    const int64_t left = box.NextTime - TimeHelper::GetWorldTimestampInSec();
     const NotifyId reminder = NotifyIdProviderFactory::RtsIdProvider(boxIsReady);
     NotifyCtrl& reminders = Systems().Notification()->GetNotifyCtrl();
     reminders.CancelNotify(reminder.id);
-    const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
-    if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
-        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left);
+    if (secondsLeft > 0 && GetPreferValue(EnumUserPreference::Reward))
+        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), secondsLeft);
+}
+
+}  // namespace
+
+void RTSClimbUI::ShowBox() {
+    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    const RTSBoxData& box = zone->BoxContainer->BoxData;
+    const int64_t secondsLeft = box.NextTime - TimeHelper::GetWorldTimestampInSec();
+    const bool isWaiting = secondsLeft > 0, isFull = !isWaiting && box.CanReward;
+    RemindOfBox(secondsLeft);
     mFlagsPart->SetActive(!isWaiting);
     mWaitPart->SetActive(isWaiting);
     mReadyGlow->SetActive(isFull);
@@ -167,7 +173,7 @@ void RTSClimbUI::ClickDebug() { UIManager::ShowNoticeAlert(RTSZoneLayer::Find()-
 
 void RTSClimbUI::OnBox() {
     const Ref<RTSBoxContainer> boxes = RTSZoneLayer::Find()->BoxContainer;
-    const bool isWaiting = boxes->BoxData.NextTime > TimeHelper::GetWorldTimestampInSec();
+    const bool isWaiting = boxes->BoxData.IsWaiting();
     // "A privilege of your month card ends the box's wait. Use it?"
     if (isWaiting && BoxClearsLeft() > 0)
         UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},

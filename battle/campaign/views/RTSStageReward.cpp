@@ -111,23 +111,32 @@ void RTSChooseBoxView::OnBind(Binder& node) {
 
 void RTSChooseBoxView::OnInitializeComponent() {
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
-    const std::string coming = Lang::GetString("rtsbox_tip");
     // "Win levels for flags: {0}/5"
     mDescription->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
                                         : Lang::GetString("rtsbox_desc2", box.Count));
     mTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
-    const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
+    ShowTip();
+    ShowRewards();
+    ShowButton();
+}
+
+void RTSChooseBoxView::ShowTip() {
+    const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
+    const std::string coming = Lang::GetString("rtsbox_tip");
     mTip->SetText(coming);
     // While the first box waits, RTSClimbUI doesn't open this window.
-    if (box.Stage == RTSBoxData::Second && isWaiting) {
+    if (box.Stage == RTSBoxData::Second && box.IsWaiting()) {
         mTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
         mTip->Until(box.NextTime, {this, [this, coming] { mTip->SetText(coming); }});
     }
-    ShowRewards();
+    mTip->SetActive(!box.CanReward);
+}
+
+void RTSChooseBoxView::ShowButton() {
+    const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     const int32_t clears = BoxClearsLeft();
     // RTSClimbUI offers the same in place of this window, so he sees it here only if the window opens in another way.
-    const bool canClear = !box.CanReward && clears > 0 && isWaiting;
-    mTip->SetActive(!box.CanReward);
+    const bool canClear = !box.CanReward && clears > 0 && box.IsWaiting();
     mRewardButton->SetActive(box.CanReward || canClear);
     mRewardButton->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
     mClearsPart->SetActive(canClear);

@@ -32,11 +32,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowTip();
     void ShowRewards();
+    void ShowButton();
     void Choose(int32_t index);
     void OnReward();
 
-    int32_t mChosen = -1;
+    int32_t mChosen = -1;  // the index of a reward; -1: none yet
     Ref<StyledText> mTitle, mDescription, mClearsLeft;
     Ref<CountdownLabel> mTip;
     Ref<class RewardCardRow> mRewards;

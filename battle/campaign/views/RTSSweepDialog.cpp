@@ -69,7 +69,10 @@ void RTSSweepDialog::ShowView(const Target& target) {
     mSweepButton->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mHelpButton->SetActive(isJoint);
     mFreeHint->SetText("");
-    isJoint ? ShowJointAttack() : ShowClimbTower();
+    if (isJoint)
+        ShowJointAttack();
+    else
+        ShowClimbTower();
     mFreeHint->SetActive(!mFreeHint->GetText().empty());
 }
 
@@ -86,8 +89,8 @@ void RTSSweepDialog::ShowJointAttack() {
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free > 0) {
         mSweepsLeft->SetText(Lang::GetString("free_times", free));
-        return mDescription->SetText(
-            Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
+        mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
+        return;
     }
     const int64_t count = Ticket(mTicketId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
@@ -99,15 +102,18 @@ void RTSSweepDialog::ShowClimbTower() {
 }
 
 void RTSSweepDialog::OnSweep() {
-    if (mTarget.Type == Game::RTS_JOINT_ATTACK) {
-        const RTSStrikeBackContainer& strikeBack = *StrikeBacks();
-        Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
-        if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
-        // A level that isn't known is left to the server.
-        return !level || level->Sweep ? SendSweepCmd(/*free=*/true) : ToastOf("RTSJoint_Sweep_Toast");
-    }
-    if (FreeSweeps() > 0) return SendSweepCmd(/*free=*/true);
-    Ticket(mTicketId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK) return SweepJointAttack();
+    const bool isFree = FreeSweeps() > 0;
+    if (!isFree && Ticket(mTicketId)->Count.Value() <= 0) return ToastOf("rts_sweep_lacknums");
+    SendSweepCmd(isFree);
+}
+
+void RTSSweepDialog::SweepJointAttack() {
+    const RTSStrikeBackContainer& strikeBack = *StrikeBacks();
+    Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
+    if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
+    if (level && !level->Sweep) return ToastOf("RTSJoint_Sweep_Toast");  // an unknown level is left to the server
+    SendSweepCmd(/*free=*/true);
 }
 
 // The rewards are added and shown even if this window has closed before the reply. The ticket is named in any case: the

@@ -17,6 +17,7 @@ private:
     void ShowJointAttack();
     void ShowClimbTower();
     void OnSweep();
+    void SweepJointAttack();
     void SendSweepCmd(bool free);
 
     Target mTarget;

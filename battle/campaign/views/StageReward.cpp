@@ -45,25 +45,25 @@ void StageReward::OnBind(Binder& node) {
 void StageReward::OnInitializeComponent() {
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
     if (!zone) return;
-    zone->StageViewFlag.Subscribe({this, &StageReward::RefreshView}).AddTo(Disposables());
-    zone->CurrentRoom.Subscribe({this, [this](EnumClimbRoom) { Refresh(); }}).AddTo(Disposables());
-    MessageBroker::Receive<RTSStageRefreshMessage>({this, [this](const RTSStageRefreshMessage&) { RefreshView(true); }})
+    zone->StageViewFlag.Subscribe({this, &StageReward::ShowRoomIf}).AddTo(Disposables());
+    zone->CurrentRoom.Subscribe({this, [this](EnumClimbRoom) { ShowRoom(); }}).AddTo(Disposables());
+    MessageBroker::Receive<RTSStageRefreshMessage>({this, [this](const RTSStageRefreshMessage&) { ShowRoomIf(true); }})
         .AddTo(Disposables());
 }
 
 void StageReward::OnShow() {
     UIItem::OnShow();
-    Refresh();
+    ShowRoom();
 }
 
-void StageReward::Refresh() {
+void StageReward::ShowRoom() {
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    RefreshView(zone && zone->StageViewFlag.Value());
+    ShowRoomIf(zone && zone->StageViewFlag.Value());
 }
 
-void StageReward::RefreshView(bool visible) {
+void StageReward::ShowRoomIf(bool isKnown) {
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    ShowStage(visible && zone ? zone->ZoneLayer()->RoomContainer->GetRoomStageData(zone->CurrentRoom.Value())
+    ShowStage(isKnown && zone ? zone->ZoneLayer()->RoomContainer->GetRoomStageData(zone->CurrentRoom.Value())
                               : nullptr);
 }
 

@@ -14,8 +14,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void Refresh();
-    void RefreshView(bool visible);
+    void ShowRoom();
+    void ShowRoomIf(bool isKnown);  // by the server's data
 
     Ref<Node> mContent, mReadyGlow, mHelpButton;
     Ref<AdvancedImage> mChest, mProgressBar;
