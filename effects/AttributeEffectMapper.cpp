@@ -268,7 +268,7 @@ void SetEffect(EffectContainer& container, char kind, int32_t id) {
 }
 
 // "S79/80/81/82[ATK]:Add" for the attribute at this position of its row.
-EffectContainer Parse(std::string entry, size_t position, CalculationType calculation) {
+EffectContainer ParseEntry(std::string entry, size_t position, CalculationType calculation) {
     EffectContainer container;
     container.calculationType = calculation;
     if (size_t colon = entry.find(':'); colon != std::string::npos) {
@@ -286,7 +286,10 @@ EffectContainer Parse(std::string entry, size_t position, CalculationType calcul
     return container;
 }
 
-std::string GameEntry(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
+// The game effect that follows the first one after so many steps.
+std::string GameEntry(GameEffect first, int32_t steps = 0, const char* suffix = "") {
+    return " G" + std::to_string(static_cast<int32_t>(first) + steps) + suffix;
+}
 
 // Attributes of rallies and of training costs have consecutive numbers.
 AttributeType Following(AttributeType first, int32_t steps) {
@@ -296,39 +299,44 @@ AttributeType Following(AttributeType first, int32_t steps) {
 // The twelve attributes of rallies: attack, defence and health of each kind of troops. B2040 raises only the first of
 // them, as on the server.
 std::string RallyEffects(int32_t index) {
-    std::string effects = GameEntry(2037 + index % 3) + GameEntry(2040) + GameEntry(1803 + index);
+    std::string effects = GameEntry(GameEffect::MASS_ATK, index % 3) + GameEntry(GameEffect::MASS_ALL) +
+                          GameEntry(GameEffect::MASS_INFANTRY_ATK, index);
     return index == 0 ? effects + " B2040" : effects;
 }
 
 // Training costs by troop (cavalry, chariots, archers, infantry) and resource (wood, food, iron, stone).
 std::string TrainingCostEffects(int32_t index) {
-    constexpr int32_t troopEffects[] = {1838, 1840, 1839, 1837};
-    int32_t troop = index / 4, resource = index % 4;
-    std::string effects = "G1897 G1713:MultiplySub G1715 S17[ATK]" + GameEntry(troopEffects[troop]) + " G1933" +
-                          GameEntry(2322 + resource) + GameEntry(2351 + 4 * troop + resource) +
-                          GameEntry(2109 + resource, ":MultiplySub");
+    constexpr GameEffect ofTroops[] = {
+        GameEffect::RIDE_ARMY_TRAIN_RESOURCE_REDUCE, GameEffect::CAR_ARMY_TRAIN_RESOURCE_REDUCE,
+        GameEffect::BOW_ARMY_TRAIN_RESOURCE_REDUCE, GameEffect::FOOT_ARMY_TRAIN_RESOURCE_REDUCE};
+    const int32_t troop = index / 4, resource = index % 4;
+    std::string effects = "G1897 G1713:MultiplySub G1715 S17[ATK]" + GameEntry(ofTroops[troop]) + " G1933" +
+                          GameEntry(GameEffect::CHRISTMAS_GIFT_CARD_WOOD, resource) +
+                          GameEntry(GameEffect::TRAINING_CAV_WOOD_REDUCE, index) +
+                          GameEntry(GameEffect::TRAINING_SOLDIERS_WOOD_REDUCE, resource, ":MultiplySub");
     return resource == 1 ? effects + " G2563" : effects;  // an event makes food free, and nothing else
 }
 
 }  // namespace
 
+void AttributeEffectMapper::AddEffects(AttributeType attribute, size_t position, CalculationType calculation,
+                                       const std::string& effects) {
+    std::vector<EffectContainer>& list = mAttributes[attribute];
+    if (!list.empty()) throw std::logic_error(EnumText(attribute) + " has two rows");
+    std::istringstream entries(effects);
+    for (std::string entry; entries >> entry;) list.push_back(ParseEntry(entry, position, calculation));
+}
+
 AttributeEffectMapper::AttributeEffectMapper() {
-    auto add = [this](AttributeType attribute, size_t position, CalculationType calculation,
-                      const std::string& effects) {
-        std::vector<EffectContainer>& list = mAttributes[attribute];
-        if (!list.empty()) throw std::logic_error(EnumText(attribute) + " has two rows");
-        std::istringstream entries(effects);
-        for (std::string entry; entries >> entry;) list.push_back(Parse(entry, position, calculation));
-    };
     for (const Row& row : Rows())
         for (size_t position = 0; position < row.attributes.size(); ++position)
-            add(row.attributes[position], position, row.calculation, row.effects);
+            AddEffects(row.attributes[position], position, row.calculation, row.effects);
     constexpr int32_t rallyAttributes = 12, trainingCosts = 16;
     for (int32_t i = 0; i < rallyAttributes; ++i)
-        add(Following(AttributeType::MassInfantryAtk, i), /*position=*/0, CalculationType::Add, RallyEffects(i));
+        AddEffects(Following(AttributeType::MassInfantryAtk, i), /*position=*/0, CalculationType::Add, RallyEffects(i));
     for (int32_t i = 0; i < trainingCosts; ++i)
-        add(Following(AttributeType::TRAINING_CAV_WOOD_REDUCE, i), /*position=*/0, CalculationType::Devided,
-            TrainingCostEffects(i));
+        AddEffects(Following(AttributeType::TRAINING_CAV_WOOD_REDUCE, i), /*position=*/0, CalculationType::Devided,
+                   TrainingCostEffects(i));
     for (const CustomizedFormulaRow& row : CustomizedFormulas())
         for (AttributeType attribute : row.attributes)
             if (!mFormulas.emplace(attribute, &row.formula).second)

@@ -37,6 +37,8 @@ public:
     const CustomizedFormula* TryGetCustomizedFormula(AttributeType type) const;
 
 private:
+    void AddEffects(AttributeType attribute, size_t position, CalculationType calculation, const std::string& effects);
+
     std::unordered_map<AttributeType, std::vector<EffectContainer>> mAttributes;
     std::unordered_map<AttributeType, const CustomizedFormula*> mFormulas;
 };

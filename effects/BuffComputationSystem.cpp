@@ -57,6 +57,23 @@ EffectSource SourceOf(const EffectContainer& container, const EffectValue& value
     return source;
 }
 
+EffectSource SourceOf(GameEffect effect, const EffectValue& value, CalculationType calculation,
+                      int32_t containerIndex) {
+    EffectSource source;
+    source.Category = EffectCategory::kGameEffect;
+    source.GameEffect = effect;
+    source.DoubleValue = value.DoubleValue;
+    source.LongValue = value.LongValue;
+    source.CalculType = calculation;
+    source.ContainerIndex = containerIndex;
+    return source;
+}
+
+int32_t PairsOfSkins(const BuffComputationSystem& system) {
+    Ptr<PlayerSystem> player = system.Manager().Player();
+    return player != nullptr ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
+}
+
 }  // namespace
 
 // ---- the general formula ----
@@ -227,20 +244,10 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
 
 EffectValue BuffComputationSystem::GameEffectValue(GameEffect effect, CalculationType calculation,
                                                    int32_t containerIndex) {
-    auto sourceOf = [&](const EffectValue& value) {
-        EffectSource source;
-        source.Category = EffectCategory::kGameEffect;
-        source.GameEffect = effect;
-        source.DoubleValue = value.DoubleValue;
-        source.LongValue = value.LongValue;
-        source.CalculType = calculation;
-        source.ContainerIndex = containerIndex;
-        return source;
-    };
     EffectValue own = mGameEffects->GetEffectValue(effect), sum;
     if (IsShowBuffResource) {
         std::vector<EffectSource> sources = mGameEffects->GenerateEffectSourceList(effect, /*containerIndex=*/0);
-        if (sources.empty() && !own.IsZero()) sources.push_back(sourceOf(own));
+        if (sources.empty() && !own.IsZero()) sources.push_back(SourceOf(effect, own, calculation, containerIndex));
         for (EffectSource& each : sources) sum.AddEffectSource(std::move(each));
     }
     sum = sum + own;
@@ -249,15 +256,13 @@ EffectValue BuffComputationSystem::GameEffectValue(GameEffect effect, Calculatio
         const EffectValue value = provider->GetEffectValue(effect, mContext);
         sum = sum + value;
         if (IsShowBuffResource && (value.DoubleValue > EffectValue::SLG_MIN_FLT_VALUE || value.LongValue > 0)) {
-            EffectSource source = sourceOf(value);
+            EffectSource source = SourceOf(effect, value, calculation, containerIndex);
             source.CustomDesc = provider->Name() + "_" + std::to_string(static_cast<int32_t>(effect));
             sum.AddEffectSource(std::move(source));
         }
     }
     if (IsSkinStrengthening(effect)) {  // the amount is for each two skins that he has
-        Ptr<PlayerSystem> player = Manager().Player();
-        const int32_t pairs =
-            player != nullptr ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
+        const int32_t pairs = PairsOfSkins(*this);
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(pairs);
         sum.LongValue *= pairs;
     }
@@ -299,5 +304,6 @@ std::string BuffComputationSystem::GetCustomizedFormulaString(AttributeType type
     const CustomizedFormula* formula = mMapper.TryGetCustomizedFormula(type);
     if (!formula) return "";
     ParamScope scope(*this, buffParam);
-    return formula->describe ? formula->describe({*this, type, 0}) : formula->text ? formula->text : "";
+    if (formula->describe) return formula->describe({*this, type, 0});
+    return formula->text ? formula->text : "";
 }

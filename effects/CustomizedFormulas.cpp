@@ -167,6 +167,7 @@ void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
 }
 
 float BuyGoodsGoldCost_Formula(In in) {
+    constexpr float lowestUsualFactor = 0.3f;
     auto saleOf = [&](SystemEffectType type) {
         Ptr<ISystemEffectProviderInterface> provider = in.system.GetSystemEffectProvider(type);
         return provider != nullptr ? provider->GetEffectValue(GameEffect::EFFECT_SALE, in.system.BuffParamContext())
@@ -174,13 +175,13 @@ float BuyGoodsGoldCost_Formula(In in) {
     };
     const EffectValue sales[] = {in.system.GetGameEffectGeneralProvider().GetEffectValue(GameEffect::EFFECT_SALE),
                                  saleOf(SystemEffectType::VIPEffect), saleOf(SystemEffectType::VipActivityEffect)};
-    float factor =
-        sales[0].IsZero() ? 1 : Single(sales[0].GetSumValue_Double());  // a fraction; the others: percentages
+    // The first one is a fraction, the others are percentages.
+    float factor = sales[0].IsZero() ? 1 : Single(sales[0].GetSumValue_Double());
     for (int32_t n : {1, 2})
         if (!sales[n].IsZero()) factor = (Single(sales[n].GetSumValue_Double()) / 100) * factor;
     if (!IsPositive(std::abs(factor))) return WithoutFraction(in.original);
     const float price = std::ceil(factor * in.original);
-    if (factor < 0.3f || factor > 1) ReportPrice(in, price, sales);
+    if (factor < lowestUsualFactor || factor > 1) ReportPrice(in, price, sales);
     return price;
 }
 
@@ -244,29 +245,35 @@ float TrapTrainCost_Formula(In in) {
 using Tile = EnumTileType;
 using Method = EnumMarchMethodType;
 
+double FasterToTarget(In in, Tile target, double speed) {
+    switch (target) {
+        case Tile::City: return speed + in.P(10) / 100;
+        case Tile::FieldMonster:
+        case Tile::HeroComeMidBoss:
+        case Tile::WorldBoss:
+        case Tile::HeroComeNoArmyBoss: return speed + in.P(1) / 100;
+        case Tile::LargeMonster: return speed + in.P(6) / 100;
+        default: return speed;
+    }
+}
+
+double FasterByMethod(In in, Method method, double speed) {
+    switch (method) {
+        case Method::MethodRally: return speed + in.P(2) / 100;
+        case Method::MethodUnion: return speed + in.P(3) / 100 + in.P(8) / 100;
+        case Method::MethodYuanSolider: return speed + in.P(4) / 100 + in.P(9);
+        case Method::MethodWorldBoss: return speed + in.P(5) / 100;
+        default: return speed;
+    }
+}
+
 // One section of the route.
 float WorldMarchTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchTime_BuffParam>(in);
     double speed = 1;
     if (!param.IsOriginal) {
-        speed = std::max(in.P(0) / 100 + 1, 0.0);
-        switch (param.TargetTileType) {
-            case Tile::City: speed += in.P(10) / 100; break;
-            case Tile::FieldMonster:
-            case Tile::HeroComeMidBoss:
-            case Tile::WorldBoss:
-            case Tile::HeroComeNoArmyBoss: speed += in.P(1) / 100; break;
-            case Tile::LargeMonster: speed += in.P(6) / 100; break;
-            default: break;
-        }
-        speed += param.EffectAdd;
-        switch (param.MarchMethod) {
-            case Method::MethodRally: speed += in.P(2) / 100; break;
-            case Method::MethodUnion: speed = speed + in.P(3) / 100 + in.P(8) / 100; break;
-            case Method::MethodYuanSolider: speed = speed + in.P(4) / 100 + in.P(9); break;
-            case Method::MethodWorldBoss: speed += in.P(5) / 100; break;
-            default: break;
-        }
+        speed = FasterToTarget(in, param.TargetTileType, std::max(in.P(0) / 100 + 1, 0.0));
+        speed = FasterByMethod(in, param.MarchMethod, speed + param.EffectAdd);
     }
     const bool isTrade = param.MarchMethod == Method::MethodDeal || param.MarchMethod == Method::MethodWarehouse;
     speed = isTrade ? in.P(7) / 100 + 1 : speed * param.Speed;
@@ -297,6 +304,17 @@ int32_t RoadTime(In in, const WorldMarchViewTime_BuffParam& param, float effectA
     return map->MarchController().GetMarchTime(param.SrcTilePosition, param.DstTilePosition, march);
 }
 
+// What skills of heroes leave of the time. A march of up to ten seconds stays as it is, and one that they would end at
+// once still takes as long.
+float SaveTimeBySkills(In in, int32_t seconds, float lightScience) {
+    constexpr int32_t shortest = 10;
+    if (seconds <= shortest) return Single(std::max(seconds, 1));
+    const int32_t saved = Truncate32(in.P(1));
+    if (saved < 1) return Single(seconds);
+    if (Single(seconds) > Single(saved)) return WithoutFraction(Single(seconds) - Single(saved));
+    return WithoutFraction(lightScience > 0 ? lightScience + shortest : shortest);
+}
+
 // A planned march with its heroes, target and plane.
 float HeroMarchViewTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchViewTime_BuffParam>(in);
@@ -310,13 +328,7 @@ float HeroMarchViewTime_Formula(In in) {
     int32_t seconds = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, Single(speedUp)));
     const float longest = Single(in.P(8));  // a skill of the planes limits the time
     if (longest > 0 && Single(seconds) > longest) seconds = Truncate32(longest);
-
-    constexpr int32_t shortest = 10;  // skills of heroes can't save more time
-    if (seconds <= shortest) return Single(std::max(seconds, 1));
-    const int32_t saved = Truncate32(in.P(1));
-    if (saved < 1) return Single(seconds);
-    if (Single(seconds) > Single(saved)) return WithoutFraction(Single(seconds) - Single(saved));
-    return WithoutFraction(param.LightScience > 0 ? param.LightScience + shortest : shortest);
+    return SaveTimeBySkills(in, seconds, param.LightScience);
 }
 
 float MarchSpeed_Formula(In in) {

@@ -49,6 +49,8 @@ void ForEachObject(const SFSArray& list, const char* what, Action&& action) {
 
 double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / 1000); }
 
+constexpr int64_t warnedAheadSeconds = 600;  // before a shield ends
+
 // Amounts add up. But a discount is the percentage of the price that is left, and these multiply: 80% and 90% make 72%.
 // 0 means that there is no discount.
 float Combine(GameEffect effect, float total, float value) {
@@ -130,21 +132,15 @@ void GameEffectGeneralProvider::InitEffectState(const SFSArray& list) {
 }
 
 void GameEffectGeneralProvider::InitEffectSource(const SFSArray& list) {
-    ForEachObject(list, "an effect's sources", [this](const SFSObject& bySource) {
-        ForEachId(bySource, [this](int32_t id, const SFSValue& value) {
-            std::optional<std::vector<GESource>>& sources = mEffects[static_cast<GameEffect>(id)].sources;
-            if (!sources) sources.emplace();
-            ForEachObject(value.As<SFSArray>(), "an effect's source", [&sources](const SFSObject& source) {
-                const auto type = static_cast<GESourceType>(source.EnsureGetInt("ca"));
-                const int32_t amount = Truncate32(source.EnsureGetFloat("v"));
-                auto same = std::find_if(sources->begin(), sources->end(), [&](auto& s) { return s.Type == type; });
-                if (same == sources->end())
-                    sources->push_back({type, amount});
-                else
-                    same->Value += amount;
-            });
+    const auto addSources = [this](int32_t effect, const SFSValue& value) {
+        std::optional<GESources>& sources = mEffects[static_cast<GameEffect>(effect)].sources;
+        if (!sources) sources.emplace();
+        ForEachObject(value.As<SFSArray>(), "an effect's source", [&sources](const SFSObject& source) {
+            const auto type = static_cast<GESourceType>(source.EnsureGetInt("ca"));
+            UpdateSource(*sources, {type, Truncate32(source.EnsureGetFloat("v"))}, /*add=*/true);
         });
-    });
+    };
+    ForEachObject(list, "an effect's sources", [&](const SFSObject& byEffect) { ForEachId(byEffect, addSources); });
 }
 
 void GameEffectGeneralProvider::InitWholeWorldBuff(const SFSObject& buffs) {
@@ -203,14 +199,16 @@ void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value
 }
 
 void GameEffectGeneralProvider::UpdateEffectSource(Grants& grants, float value, GESourceType source, bool add) {
-    if (source == GESourceType::None || !grants.sources) return;
-    const int32_t amount = Truncate32(value);
-    for (GESource& each : *grants.sources)
-        if (each.Type == source) {
-            each.Value = add ? each.Value + amount : amount;
-            return;
-        }
-    grants.sources->push_back({source, amount});
+    if (source != GESourceType::None && grants.sources) UpdateSource(*grants.sources, {source, Truncate32(value)}, add);
+}
+
+// Without `add`, the amount replaces that of the same source.
+void GameEffectGeneralProvider::UpdateSource(GESources& sources, GESource changed, bool add) {
+    const auto same = std::ranges::find(sources, changed.Type, &GESource::Type);
+    if (same == sources.end())
+        sources.push_back(changed);
+    else
+        same->Value = add ? same->Value + changed.Value : changed.Value;
 }
 
 float GameEffectGeneralProvider::GetEffectValueWithSource(GameEffect effect, GESourceType source) const {
@@ -308,8 +306,6 @@ void GameEffectGeneralProvider::FinishStatus(int32_t status) {
 void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) FinishStatus(shield);
 }
-
-constexpr int64_t warnedAheadSeconds = 600;
 
 // One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
@@ -418,9 +414,12 @@ int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
 
 // ---- how effects are shown ----
 
+namespace {
+
 using EffectText = std::string_view Game_EffectConfigLine::*;
 
-namespace {
+// The column Show of Game_EffectConfig. Texts write only the second kind of percentage with its sign.
+enum ShownAs { ShownAsPercentage = 0, ShownAsNumber = 1, ShownAsPercentageInTexts = 2 };
 
 // The text whose key is in `column`, or in `otherwise` if that is empty.
 std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
@@ -453,7 +452,7 @@ std::string GameEffectGeneralProvider::GetGameEffectNameWithValue(GameEffect eff
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
     return Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value),
-                  row->Show == 2 ? Format("{0:F1}%", value) : Format("{0:F0}", value));
+                  row->Show == ShownAsPercentageInTexts ? Format("{0:F1}%", value) : Format("{0:F0}", value));
 }
 
 std::string GameEffectGeneralProvider::GetGameEffectNameAndValue(GameEffect effect, float value) const {
@@ -473,7 +472,8 @@ std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect 
 std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, float value) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
-    return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
+    const bool isPercentage = row->Show == ShownAsPercentage || row->Show == ShownAsPercentageInTexts;
+    return isPercentage ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
 
 GameEffectGeneralProvider& GameEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }

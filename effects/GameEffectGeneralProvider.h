@@ -95,11 +95,12 @@ private:
         GESourceType Type;
         int32_t Value;
     };
+    using GESources = std::vector<GESource>;
     // All that one effect gets.
     struct Grants {
         float direct = 0;
-        std::vector<StateEffect> states;               // in the order of coming
-        std::optional<std::vector<GESource>> sources;  // of the direct value; only for effects that the login listed
+        std::vector<StateEffect> states;   // in the order of coming
+        std::optional<GESources> sources;  // of the direct value; only for effects that the login listed
     };
 
     void ResetEffect();
@@ -109,7 +110,8 @@ private:
     void InitWholeWorldBuff(const SFSObject& buffs);
     void InitWorldBuff(const SFSArray& buffs);
     void AddWorldBuff(int32_t id);
-    void UpdateEffectSource(Grants& grants, float value, GESourceType source, bool add);
+    static void UpdateEffectSource(Grants& grants, float value, GESourceType source, bool add);
+    static void UpdateSource(GESources& sources, GESource changed, bool add);
     void ReplaceStates(const std::vector<StateEffect>& arrived);
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
     int32_t BaseLevel() const;

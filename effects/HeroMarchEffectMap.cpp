@@ -19,7 +19,7 @@ constexpr OwnSkills kinds[] = {  // foot, ride, bow, car: as the effects count t
 
 SkillMap BuildMap() {
     SkillMap map;
-    for (int32_t kind = 0; kind < 4; ++kind) {
+    for (int32_t kind = 0; kind < std::ssize(kinds); ++kind) {
         const OwnSkills& own = kinds[kind];
         auto listOf = [&](HeroMarchEffect ofFoot) -> std::vector<SkillAddType>& {
             return map[static_cast<HeroMarchEffect>(static_cast<int32_t>(ofFoot) + kind)];

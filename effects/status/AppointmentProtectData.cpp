@@ -13,9 +13,10 @@ void AppointmentProtectData::Init(const SFSObject& data) {
 }
 
 void AppointmentProtectData::BookDefaultTime() {
-    const int64_t beforeMidnight = TimeHelper::GetTomorrowTimeInSec() - 30 * TimeHelper::ONE_MINUTE;
-    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(beforeMidnight);
-    SendSetTimeCommand(beforeMidnight, /*isAuto=*/true, nullptr);
+    constexpr int64_t secondsBeforeMidnight = 30 * TimeHelper::ONE_MINUTE;
+    const int64_t start = TimeHelper::GetTomorrowTimeInSec() - secondsBeforeMidnight;
+    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(start);
+    SendSetTimeCommand(start, /*isAuto=*/true, nullptr);
 }
 
 void AppointmentProtectData::BookTime(int64_t worldTimeInSec, Callback<> onBooked) {
@@ -23,8 +24,9 @@ void AppointmentProtectData::BookTime(int64_t worldTimeInSec, Callback<> onBooke
 }
 
 void AppointmentProtectData::SendSetTimeCommand(int64_t worldTimeInSec, bool isAuto, Callback<> onBooked) {
+    constexpr int64_t secondsUntilNextChoice = 12 * TimeHelper::ONE_HOUR;
     const auto onReply = [=, this] {
-        if (!isAuto) LimitTime = TimeHelper::GetWorldTimestampInSec() + 12 * TimeHelper::ONE_HOUR;
+        if (!isAuto) LimitTime = TimeHelper::GetWorldTimestampInSec() + secondsUntilNextChoice;
         LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(worldTimeInSec);
         AutoSet = isAuto;
         CurStatus = true;

@@ -132,6 +132,7 @@ int32_t BuffSystemDataController::GetLeftEffectCountsToolStatus(EnumItemStatusTy
     return status ? GetLeftEffectCountsToolStatus(status) : 0;
 }
 
+// The last two digits of the column are a status's rank in its group.
 std::vector<int32_t> BuffSystemDataController::GetStatusGroup(int32_t groupId) {
     std::vector<int32_t> statuses;
     for (const StatusConfigLine& row : StatusConfig::DataList())

@@ -7,17 +7,17 @@
 
 void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
     mActiveBuffs.clear();
-    for (const SFSValue& each : buffs)
-        Guard("a buff of the kingdom", [&] {
-            const auto buff = each.As<SFSObject>();
-            const int64_t end = buff.EnsureGetLong("end_time") / 1000;
-            mEndTimes[buff.EnsureGetInt("buff_id")] = end;
-            if (!buff.ContainsKey("effect")) return;
-            for (const SFSValue& effects : buff.GetSFSArray("effect"))
-                for (const SFSValue& value : effects.As<SFSObject>())
-                    if (auto effect = ParseNumber<int32_t>(value.Key()))
-                        mActiveBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
-        });
+    for (const SFSValue& each : buffs) Guard("a buff of the kingdom", [&] { AddBuff(each.As<SFSObject>()); });
+}
+
+void KingdomManagerBuffInfo::AddBuff(const SFSObject& buff) {
+    const int64_t end = buff.EnsureGetLong("end_time") / 1000;
+    mEndTimes[buff.EnsureGetInt("buff_id")] = end;
+    if (!buff.ContainsKey("effect")) return;
+    for (const SFSValue& effects : buff.GetSFSArray("effect"))
+        for (const SFSValue& value : effects.As<SFSObject>())
+            if (auto effect = ParseNumber<int32_t>(value.Key()))
+                mActiveBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
 }
 
 void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {

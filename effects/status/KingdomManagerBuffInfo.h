@@ -28,6 +28,8 @@ private:
         int32_t EffectValue;
         int64_t EndTime;  // world seconds
     };
+    void AddBuff(const SFSObject& buff);
+
     std::unordered_map<GameEffect, std::vector<KingdomActiveBuff>> mActiveBuffs;
     std::unordered_map<int32_t, int64_t> mEndTimes;  // by buff
 };

@@ -37,8 +37,9 @@ void FollowGuide(const AllianceBuffCellData& guide) {
         return say(isWeapon ? 161083 : 161081);  // "Research a super weapon here.", "Research a territory boost here."
     }
     if (!isWeapon) return say(161082);  // "The boosts work while your city stands on..."
-    // "You don't have the right to do this. Ask..."
-    alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
+    const bool mayPlace = alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon);
+    if (!mayPlace) return say(165097);  // "You don't have the right to do this. Ask..."
+    PlaceSuperWeapon();
 }
 
 float HeightOf(const AllianceBuffCellData& data) {

@@ -80,13 +80,13 @@ void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
     mStartMinute = (mStartMinute + minutes + 60) % 60;
     mHourText->SetText(std::to_string(mStartHour));
     mMinuteText->SetText(std::to_string(mStartMinute));
-    mEndTime->SetText(Captioned(164622, (mStartHour * 60 + mStartMinute) * 60 + shieldSeconds));  // "Ends"
+    mEndTime->SetText(Captioned(164622, ChosenMinute() * 60 + shieldSeconds));  // "Ends"
 }
 
 void AppointmentProtectSetTimeDialog::OnClickOk() {
-    if (mStartHour == 0 && mStartMinute == 0) return CloseAlert();  // 00:00 means that he has chosen no time
+    if (ChosenMinute() == 0) return CloseAlert();  // 00:00 means that he has chosen no time
     // "Raise the shield each day at {0}? You can't change this for 12 hours."
-    UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText((mStartHour * 60 + mStartMinute) * 60)),
+    UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText(ChosenMinute() * 60)),
                                   {this, &AppointmentProtectSetTimeDialog::BookChosenTime});
 }
 
@@ -96,7 +96,7 @@ void AppointmentProtectSetTimeDialog::BookChosenTime() {
     // If the device's clock is wrong, only the date is: the shield begins each day at the time that he has chosen.
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
     const int64_t shownMinute = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
-    const int64_t wait = (mStartHour * 60 + mStartMinute - shownMinute + minutesADay) % minutesADay;
+    const int64_t wait = (ChosenMinute() - shownMinute + minutesADay) % minutesADay;
     const auto onBooked = [this] {
         ToastOf("system_protect_reserve_succes_2");  // "Your daily shield is booked."
         CloseAlert();

@@ -20,6 +20,7 @@ class AppointmentProtectSetTimeDialog : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override { Turn(0, 0); }
     void Turn(int32_t hours, int32_t minutes);
+    int32_t ChosenMinute() const { return mStartHour * 60 + mStartMinute; }  // of the day
     void OnClickOk();
     void BookChosenTime();
 

@@ -45,31 +45,43 @@ BattlefieldBuff ChristmasBuff() {
             .OnOpen = &Christmas2018PrivilegeView::Open};
 }
 
-// Snow has no status, so its row shows only the time.
+// 0 for snow, which has none: its row shows only the time.
+int32_t StatusOf(EnumWeatherType weather) {
+    switch (weather) {
+        case EnumWeatherType::Weather_Rain: return 502883;
+        case EnumWeatherType::Weather_Wind: return 502884;
+        default: return 0;
+    }
+}
+
 BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
-    using enum EnumWeatherType;
     BattlefieldBuff buff{.EndTime = weather.EndTime};
-    const int32_t status = weather.Type == Weather_Rain ? 502883 : weather.Type == Weather_Wind ? 502884 : 0;
-    buff.Describe(StatusConfig::GetDataById(status), weather.BuffVal);
+    buff.Describe(StatusConfig::GetDataById(StatusOf(weather.Type)), weather.BuffVal);
     return buff;
 }
 
-// The tip says how much time the extra speed saves.
+// How much time the extra speed saves, in percent.
+int32_t SavedTime(int32_t extraSpeed) {
+    constexpr int32_t nearlyAll = 1000;
+    return extraSpeed >= nearlyAll ? 99 : Truncate32(100 - 100 / static_cast<float>(extraSpeed + 100) * 100);
+}
+
 BattlefieldBuff WorldBuff(int32_t id) {
+    constexpr int32_t highestPercentage = 90000;  // values above it mean 100%
     const GameEffectGeneralProvider& effects = GameEffects();
-    const int32_t value = effects.GetWorldBuffValue(id),
-                  shown = value > 90000 ? 100 : value;  // values above 90000 mean 100%
+    const int32_t value = effects.GetWorldBuffValue(id), shown = value > highestPercentage ? 100 : value;
     const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
     BattlefieldBuff buff;
-    schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
+    if (schedule)
+        buff.Describe(schedule, shown);
+    else
+        buff.Describe(StatusConfig::GetDataById(id), shown);
     // "For city levels {0} to {1}"
     if (effects.GetWorldBuffMaxLevel(id) >= 1)
         buff.LevelTip = Lang::GetString(165034, effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
     if (schedule && schedule->Detail == 1)
-        buff.OnTip = [value] {
-            const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
-            // "This saves {0} of the time."
-            GameHelpSpec::ShowHelpTips(Lang::GetString(163151, Format("{0}%", saved)));
+        buff.OnTip = [value] {  // "This saves {0} of the time."
+            GameHelpSpec::ShowHelpTips(Lang::GetString(163151, Format("{0}%", SavedTime(value))));
         };
     return buff;
 }
@@ -135,7 +147,7 @@ void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& 
 
 void BattlefieldBuffView::OnInitializeComponent() {
     // The main screen's icon forgets the ended ones, too, but not while a shield stands.
-    for (int32_t i = GameEffects().GetWorldBuffCount(); i-- > 0;) GameEffects().UpdateWorldBuff(i);
+    for (int32_t i = GameEffects().GetWorldBuffCount() - 1; i >= 0; --i) GameEffects().UpdateWorldBuff(i);
     mHint->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();

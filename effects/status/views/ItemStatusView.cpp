@@ -57,7 +57,12 @@ void ItemStatusTypeCell::Binding(const Ref<ItemStatusTypeData>& data) {
     mBuyButton->SetActive(bool(data->LadderBuffInfo));
     mUsesLeft->SetActive(false);
     if (mItemCard) mItemCard->Hide();
-    isEffect ? ShowEffect() : data->LadderBuffInfo ? ShowLadderBuff() : ShowStatus();
+    if (isEffect)
+        ShowEffect();
+    else if (data->LadderBuffInfo)
+        ShowLadderBuff();
+    else
+        ShowStatus();
     ShowTimeLeft();
     if (!isEffect) Timer::Every(1, {this, &ItemStatusTypeCell::ShowTimeLeft}).AddTo(WhileBound());
 }
@@ -77,8 +82,10 @@ void ItemStatusTypeCell::ShowEffect() {
     // Of what the portal gives, only this has texts.
     const bool isKnown = GameEffect{mStatus->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
     ShowIcon("tool_2", isKnown ? "effect_73" : "");
-    // "Portal", "Hospitals hold {0} more wounded."
-    isKnown ? ShowTexts(Lang::GetString(161930), Lang::GetString(161929, mStatus->EffectValue)) : ShowTexts("", "");
+    if (isKnown)  // "Portal", "Hospitals hold {0} more wounded."
+        ShowTexts(Lang::GetString(161930), Lang::GetString(161929, mStatus->EffectValue));
+    else
+        ShowTexts("", "");
 }
 
 void ItemStatusTypeCell::ShowLadderBuff() {
@@ -128,15 +135,25 @@ void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
     mName->SetText(item->Name());
 }
 
+namespace {
+
+struct RunningTime {
+    int32_t Left = 0, Whole = 0;  // seconds
+};
+
+// 0 for what counts its uses, and for what the portal gives.
+RunningTime RunningTimeOf(const ItemStatusTypeData& status) {
+    if (const Ref<LadderBuffInfoModel>& buff = status.LadderBuffInfo)
+        return {buff->End - TimeHelper::GetWorldTimestampInSec(), buff->End - buff->Start};
+    const BuffSystemDataController& statuses = Buffs::Statuses();
+    if (status.EffectID > 0 || statuses.GetLeftEffectCountsToolStatus(status.Type) > 0) return {};
+    return {statuses.GetLeftTimeToolStatus(status.Type), statuses.GetMaxTimeToolStatus(status.Type)};
+}
+
+}  // namespace
+
 void ItemStatusTypeCell::ShowTimeLeft() {
-    int32_t left = 0, whole = 0;
-    if (const Ref<LadderBuffInfoModel>& buff = mStatus->LadderBuffInfo) {
-        left = buff->End - TimeHelper::GetWorldTimestampInSec();
-        whole = buff->End - buff->Start;
-    } else if (mStatus->EffectID < 1 && Buffs::Statuses().GetLeftEffectCountsToolStatus(mStatus->Type) <= 0) {
-        left = Buffs::Statuses().GetLeftTimeToolStatus(mStatus->Type);
-        whole = Buffs::Statuses().GetMaxTimeToolStatus(mStatus->Type);
-    }
+    const auto [left, whole] = RunningTimeOf(*mStatus);
     const bool hasEnded = left < 1 && mBar->GetNode()->IsActive();
     mRunningGlow->SetActive(left > 0 && mStatus->LadderBuffInfo);
     mBar->SetActive(left > 0);
@@ -212,6 +229,7 @@ void ItemStatusView::OnStatuses(const SFSObject& reply) {
 }
 
 void ItemStatusView::ShowList() {
+    constexpr float titleHeight = 54, statusHeight = 160;
     RefList<ItemStatusTypeData> datas = Buffs::Statuses().GenItemStatusTypeDataList(ListedTypes());
     for (const auto& [effect, value] : mPortalEffects)
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(effect, value));
@@ -219,6 +237,6 @@ void ItemStatusView::ShowList() {
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(EnumItemStatusType::TitleID4));
     RowList rows;
     for (const Ref<ItemStatusTypeData>& data : datas)
-        rows.Add<ItemStatusTypeCell>(data).Height(ItemStatusDataSpec::IsTitle(data->Type) ? 54 : 160);
+        rows.Add<ItemStatusTypeCell>(data).Height(ItemStatusDataSpec::IsTitle(data->Type) ? titleHeight : statusHeight);
     ShowRows(mStatuses, std::move(rows));
 }
