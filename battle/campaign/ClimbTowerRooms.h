@@ -33,6 +33,7 @@ struct ClimbAreaModel : Counted {
     ClimbCloudData CloudData;
 };
 
+// A room's first and last level, as positions on the map, and its first and last area.
 struct ClimbRoomModel {
     int32_t MinLevelId, MaxLevelId, MinCloudId, MaxCloudId;
 };

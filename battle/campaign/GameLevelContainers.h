@@ -16,7 +16,7 @@ public:
 
     // The levels replace all earlier ones of their type.
     void Parse(EnumRtsGameLevelType type, const SFSArray& levels);
-    // The later one of two with the same id.
+    // Of two with the same id, the one that the server has sent last.
     EnumRtsGameLevelType TryGetGameLevelDataById(int32_t id, Ref<IRTSGameLevelData>& data) const;
     Ptr<RTSMainlineGameLevelData> GetMainlineGameLevelDataById(int32_t id) const;
     Ptr<RTSDynamicGameLevelData> GetDynamicGameLevelDataByIndex(int32_t index) const;

@@ -40,7 +40,7 @@ struct ResLevel {
 ResLevel GetResLevelData(int32_t pos);
 
 // ---- heroes ----
-float EnemyAttackBuff();  // strengthens his opponents in the enemy's battles, in percent
+float EnemyAttackBuff();  // strengthens his opponents in the brick tower, in percent
 float EnemyHpBuff();
 float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type);  // a fraction
 

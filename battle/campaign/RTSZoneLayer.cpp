@@ -145,36 +145,43 @@ Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
     co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
 }
 
-// After a battle that belongs to an event, the event's page opens, or the maze continues.
-void RTSZoneLayer::HandleEnterRTSView() {
-    BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
+namespace {
+
+// After a battle that belongs to an event, the event's page opens, or the maze continues. An event may have ended
+// during the battle: ShowActivityView tells him so; after the last two, the page of the campaign's other events opens.
+void ShowEventOf(Game lastBattle) {
     const Ref<ActivitySystem> events = Systems().Activity();
-    const auto showDefault = [&] { events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); };
-    BattleMapArrangement::SilentDownloadRtsAsset_NotNewer();
-    switch (std::exchange(battle.PreGameType, Game::None)) {
+    const auto showOthers = [&] { events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); };
+    switch (lastBattle) {
         case Game::RTS_JOINT_ATTACK:
         case Game::RTS_HARD_STRIKE_BACK: events->ShowActivityView(Event::kEventTypeRTS_StrikeBack); break;
         case Game::RTS_WORLD_BOSS_ATTACK:
-            if (std::exchange(battle.AutoOpenActivityBoss, false))
+            if (std::exchange(RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss, false))
                 events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
             break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
-        // An event may have ended during the battle. ShowActivityView tells him so for those above; after these two,
-        // the page of the campaign's other events opens.
         case Game::RTS_Enemy_Battle:
             if (IsActivityOpen(Event::KEventTypeRTS_Brick_Tower))
                 events->ShowActivityView(Event::KEventTypeRTS_Brick_Tower);
             else
-                showDefault();
+                showOthers();
             break;
         case Game::RTS_Maze_Battle:
             if (const auto maze = GetActivity<Maze::RTSMazeActivity>(); maze && maze->CanShow())
                 maze->EnterMazeMap();
             else
-                showDefault();
+                showOthers();
             break;
         default: break;
     }
+}
+
+}  // namespace
+
+void RTSZoneLayer::HandleEnterRTSView() {
+    BattleMapArrangement::SilentDownloadRtsAsset_NotNewer();
+    const Game lastBattle = std::exchange(RTSBattleLayer::Find()->PreparationData().PreGameType, Game::None);
+    ShowEventOf(lastBattle);
     // His victory in the first try is new until this visit. Nothing shows that.
     if (RTSZoneProvider::IsFirstPassLvBu()) RTSZoneProvider::SaveFirstPassLvBu(false);
 }

@@ -63,12 +63,12 @@ private:
 };
 
 // ---- the campaign's map ----
-Command ClimbTowerGetInfoCMD(int32_t viewTypes);  // EnumRTSZoneViewType
-Command ClimbTowerUnlock(int32_t areaId, int32_t gold);
-Command RTSClimbGetBoxRewardCmd(int32_t index);  // from 0
+Command ClimbTowerGetInfoCMD(int32_t viewTypes);         // EnumRTSZoneViewType
+Command ClimbTowerUnlock(int32_t areaId, int32_t gold);  // gold: for the food that he lacks, or 0
+Command RTSClimbGetBoxRewardCmd(int32_t index);          // from 0
 Command RTSClimbClearBoxCDCmd();
 Command RTSUnlockChestGetCmd(int32_t id);
-Command RTSStageRewardCmd(int32_t room, int32_t index);
+Command RTSStageRewardCmd(int32_t room, int32_t index);  // from 1
 Command RTSAllianceGVEOpenCmd(int32_t level);
 Command RTSItemRefreshCmd(const std::string& uuid, int32_t num, const std::string& view);  // view: where it is used
 Command RTSResLevelRefreshCmd(int32_t pos, int32_t resType);

@@ -61,10 +61,10 @@ void CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce force, float ratio) {
 }
 
 void CurrentBattle::OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos) {
-    EnumRTSClimbAttack_Type& type = Arrangement()->PreparationData->ClimbAttackType;
-    type = EnumRTSClimbAttack_Type::None;  // only reads the units
+    BattleMapPreparationData& battle = *Arrangement()->PreparationData;
+    battle.ClimbAttackType = EnumRTSClimbAttack_Type::None;  // so that only the units are read
     Arrangement()->OnResponseClimbAttack(data, Make<RTSClimbAttackCmd>(id, pos, EnumRTSGameType::RTS_CLIMBTOWER));
-    type = EnumRTSClimbAttack_Type::Attack;
+    battle.ClimbAttackType = EnumRTSClimbAttack_Type::Attack;
 }
 
 void CurrentBattle::SetOnlyAttacker(Ptr<HeroCardInfo> hero) { Arrangement()->SetAttackers({hero}); }

@@ -30,7 +30,7 @@ public:
     // ---- what the next battle begins with ----
     static int32_t AtStart(int32_t additional);                                // with his buffs
     void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // on top of earlier ones, before buffs
-    void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
+    void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all that; 0: none
     void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }  // before each battle sets its own
 
     // ---- over time ----

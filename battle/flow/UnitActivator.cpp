@@ -71,7 +71,7 @@ Ref<RTSActiveEntity> CreateDefenderEntity(RTSBattleLayer& layer, const Ref<Battl
 
 Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const BattleUnitConfig& config,
                                              const RTSCfgUnit& unit, float altitude) {
-    constexpr float areaSide = 10;
+    constexpr float side = UnitActivator::MarkerSide;
     Ref<GroundInputEntity> marker = layer.EntityMgr().CreateEntity<GroundInputEntity>();
     marker->Render()->SetEventRelative(layer.GroundInputEventRelative, config.ConfigID, config.ID);
     marker->LoadObject(AssetBundleLocator::CreateWithFix(unit.bundleName), unit.assetName);
@@ -79,7 +79,7 @@ Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const Battle
     marker->SetPosition(config.PosX, altitude, config.PosZ);
     marker->SetArrowForward();
     layer.TroopGridContainer->RangePoint.push_back(
-        {static_cast<float>(config.PosX), static_cast<float>(config.PosZ), areaSide, areaSide});
+        {static_cast<float>(config.PosX), static_cast<float>(config.PosZ), side, side});
     return marker;
 }
 

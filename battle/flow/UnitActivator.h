@@ -14,10 +14,12 @@ class SFSObject;
 
 class UnitActivator : public Counted {
 public:
+    static constexpr int32_t MarkerSide = 10;  // the side length of a place for troops
+
     // ---- a battle ----
     void CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude);
-    void CreateBattleAttackerUnit(RTSBattleLayer& layer);  // his heroes, who wait until he sends them
-    void CreateBattleEnemyerUnit(RTSBattleLayer& layer);
+    void CreateBattleAttackerUnit(RTSBattleLayer& layer);     // his heroes, who wait until he sends them
+    void CreateBattleEnemyerUnit(RTSBattleLayer& layer);      // the enemy's heroes with their squads
     void CreateDefaultGroundInputBtn(RTSBattleLayer& layer);  // a place for his troops, if the map has none
     // A unit that a skill of the launcher calls for `duration` seconds.
     void CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& launcher, const std::string& unitId, float duration,

@@ -7,6 +7,7 @@
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenter.h"
 
@@ -82,7 +83,7 @@ void RTSUnitBossLifeBar::OnInitializeComponent() {
 void RTSUnitBossLifeBar::RefreshProgress() {
     const BattleMapPreparationData& data = RTSBattleLayer::Find()->PreparationData();
     const float value = data.BossLifeCurValue.Value(), maxValue = data.BossLifeMaxValue.Value();
-    const float share = maxValue > 0 ? std::clamp(value / maxValue, 0.0f, 1.0f) : 0;
+    const auto share = static_cast<float>(BarFill::Share(value, maxValue));
     if (data.GameType == EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS) SetLifeByValue(value, share);
     if (data.GameType == EnumRTSGameType::RTS_WORLD_BOSS_ATTACK) SetLife(share);
 }

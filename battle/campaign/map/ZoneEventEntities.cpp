@@ -26,6 +26,7 @@
 #include "scene/core/SceneContext.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/controls/BarFill.h"
 #include "ui/core/UIManager.h"
 
 using namespace ClimbRoomDefines;
@@ -146,8 +147,7 @@ void GVEGameLevelEntity::Refresh() {
     if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
         plate->Show(target->GameLevelData->Level, target->GameLevelData->Name);
     if (Ref<RTSMonsterLifeBar> life = Hud<RTSMonsterLifeBar>(Point::Head))
-        life->SetPercentage(
-            target->MaxBlood > 0 ? static_cast<float>(target->CurBlood) / static_cast<float>(target->MaxBlood) : 0);
+        life->SetPercentage(static_cast<float>(BarFill::Share(target->CurBlood, target->MaxBlood)));
     if (target->IsAttacking)
         if (Ref<GameLevelAttackingHud> attack = Hud<GameLevelAttackingHud>(Point::Center))
             attack->OnClickAction = {this, &GVEGameLevelEntity::OnClick};

@@ -74,6 +74,7 @@ public:
                           RTSClimbAttackCmd::FinalAction finalAction, std::vector<RTSClimbAttackCmd::Handler> handlers);
     void StartFirstTryAttack();
     void StartFirstTryAttack_InPlug();
+    // False if the server refuses the attack: then it also tells him why.
     bool HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseClimbAttack(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId);

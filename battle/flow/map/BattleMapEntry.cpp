@@ -257,10 +257,9 @@ void BattleMapArrangement::JoinMarkers() {
 namespace {
 
 bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
-    constexpr int32_t markerSide = 10;
     const auto distance =
         Truncate32(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
-    return distance >= 1 && distance <= markerSide;  // 0: the same one
+    return distance >= 1 && distance <= UnitActivator::MarkerSide;  // 0: the same one
 }
 
 // The side at which a place touches the other one. To the frame, up is toward smaller z, and left toward greater x.

@@ -54,7 +54,7 @@ public:
     }
 
     bool IsAutoOpenBoxView(const SFSObject& box) const;  // compares it with the known one
-    bool IsExistRefreshId(int32_t index) const;          // one of the new levels
+    bool IsExistRefreshId(int32_t index) const;          // a new level stands at this place of the map
     bool IsLevelsNumMax() const { return LevelsLeft() <= 0; }
     int32_t GetLevelsNumByGoods() const;  // how many new levels the item would bring now
     bool IsShowFirstRechargeActivity() const;

@@ -17,6 +17,7 @@ struct BattleStarNotify {
     bool StarCondition;
 };
 
+// A condition for a star.
 struct IBattleStarEvent {
     BattleStarEventType EventType;
     float Target;  // seconds, or heroes

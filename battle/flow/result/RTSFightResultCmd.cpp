@@ -66,6 +66,11 @@ void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCoun
 void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     body.PutBool("win", Win);
     body.PutSFSArray("soldiers", Soldiers);
+    body.PutSFSObject("stat", Statistics());
+    if (mGameType != EnumRTSGameType::None) AddKeysOfKind(body);
+}
+
+SFSObject RTSFightResultCmd::Statistics() const {
     SFSObject stat;
     stat.PutSFSArray("hero", Heroes);
     stat.PutInt("skill", Skill);
@@ -75,9 +80,10 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
         stat.PutInt("init_morale", mInitMorale);
         if (!mRobotId.empty()) stat.PutUtfString("robot_id", mRobotId);
     }
-    body.PutSFSObject("stat", stat);
-    if (mGameType == EnumRTSGameType::None) return;
+    return stat;
+}
 
+void RTSFightResultCmd::AddKeysOfKind(SFSObject& body) const {
     const BattleGame& game = Of(mGameType);
     const auto has = [&game](BattleResultKey key) { return game.resultKeys & key; };
     body.PutInt("id", Id - LevelOffset);

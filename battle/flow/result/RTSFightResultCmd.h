@@ -35,6 +35,9 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
+    SFSObject Statistics() const;
+    void AddKeysOfKind(SFSObject& body) const;
+
     const EnumRTSGameType mGameType = EnumRTSGameType::None;
     SFSArray mDamagedDefenders, mDiedHeroes;
     bool mHasStatuses = false;  // the two below are known, and sent

@@ -45,7 +45,7 @@ BattlefieldBuff ChristmasBuff() {
             .OnOpen = &Christmas2018PrivilegeView::Open};
 }
 
-// 0 for snow, which has none: its row shows only the time.
+// The status that the weather gives; 0 for snow, whose row shows only the time.
 int32_t StatusOf(EnumWeatherType weather) {
     switch (weather) {
         case EnumWeatherType::Weather_Rain: return 502883;

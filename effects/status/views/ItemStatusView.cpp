@@ -14,6 +14,7 @@
 #include "foundation/utils/extensions/FirstPairs.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/items/ItemPresenter.h"
 
 // ---- a row ----
@@ -160,7 +161,7 @@ void ItemStatusTypeCell::ShowTimeLeft() {
     if (hasEnded && mItemCard) mItemCard->Hide();
     if (hasEnded && mStatus->EffectID < 1 && !mStatus->LadderBuffInfo) ShowStatus();
     if (left < 1) return;
-    mBar->SetValue(static_cast<double>(left) / std::max(whole, 1));
+    mBar->SetValue(BarFill::Share(left, whole));
     mTimeLeft->SetText(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)));
 }
 

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/controls/BarFill.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -77,9 +78,8 @@ void ThroneResInfoCell::ShowState() {
 
     const int32_t totalSeconds = WholeTime();
     mBar->SetActive(runs);
-    mTimeLeft->OnTick = {this, [this, totalSeconds](int32_t left) {
-                             mBar->SetValue(static_cast<double>(left) / std::max(totalSeconds, 1));
-                         }};
+    mTimeLeft->OnTick = {this,
+                         [this, totalSeconds](int32_t left) { mBar->SetValue(BarFill::Share(left, totalSeconds)); }};
     mTimeLeft->Until(end, {this, &ThroneResInfoCell::ShowState});
 }
 
