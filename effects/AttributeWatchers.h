@@ -20,7 +20,7 @@ public:
     void DoCheck();
 
 private:
-    BuffComputationSystem& mSystem;  // its owner's owner
+    BuffComputationSystem& mSystem;  // it owns the controller below, and that owns this
     AttributeType mAttribute;
     int32_t mValue = 0;
     Subject<> mChanged;

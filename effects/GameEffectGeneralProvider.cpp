@@ -28,9 +28,10 @@ namespace {
 // Live servers may announce the world's buffs in "wholeWorldBuff", which only tells when they end. Their values then
 // come with the player's states, under these status ids. Ours doesn't do so.
 bool IsWorldBuffStatus(int32_t id) {
+    constexpr int32_t firstOfWorld = 502603;
     constexpr std::pair<int32_t, int32_t> others[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
-    if (id < 502603) return false;
-    return std::none_of(std::begin(others), std::end(others), [&](auto& o) { return id >= o.first && id <= o.second; });
+    const auto contains = [id](const auto& range) { return id >= range.first && id <= range.second; };
+    return id >= firstOfWorld && std::ranges::none_of(others, contains);
 }
 
 // Calls the action with each key that is an id.

@@ -69,7 +69,7 @@ public:
     bool HasWorldBuff() const { return !mWorldBuffs.empty(); }
     int32_t GetWorldBuffCount() const { return static_cast<int32_t>(mWorldBuffs.size()); }
     int32_t GetWorldBuffId(int32_t index) const;  // -1: none
-    void UpdateWorldBuff(int32_t index);          // forgets it when it has ended
+    void UpdateWorldBuff(int32_t index);          // forgets it if it has ended
     int32_t GetWorldBuffValue(int32_t id) const;
     int32_t GetWorldBuffMinLevel(int32_t id) const;
     int32_t GetWorldBuffMaxLevel(int32_t id) const;

@@ -24,6 +24,22 @@ bool IsLentNow(const std::string& uuid) {
     return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
 }
 
+// Replaces them only if some are stored.
+template <class Predicate>
+void LoadUuids(const std::string& key, std::vector<std::string>& uuids, const Predicate& canJoin) {
+    const std::string record = UserDefaultSecured::GetStringForKey(key);
+    if (record.empty()) return;
+    uuids.clear();
+    for (std::string_view uuid : Split(record, ':'))
+        if (canJoin(std::string(uuid))) uuids.emplace_back(uuid);
+}
+
+void SaveUuids(const std::string& key, const std::vector<std::string>& uuids, size_t maxCount) {
+    std::string record;
+    for (size_t i = 0; i < std::min(uuids.size(), maxCount); ++i) record += (i > 0 ? ":" : "") + uuids[i];
+    UserDefaultSecured::SetStringForKey(key, record);
+}
+
 // Empty for a place that nobody takes.
 std::string UuidAt(const std::vector<std::string>& uuids, int32_t place) {
     const auto index = static_cast<size_t>(place);
@@ -46,15 +62,8 @@ std::string RTSTroopsLineup::KeyOf(const char* record) const {
 }
 
 void RTSTroopsLineup::Load() {
-    const auto load = [](const std::string& key, std::vector<std::string>& uuids, auto isGood) {
-        const std::string record = UserDefaultSecured::GetStringForKey(key);
-        if (record.empty()) return;
-        uuids.clear();
-        for (std::string_view uuid : Split(record, ':'))
-            if (isGood(std::string(uuid))) uuids.emplace_back(uuid);
-    };
-    load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
-    if (IsJoint()) load(Me().Uid + "HelpHeroFormation", Help, IsLentNow);
+    LoadUuids(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
+    if (IsJoint()) LoadUuids(Me().Uid + "HelpHeroFormation", Help, IsLentNow);
     CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
 }
 
@@ -72,13 +81,8 @@ bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
 }
 
 void RTSTroopsLineup::Save() const {
-    const auto save = [](const std::string& key, const std::vector<std::string>& uuids, size_t maxCount) {
-        std::string record;
-        for (size_t i = 0; i < std::min(uuids.size(), maxCount); ++i) record += (i > 0 ? ":" : "") + uuids[i];
-        UserDefaultSecured::SetStringForKey(key, record);
-    };
-    save(KeyOf("HeroFormation"), Own, static_cast<size_t>(UnlockedSlots()));
-    if (IsJoint()) save(Me().Uid + "HelpHeroFormation", Help, Help.size());
+    SaveUuids(KeyOf("HeroFormation"), Own, static_cast<size_t>(UnlockedSlots()));
+    if (IsJoint()) SaveUuids(Me().Uid + "HelpHeroFormation", Help, Help.size());
     UserDefaultSecured::SetStringForKey(KeyOf("RobotFormation"), CrazyRobotID);
     UserDefaultSecured::Flush();
 }

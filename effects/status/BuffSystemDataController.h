@@ -27,9 +27,9 @@ struct ToolUseStatus {
 
 // A row of the list of statuses: a heading, a status with the items that give it, an effect, or a buff of the ladder.
 struct ItemStatusTypeData : Counted {
-    ItemStatusTypeData(EnumItemStatusType type);
+    explicit ItemStatusTypeData(EnumItemStatusType type);
     ItemStatusTypeData(int32_t effectId, int32_t effectValue);
-    ItemStatusTypeData(Ref<LadderBuffInfoModel> ladderBuff);
+    explicit ItemStatusTypeData(Ref<LadderBuffInfoModel> ladderBuff);
 
     EnumItemStatusType Type{};
     std::string Title, Desc;  // keys

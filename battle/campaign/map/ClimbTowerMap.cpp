@@ -38,21 +38,33 @@ bool IsBeyondLine(const Vector3& place, const Vector3& a, const Vector3& b) {
 // ---- building it ----
 
 bool ClimbTowerMap::TryCreateRender() {
-    constexpr const char *ground = "ZoneBg", *places = "ZoneNode", *folder = "Zone/Prefab/";
+    constexpr const char* ground = "ZoneBg";
     if (IsLoaded()) return false;
     if (Ptr<GroundLayer> grounds = mZoneLayer.SceneContext.Layer<GroundLayer>(); grounds != nullptr)
-        grounds->CreateGroundEntity(SceneType::RTSZone, AssetBundleLocator::CreateWithFix(std::string(folder) + ground),
-                                    ground);
+        grounds->CreateGroundEntity(SceneType::RTSZone, RTSZoneNodeEntity::BundleOf(ground), ground);
+    if (!LoadPlaces()) return false;
+    CreateObjects();
+    OpenFog();
+    MessageBroker::Receive<RTSRefreshMapMessage>(
+        {this, [this](const RTSRefreshMapMessage& message) { RefreshNodes(message.ViewType); }})
+        .AddTo(mUpdateDisposable);
+    return true;
+}
+
+bool ClimbTowerMap::LoadPlaces() {
+    constexpr const char* places = "ZoneNode";
     const Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>("ZoneNodeLoader");
-    const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(folder) + places);
-    if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, places)) {
-        Log::Error("The map can't be loaded: bundle {0}, asset {1}", folder, places);
+    if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, RTSZoneNodeEntity::BundleOf(places), places)) {
+        Log::Error("The map can't be loaded: bundle {0}, asset {1}", RTSZoneNodeEntity::NODE_RES_PATH, places);
         return false;
     }
     mLoader = loader;
     mPlaces = loader->Target();
     mPlaces->SetParent(Agent::scenes());
+    return true;
+}
 
+void ClimbTowerMap::CreateObjects() {
     CreateEntities("UnLockTouchView{0}", UNLOCK_TOTAL, mAreas);
     CreateEntities("GameLevel{0}", ShowsOnlyFirstLevel() ? 1 : SPRITE_TOTAL, mLevels);
     CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResourceLevels);
@@ -66,12 +78,6 @@ bool ClimbTowerMap::TryCreateRender() {
     for (int32_t i = 1; i <= SPRITE_TOTAL; ++i) mLines.push_back(FindPlace(Format("ClimbTowerLine{0}", i)));
     for (int32_t i = 1; i <= ROOM_COUNT; ++i) mRoomLights.push_back(FindPlace(Format("RoomDefog{0}", i)));
     for (const Ref<Node>& line : mLines) line->SetActive(false);
-    OpenFog();
-
-    MessageBroker::Receive<RTSRefreshMapMessage>(
-        {this, [this](const RTSRefreshMapMessage& message) { RefreshNodes(message.ViewType); }})
-        .AddTo(mUpdateDisposable);
-    return true;
 }
 
 Ptr<Node> ClimbTowerMap::FindPlace(const std::string& name) const {
@@ -160,35 +166,29 @@ bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
 // A completely open room has a light of its own. It also switches on those of the rooms before, where the boss's area
 // may still be closed. Returns the last area that such a light covers.
 int32_t ClimbTowerMap::LightRooms() {
-    int32_t highestId = 0;
-    for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
-        const auto id = static_cast<EnumClimbRoom>(room);
-        if (!mZoneLayer.RoomContainer->IsUnlockByRoomId(id)) continue;
-        highestId = Rooms::GetRoomModelByRoomId(id).MaxCloudId;
-    }
+    int32_t lastOpenRoom = 0;
     for (int32_t room = 1; room <= ROOM_COUNT; ++room)
-        mRoomLights[room - 1]->SetActive(Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(room)).MaxCloudId <=
-                                         highestId);
-    return highestId;
+        if (mZoneLayer.RoomContainer->IsUnlockByRoomId(static_cast<EnumClimbRoom>(room))) lastOpenRoom = room;
+    for (int32_t room = 1; room <= ROOM_COUNT; ++room) mRoomLights[room - 1]->SetActive(room <= lastOpenRoom);
+    return lastOpenRoom == 0 ? 0 : Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(lastOpenRoom)).MaxCloudId;
 }
 
 void ClimbTowerMap::RefreshAreas() {
+    const auto countOpenLevels = [this] {
+        return static_cast<int32_t>(std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true));
+    };
     const int32_t lastLitArea = LightRooms();
-    const auto openBefore = static_cast<int32_t>(std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true));
+    const int32_t openBefore = countOpenLevels();
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
-    int32_t openNow = 0;
     for (const Ref<UnLockTouchViewEntity>& area : mAreas) {
         area->IsCovered = area->Index <= lastLitArea;
         Guard("an area of the campaign's map", [&] { area->Launch(); });
         if (!IsAreaOpen(area->Index)) continue;
         UnlockAreaProgressIndex = area->Index;
-        for (int32_t level : LevelsOfArea(area->Index)) {
-            mIsLevelOpen[level] = true;
-            ++openNow;
-        }
+        for (int32_t level : LevelsOfArea(area->Index)) mIsLevelOpen[level] = true;
     }
-    if (openBefore > 0) PlayUnlockSound(openNow - openBefore);  // not when the map has just been built
+    if (openBefore > 0) PlayUnlockSound(countOpenLevels() - openBefore);  // not when the map has just been built
 }
 
 // The first new level comes at once, the others a little later.

@@ -36,6 +36,8 @@ public:
     int32_t MainlineProgressIndex = 0;    // the last level that he has won: the next one can be fought
 
 private:
+    bool LoadPlaces();
+    void CreateObjects();
     template <class ENTITY>
     void CreateEntities(const char* places, int32_t count, RefList<ENTITY>& entities);
     template <class ENTITY>

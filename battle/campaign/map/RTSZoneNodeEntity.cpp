@@ -25,6 +25,10 @@ bool IsOfType(const Ref<UIItem>& hud, const std::type_info& type) {
 
 }  // namespace
 
+AssetBundleLocator RTSZoneNodeEntity::BundleOf(const std::string& asset) {
+    return AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset);
+}
+
 void RTSZoneNodeEntity::InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index) {
     mZone = &zone;
     mPlace = place;
@@ -48,7 +52,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
     mAsset = asset;
     mRender = Make<RenderNodesProperty>(Name, EnumZoneNodeAttachment::Max, 0);
     mRender->SetParent(mPlace, /*keepWorldPlace=*/false);
-    if (mRender->LoadResource(AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset), asset, Layout()))
+    if (mRender->LoadResource(BundleOf(asset), asset, Layout()))
         RegisterColliders();
     else
         Log::Error("A place can't be loaded: bundle {0}, asset {1}", NODE_RES_PATH, asset);

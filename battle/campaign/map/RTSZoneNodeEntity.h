@@ -20,6 +20,7 @@ class RTSZoneNodeEntity : public SceneEntity {
 public:
     using Point = EnumZoneNodeAttachment;
     static constexpr const char* NODE_RES_PATH = "Zone/Prefab/";
+    static AssetBundleLocator BundleOf(const std::string& asset);  // of the map's own objects
 
     explicit RTSZoneNodeEntity(std::string name) : SceneEntity(EntityType::RTSZoneBuilding), Name(std::move(name)) {}
     void InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index);

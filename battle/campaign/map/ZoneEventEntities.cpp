@@ -117,8 +117,7 @@ Routine ChestEntity::OnTurnOnChest() {
     constexpr const char* effect = "E_baoxiangkaiqi";
     mModel = "Baoxiang_close";
     PlayAnim("click");
-    Zone().Particles->PlayParticle(AssetBundleLocator::CreateWithFix(std::string(NODE_RES_PATH) + effect), effect,
-                                   {.position = Place()->Position(), .duration = burst});
+    Zone().Particles->PlayParticle(BundleOf(effect), effect, {.position = Place()->Position(), .duration = burst});
     co_await Wait::Seconds{burst};
     mModel = "Baoxiang_open";
     Launch();

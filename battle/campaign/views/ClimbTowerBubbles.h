@@ -94,6 +94,7 @@ private:
     Ref<Node> mHeroes;
 };
 
+// Offers to open an area for food.
 class ClimbTowerUnlockPaopao : public ClimbTowerBubble {
 public:
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t areaId, int32_t food);

@@ -22,6 +22,7 @@ private:
     Ref<StyledText> mLevel, mAllianceName, mName;
 };
 
+// The same with a countdown.
 class NodeLevelAndCdHud : public UIItem {
 public:
     void Show(int32_t level, const std::string& name);
