@@ -261,7 +261,7 @@ EffectValue BuffComputationSystem::GameEffectValue(GameEffect effect, Calculatio
             sum.AddEffectSource(std::move(source));
         }
     }
-    if (IsSkinStrengthening(effect)) {  // the amount is for each two skins that he has
+    if (IsSkinStrengthening(effect)) {  // the amount counts once for every two skins that he owns
         const int32_t pairs = PairsOfSkins(*this);
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(pairs);
         sum.LongValue *= pairs;

@@ -48,7 +48,7 @@ void ForEachObject(const SFSArray& list, const char* what, Action&& action) {
     for (const SFSValue& each : list) Guard(what, [&] { action(each.As<SFSObject>()); });
 }
 
-double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / 1000); }
+double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / DateTime::Second); }
 
 constexpr int64_t warnedAheadSeconds = 600;  // before a shield ends
 

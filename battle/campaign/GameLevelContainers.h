@@ -21,7 +21,7 @@ public:
     Ptr<RTSMainlineGameLevelData> GetMainlineGameLevelDataById(int32_t id) const;
     Ptr<RTSDynamicGameLevelData> GetDynamicGameLevelDataByIndex(int32_t index) const;
     ItemPresenterInfoList RewardsOf(int32_t id) const;
-    bool IsPassByGameLevelId(int32_t index) const;
+    bool IsPassByGameLevelId(int32_t index) const;  // by its place on the map, not by its Id
     bool IsShowBubble() const;
     void ClearOnLeave() override;
 

@@ -9,7 +9,7 @@
 struct RTSTroopsCellModel {
     Ref<HeroCardInfo> HeroInfo;
     bool IsLockCell = false, IsHelpCell = false, ShowFinger = false;
-    std::string SaveKey;  // the setting that he has once put a hero here
+    std::string SaveKey;  // on the device: whether he has ever put a hero here
 };
 
 class RTSTroopsLineup {
@@ -23,7 +23,7 @@ public:
 
     void Load();
     void Save() const;
-    void RemoveGone();              // whose time has ended while he chooses: the next would come behind their places
+    void RemoveGone();              // heroes whose time has ended while he chooses: else they would keep their places
     void AutoSelectHero();          // does nothing if a hero was chosen
     void GenerateCrazyRobotData();  // does nothing if the line-up has a robot
 

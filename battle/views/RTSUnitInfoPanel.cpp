@@ -54,9 +54,25 @@ void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
     Timer::EveryFrame({this, &RTSUnitInfoPanel::SyncAttackRange}).AddTo(Disposables());
 }
 
-void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
+namespace {
+
+Ptr<Node> ScalePart(Ptr<Node> range, const char* part, float size) {
+    Ptr<Node> node = range->FindDeep(part);
+    if (node) node->SetLocalScale({size, size, 1});
+    return node;
+}
+
+void ShowWeaponRange(Ptr<Node> range, const UnitData& data) {
     constexpr float RANGE_SPRITE_FACTOR = 2 * RTSCfgRatio::RANGERATIO,
                     OLD_SCALE = 32 / 9.0f;  // the inner ring is drawn smaller
+    if (!data.UnitWeapon) return;
+    ScalePart(range, "MaxRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->maxRange));
+    ScalePart(range, "MinRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->minRange) * OLD_SCALE);
+}
+
+}  // namespace
+
+void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
     static const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("RTSAttackRange/Prefab/RTSAttackRange"),
                                     materials = AssetBundleLocator::Create("rtsattackrange/res.assetbundle");
     mRange->Body = nullptr;
@@ -66,20 +82,12 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
     mRange->Render->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
     Ptr<Node> range = mRange->Render->Target();
     range->SetName("UnitAttackRange");
-    const auto scale = [range](const char* part, float size) {
-        Ptr<Node> node = range->FindDeep(part);
-        if (node) node->SetLocalScale({size, size, 1});
-        return node;
-    };
-    if (data.UnitWeapon) {
-        scale("MaxRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->maxRange));
-        scale("MinRange", RANGE_SPRITE_FACTOR * static_cast<float>(data.UnitWeapon->minRange) * OLD_SCALE);
-    }
+    ShowWeaponRange(range, data);
     // The editor doesn't open this panel yet.
     const EnumRTSClimbAttack_Type mode = RTSBattleLayer::Find()->PreparationData().ClimbAttackType;
     if ((mode != EnumRTSClimbAttack_Type::Manage && mode != EnumRTSClimbAttack_Type::Editor) || !data.UnitCfg) return;
     // Its picture is made for the bare number, without a factor.
-    if (Ptr<Node> body = scale("BodyRange", static_cast<float>(data.UnitCfg->radius))) {
+    if (Ptr<Node> body = ScalePart(range, "BodyRange", static_cast<float>(data.UnitCfg->radius))) {
         body->SetActive(true);
         mRange->Body = body->GetBelow<WorldRenderer>();
     }

@@ -7,8 +7,8 @@ void AppointmentProtectData::Init(const SFSObject& data) {
     const SFSObject booking = data.GetSFSObject("order_shield");
     if (!booking) return;
     booking.Read("auto", AutoSet).Read("on", CurStatus);
-    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(booking.EnsureGetLong("time") / 1000);
-    LimitTime = booking.EnsureGetLong("et") / 1000;
+    LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(booking.EnsureGetLong("time") / DateTime::Second);
+    LimitTime = booking.EnsureGetLong("et") / DateTime::Second;
     Changed.OnNext();
 }
 
@@ -34,7 +34,7 @@ void AppointmentProtectData::SendSetTimeCommand(int64_t worldTimeInSec, bool isA
         onBooked();
     };
     Command("set.order.shield.time")
-        .PutLong("time", worldTimeInSec * 1000)
+        .PutLong("time", worldTimeInSec * DateTime::Second)
         .PutBool("auto", isAuto)
         .Waiting()
         .Send({this, onReply});

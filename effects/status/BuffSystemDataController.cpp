@@ -108,12 +108,13 @@ void BuffSystemDataController::AddOrUpdateStatusItem(EnumItemStatusType type, in
 
 int32_t BuffSystemDataController::GetLeftTimeToolStatus(EnumItemStatusType type) const {
     if (!IsFindToolStatus(type)) return 0;
-    return static_cast<int32_t>((mStatusItems.at(type).EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000);
+    return static_cast<int32_t>((mStatusItems.at(type).EndTime - TimeHelper::GetWorldTimestampInMilliSec()) /
+                                DateTime::Second);
 }
 
 int32_t BuffSystemDataController::GetMaxTimeToolStatus(EnumItemStatusType type) const {
     if (!IsFindToolStatus(type)) return 0;
-    return static_cast<int32_t>((mStatusItems.at(type).EndTime - mStatusItems.at(type).StartTime) / 1000);
+    return static_cast<int32_t>((mStatusItems.at(type).EndTime - mStatusItems.at(type).StartTime) / DateTime::Second);
 }
 
 int32_t BuffSystemDataController::GetStatusIdToolStatus(EnumItemStatusType type) const {

@@ -11,7 +11,7 @@ void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
 }
 
 void KingdomManagerBuffInfo::AddBuff(const SFSObject& buff) {
-    const int64_t end = buff.EnsureGetLong("end_time") / 1000;
+    const int64_t end = buff.EnsureGetLong("end_time") / DateTime::Second;
     mEndTimes[buff.EnsureGetInt("buff_id")] = end;
     if (!buff.ContainsKey("effect")) return;
     for (const SFSValue& effects : buff.GetSFSArray("effect"))
@@ -26,7 +26,7 @@ void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
     // The king's "time" is the end of the decreed resource. It runs on without a king.
     for (const SFSObject& officer : officers.GetSFSArray("officers").Objects())
         if (officer.EnsureGetUtfString("positionId") == OfficersModel::King) {
-            ActiveResEndTime = static_cast<int32_t>(officer.EnsureGetLong("time") / 1000);
+            ActiveResEndTime = static_cast<int32_t>(officer.EnsureGetLong("time") / DateTime::Second);
             break;
         }
 }

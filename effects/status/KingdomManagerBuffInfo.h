@@ -1,5 +1,5 @@
 #pragma once
-// Buffs that the king and his officers grant: each for a while.
+// Buffs that the king and the kingdom's officers grant: each for a while.
 
 #include <unordered_map>
 

@@ -290,7 +290,7 @@ void ClimbTowerAttackBubble::OnSweep() {
 
 namespace {
 
-// A hero who took part, with the losses of his troops.
+// A hero who took part, with the troop's losses.
 class ReportHeroNode : public UIItem {
 public:
     void Binding(const RTSBattleRecordModel::Hero& hero) {

@@ -9,7 +9,8 @@ public:
     using Target = ClimbTowerAttackBubble::Target;
 
     static void Open(const Target& target);
-    static int32_t GetSweepItemId(int32_t level);  // the least that he has for it, or else the one for any level
+    static int32_t GetSweepItemId(
+        int32_t level);  // the smallest of his tickets that is enough; else the one for any level
 
 private:
     void OnBind(Binder& node) override;

@@ -138,6 +138,8 @@ private:
     void OnStartFightRefused(const std::string& code);
     void ShowRefusal();
     void EndWithoutResult();
+    void ShowFrame();
+    void PlaceUnits();
     void StartFight();
     void JoinMarkers();
     void LeaveIfEmpty();

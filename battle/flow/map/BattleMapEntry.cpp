@@ -191,12 +191,29 @@ void BattleMapArrangement::SetSceneFrameVisible(bool visible) {
 // ---- the units take their places ----
 
 Routine BattleMapArrangement::OnPostEnterBattleMap() {
+    ShowFrame();
+    PlaceUnits();
+    JoinMarkers();
+    PostEnterBattleMap.Invoke();
+    mIsEntered = true;
+    if (mRefusal.empty())
+        LeaveIfEmpty();
+    else
+        ShowRefusal();
+    co_await Wait::Frame();
+}
+
+void BattleMapArrangement::ShowFrame() {
+    Ptr<GroundEntity> ground = CurrentGround();
+    if (!ground) return;
+    const bool isLarge = BattleMap->BattleMapSize > BattleMapProperty::DEFAULT_MAPSIZE;
+    const std::string frame = isLarge ? "E_RTS_zhanchangquyu_FullLine_90x90" : "E_RTS_zhanchangquyu_FullLine_45x45";
+    ground->LoadSceneFrame(AssetBundleLocator::CreateWithFix(frameFolder + frame), frame);
+}
+
+// While he arranges or edits a map, any movement of the finger drags, however short.
+void BattleMapArrangement::PlaceUnits() {
     constexpr float secondsBeforeShow = 0.25f;  // until a battle that plays by itself begins
-    if (Ptr<GroundEntity> ground = CurrentGround()) {
-        const bool isLarge = BattleMap->BattleMapSize > BattleMapProperty::DEFAULT_MAPSIZE;
-        const std::string frame = isLarge ? "E_RTS_zhanchangquyu_FullLine_90x90" : "E_RTS_zhanchangquyu_FullLine_45x45";
-        ground->LoadSceneFrame(AssetBundleLocator::CreateWithFix(frameFolder + frame), frame);
-    }
     switch (PreparationData->ClimbAttackType) {
         case Mode::Attack:
         case Mode::GuideToMove: StartFight(); break;
@@ -211,14 +228,6 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
             break;
         default: break;
     }
-    JoinMarkers();
-    PostEnterBattleMap.Invoke();
-    mIsEntered = true;
-    if (mRefusal.empty())
-        LeaveIfEmpty();
-    else
-        ShowRefusal();
-    co_await Wait::Frame();
 }
 
 void BattleMapArrangement::StartFight() {
@@ -235,7 +244,7 @@ void BattleMapArrangement::StartFight() {
 }
 
 void BattleMapArrangement::LeaveIfEmpty() {
-    constexpr int32_t noDefenders = 1, nobodyCreated = 2;  // the codes that he can report
+    constexpr int32_t noDefenders = 1, nobodyCreated = 2;  // shown to him, for his report
     const Game game = PreparationData->GameType;
     if (game == Game::RTS_Editor || game == Game::RTS_PLUG_Animation) return;
     const bool hasDefenders = !mBattleLayer->UnitConfigs->DefenderConfigs.empty();
