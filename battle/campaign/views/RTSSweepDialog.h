@@ -9,8 +9,8 @@ public:
     using Target = ClimbTowerAttackBubble::Target;
 
     static void Open(const Target& target);
-    static int32_t GetSweepItemId(
-        int32_t level);  // the smallest of his tickets that is enough; else the one for any level
+    // The smallest of his tickets that is enough; if he has none, the one for any level.
+    static int32_t GetSweepItemId(int32_t level);
 
 private:
     void OnBind(Binder& node) override;
