@@ -91,11 +91,11 @@ void Coefficient::Merge(const EffectValue& value) {
 }
 
 double Coefficient::Apply(double value) const {
-    float keep = 1 - static_cast<float>(multiplySubValue);
-    if (!(keep > 0)) keep = 0;
+    float remainingShare = 1 - static_cast<float>(multiplySubValue);
+    if (!(remainingShare > 0)) remainingShare = 0;
     float result =
         (static_cast<float>(value) + static_cast<float>(insideValue)) * (static_cast<float>(multiplyValue) + 1);
-    result = result * keep;
+    result = result * remainingShare;
     result = DivideSafely(result, static_cast<float>(devidedValue) + 1);
     return (std::ceil(result) + static_cast<float>(addValue)) - static_cast<float>(subtractValue);
 }

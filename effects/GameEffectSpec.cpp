@@ -34,10 +34,10 @@ bool IsTime2GameEffect(GameEffect effect) { return effect == GameEffect::ROBOT_S
 bool IsWorkGameEffect(GameEffect effect) { return effect == GameEffect::ArmyCrystal_CANNOT_PLUNDER; }
 
 std::string EffectValueFormat(GameEffect effect, float value) {
-    const auto whole = Truncate32(value);
+    const auto wholeNumber = Truncate32(value);
     if (IsAbsGameEffect(effect)) return Format("{0}", value);
-    if (IsTimeGameEffect(effect)) return TimeHelper::GetTimeDescriptionBySeconds(whole);
-    if (IsTime2GameEffect(effect)) return Lang::GetString("102455", whole);  // "{0}% slower"
+    if (IsTimeGameEffect(effect)) return TimeHelper::GetTimeDescriptionBySeconds(wholeNumber);
+    if (IsTime2GameEffect(effect)) return Lang::GetString("102455", wholeNumber);  // "{0}% slower"
     if (IsWorkGameEffect(effect)) return Lang::GetString("skill_short_label_work");
     return Format("{0:P1}", value * 0.01f);
 }

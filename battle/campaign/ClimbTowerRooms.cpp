@@ -40,9 +40,9 @@ int32_t WarRoomLevel() { return City().GetMaxLvOfBuildByType(EnumBuildingType::R
 std::vector<int32_t> ClimbRoomDefines::LevelsOfArea(int32_t areaId) {
     std::vector<int32_t> levels;
     if (areaId < 1 || areaId > UNLOCK_TOTAL) return levels;
-    int32_t next = 1;
-    for (int32_t area = 1; area < areaId; ++area) next += levelsOfAreas[area - 1];
-    for (int32_t i = 0; i < levelsOfAreas[areaId - 1]; ++i) levels.push_back(next + i);
+    int32_t firstLevel = 1;
+    for (int32_t area = 1; area < areaId; ++area) firstLevel += levelsOfAreas[area - 1];
+    for (int32_t i = 0; i < levelsOfAreas[areaId - 1]; ++i) levels.push_back(firstLevel + i);
     return levels;
 }
 

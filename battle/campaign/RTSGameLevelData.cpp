@@ -17,8 +17,8 @@ SFSArray ArrayIn(const SFSObject& data, const char* key) { return data.GetData(k
 // Numbers beyond the map's last place start again at the first.
 int32_t IndexOfPlace(int32_t pos) {
     constexpr int32_t places = ClimbRoomDefines::SPRITE_TOTAL;
-    const int32_t left = pos % places;
-    return left == 0 ? places : std::max(left, 1);
+    const int32_t remainder = pos % places;
+    return remainder == 0 ? places : std::max(remainder, 1);
 }
 
 }  // namespace

@@ -186,7 +186,7 @@ void RTSBattleUI_NodeSkill::OnDragEnd(PointerEvent* event) {
 
 Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& beginPos) {
     constexpr float height = 100;
-    constexpr double riseTime = 0.3;
+    constexpr double riseSeconds = 0.3;
     item->SetActive(true);
     item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Vector2 point;
@@ -197,9 +197,9 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
         item->SetAnchoredPosition(point);
     mFlying.push_back(item);
     item->SetLocalScale({0.5f, 0.5f, 0.5f});
-    Tween::Scale(item, Vector3::One, riseTime);
+    Tween::Scale(item, Vector3::One, riseSeconds);
     Ref<TweenSequence> steps = Tween::Sequence();
-    steps->Append(Tween::MoveAnchoredAxis(item, 1, point.y + height, riseTime)->SetEase(Ease::InSine));
+    steps->Append(Tween::MoveAnchoredAxis(item, 1, point.y + height, riseSeconds)->SetEase(Ease::InSine));
     steps->EndWith(item);
     return steps;
 }

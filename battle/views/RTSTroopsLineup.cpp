@@ -188,13 +188,13 @@ void RTSTroopsLineup::SetAttackers() const {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
     HeroCards heroes = ChosenHeroes();
     // In a strike-back, one hero of his own always fights. Our table always leaves him a place.
-    const size_t own = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
-    heroes.resize(own);
+    const size_t ownCount = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
+    heroes.resize(ownCount);
     if (IsJoint()) std::ranges::copy(HelpHeroes(), std::back_inserter(heroes));
     heroes.resize(std::min(heroes.size(), static_cast<size_t>(UnlockedSlots())));
     battle->BattleMapArrangement->SetAttackers(heroes);
     RefList<RTSUnitClusterConfig>& groups = battle->UnitConfigs->AttackerConfigs;
     // Lent heroes have no records of their soldiers, who always come unhurt.
-    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();
+    for (size_t i = ownCount; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();
     battle->PreparationData().CrazyrobotID = CrazyRobotID;
 }

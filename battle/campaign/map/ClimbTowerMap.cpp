@@ -193,7 +193,7 @@ void ClimbTowerMap::RefreshAreas() {
 
 // The first new level comes at once, the others a little later.
 void ClimbTowerMap::RefreshLevels() {
-    constexpr double delay = 0.3;
+    constexpr double delaySeconds = 0.3;
     MainlineProgressIndex = 0;
     RefList<GameLevelEntity> born;
     for (const Ref<GameLevelEntity>& level : mLevels) {
@@ -203,9 +203,9 @@ void ClimbTowerMap::RefreshLevels() {
     }
     if (born.empty()) return;
     born.front()->PlayBorn();
-    mBirths = Timer::After(delay, {this, [others = RefList<GameLevelEntity>(born.begin() + 1, born.end())] {
-                                       for (const Ref<GameLevelEntity>& level : others) level->PlayBorn();
-                                   }});
+    mBirths = Timer::After(delaySeconds, {this, [others = RefList<GameLevelEntity>(born.begin() + 1, born.end())] {
+                                              for (const Ref<GameLevelEntity>& level : others) level->PlayBorn();
+                                          }});
 }
 
 void ClimbTowerMap::RefreshLines() {
@@ -223,10 +223,10 @@ void ClimbTowerMap::RefreshLines() {
 }
 
 void ClimbTowerMap::PlayUnlockSound(int32_t times) {
-    constexpr double gap = 0.2;
+    constexpr double secondsBetween = 0.2;
     const auto play = [] { Systems().Audio()->PlayUIAudio("rts_popup_newstage"); };
     if (times == 1) play();
-    if (times > 1) mSounds = Timer::Every(gap, play, times);
+    if (times > 1) mSounds = Timer::Every(secondsBetween, play, times);
 }
 
 void ClimbTowerMap::RefreshResEntity(int32_t pos) {

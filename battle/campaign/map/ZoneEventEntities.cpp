@@ -113,15 +113,16 @@ void ChestEntity::OnAnswer(bool isGot) {
 
 // It is shown for a few seconds, even if the server's data change meanwhile.
 Routine ChestEntity::OnTurnOnChest() {
-    constexpr float burst = 1, open = 3;
+    constexpr float burstSeconds = 1, openSeconds = 3;
     constexpr const char* effect = "E_baoxiangkaiqi";
     mModel = "Baoxiang_close";
     PlayAnim("click");
-    Zone().Particles->PlayParticle(BundleOf(effect), effect, {.position = Place()->Position(), .duration = burst});
-    co_await Wait::Seconds{burst};
+    Zone().Particles->PlayParticle(BundleOf(effect), effect,
+                                   {.position = Place()->Position(), .duration = burstSeconds});
+    co_await Wait::Seconds{burstSeconds};
     mModel = "Baoxiang_open";
     Launch();
-    co_await Wait::Seconds{open};
+    co_await Wait::Seconds{openSeconds};
     mModel.clear();
     mIsOpening = false;
     Launch();
@@ -156,10 +157,10 @@ void GVEGameLevelEntity::OnClick() {
     const RTSGVEGameLevelsContainer& levels = *Zone().GVEGameLevelsContainer;
     const GVEStatus status = levels.GetGVEStatus();
     if (status == GVEStatus::Passed) {
-        const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / DateTime::Second;
-        if (left > 0)
+        const int64_t secondsLeft = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / DateTime::Second;
+        if (secondsLeft > 0)
             UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"),  // "These bases are beaten."
-                                             Lang::GetString(Lang::TimeLeftBefore), static_cast<int32_t>(left));
+                                             Lang::GetString(Lang::TimeLeftBefore), static_cast<int32_t>(secondsLeft));
         return;
     }
     Ptr<RTSGVEData> target = levels.GetGVEDataByPos(Index);

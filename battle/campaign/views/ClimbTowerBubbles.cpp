@@ -66,12 +66,12 @@ void ClimbTowerBubble::BindBody(Binder& node, std::string_view body, std::string
 
 // Hidden until it has been placed for the first time.
 void ClimbTowerBubble::AutoAdjust() {
-    constexpr double period = 0.1;
+    constexpr double secondsBetween = 0.1;
     mRoot->SetActive(false);
-    mTicker = Timer::Every(period, {this, [this] {
-                                        if (Ptr<Node> holder = Root()->Parent())
-                                            Place(holder->AnchoredPosition().y <= 0, ShiftIntoScreen(*holder));
-                                    }});
+    mTicker = Timer::Every(secondsBetween, {this, [this] {
+                                                if (Ptr<Node> holder = Root()->Parent())
+                                                    Place(holder->AnchoredPosition().y <= 0, ShiftIntoScreen(*holder));
+                                            }});
 }
 
 // How far the bubble moves aside, so that all of it is on the screen.
@@ -79,9 +79,9 @@ float ClimbTowerBubble::ShiftIntoScreen(Node& holder) const {
     constexpr float margin = 8;
     const float scale = holder.LocalScale().x * Root()->LocalScale().x;
     if (!holder.Parent() || scale <= 0) return 0;
-    const float room = (holder.Parent()->Size().x - mBody->Size().x * scale) / 2 - margin;
+    const float maxShift = (holder.Parent()->Size().x - mBody->Size().x * scale) / 2 - margin;
     const float x = holder.AnchoredPosition().x;
-    return room <= 0 ? 0 : (std::clamp(x, -room, room) - x) / scale;
+    return maxShift <= 0 ? 0 : (std::clamp(x, -maxShift, maxShift) - x) / scale;
 }
 
 void ClimbTowerBubble::Adjust(bool isAbove, float x) {
@@ -91,12 +91,12 @@ void ClimbTowerBubble::Adjust(bool isAbove, float x) {
 
 // Its arrow points down at the place's sign, or up at the plate below it.
 void ClimbTowerBubble::Place(bool isAbove, float x) {
-    constexpr float above = 74, below = -136, turned = 180;
-    const float edge = isAbove ? above : below;
+    constexpr float edgeAbove = 74, edgeBelow = -136, upsideDown = 180;
+    const float edge = isAbove ? edgeAbove : edgeBelow;
     mBody->SetPivot({0.5f, isAbove ? 0.0f : 1.0f});
     mBody->SetAnchoredPosition({x, edge});
     mArrow->SetAnchoredPosition({0, edge});
-    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, isAbove ? 0 : turned}));
+    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, isAbove ? 0 : upsideDown}));
     mRoot->SetActive(true);
 }
 

@@ -67,11 +67,11 @@ void RTSRefreshTimeView::OnShow() {
 void RTSRefreshTimeView::ShowTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
-    const int64_t next = int64_t{times.PreTime} + times.GapTime + 1;
-    if (next <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
+    const int64_t nextTime = int64_t{times.PreTime} + times.GapTime + 1;
+    if (nextTime <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
         mTimeLeft->SetText("--:--:--");
     else
-        mTimeLeft->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
+        mTimeLeft->Until(nextTime, {zone, &RTSZoneLayer::RefreshAllView});
 }
 
 void RTSRefreshTimeView::ShowItem() {

@@ -87,14 +87,14 @@ void RTSSweepDialog::ShowJointAttack() {
 }
 
 void RTSSweepDialog::ShowClimbTower() {
-    if (const int32_t free = FreeSweeps(); free > 0) {
-        mSweepsLeft->SetText(Lang::GetString("free_times", free));
+    if (const int32_t freeSweeps = FreeSweeps(); freeSweeps > 0) {
+        mSweepsLeft->SetText(Lang::GetString("free_times", freeSweeps));
         mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
         return;
     }
     const int64_t count = Ticket(mTicketId)->Count.Value();
-    if (const int32_t next = NextFreeLevel(); next > 0)
-        mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
+    if (const int32_t neededLevel = NextFreeLevel(); neededLevel > 0)  // "More free sweeps from Command..."
+        mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", neededLevel));
     mSweepsLeft->SetText(Format("{0}/1", count));
     mSweepsLeft->SetColorOverride(WarnIf(count <= 0));
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
@@ -113,17 +113,17 @@ void RTSSweepDialog::SweepJointAttack() {
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
     if (level && !level->Sweep) return ToastOf("RTSJoint_Sweep_Toast");  // an unknown level is left to the server
-    SendSweepCmd(/*free=*/true);
+    SendSweepCmd(/*isFree=*/true);
 }
 
 // The rewards are added and shown even if this window has closed before the reply. The ticket is named in any case: the
 // server takes it only if there is no free attempt.
-void RTSSweepDialog::SendSweepCmd(bool free) {
+void RTSSweepDialog::SendSweepCmd(bool isFree) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const Ref<RTSSweepDialog> dialog = this;
     const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
-    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, ticketId = mTicketId](const SFSObject& reply) {
+    const auto onReply = [zone = zone.Raw(), dialog, isFree, isJoint, ticketId = mTicketId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
         RTSBattleResultVictoryView::Open(ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
         if (isJoint) {
@@ -131,7 +131,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
         } else {
             zone->RefreshAllView();
             const Ref<ItemInfo> ticket = Ticket(ticketId);  // the reply doesn't tell how many are left
-            if (!free && ticket->Count.Value() > 0) ticket->Count.SetValue(ticket->Count.Value() - 1);
+            if (!isFree && ticket->Count.Value() > 0) ticket->Count.SetValue(ticket->Count.Value() - 1);
         }
         if (dialog) dialog->CloseContainer();
     };

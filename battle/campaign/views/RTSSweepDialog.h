@@ -19,7 +19,7 @@ private:
     void ShowClimbTower();
     void OnSweep();
     void SweepJointAttack();
-    void SendSweepCmd(bool free);
+    void SendSweepCmd(bool isFree);
 
     Target mTarget;
     int32_t mTicketId = 0;

@@ -74,10 +74,10 @@ void StageReward::ShowStage(Ptr<const RTSStageData> stage) {
     mHelpButton->SetActive(!hasReward);
     if (!hasReward) return;
     const int32_t reached = std::min(stage->CurProgress, next.Goal);
-    const float part = next.Goal > 0 ? static_cast<float>(reached) / static_cast<float>(next.Goal) : 1;
+    const float filledPart = next.Goal > 0 ? static_cast<float>(reached) / static_cast<float>(next.Goal) : 1;
     mChest->SetSprite(SpriteCollectionManager::GetSprite("rts_stage_box_reward"));
     mProgressBar->SetSprite(SpriteCollectionManager::GetSprite(next.IsReady ? "hv_progress_1" : "S_JDTlan1"));
-    mProgressBar->GetNode()->SetLocalScale({part, 1, 1});
+    mProgressBar->GetNode()->SetLocalScale({filledPart, 1, 1});
     mReadyGlow->SetActive(next.IsReady);
     mProgress->SetText(Format("{0}/{1}", reached, next.Goal));
 }

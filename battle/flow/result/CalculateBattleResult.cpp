@@ -66,8 +66,9 @@ void CalculateBattleResult::CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBl
     constexpr float negligible = 0.00001f;
     ForEachOnSide(layer, EnumUnitForce::Attacker, [&store](const UnitData& unit, const BattleUnitConfig& config) {
         if (config.HeroUuid.empty() || unit.UnitHp.MaxValue() <= 0) return;
-        const float left = unit.UnitHp.Value() / unit.UnitHp.MaxValue();
-        store.SetAttackerConfigData(config.HeroUuid, config.ServerId, left < negligible ? 0 : std::min(left, 1.0f));
+        const float lifeLeft = unit.UnitHp.Value() / unit.UnitHp.MaxValue();
+        store.SetAttackerConfigData(config.HeroUuid, config.ServerId,
+                                    lifeLeft < negligible ? 0 : std::min(lifeLeft, 1.0f));
     });
 }
 

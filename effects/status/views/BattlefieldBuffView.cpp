@@ -162,9 +162,10 @@ void BattlefieldBuffView::OnInitializeComponent() {
 void BattlefieldBuffView::ShowWeather() {
     std::vector<BattlefieldBuff> present;
     const Ptr<WeatherBuffModel> weather = GameEffects().GetWeatherDataProvider().GetWeatherBuffModel();
-    if (const int64_t left = weather ? weather->EndTime - TimeHelper::GetWorldTimestampInSec() : 0; left > 0) {
+    if (const int64_t secondsLeft = weather ? weather->EndTime - TimeHelper::GetWorldTimestampInSec() : 0;
+        secondsLeft > 0) {
         present.push_back(WeatherBuff(*weather));
-        Timer::After(static_cast<double>(left), {this, &BattlefieldBuffView::ShowWeather}).AddTo(Disposables());
+        Timer::After(static_cast<double>(secondsLeft), {this, &BattlefieldBuffView::ShowWeather}).AddTo(Disposables());
     }
     ShowSection<BattlefieldBuffViewCell>(Weather, present);
 }
@@ -234,7 +235,8 @@ void Christmas2018PrivilegeView::OnInitializeComponent() {
 }
 
 void Christmas2018PrivilegeView::RefreshTime() {
-    const int32_t left = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
-    if (left <= 0) return UIManager::BackToUIMain();
-    mPrivilegeTimeLeft->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
+    const int32_t secondsLeft = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
+    if (secondsLeft <= 0) return UIManager::BackToUIMain();
+    mPrivilegeTimeLeft->SetText(Lang::GetString("privilege_buff_end_time") +
+                                TimeHelper::FormatDisplayTimeInSec(secondsLeft));
 }

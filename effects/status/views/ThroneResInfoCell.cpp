@@ -67,24 +67,24 @@ void ThroneResInfoCell::ShowState() {
     const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id);
     const bool hasPrice = mBuff->Gold > 0 || mBuff->Score > 0;
     const int64_t end = EndTime();
-    const bool waits = TimeHelper::GetWorldTimestampInSec() < end, offers = !waits && MayGrant();
-    const bool runs = waits && (isResource ? mGranted->ResType == id : hasPrice);
+    const bool hasTimeLeft = TimeHelper::GetWorldTimestampInSec() < end, canGrant = !hasTimeLeft && MayGrant();
+    const bool showsTime = hasTimeLeft && (isResource ? mGranted->ResType == id : hasPrice);
 
-    mChooseButton->SetActive(offers && isResource);
-    mBuyButton->SetActive(offers && !isResource && hasPrice);
+    mChooseButton->SetActive(canGrant && isResource);
+    mBuyButton->SetActive(canGrant && !isResource && hasPrice);
     mBuyButton->SetSpriteName(mBuff->Gold > 0 ? IconSpriteName(IconType::Gold) : "king_score");
     mBuyButton->SetNumberText(std::to_string(mBuff->Gold > 0 ? mBuff->Gold : mBuff->Score));
-    ShowOffices(runs);
+    ShowOffices(showsTime);
 
     const int32_t totalSeconds = WholeTime();
-    mBar->SetActive(runs);
+    mBar->SetActive(showsTime);
     mTimeLeft->OnTick = {this,
                          [this, totalSeconds](int32_t left) { mBar->SetValue(BarFill::Share(left, totalSeconds)); }};
     mTimeLeft->Until(end, {this, &ThroneResInfoCell::ShowState});
 }
 
-void ThroneResInfoCell::ShowOffices(bool runs) {
-    const bool isShown = !runs && mBuff->IsDecreeBuff() && Tuning().Switch.ItemSwitch.BigThroneOptimization;
+void ThroneResInfoCell::ShowOffices(bool showsTime) {
+    const bool isShown = !showsTime && mBuff->IsDecreeBuff() && Tuning().Switch.ItemSwitch.BigThroneOptimization;
     mOffices->SetActive(isShown);
     if (!isShown) return;
     std::string offices;

@@ -17,7 +17,7 @@ private:
     void ShowState();
     int64_t EndTime() const;
     int32_t WholeTime() const;
-    void ShowOffices(bool runs);
+    void ShowOffices(bool showsTime);
     bool MayGrant() const;
     void OnClickBuy();
 
