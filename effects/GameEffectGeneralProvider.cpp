@@ -290,9 +290,14 @@ double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
 }
 
 double GameEffectGeneralProvider::GetProtectedStateEndTime() const {
-    double latest = GetStatusEndTime(NEW_PLAYER_PROTECTED);
+    return std::max(GetStatusEndTime(NEW_PLAYER_PROTECTED), GetStatusEndTime(LatestShield()));
+}
+
+// The one that ends last; the first one if there is none.
+int32_t GameEffectGeneralProvider::LatestShield() const {
+    int32_t latest = PLAYER_PROTECTED_TIME1;
     for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield)
-        latest = std::max(latest, GetStatusEndTime(shield));
+        if (GetStatusEndTime(shield) > GetStatusEndTime(latest)) latest = shield;
     return latest;
 }
 
@@ -316,11 +321,9 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();
     for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
-    int32_t latestShield = PLAYER_PROTECTED_TIME1;
-    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) {
+    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield)
         phone.CancelQueueNotify(OtherNotifyIdProvider(shield));
-        if (GetStatusEndTime(shield) > GetStatusEndTime(latestShield)) latestShield = shield;
-    }
+    const int32_t latestShield = LatestShield();
     const int64_t secondsLeft = Truncate64(GetStatusEndTime(latestShield)) - TimeHelper::GetWorldTimestampInSec();
     if (secondsLeft < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(latestShield), Lang::GetString("protecttimeout"),

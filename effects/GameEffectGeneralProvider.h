@@ -116,6 +116,7 @@ private:
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
     int32_t BaseLevel() const;
     std::string Description(GameEffect effect) const;
+    int32_t LatestShield() const;
     void WarnOfShieldEnd();
     void ReportShieldEnd(int32_t status);
 

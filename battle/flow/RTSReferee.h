@@ -11,7 +11,7 @@ struct UnitList;
 
 class RTSReferee : public Counted {
 public:
-    static constexpr int32_t BATTLE_LEFT_TIME = 300;
+    static constexpr int32_t BATTLE_LEFT_TIME = 300;  // seconds that a battle lasts
 
     RTSReferee();
 

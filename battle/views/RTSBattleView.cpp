@@ -162,10 +162,21 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
-    while (!forceCreate && !mFreeLifeNumbers.empty()) {
+    if (!forceCreate)
+        if (Ref<JumpHpItem> item = TakeFreeJumpHpItem(*hud, target, offset)) return item;
+    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
+    if (!item) return nullptr;
+    item->mIsFree = false;
+    mLifeNumbers.push_back(item);
+    return item;
+}
+
+// None if the pool is empty. Those that the HUD has lost meanwhile are dropped.
+Ref<JumpHpItem> RTSBattleView::TakeFreeJumpHpItem(HudView& hud, Ptr<Node> target, const Vector3& offset) {
+    while (!mFreeLifeNumbers.empty()) {
         const Ref<JumpHpItem> item = mFreeLifeNumbers.front();
         mFreeLifeNumbers.pop_front();
-        Ptr<HudHolder> holder = item ? hud->TryGetHud(item) : nullptr;
+        Ptr<HudHolder> holder = item ? hud.TryGetHud(item) : nullptr;
         if (!holder) continue;
         holder->FollowTarget = target;
         holder->Offset = offset;
@@ -173,11 +184,7 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
         item->Show();
         return item;
     }
-    const Ref<JumpHpItem> item = hud->CreateHud<JumpHpItem>(target, offset);
-    if (!item) return nullptr;
-    item->mIsFree = false;
-    mLifeNumbers.push_back(item);
-    return item;
+    return nullptr;
 }
 
 void RTSBattleView::RemoveJumpHpItem(Ref<JumpHpItem> item) {

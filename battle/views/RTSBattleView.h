@@ -8,6 +8,7 @@
 #include "engine/core/OrderedMap.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
+class HudView;
 enum class EnumEffectType;
 
 // A number over a unit whose life has changed.
@@ -83,6 +84,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    Ref<JumpHpItem> TakeFreeJumpHpItem(HudView& hud, Ptr<Node> target, const Vector3& offset);
     Ref<RTSSkillClock> ExclusiveClock(const std::string& skillKey);
 
     Ref<Node> mControlsPlace, mSkillDescriptionPlace, mClocksPlace;

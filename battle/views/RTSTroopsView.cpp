@@ -207,22 +207,32 @@ void RTSTroopsView::OnUnloaded() {
 
 // ---- heroes ----
 
+namespace {
+
+int64_t PowerOf(const std::vector<RTSTroopsCellModel>& cells) {
+    int64_t power = 0;
+    for (const RTSTroopsCellModel& cell : cells)
+        if (cell.HeroInfo) power += cell.HeroInfo->Power;
+    return power;
+}
+
+}  // namespace
+
+void RTSTroopsView::FindFinger(const std::vector<RTSTroopsCellModel>& cells) {
+    const auto pointed = std::ranges::find_if(cells, &RTSTroopsCellModel::ShowFinger);
+    mFingerRow = pointed == cells.end() ? -1 : static_cast<int32_t>(pointed - cells.begin());
+    if (pointed != cells.end()) mFingerKey = pointed->SaveKey;
+}
+
 void RTSTroopsView::RefreshHeroView() {
     mLineup->RemoveGone();
     const std::vector<RTSTroopsCellModel> cells = mLineup->GetCells();
-    int64_t power = 0;
-    mFingerRow = -1;
-    for (size_t row = 0; row < cells.size(); ++row) {
-        if (cells[row].HeroInfo) power += cells[row].HeroInfo->Power;
-        if (!cells[row].ShowFinger) continue;
-        mFingerRow = static_cast<int32_t>(row);
-        mFingerKey = cells[row].SaveKey;
-    }
+    FindFinger(cells);
     ShowRows<RTSTroopsCell>(mPlaces, cells, [this](RTSTroopsCell& cell, const RTSTroopsCellModel& model, int row) {
         cell.OnPlace = {this, &RTSTroopsView::OnPlace};
         cell.Binding(model, row);
     });
-    if (mPowerPart->IsActive()) mPower->SetText(Lang::GetString("troop_power_desc", power));
+    if (mPowerPart->IsActive()) mPower->SetText(Lang::GetString("troop_power_desc", PowerOf(cells)));
     mLineup->Save();
     std::vector<std::string> chosen = mLineup->Own;
     std::ranges::copy(mLineup->Help, std::back_inserter(chosen));

@@ -7,6 +7,7 @@ class CrazyRobot3DView;
 class HeroBehaviorRtsDataProvider;
 class HeroCardInfo;
 class RTSTroopsLineup;
+struct RTSTroopsCellModel;
 
 struct RTSTroopsViewMessage_ClickTroop {};  // the attackers' groups are set; the battle is prepared next
 
@@ -32,6 +33,7 @@ private:
     void OnPlace(Ptr<HeroCardInfo> seated, bool isHelpCell);
     void OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> chosen);
     void OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero);
+    void FindFinger(const std::vector<RTSTroopsCellModel>& cells);
     void RemoveFinger();  // from now on, too
     void OnClickRobot();
     void SetRobot(const std::string& id);
@@ -42,8 +44,8 @@ private:
     const std::unique_ptr<RTSTroopsLineup> mLineup;
     Ref<HeroBehaviorRtsDataProvider> mOwnProvider, mHelpProvider;
     Callback<> mSendTroops;
-    std::string mFingerKey;  // of the place at which the hand points
-    int32_t mFingerRow = -1;
+    std::string mFingerKey;   // of the place at which the hand points
+    int32_t mFingerRow = -1;  // -1: nowhere
 
     Ref<Node> mPowerPart, mPowerHelpButton, mRobotButton, mAddRobotMark, mChangeRobotMark;
     Ref<StyledText> mPower, mRobotName;

@@ -206,12 +206,12 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
     constexpr size_t inLine = 4;
     constexpr float cardSize = 84;
     const auto split = first.begin() + static_cast<ptrdiff_t>(std::min(first.size(), inLine));
-    const bool goesOn = second.empty();
-    ItemPresenterInfoList secondLine = goesOn ? ItemPresenterInfoList(split, first.end()) : second;
+    const bool isSecondFree = second.empty();
+    ItemPresenterInfoList secondLine = isSecondFree ? ItemPresenterInfoList(split, first.end()) : second;
     if (secondLine.size() > inLine) secondLine.resize(inLine);
     mFirstTitle->SetText(title);
     mSecondTitle->SetText(secondTitle);
-    mSecondTitle->SetActive(!goesOn && !secondTitle.empty());
+    mSecondTitle->SetActive(!isSecondFree && !secondTitle.empty());
     mFirstRewards->SetRewards({first.begin(), split}, cardSize);
     mSecondRewards->SetRewards(secondLine, cardSize);
     FlashHeroes(*mFirstRewards, first);
