@@ -170,16 +170,19 @@ void GameEffectGeneralProvider::AddWorldBuff(int32_t id) {
 
 // ---- values ----
 
+bool GameEffectGeneralProvider::CountsNow(const StateEffect& state) const {
+    if (!IsActivedStatus(state.stateId)) return false;
+    if (state.maxLv < 1) return true;
+    const int32_t level = BaseLevel();
+    return level >= state.minLv && level <= state.maxLv;
+}
+
 EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
     auto found = mEffects.find(effect);
     if (found == mEffects.end()) return {};
     float ofStates = 0;
-    for (const StateEffect& state : found->second.states) {
-        if (!IsActivedStatus(state.stateId)) continue;
-        if (state.maxLv >= 1)
-            if (const int32_t level = BaseLevel(); level < state.minLv || level > state.maxLv) continue;
-        ofStates = Combine(effect, ofStates, static_cast<float>(state.value));
-    }
+    for (const StateEffect& state : found->second.states)
+        if (CountsNow(state)) ofStates = Combine(effect, ofStates, static_cast<float>(state.value));
     if (effect != GameEffect::EFFECT_SALE) return EffectValue(static_cast<double>(found->second.direct) + ofStates);
     double priceFraction = 0;  // the fraction of a price that is left
     for (float each : {found->second.direct, ofStates})

@@ -115,6 +115,7 @@ private:
     void ReplaceStates(const std::vector<StateEffect>& arrived);
     const StateEffect* WorldBuffOfLevel(int32_t id, bool anyLevelToo) const;
     int32_t BaseLevel() const;
+    bool CountsNow(const StateEffect& state) const;
     std::string Description(GameEffect effect) const;
     int32_t LatestShield() const;
     void WarnOfShieldEnd();

@@ -208,6 +208,7 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastOf("challenge_ready_desc");
     if (now > event->EndTime) return ToastOf("challenge_end_desc");
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
+    // Until the next boss comes, the event's page opens over the bubble.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
