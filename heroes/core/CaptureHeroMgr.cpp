@@ -97,10 +97,10 @@ void CaptureHeroMgr::OnVerdict(const SFSObject& reply) {
         DelCaptureHero(reply.EnsureGetUtfString("uuid"));
 }
 
-void CaptureHeroMgr::SendHeroRebornCommand(const std::string& uuid, int32_t type) {
-    HeroRebornCommand(uuid, type).Waiting().Send(HeroSources::Booking([this](const SFSObject& reply) {
-        OnReborn(reply);
-    }));
+void CaptureHeroMgr::SendHeroRebornCommand(const std::string& uuid, Rebirth type) {
+    HeroRebornCommand(uuid, static_cast<int32_t>(type))
+        .Waiting()
+        .Send(HeroSources::Booking([this](const SFSObject& reply) { OnReborn(reply); }));
 }
 
 void CaptureHeroMgr::OnReborn(const SFSObject& reply) {

@@ -30,7 +30,7 @@ public:
     int32_t BeheadLimitMain = 0;  // the level of the main building that executions need
 
     bool ParsePushInit(const SFSObject& data);
-    void UpdateHeroCapturedState(const SFSObject& hero);
+    void UpdateHeroCapturedState(const SFSObject& data);
     void CorrectCaptureHeroStatus();  // from the current time
     void DelCaptureHero(const std::string& uuid);
     void NotifyHeroReborn(const std::string& uuid);  // one of his own is back
@@ -42,9 +42,9 @@ public:
     static bool CheckExecutionCondition();  // he is in his own kingdom; freeing needs that, too
 
     void SendHeroJailBeheadCmd(const std::string& uuid);
-    void SendHeroHailRepatriateCmd(const std::string& uuid);          // sets the hero free
-    static constexpr int32_t NormalRebirth = 1, AdvancedRebirth = 2;  // the second keeps him as he was
-    void SendHeroRebornCommand(const std::string& uuid, int32_t type);
+    void SendHeroHailRepatriateCmd(const std::string& uuid);  // sets the hero free
+    enum class Rebirth { Normal = 1, Advanced };              // the second keeps the hero as he was
+    void SendHeroRebornCommand(const std::string& uuid, Rebirth type);
 
 private:
     void OnVerdict(const SFSObject& reply);

@@ -379,15 +379,14 @@ std::string HeroCardInfo::GetHero3DModelName() const {
 HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const {
     const int32_t cap = limitCurStar ? Config.GetMaxLevelWithCurStar() : Config.GetMaxLevel();
     const int64_t target = int64_t{mExp} + addExp;
-    const int32_t first = std::max(mLevel, 0);
-    int32_t level = first, sum = 0;
-    bool isShort = false;  // of the level last walked
-    while (level < cap) {
-        sum += ExpOfStep<Hero_LevelConfig>(++level);
-        isShort = sum > target;
-        if (sum >= target) break;
+    Upgrade upgrade;
+    for (int32_t level = std::max(mLevel, 0) + 1; level <= cap; ++level) {
+        upgrade.MinNeedExp = upgrade.TotalNeedExp;
+        upgrade.TotalNeedExp += ExpOfStep<Hero_LevelConfig>(level);
+        if (upgrade.TotalNeedExp <= target) ++upgrade.Levels;
+        if (upgrade.TotalNeedExp >= target) break;
     }
-    return {level - first - isShort, sum - ExpOfStep<Hero_LevelConfig>(level), sum};
+    return upgrade;
 }
 
 int32_t HeroCardInfo::GetNeedExpToLevel(int32_t level) const {

@@ -83,7 +83,7 @@ public:
     void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
-    // skillAndLevel: skill * 1000 + level; 0 empties the slot. The power stays.
+    // skillAndLevel: skill * 1000 + level; 0 empties the slot. A new skill doesn't change the power yet.
     void UpdateAwakeSkill(int32_t pos, int32_t skillAndLevel);
     void ForgetAwakeSkill(int32_t pos);
 
@@ -123,8 +123,9 @@ public:
 
     // ---- experience ----
     struct Upgrade {
-        int32_t Levels = 0;                        // gained
-        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // experience at which the last step begins and ends
+        int32_t Levels = 0;  // gained
+        // The experience at which the last level that it touches begins and ends. The present one begins at 0.
+        int32_t MinNeedExp = 0, TotalNeedExp = 0;
     };
     // limitCurStar: no further than the hero's present star allows.
     Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;

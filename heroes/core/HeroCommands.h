@@ -16,7 +16,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
 Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,
                                const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces);
 Command HeroComposeCommand(const std::string& pieceUuid, int32_t num);
-Command HeroRebornCommand(const std::string& uuid, int32_t type);  // of CaptureHeroMgr
+Command HeroRebornCommand(const std::string& uuid, int32_t type);  // a CaptureHeroMgr::Rebirth
 Command HeroDonateCmd(const std::vector<std::string>& heroUuids);
 Command HeroDonateViewCmd();
 Command HeroJailBeheadCmd(const std::string& uuid);

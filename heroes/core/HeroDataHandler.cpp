@@ -129,8 +129,8 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
     if (reply.ContainsKey("spray")) {
         UIManager::BackToUIMain();
         Systems().Audio()->PlayUIAudio("spray_get");
-        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)  // one for each hundred
-            FlyCell::FlyResource(spray, i);
+        const int32_t flyingCells = std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10);
+        for (int32_t i = 0; i < flyingCells; ++i) FlyCell::FlyResource(spray, i);
     }
     if (reply.ContainsKey("t_spray")) Resources().SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
     mParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);

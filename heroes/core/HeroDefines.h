@@ -61,5 +61,5 @@ constexpr std::string_view S = "S", A = "A", B = "B", C = "C";
 namespace HeroIds {  // kinds that have, or once had, rules of their own
 constexpr int32_t Id_2063 = 2063, Id_2078 = 2078, Id_2094 = 2094, Id_2097 = 2097, Id_2124 = 2124, Id_2147 = 2147,
                   Id_2154 = 2154, Id_JP_2127 = 2127, Id_JP_2128 = 2128;
-constexpr int32_t AdjutantMia = 2089;  // every player's first hero
+constexpr int32_t CaptainRay = 2086, NoraSwift = 2088, AdjutantMia = 2089;  // of the lessons; Mia is his first hero
 }  // namespace HeroIds

@@ -18,7 +18,10 @@ void HeroEvaluateMgr::SendAbout(const std::string& specId, Command& command) {
     const auto show = [specId](const SFSObject& reply) {
         HeroEvaluateModel model{.SpecId = specId};
         model.ParseFrom(reply);
-        model.ShowEvaluate ? HeroEvaluateView::Open(model) : HeroEvaluateResultView::Open(model);
+        if (model.ShowEvaluate)
+            HeroEvaluateView::Open(model);
+        else
+            HeroEvaluateResultView::Open(model);
     };
     command.PutUtfString("spec_id", specId).Waiting().Send({this, show});
 }

@@ -15,7 +15,7 @@ struct HeroEvaluateModel {
     bool ShowEvaluate = false;      // he may still rate the hero
     bool HasRecommandData = false;  // players have rated him: the next three say how
     float RecommandRate = 0;        // percent
-    int32_t EvaluateState = 0;      // 1: recommended, 2: outstanding, else ordinary
+    int32_t EvaluateState = 0;      // the verdict: 1 recommended, 2 outstanding, else ordinary
     int32_t TotalVoteCount = 0;
     std::vector<std::string> Comments;
 

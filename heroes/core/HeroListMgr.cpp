@@ -24,6 +24,7 @@
 
 namespace {
 
+// Selects its heroes anew whenever the player's heroes change.
 struct FollowingHeroList : HeroListMgr::LiveList {
     struct Following final : Core {
         void Fill() {
@@ -191,8 +192,7 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     }
     const SFSArray heroes = param.GetSFSArray("herolist");
     if (!heroes) return false;
-    // After a short loss of the line, with which the reply may have been lost that would have removed those he
-    // consumed.
+    // After a short loss of the line: with it the reply may have been lost that removes the heroes he consumed.
     if (const auto lost = UuidsOfLost(mAllHeroes, heroes.Objects()); !lost.empty()) RemoveMultipleHeros(lost);
     LoadOverFrames(heroes.Objects(), 10);
     return true;

@@ -100,7 +100,6 @@ void HeroSystem::UpadteCriticalData(const SFSObject* data) {
 void HeroSystem::OnUnloaded() { mAfterLogin.Dispose(); }
 
 void HeroSystem::ReportHeroes() {
-    constexpr int32_t firstHero = 2086;
     HeroTrackInfo info;
     for (const Ref<HeroCardInfo>& hero : HeroListManager.GetAllHero()) {
         info.Num_star5 += hero->Star() >= 5;
@@ -110,7 +109,7 @@ void HeroSystem::ReportHeroes() {
         info.Num_lv30 += hero->Level() >= 30;
         info.Num_qA += hero->Config.IsHeroA();
         info.Num_qS += hero->Config.IsHeroS();
-        if (hero->Id != firstHero) continue;
+        if (hero->Id != HeroIds::CaptainRay) continue;
         info.Ox_star_2 = hero->Level() > 1;  // his level, whatever the name says
         info.Ox_star_3 = hero->Level() > 2;
     }

@@ -35,6 +35,25 @@ bool HasCountedDirection(const HeroCardInfo& hero, const UserBehaviorFilter& fil
            filter.ContainsSpecializedSkill(hero.Skill->CurrentSpecSkillDirection);
 }
 
+// None unless the filter counts the hero's direction.
+Ptr<SpecializedSkillDirection> CountedDirectionOf(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
+    if (!HasCountedDirection(hero, filter)) return nullptr;
+    return HeroSources::Heroes().SpecSkillEffectProvider.GetSkillDirection(hero.Skill->CurrentSpecSkillDirection);
+}
+
+HeroOneSkillValue LineOf(const SpecializedSkillDirection& direction) {
+    return HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, Lang::GetString("specialskill_no_desc"),
+                                   direction.Name(), 0);
+}
+
+void AddDirectionsOnce(const HeroCards& heroes, const UserBehaviorFilter& filter, SkillValues& lines) {
+    std::set<int32_t> listed;
+    for (const Ref<HeroCardInfo>& hero : heroes) {
+        const Ptr<SpecializedSkillDirection> direction = CountedDirectionOf(*hero, filter);
+        if (direction && listed.insert(direction->Id).second) lines.push_back(LineOf(*direction));
+    }
+}
+
 SkillParams MarchSkillsOf(const HeroCardInfo& hero, const UserBehaviorFilter& filter) {
     SkillParams params;
     if (!hero.Skill) return params;
@@ -47,14 +66,25 @@ SkillParams MarchSkillsOf(const HeroCardInfo& hero, const UserBehaviorFilter& fi
     return params;
 }
 
+SkillAddType TypeOf(const SkillCalculateNeedParam& param) { return param.Skill->Type; }
+
+void AddIfBest(SkillParams& best, const SkillCalculateNeedParam& param) {
+    const auto sameType = std::ranges::find(best, TypeOf(param), &TypeOf);
+    if (sameType == best.end())
+        best.push_back(param);
+    else if (param.Skill->SkillValue().fValue > sameType->Skill->SkillValue().fValue)
+        *sameType = param;
+}
+
 float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
-    float best = 0;
-    for (const Ref<HeroCardInfo>& hero : heroes)
-        if (const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr;
-            skill && skill->CanUsing())
-            best =
-                std::max(best, HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill)) / 100);
-    return best;
+    float bestPercent = 0;
+    for (const Ref<HeroCardInfo>& hero : heroes) {
+        const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr;
+        if (!skill || !skill->CanUsing()) continue;
+        const float percent = HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill));
+        bestPercent = std::max(bestPercent, percent);
+    }
+    return bestPercent / 100;
 }
 
 // Skills of leadership are battle skills, and are shown raised like them. The march's limit takes them as they are
@@ -129,12 +159,9 @@ int32_t AbsHeroBehaviorDataProvider::SortHero(const Ref<HeroCardInfo>& hero1, co
 int32_t AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(const HeroCardInfo& hero,
                                                                   const ::UserBehaviorFilter& filter,
                                                                   SkillValues& lines) {
-    if (!HasCountedDirection(hero, filter)) return 0;
-    const auto direction =
-        HeroSources::Heroes().SpecSkillEffectProvider.GetSkillDirection(hero.Skill->CurrentSpecSkillDirection);
+    const Ptr<SpecializedSkillDirection> direction = CountedDirectionOf(hero, filter);
     if (!direction) return 0;
-    lines.push_back(HeroOneSkillValue::Line(HeroEffectValue::EnumType::Skill, Lang::GetString("specialskill_no_desc"),
-                                            direction->Name(), 0));
+    lines.push_back(LineOf(*direction));
     return direction->Id;
 }
 
@@ -171,7 +198,7 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     const SkillImprovement improvement = HeroSkillExtraValueSpec::ImprovementOnMarches();
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
-        float value = Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param), /*whole=*/100);
+        float value = Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param), /*hundredPercent=*/100);
         value = Spec::ImproveByHero(hero->Id, value);
         value *= 1 + param.ArmbandValue + improvement.ImprovementOf(param) + param.FactorSkillExtraValue;
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));
@@ -183,16 +210,9 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
 SkillParams HeroBehaviorMarchDataProvider::GeneralSkillCalculateNeedParams(const HeroCards& heroes,
                                                                            const ::UserBehaviorFilter& filter) {
     SkillParams best;
-    const auto typeOf = [](const SkillCalculateNeedParam& param) { return param.Skill->Type; };
     for (const Ref<HeroCardInfo>& hero : heroes)
-        for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, filter)) {
-            const auto sameType = std::ranges::find(best, typeOf(param), typeOf);
-            if (sameType == best.end())
-                best.push_back(param);
-            else if (param.Skill->SkillValue().fValue > sameType->Skill->SkillValue().fValue)
-                *sameType = param;
-        }
-    SortByKey(best, [&](const SkillCalculateNeedParam& param) { return filter.GetSkillSort(typeOf(param)); });
+        for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, filter)) AddIfBest(best, param);
+    SortByKey(best, [&](const SkillCalculateNeedParam& param) { return filter.GetSkillSort(TypeOf(param)); });
     return best;
 }
 
@@ -204,21 +224,13 @@ SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCar
     const SkillImprovement improvement = HeroSkillExtraValueSpec::ImprovementOnMarches();
     SkillValues lines =
         HeroSkillCalculateSpec::CalculateSkillAdd(filter, static_cast<int32_t>(heroes.size()), inputs, improvement);
-    if (includeSpecSkill) {
-        std::set<int32_t> listed;
-        for (const Ref<HeroCardInfo>& hero : heroes)
-            if (const int32_t direction = AddActiviedSpecSkillWithHero(*hero, filter, lines);
-                direction && !listed.insert(direction).second)
-                lines.pop_back();
-    }
-    if (includeLeadership) {
-        FixDisplayLeadShip_SkillExtraValue(heroes, inputs, improvement);
-        const int32_t leadership = CalculateLeadShip(heroes, inputs);
-        // "March size"
-        lines.insert(lines.begin(),
-                     HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
-                                             std::to_string(leadership), static_cast<float>(leadership)));
-    }
+    if (includeSpecSkill) AddDirectionsOnce(heroes, filter, lines);
+    if (!includeLeadership) return lines;
+    FixDisplayLeadShip_SkillExtraValue(heroes, inputs, improvement);
+    const int32_t leadership = CalculateLeadShip(heroes, inputs);
+    // "March size"
+    lines.insert(lines.begin(), HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
+                                                        std::to_string(leadership), static_cast<float>(leadership)));
     return lines;
 }
 
@@ -265,8 +277,8 @@ HeroCards HeroBehaviorOfficerDataProvider::GetUsableHeroList() {
     const std::set<int32_t> kinds = RecommendedKinds();
     HeroCards heroes = OwnHeroesWho([](const HeroCardInfo& hero) { return !hero.IsOfficer() && !hero.IsCaptured(); });
     SortBy(heroes, [&](const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b) {
-        const int32_t order = kinds.contains(b->Id) - kinds.contains(a->Id);
-        return order ? order : HeroSortHelper::SortByHero_Star_Level(a, b);
+        const int32_t recommendedFirst = kinds.contains(b->Id) - kinds.contains(a->Id);
+        return recommendedFirst ? recommendedFirst : HeroSortHelper::SortByHero_Star_Level(a, b);
     });
     return heroes;
 }

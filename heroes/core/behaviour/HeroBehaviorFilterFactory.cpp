@@ -15,25 +15,49 @@ using MaybeTag = std::optional<Tag>;
 
 MaybeTag TagIf(bool applies, Tag tag) { return applies ? MaybeTag(tag) : std::nullopt; }
 
+void AddGroupOfSkills(UserBehaviorFilter& filter, int32_t groupId) {
+    const auto group = SkillclassifyConfig::GetDataById(groupId);
+    if (!group) return;
+    for (SkillClassType skillClass : group->Skill_Class) {
+        const SkillAddType type = HeroDynamicConfig::GetSkillTypeBySkillClass(skillClass);
+        if (type != SkillAddType::Type_Null) filter.AddBaseSkill(type, /*skillSort=*/groupId);
+    }
+}
+
 void FillBehaviorByTag(UserBehaviorFilter& filter, Tag tag) {
     const auto row = BehaviortagsConfig::GetDataById(tag);
     if (!row) return;
-    for (int32_t id : row->Classify)
-        if (const auto group = SkillclassifyConfig::GetDataById(id))
-            for (SkillClassType skillClass : group->Skill_Class)
-                if (const SkillAddType type = HeroDynamicConfig::GetSkillTypeBySkillClass(skillClass);
-                    type != SkillAddType::Type_Null)
-                    filter.AddBaseSkill(type, id);
+    for (int32_t groupId : row->Classify) AddGroupOfSkills(filter, groupId);
     filter.AddSpecSkills(row->Specialized_Skill);
 }
 
 Ref<UserBehaviorFilter> FilterOf(EnumBehaviorType type, std::initializer_list<MaybeTag> tags = {}) {
     const Ref<UserBehaviorFilter> filter = Make<UserBehaviorFilter>(type);
-    // That skill helps against the other world bosses, but not against this one.
+    // This skill helps against every world boss but that of Christmas.
     if (type == BehaviorType_Christmas) filter->IgnoreSKillList = {SkillAddType::Type_SpeedStaminaOnBoss};
     for (const MaybeTag& tag : tags)
         if (tag) FillBehaviorByTag(*filter, *tag);
     return filter;
+}
+
+MaybeTag TagOf(EnumBehaviorType type) {
+    switch (type) {
+        case BehaviorType_Monster: return Tag::Monster;
+        case BehaviorType_PVP: return Tag::PVP;
+        case BehaviorType_Rebellion_Crusade: return Tag::Rebellion_Crusade;
+        case BehaviorType_AllSkill: return Tag::AllSkill;
+        default: return {};
+    }
+}
+
+MaybeTag GuardTagOf(EnumHeroGuradArea area) {
+    switch (area) {
+        case EnumHeroGuradArea::AREA_ECONOMICS: return Tag::Guard_Economics;
+        case EnumHeroGuradArea::AREA_TECHNOLOGY: return Tag::Guard_Technology;
+        case EnumHeroGuradArea::AREA_ATTACK: return Tag::Guard_Attack;
+        case EnumHeroGuradArea::AREA_DEFENSE: return Tag::Guard_Defense;
+        default: return {};
+    }
 }
 
 MaybeTag CollectTagOf(EnumWorldResourceType resource) {
@@ -49,18 +73,10 @@ MaybeTag CollectTagOf(EnumWorldResourceType resource) {
 
 }  // namespace
 
-Ref<UserBehaviorFilter> CreateBehaviorCommon(EnumBehaviorType type) {
-    return FilterOf(type, {TagIf(type == BehaviorType_Monster, Tag::Monster), TagIf(type == BehaviorType_PVP, Tag::PVP),
-                           TagIf(type == BehaviorType_Rebellion_Crusade, Tag::Rebellion_Crusade),
-                           TagIf(type == BehaviorType_AllSkill, Tag::AllSkill)});
-}
+Ref<UserBehaviorFilter> CreateBehaviorCommon(EnumBehaviorType type) { return FilterOf(type, {TagOf(type)}); }
 
 Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
-    using enum EnumHeroGuradArea;
-    return FilterOf(
-        BehaviorType_Guard,
-        {TagIf(area == AREA_ECONOMICS, Tag::Guard_Economics), TagIf(area == AREA_TECHNOLOGY, Tag::Guard_Technology),
-         TagIf(area == AREA_ATTACK, Tag::Guard_Attack), TagIf(area == AREA_DEFENSE, Tag::Guard_Defense)});
+    return FilterOf(BehaviorType_Guard, {GuardTagOf(area)});
 }
 
 Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {

@@ -9,7 +9,7 @@ enum class EnumAttackType { Normal, DeclareMass, Reenforce };
 
 // What a march is aimed at.
 struct MarchTargetInfo {
-    EnumTileType TitleType = EnumTileType::Empty;
+    EnumTileType TitleType = EnumTileType::Empty;  // of the tile, whatever the name says
     EnumWorldResourceType WorldResourceType{};
     int32_t BossId = 0;  // the kingdom that the boss stands in, whatever the name says; nobody reads it
     EnumAttackType AttackType = EnumAttackType::Normal;

@@ -23,29 +23,34 @@ Ref<Provider> ProviderWith(EnumBehaviorType type) {
     return ProviderWith<Provider>(HeroBehaviorFilterFactory::CreateBehaviorCommon(type));
 }
 
+bool IsRally(EnumMarchMethodType method) {
+    return method == EnumMarchMethodType::MethodRally || method == EnumMarchMethodType::MethodUnion;
+}
+
+bool IsNobodys(const HaveOwnerTileModel* tile) { return tile && tile->TileOwnerType == EnumTileOwnerType::PlayerNone; }
+
 }  // namespace
 
 MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
     MarchTargetInfo target;
     if (!tile || tile->As<EmptyTileModel>()) return target;
     target.TitleType = tile->TileType;
-    const bool isMass = method == EnumMarchMethodType::MethodRally || method == EnumMarchMethodType::MethodUnion;
-    const HaveOwnerTileModel* owned = tile->As<HaveOwnerTileModel>();
-    const bool isNobodys = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerNone;
+    const auto* owned = tile->As<HaveOwnerTileModel>();
+    const auto* mine = tile->As<ITileModelResourceComponent>();
     if (tile->As<ITileModelMonsterPointComponent>()) {
         target.BossId = tile->ServerId;
-        if (isMass) target.AttackType = EnumAttackType::DeclareMass;
-    } else if (const auto* mine = tile->As<ITileModelResourceComponent>()) {
+        if (IsRally(method)) target.AttackType = EnumAttackType::DeclareMass;
+    } else if (mine) {
         target.WorldResourceType = mine->ResourceType;
         target.HasOwnerByPlayerOther = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
-        target.IsCrossEnemy = isNobodys && !owned->HasOwner();
+        target.IsCrossEnemy = IsNobodys(owned) && !owned->HasOwner();
     } else if (tile->As<CampTileModel>()) {
         target.HasOwnerByPlayerOther = !owned->HasOwner();
-        target.IsCrossEnemy = isNobodys && !owned->HasOwner();
+        target.IsCrossEnemy = IsNobodys(owned) && !owned->HasOwner();
     } else {
-        if (isMass) target.AttackType = EnumAttackType::DeclareMass;
+        if (IsRally(method)) target.AttackType = EnumAttackType::DeclareMass;
         if (method == EnumMarchMethodType::MethodYuanSolider) target.AttackType = EnumAttackType::Reenforce;
-        target.IsCrossEnemy = isNobodys && tile->TileType == EnumTileType::City;
+        target.IsCrossEnemy = IsNobodys(owned) && tile->TileType == EnumTileType::City;
     }
     return target;
 }

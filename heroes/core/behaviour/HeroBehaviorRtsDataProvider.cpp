@@ -30,6 +30,44 @@ std::vector<std::string> UuidsOfWanted(const HeroCards& heroes) {
     return uuids;
 }
 
+using BattleBuffs = std::map<SkillAddType, float>;  // fractions
+
+float Buffed(float value, const BattleBuffs& buffs, SkillAddType type) {
+    const auto buff = buffs.find(type);
+    return buff == buffs.end() ? value : value * (1 + buff->second);
+}
+
+HeroOneSkillValue LineWithIcon(HeroEffectValue::EnumType type, std::string name, std::string text, float value,
+                               std::string icon) {
+    HeroOneSkillValue line = HeroOneSkillValue::Line(type, std::move(name), std::move(text), value);
+    line.Icon = std::move(icon);
+    return line;
+}
+
+HeroOneSkillValue TroopLine(int32_t count, ArmyType type) {
+    return LineWithIcon(HeroEffectValue::EnumType::RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(count),
+                        static_cast<float>(count), ArmySpec::GetTroopIcon(type, /*isOff=*/true));
+}
+
+HeroOneSkillValue AttributeLine(const char* nameKey, float value, const char* icon) {
+    return LineWithIcon(HeroEffectValue::EnumType::RTS_Attribute, Lang::GetString(nameKey), NumberText(value), value,
+                        icon);
+}
+
+HeroOneSkillValue WholeAttributeLine(const char* nameKey, float value, const char* icon) {
+    return LineWithIcon(HeroEffectValue::EnumType::RTS_Attribute, Lang::GetString(nameKey),
+                        std::to_string(Truncate64(value)), std::floor(value), icon);
+}
+
+HeroOneSkillValue BattleSkillLine(const RTSSkill& skill, const BattleBuffs& buffs) {
+    const HeroOneSkillValue plain = skill.SkillValue();
+    const float value = Buffed(plain.fValue, buffs, skill.Type);
+    return LineWithIcon(
+        HeroEffectValue::EnumType::Skill, HeroSkillSpec::GetSkillName(skill.Type),
+        plain.IsInt ? std::to_string(Truncate32(std::floor(value))) : HeroOneSkillValue::PercentText(value), value,
+        skill.Icon());
+}
+
 }  // namespace
 
 HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
@@ -58,40 +96,19 @@ std::vector<std::string> HeroBehaviorRtsDataProvider::GetRecommendHeroList() {
 }
 
 SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
-    using enum HeroEffectValue::EnumType;
-    SkillValues lines;
-    if (!hero || !hero->Skill) return lines;
-    const auto add = [&](auto type, const std::string& name, const std::string& text, float value, std::string icon) {
-        lines.emplace_back(HeroOneSkillValue::Line(type, name, text, value)).Icon = std::move(icon);
-    };
-    const auto attribute = [&](const char* key, float value, const char* icon) {
-        add(RTS_Attribute, Lang::GetString(key), NumberText(value), value, icon);
-    };
-    std::map<SkillAddType, float> buffs = CurrentBattle::BuffValuesOf(*hero);
-    const auto buffed = [&](SkillAddType type, float value) { return value * (1 + buffs[type]); };
-    const auto wholeAttribute = [&](const char* key, float value, const char* icon) {
-        add(RTS_Attribute, Lang::GetString(key), std::to_string(Truncate64(value)), std::floor(value), icon);
-    };
-
-    const HeroRTSAttr& heroAttributes = hero->RtsAttr();
-    const int32_t troops = hero->Skill->GetHeroRTSTroopLeadership();
-    add(RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(troops), static_cast<float>(troops),
-        ArmySpec::GetTroopIcon(heroAttributes.ArmType, /*isOff=*/true));
-    wholeAttribute("heroStar_attack", buffed(SkillAddType::Type_RTS_Attack_Add, heroAttributes.DamagePerSecond.Value()),
-                   HeroIconSpec::GetHeroDamagePerSecondIcon());
-    wholeAttribute("heroStar_blood", buffed(SkillAddType::Type_RTS_Hp_Add, heroAttributes.Blood.Value()),
-                   HeroIconSpec::GetHeroBloodIcon());
-    attribute("heroStar_speed", heroAttributes.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon());
-    attribute("heroStar_range", heroAttributes.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon());
-
-    for (const Ref<RTSSkill>& skill : hero->Skill->GetRTSSkill()) {
-        if (!Counts(*skill)) continue;
-        const HeroOneSkillValue plain = skill->SkillValue();
-        const float value = buffed(skill->Type, plain.fValue);
-        add(Skill, HeroSkillSpec::GetSkillName(skill->Type),
-            plain.IsInt ? std::to_string(Truncate32(std::floor(value))) : HeroOneSkillValue::PercentText(value), value,
-            skill->Icon());
-    }
+    if (!hero || !hero->Skill) return {};
+    const BattleBuffs buffs = CurrentBattle::BuffValuesOf(*hero);
+    const HeroRTSAttr& attributes = hero->RtsAttr();
+    const float damage = Buffed(attributes.DamagePerSecond.Value(), buffs, SkillAddType::Type_RTS_Attack_Add);
+    const float life = Buffed(attributes.Blood.Value(), buffs, SkillAddType::Type_RTS_Hp_Add);
+    SkillValues lines{
+        TroopLine(hero->Skill->GetHeroRTSTroopLeadership(), attributes.ArmType),
+        WholeAttributeLine("heroStar_attack", damage, HeroIconSpec::GetHeroDamagePerSecondIcon()),
+        WholeAttributeLine("heroStar_blood", life, HeroIconSpec::GetHeroBloodIcon()),
+        AttributeLine("heroStar_speed", attributes.Speed.Value(), HeroIconSpec::GetHeroMoveSpeedIcon()),
+        AttributeLine("heroStar_range", attributes.AttackRange.Value(), HeroIconSpec::GetHeroAtkRanageIcon())};
+    for (const Ref<RTSSkill>& skill : hero->Skill->GetRTSSkill())
+        if (Counts(*skill)) lines.push_back(BattleSkillLine(*skill, buffs));
     return lines;
 }
 

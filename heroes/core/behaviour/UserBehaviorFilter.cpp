@@ -20,7 +20,9 @@ void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& skIds) {
     for (int32_t id : skIds) {
         mDirections.push_back(id);
         const auto direction = static_cast<EnumSpecializedSkillDirectiion>(id);
-        if (IsNamed(direction)) mDirectionOrder[direction] = ++mDirectionCount;
+        if (!IsNamed(direction)) continue;
+        ++mDirectionCount;
+        mDirectionOrder[direction] = mDirectionCount;
     }
 }
 

@@ -117,10 +117,11 @@ int32_t GetUpgradeMaxLevel(const HeroCardInfo& hero) {
 int32_t GetMaxLevelNeedExp(const HeroCardInfo& hero) {
     const Ref<HeroArmband> armband = hero.ArmbandData;
     if (!armband) return 0;
-    const int32_t cap = GetUpgradeMaxLevel(hero), end = cap + (cap == GetCurStageMaxLevel(armband));
+    const int32_t cap = GetUpgradeMaxLevel(hero);
+    const bool fillsStage = cap == GetCurStageMaxLevel(armband);
     int32_t sum = 0;
     for (const ArmbandConfigLine* line : HeroArmband::GetLineListByStage(armband->Stage()))
-        if (line->Level >= armband->Level() && line->Level < end) sum += line->Points;
+        if (line->Level >= armband->Level() && (line->Level < cap || fillsStage)) sum += line->Points;
     return sum - armband->Exp();
 }
 
@@ -145,8 +146,8 @@ ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
     int64_t need = std::max(GetMaxLevelNeedExp(hero), 1);
     const auto pick = [&](ArmbandMaterial& material, bool mayExceed) {
         const int64_t exp = material.Card->GetEffectedMaterialExp();
-        const int64_t added = std::clamp<int64_t>((need + (mayExceed ? exp - 1 : 0)) / exp, 0,
-                                                  material.Card->Count.Value() - material.Amount);
+        const int64_t added =
+            HeroSpec::CardsToFill(need, exp, material.Card->Count.Value() - material.Amount, mayExceed);
         material.Amount += static_cast<int32_t>(added);
         need -= added * exp;
     };

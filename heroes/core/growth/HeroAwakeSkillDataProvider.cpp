@@ -18,9 +18,10 @@ namespace {
 std::vector<std::vector<std::string_view>> AwakeEntries(int32_t skillId,
                                                         std::string_view AwakeskillConfigLine::* column, size_t parts) {
     std::vector<std::vector<std::string_view>> entries;
-    if (const auto row = HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId))
-        for (std::string_view entry : Split((*row).*column, '|'))
-            if (entries.emplace_back(Split(entry, ';')).size() != parts) entries.pop_back();
+    const auto row = HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId);
+    if (!row) return entries;
+    for (std::string_view entry : Split((*row).*column, '|')) entries.push_back(Split(entry, ';'));
+    std::erase_if(entries, [&](const auto& entry) { return entry.size() != parts; });
     return entries;
 }
 
@@ -112,20 +113,23 @@ int32_t HeroAwakeSkillDataProvider::GetNeedExp(int32_t skillId, int32_t lv) {
 
 HeroAwakeSkillDataProvider::Progress HeroAwakeSkillDataProvider::CaclExp(int32_t skillId, Progress from,
                                                                          int64_t extraExp) {
-    int64_t total = from.Exp + extraExp;
+    const int32_t maxLevel = GetMaxLevelBySkillId(skillId);
+    int64_t exp = from.Exp + extraExp;
     int32_t level = from.Level;
-    for (const int32_t max = GetMaxLevelBySkillId(skillId); total > 0 && level < max; ++level) {
+    while (exp > 0 && level < maxLevel) {
         const int32_t need = GetNeedExp(skillId, level);
-        if (total < need) return {level, static_cast<int32_t>(total)};
-        total -= need;
+        if (exp < need) return {level, static_cast<int32_t>(exp)};
+        exp -= need;
+        ++level;
     }
     return {level, 0};
 }
 
 int32_t HeroAwakeSkillDataProvider::GetMaxLevelNeedExp(const AwakeSkill& skill) {
-    int32_t sum = 0;
-    for (int32_t level = skill.Level, max = GetMaxLevelBySkillId(skill.Id); level < max; ++level)
-        sum += std::max(0, GetNeedExp(skill.Id, level) - (level == skill.Level ? skill.Exp : 0));
+    const int32_t maxLevel = GetMaxLevelBySkillId(skill.Id);
+    if (skill.Level >= maxLevel) return 0;
+    int32_t sum = std::max(0, GetNeedExp(skill.Id, skill.Level) - skill.Exp);
+    for (int32_t level = skill.Level + 1; level < maxLevel; ++level) sum += std::max(0, GetNeedExp(skill.Id, level));
     return sum;
 }
 
@@ -177,8 +181,9 @@ void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int3
 void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone) {
     AboutSlot("awake.skill.forget", heroUuid, slot)
         .Send({this, [=, this](const SFSObject& reply) {
-                   UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                       reply.GetSFSArray("ra"), EnumRewardAlertType::None));
+                   const ItemPresenterInfoList returned = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                       reply.GetSFSArray("ra"), EnumRewardAlertType::None);
+                   if (!returned.empty()) UIManager::CreateGetRewardListAlert(returned);
                    if (const SFSObject cost = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(cost);
                    UpdateSlot(heroUuid, slot, SFSObject());
                    whenDone();

@@ -1,5 +1,7 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 
+#include <ranges>
+
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -92,15 +94,15 @@ HeroCardCounts HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(const HeroCardI
 
     HeroCardCounts chosen;
     int64_t need = hero.GetNeedExpToMaxLevel();
-    const auto take = [&](const HeroExpCardInfo& card, bool mayOvershoot) {
-        const int64_t one = card.GetExpValue(hero, 1), left = card.Count.Value() - chosen.Get(card.Id);
-        const int64_t count = std::min(left, (need + (mayOvershoot ? one - 1 : 0)) / one);
-        if (need <= 0 || count <= 0) return;
-        chosen[card.Id] += static_cast<int32_t>(count);
-        need -= count * one;
+    const auto choose = [&](const HeroExpCardInfo& card, bool mayExceed) {
+        const int64_t exp = card.GetExpValue(hero, 1), left = card.Count.Value() - chosen.Get(card.Id);
+        const int64_t added = HeroSpec::CardsToFill(need, exp, left, mayExceed);
+        if (added == 0) return;
+        chosen[card.Id] += static_cast<int32_t>(added);
+        need -= added * exp;
     };
-    for (auto card = cards.rbegin(); card != cards.rend(); ++card) take(**card, /*mayOvershoot=*/false);
-    for (const Ref<HeroExpCardInfo>& card : cards) take(*card, /*mayOvershoot=*/true);
+    for (const Ref<HeroExpCardInfo>& card : cards | std::views::reverse) choose(*card, /*mayExceed=*/false);
+    for (const Ref<HeroExpCardInfo>& card : cards) choose(*card, /*mayExceed=*/true);
     return chosen;
 }
 
@@ -117,30 +119,40 @@ namespace {
 
 // How a star is paid for when lower materials stand in for those that are lacking.
 struct Composing {
-    MaterialCounts direct, lacking, substitutes;
+    MaterialCounts direct, lacking;  // of the star's own materials: what he has, and what he lacks
+    MaterialCounts substitutes;
+
+    // Takes as many as he has left, and returns how many are still missing.
+    int64_t Take(MaterialCounts& into, const std::string& key, int64_t wanted) {
+        const int64_t left = OwnMaterials().GetMaterialCount(key) - direct.Get(key) - substitutes.Get(key);
+        const int64_t count = std::min(wanted, left);
+        if (count > 0) into[key] += count;
+        return wanted - count;
+    }
+
+    // False if his lower materials don't suffice.
+    bool Substitute(std::string key, int64_t missing) {
+        while (missing > 0) {
+            key = HeroMaterialConfig::Find(key).Lower;
+            const int32_t rate = OwnMaterials().GetComposeRate(key);
+            if (rate <= 0) return false;
+            missing = Take(substitutes, key, missing * rate);
+        }
+        return true;
+    }
 };
 
 std::optional<Composing> TryGetAutoCompose2UpStar(const ItemPresenterInfoList& needs) {
     Composing plan;
-    const auto take = [&](MaterialCounts& into, const std::string& key, int64_t wanted) {
-        const int64_t count =
-            std::min(wanted, OwnMaterials().GetMaterialCount(key) - plan.direct.Get(key) - plan.substitutes.Get(key));
-        if (count > 0) into[key] += count;
-        return wanted - count;
-    };
-    for (const Ref<ItemPresenterInfo>& need : needs)
-        if (const auto material = Cast<HeroMaterialCardInfo>(need)) {
-            plan.direct[material->IdKey];  // the request names each material of the star, also with 0
-            if (const int64_t missing = take(plan.direct, material->IdKey, need->Count.Value()))
-                plan.lacking[material->IdKey] += missing;
-        }
-    for (auto [key, missing] : plan.lacking)
-        for (std::string grade = key; missing > 0;) {
-            grade = HeroMaterialConfig::Find(grade).Lower;
-            const int32_t rate = OwnMaterials().GetComposeRate(grade);
-            if (rate <= 0) return {};
-            missing = take(plan.substitutes, grade, missing * rate);
-        }
+    for (const Ref<ItemPresenterInfo>& need : needs) {
+        const auto material = Cast<HeroMaterialCardInfo>(need);
+        if (!material) continue;
+        plan.direct[material->IdKey] += 0;  // the request names each material of the star, also one that he lacks
+        const int64_t missing = plan.Take(plan.direct, material->IdKey, need->Count.Value());
+        if (missing != 0) plan.lacking[material->IdKey] += missing;
+    }
+    for (const auto& [key, missing] : plan.lacking)
+        if (!plan.Substitute(key, missing)) return {};
     return plan;
 }
 
@@ -151,13 +163,16 @@ std::string GetLackMaterialDesc(const MaterialCounts& counts) {
     return text;
 }
 
+void TakeFromStock(ItemPresenterInfo& cost) {
+    if (const auto material = Cast<HeroMaterialCardInfo>(&cost))
+        OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost.Count.Value());
+    else
+        Bag().AddItemCount(cost.Id, -cost.Count.Value());
+}
+
 void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& costs, const Callback<bool>& whenDone) {
     SendGrowth(HeroStarUpgradeCommand(heroUuid, costs), whenDone, [costs] {
-        for (const Ref<ItemPresenterInfo>& cost : costs)
-            if (const auto material = Cast<HeroMaterialCardInfo>(cost))
-                OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
-            else
-                Bag().AddItemCount(cost->Id, -cost->Count.Value());
+        for (const Ref<ItemPresenterInfo>& cost : costs) TakeFromStock(*cost);
         OwnHeroes().CheckHeroOfficeBubbleFlag();  // a star changes nothing, but the seats may be filled by now
     });
 }
@@ -178,23 +193,38 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
                                   {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});
 }
 
-// If an item is lacking, it leads to the packs with the items of this star, else to those with the lacking materials.
-void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
-    if (Tuning().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
-    std::vector<int32_t> ids;
-    std::string firstLacking;
-    for (const Ref<ItemPresenterInfo>& need : needs) {
-        const bool isLacking = !HeroStarSpec::IsMaterialEnough({need});
-        if (isLacking && firstLacking.empty()) firstLacking = need->Name();
-        if (lacksItems ? !Cast<HeroMaterialCardInfo>(need) : isLacking) ids.push_back(need->Id);
-    }
+bool IsLacking(const Ref<ItemPresenterInfo>& need) { return !HeroStarSpec::IsMaterialEnough({need}); }
+
+// Leads to the packs with the items of this star, also those that he has.
+void OfferPacksWithItems(const ItemPresenterInfoList& needs) {
+    std::vector<int32_t> itemIds;
+    for (const Ref<ItemPresenterInfo>& need : needs)
+        if (!Cast<HeroMaterialCardInfo>(need)) itemIds.push_back(need->Id);
+    const auto firstLacking = std::ranges::find_if(needs, &IsLacking);  // there is one, or he could pay
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThese, (*firstLacking)->Name()), [itemIds] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP())
+            shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, itemIds);
+    });
+}
+
+void OfferPacksWithMaterials(const ItemPresenterInfoList& needs) {
+    std::vector<int32_t> lackingIds;
+    for (const Ref<ItemPresenterInfo>& need : needs)
+        if (IsLacking(need)) lackingIds.push_back(need->Id);
     // "You don't have enough materials. See the packs that hold them?"
-    UIManager::CreateConfirmAlert(
-        lacksItems ? Lang::GetString(Lang::TooFewOfThese, firstLacking) : Lang::GetString(165100), [=] {
-            if (const Ptr<IAPSystem> shop = Systems().IAP())
-                lacksItems ? shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids)
-                           : shop->ShowPackageListView(ids, Lang::GetString(Lang::Packs));
-        });
+    UIManager::CreateConfirmAlert(Lang::GetString(165100), [lackingIds] {
+        if (const Ptr<IAPSystem> shop = Systems().IAP())
+            shop->ShowPackageListView(lackingIds, Lang::GetString(Lang::Packs));
+    });
+}
+
+void OfferPacks(const ItemPresenterInfoList& needs, const HeroStarSpec::Sufficiency& has) {
+    if (Tuning().IAPIntergrationModel.Switch)
+        ToastOf(Lang::CantBeHad);
+    else if (has.IsItemEnough)
+        OfferPacksWithMaterials(needs);
+    else
+        OfferPacksWithItems(needs);
 }
 
 }  // namespace
@@ -214,7 +244,7 @@ void DoUpgradeHeroStar(const HeroCardInfo& hero, Callback<bool> onUpgradeRespons
     if (has) return OnConfirmUpgrade(hero.UUID, needs, onUpgradeResponse);
     if (const auto plan = TryGetAutoCompose2UpStar(needs); plan && has.IsItemEnough)
         return OfferComposing(hero.UUID, needs, *plan, onUpgradeResponse);
-    OfferPacks(needs, !has.IsItemEnough);
+    OfferPacks(needs, has);
     onUpgradeResponse(false);
 }
 
@@ -327,9 +357,10 @@ int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2)
 }
 
 int32_t GotRankCardPoint_Recyle(const std::vector<std::string>& uuids) {
+    constexpr int32_t maxStarWithoutPoints = 3;  // as on the game server
     return static_cast<int32_t>(std::ranges::count_if(uuids, [](const std::string& uuid) {
         const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
-        return hero && hero->GetMaxStar() > 3;  // as on the game server
+        return hero && hero->GetMaxStar() > maxStarWithoutPoints;
     }));
 }
 

@@ -107,7 +107,10 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
         // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
         OwnHeroes().UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");
-        returned ? ShowReturnedItems(returned, [=] { onResponse(true); }) : onResponse(true);
+        if (returned)
+            ShowReturnedItems(returned, [=] { onResponse(true); });
+        else
+            onResponse(true);
     }));
 }
 

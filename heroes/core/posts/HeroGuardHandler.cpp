@@ -11,6 +11,30 @@
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+// The types of their skills that the filter counts, each once.
+std::vector<SkillAddType> CountedTypesOf(const HeroCards& guards, const UserBehaviorFilter& filter) {
+    std::vector<SkillAddType> types;
+    for (const Ref<HeroCardInfo>& hero : guards)
+        for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill())
+            if (filter.ContainsSkill(skill->Type) && !std::ranges::count(types, skill->Type))
+                types.push_back(skill->Type);
+    return types;
+}
+
+// Also those that are used up for today.
+OrderedMap<SkillAddType, float> BestAwakeSkillsOf(const HeroCards& guards, const UserBehaviorFilter& filter) {
+    OrderedMap<SkillAddType, float> best;
+    for (const Ref<HeroCardInfo>& hero : guards)
+        for (const auto& [slot, skill] : hero->AwakeSkills)
+            if (skill && filter.ContainsSkill(skill->Type))
+                best[skill->Type] = std::max(best.Get(skill->Type), skill->SkillValue().fValue);
+    return best;
+}
+
+}  // namespace
+
 // ---- who may be posted ----
 
 bool HeroBehaviorGuardDataProvider::CanGuard(const Ref<HeroCardInfo>& hero) const {
@@ -37,8 +61,8 @@ SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) {
         if (!Counts(*skill)) continue;
         const HeroOneSkillValue skillValue = skill->SkillValue();
-        const float unit = skillValue.IsInt ? 1 : 100,
-                    factor = 1 + extra + hero->Skill->GetArmbandExtraEffectValue(*skill);
+        const float unit = skillValue.IsInt ? 1 : 100;
+        const float factor = 1 + extra + hero->Skill->GetArmbandExtraEffectValue(*skill);
         const float value = HeroGuardEffectProvider::Raised(skill->Type, skillValue.fValue / unit, factor);
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(
             skill->Type, HeroSkillCalculateSpec::ImproveBySkill(skill->Type, value) * unit));
@@ -93,22 +117,13 @@ SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
     if (!filter) return {};
     const HeroCards guards = BehaviorDataProvider->GetSelectedHeroList();
     SkillValues lines;
-    std::set<SkillAddType> listed;
-    OrderedMap<SkillAddType, float> bestAwake;
-    for (const Ref<HeroCardInfo>& hero : guards) {
-        for (const Ref<BaseSkill>& skill : hero->Skill->GetBaseSkill()) {
-            if (!filter->ContainsSkill(skill->Type) || !listed.insert(skill->Type).second) continue;
-            const auto best =
-                HeroSources::Heroes().GuardEffectProvider.GetSkillCalculateNeedParam(CurrentDepartment(), skill->Type);
-            if (best && best->RankEffect > 0)
-                lines.push_back(
-                    HeroOneSkillValue::CreateSkillValue(skill->Type, best->RankEffect, best->FactorSkillExtraValue));
-        }
-        for (const auto& [slot, skill] : hero->AwakeSkills)
-            if (skill && filter->ContainsSkill(skill->Type))  // also one that is used up for today
-                bestAwake[skill->Type] = std::max(bestAwake.Get(skill->Type), skill->SkillValue().fValue);
+    for (SkillAddType type : CountedTypesOf(guards, *filter)) {
+        const auto best =
+            HeroSources::Heroes().GuardEffectProvider.GetSkillCalculateNeedParam(CurrentDepartment(), type);
+        if (best && best->RankEffect > 0)
+            lines.push_back(HeroOneSkillValue::CreateSkillValue(type, best->RankEffect, best->FactorSkillExtraValue));
     }
-    for (const auto& [type, value] : bestAwake)
+    for (const auto& [type, value] : BestAwakeSkillsOf(guards, *filter))
         if (value > 0) lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, value));
     for (const Ref<HeroCardInfo>& hero : guards)
         AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(*hero, *filter, lines);

@@ -18,9 +18,13 @@ OfficerEffects OfficeEffectsIn(const Row& row) {
         {row.Effect.size(), row.Star.size(), row.Base_Value.size(), row.Growth_Value.size(), row.Level_Growth.size()});
     OfficerEffects effects;
     for (size_t i = 0; i < count; ++i) {
-        const auto same = std::ranges::find(effects, row.Effect[i], &OfficerEffectConfig::EffectId);
-        (same == effects.end() ? effects.emplace_back() : *same) = {row.Effect[i], row.Star[i], row.Base_Value[i],
-                                                                    row.Growth_Value[i], row.Level_Growth[i]};
+        const OfficerEffectConfig effect{row.Effect[i], row.Star[i], row.Base_Value[i], row.Growth_Value[i],
+                                         row.Level_Growth[i]};
+        const auto same = std::ranges::find(effects, effect.EffectId, &OfficerEffectConfig::EffectId);
+        if (same == effects.end())
+            effects.push_back(effect);
+        else
+            *same = effect;
     }
     return effects;
 }
@@ -32,6 +36,13 @@ const OfficerEffectConfig* FindOfficeEffect(const OfficerEffects& effects, Offic
 
 bool StandsFor(const HeroCardInfo& hero, int32_t specId) {
     return hero.Id == specId || HeroDynamicConfig::IsRelatedHeroes(hero.Id, specId);
+}
+
+int32_t StarsInGroup(const std::vector<int32_t>& group, const HeroCards& seated) {
+    int32_t stars = 0;
+    for (const Ref<HeroCardInfo>& hero : seated)
+        if (std::ranges::any_of(group, [&](int32_t specId) { return StandsFor(*hero, specId); })) stars += hero->Star();
+    return stars;
 }
 
 Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
@@ -93,13 +104,7 @@ bool OfficerHeroCombination::IsActivedCombinationEffect(const HeroCards& seated)
 
 int32_t OfficerHeroCombination::GetMaxTotalStarInCombination(const HeroCards& seated) const {
     int32_t best = 0;
-    for (const std::vector<int32_t>& group : Groups) {
-        int32_t stars = 0;
-        for (const Ref<HeroCardInfo>& hero : seated)
-            if (std::ranges::any_of(group, [&](int32_t specId) { return StandsFor(*hero, specId); }))
-                stars += hero->Star();
-        best = std::max(best, stars);
-    }
+    for (const std::vector<int32_t>& group : Groups) best = std::max(best, StarsInGroup(group, seated));
     return best;
 }
 
@@ -187,8 +192,9 @@ float HeroOfficer::GetCombinationEffectValue(OfficeEffect effect) const {
 
 OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const {
     OfficeEffectValues values;
+    const int32_t level = isNext ? Level + 1 : Level;
     for (const OfficerEffectConfig& effect : effects) {
-        const float value = isNext && IsMaxLevel() ? 0 : effect.GetConfigEffectValue(AverageLevel(), Level + isNext);
+        const float value = isNext && IsMaxLevel() ? 0 : effect.GetConfigEffectValue(AverageLevel(), level);
         values.emplace_back(effect, WithGuards(effect.EffectId, value), stars >= effect.Star);
     }
     return values;

@@ -70,7 +70,9 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
     if (mSumFrame != Clock::FrameNumber() || mSummedEffect != effect) {
         float offices = 0;
         for (const auto& [type, office] : mOffices) offices += office->GetWorkEffectValue(effect);
-        std::tie(mSumFrame, mSummedEffect, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
+        mLastSum = offices;
+        mSumFrame = Clock::FrameNumber();
+        mSummedEffect = effect;
     }
     float sum = mLastSum;
     const auto* officeParam = dynamic_cast<const HeroOffice_BuffParam*>(param);
@@ -112,14 +114,13 @@ void HeroOfficerEffectProvider::OnAppointed(EnumOfficer officer, const HeroCards
 }
 
 void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callback<bool> onResponse) {
-    const auto type = static_cast<int32_t>(officer);
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const Ptr<HeroOfficer> office = GetOfficer(officer)) reply.Take("level", office->Level);
         Resources().SyncResourceFromSfsObject(reply);
         onResponse(true);
     };
     Command("hero.office.level.up")
-        .PutInt("type", type)
+        .PutInt("type", static_cast<int32_t>(officer))
         .Waiting()
         .OnError(ToastErrorThen(onResponse))
         .Send({this, onReply});

@@ -19,17 +19,22 @@ struct HeroLookups {
     std::unordered_map<int32_t, const std::vector<int32_t>*> relatives;
 };
 
+// The lowest star that has a skill unlocks it.
+void AddUnlockStars(std::unordered_map<int32_t, int32_t>& unlockStars, int32_t rowId,
+                    const std::vector<int32_t>& skills) {
+    const int32_t hero = HeroSkillSpec::GetHeroSpecIdBySkillConfigId(rowId);
+    const int32_t star = HeroSkillSpec::GetHeroStarBySkillConfigId(rowId);
+    for (int32_t skill : skills) {
+        const auto [known, isNew] = unlockStars.try_emplace(HeroSkillSpec::GetUnlockStarKey(hero, skill), star);
+        known->second = std::min(known->second, star);
+    }
+}
+
 HeroLookups MakeHeroLookups() {
     HeroLookups made;
     for (const Hero_SkillConfigLine& row : Hero_SkillConfig::DataList()) {
-        const int32_t hero = HeroSkillSpec::GetHeroSpecIdBySkillConfigId(row.Id);
-        const int32_t star = HeroSkillSpec::GetHeroStarBySkillConfigId(row.Id);
-        for (const std::vector<int32_t>* skills : {&row.Rts_Skill_Id, &row.Skill_Id})
-            for (int32_t skill : *skills) {
-                int32_t& lowest =
-                    made.unlockStars.try_emplace(HeroSkillSpec::GetUnlockStarKey(hero, skill), star).first->second;
-                lowest = std::min(lowest, star);
-            }
+        AddUnlockStars(made.unlockStars, row.Id, row.Rts_Skill_Id);
+        AddUnlockStars(made.unlockStars, row.Id, row.Skill_Id);
     }
     for (const auto& row : Skill_BaseConfig::DataList()) made.rulers.try_emplace(row.Skill_Class, row.Desc_Ruler);
     for (const auto& row : RtsskillstestConfig::DataList()) made.rulers.try_emplace(row.Skill_Class, row.Desc_Ruler);
@@ -86,7 +91,7 @@ ItemPresenterInfoList GetConditionCfgForUpgradeStar(EnumHeroAttrType type, int32
         material->Count.SetValue(material->Tag);
         needs.push_back(material);
     }
-    for (size_t i = 0; i + 1 < row->Item.size(); i += 2)
+    for (size_t i = 0; i + 1 < row->Item.size(); i += 2)  // each id is followed by its count
         if (ItemSpec::IsItemGoods(row->Item[i]))
             needs.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOODS, row->Item[i + 1],
                                                                 std::to_string(row->Item[i])));

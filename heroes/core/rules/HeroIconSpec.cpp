@@ -71,9 +71,8 @@ const char* GetLevelBgImg(int32_t level, int32_t maxLvInCurStar) {
 }
 
 const char* GetHeroStatusImg(EnumHeroStatus status) {
-    return status == EnumHeroStatus::Station       ? "hero_inwork"
-           : status == EnumHeroStatus::Expeditions ? "hero_inbattle"
-                                                   : "";
+    if (status == EnumHeroStatus::Station) return "hero_inwork";
+    return status == EnumHeroStatus::Expeditions ? "hero_inbattle" : "";
 }
 
 Vector2 GetHeroImgRect(int32_t specId, bool isUsing5Star) { return MeasuresOf(specId, isUsing5Star).size; }

@@ -12,10 +12,12 @@ namespace {
 
 float PowerOfSpecialisation(const HeroSkill& skills) {
     float power = 0;
-    for (const Ref<SpecializedSkill>& skill : skills.GetSpecialSkill())
-        if (const int32_t level = skill->SkillLv(); level >= 1 && level <= std::ssize(skill->Config->Power_Rate))
-            power +=
-                static_cast<float>(skill->Config->Power) * static_cast<float>(skill->Config->Power_Rate[level - 1]);
+    for (const Ref<SpecializedSkill>& skill : skills.GetSpecialSkill()) {
+        const Specialized_SkillsConfigLine& row = *skill->Config;
+        const int32_t level = skill->SkillLv();
+        if (level < 1 || level > std::ssize(row.Power_Rate)) continue;
+        power += static_cast<float>(row.Power) * static_cast<float>(row.Power_Rate[level - 1]);
+    }
     return skills.SpecSkillQualityConfig ? power * skills.SpecSkillQualityConfig->Quality_Ratio : 0;
 }
 

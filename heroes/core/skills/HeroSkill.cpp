@@ -80,15 +80,18 @@ void HeroSkill::LoadNormalSkill(const Hero_SkillConfigLine& row) {
 void HeroSkill::LoadAllRTSSkill() {
     const Ref<HeroCardInfo> hero = Hero();
     mRtsSkills.clear();
-    for (int32_t star = hero->Star(); star <= std::min(hero->GetMaxStar(), hero->Star() + 1); ++star) {
-        const auto row = SkillRowOf(*hero, star);
-        if (!row) continue;
-        for (int32_t id : row->Rts_Skill_Id) {
-            const auto skillRow = RtsskillstestConfig::GetDataById(id);
-            if (!skillRow || GetRTSSkill(skillRow->Skill_Class)) continue;
-            const Ref<RTSSkill> skill = mRtsSkills.emplace_back(Make<RTSSkill>(hero->Id, id));
-            if (skill->IsLimited()) mLimitedSkill = skill;
-        }
+    const int32_t lastStar = std::min(hero->GetMaxStar(), hero->Star() + 1);
+    for (int32_t star = hero->Star(); star <= lastStar; ++star) {
+        if (const auto row = SkillRowOf(*hero, star)) AddRTSSkills(*row);
+    }
+}
+
+void HeroSkill::AddRTSSkills(const Hero_SkillConfigLine& row) {
+    for (int32_t id : row.Rts_Skill_Id) {
+        const auto skillRow = RtsskillstestConfig::GetDataById(id);
+        if (!skillRow || GetRTSSkill(skillRow->Skill_Class)) continue;
+        const Ref<RTSSkill> skill = mRtsSkills.emplace_back(Make<RTSSkill>(Hero()->Id, id));
+        if (skill->IsLimited()) mLimitedSkill = skill;
     }
 }
 
@@ -154,7 +157,7 @@ Ptr<SpecializedSkill> HeroSkill::GetSpecialSkillById(int32_t specSkillId) const 
 }
 
 Ptr<BaseSkill> HeroSkill::GetBaseSkillById(int32_t skillId) const {
-    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return WithId(mRtsSkills, skillId);
+    if (HeroSkillSpec::IsRTSSkill(skillId)) return WithId(mRtsSkills, skillId);
     return WithId(mNormalSkills, skillId);
 }
 
@@ -186,7 +189,8 @@ void HeroSkill::SetFreeSpeedTime(int64_t time) {
 }
 
 int32_t HeroSkill::GetHeroRTSTroopTypeSpriteId() const {
-    const int32_t index = GetHeroRTSTroopId() / 100 - 2070;
+    constexpr int32_t firstHundreds = 2070;
+    const int32_t index = GetHeroRTSTroopId() / 100 - firstHundreds;
     return index >= 0 && index < std::ssize(troopTypes) ? index + 1 : std::size(troopTypes);
 }
 

@@ -65,6 +65,7 @@ private:
     Ref<HeroCardInfo> Hero() const { return mParentHero.Lock(); }
     void LoadNormalSkill(const Hero_SkillConfigLine& row);
     void LoadAllRTSSkill();
+    void AddRTSSkills(const Hero_SkillConfigLine& row);
 
     Weak<HeroCardInfo> mParentHero;
     RefList<NormalSkill> mNormalSkills;  // one of each class

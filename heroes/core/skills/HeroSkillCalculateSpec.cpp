@@ -73,6 +73,35 @@ bool ServesNobody(SkillAddType type, const SkillParams& all) {
     return type == Type_BLeadershipOnAttack && lacks(HeroQuality::B);
 }
 
+// 0 if the filter doesn't count the type, or no skill has it.
+float BestFractionOf(SkillAddType type, const UserBehaviorFilter& filter, const SkillParams& params) {
+    if (!filter.ContainsSkill(type)) return 0;
+    float best = 0;
+    for (const Param& param : params)
+        if (param.Skill->Type == type) best = std::max(best, GetSkillCalculateValue(param) / 100);
+    return best;
+}
+
+void KeepHigher(SkillValues& lines, const HeroOneSkillValue& line) {
+    const auto same = std::ranges::find(lines, line.SkillAddType, &HeroOneSkillValue::SkillAddType);
+    if (same == lines.end())
+        lines.push_back(line);
+    else if (line.fValue > same->fValue)
+        *same = line;
+}
+
+SkillValues SummedByName(const SkillValues& lines) {
+    SkillValues sums;
+    for (const HeroOneSkillValue& line : lines) {
+        const auto same = std::ranges::find(sums, line.Name, &HeroOneSkillValue::Name);
+        if (same == sums.end())
+            sums.push_back(line);
+        else
+            *same = HeroOneSkillValue::CreateDisplayValue(same->SkillAddType, same->fValue + line.fValue);
+    }
+    return sums;
+}
+
 float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement improvement) {
     const SkillAddType type = param.Skill->Type;
     float value = GetSkillCalculateValue(param);
@@ -128,7 +157,8 @@ int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType,
 
 float ImproveBySkill(SkillAddType type, float value, float hundredPercent) {
     if (type != Type_KeepTrain && type != Type_KeepTrainDef && type != Type_KeepTrainHp) return value;
-    const auto steps = static_cast<float>(Me().PowerModel.ArmyPower.Value() / 2'000'000);
+    constexpr int32_t powerOfOneStep = 2'000'000;
+    const auto steps = static_cast<float>(Me().PowerModel.ArmyPower.Value() / powerOfOneStep);
     return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower * hundredPercent);
 }
 
@@ -156,37 +186,16 @@ float GetSkillCalculateValue(const Param& param) {
 
 SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCount, const SkillParams& paramList,
                               SkillImprovement byTech) {
-    SkillImprovement bySkills;
-    for (const Param& param : paramList) {
-        const SkillAddType type = param.Skill->Type;
-        const bool isForS = type == Type_SSkillImproveOnAttack, isForA = type == Type_ASkillImproveOnAttack;
-        if (!(isForS || isForA) || !filter.ContainsSkill(type)) continue;
-        float& best = isForS ? bySkills.S : bySkills.A;
-        best = std::max(best, GetSkillCalculateValue(param) / 100);
-    }
-
+    const SkillImprovement improvement{.A = byTech.A + BestFractionOf(Type_ASkillImproveOnAttack, filter, paramList),
+                                       .S = byTech.S + BestFractionOf(Type_SSkillImproveOnAttack, filter, paramList)};
     SkillValues bestOfEach;
     for (const Param& param : paramList) {
         const SkillAddType type = param.Skill->Type;
         if (type == Type_Null || !filter.ContainsSkill(type) || ServesNobody(type, paramList)) continue;
-        const float value = ShownValueInAGroup(param, heroCount, {byTech.A + bySkills.A, byTech.S + bySkills.S});
-        const HeroOneSkillValue line = HeroOneSkillValue::CreateDisplayValue(type, value);
-        const auto same = std::ranges::find(bestOfEach, line.SkillAddType, &HeroOneSkillValue::SkillAddType);
-        if (same == bestOfEach.end())
-            bestOfEach.push_back(line);
-        else if (line.fValue > same->fValue)
-            *same = line;
+        const float value = ShownValueInAGroup(param, heroCount, improvement);
+        KeepHigher(bestOfEach, HeroOneSkillValue::CreateDisplayValue(type, value));
     }
-
-    SkillValues lines;
-    for (const HeroOneSkillValue& line : bestOfEach) {
-        const auto same = std::ranges::find(lines, line.Name, &HeroOneSkillValue::Name);
-        if (same == lines.end())
-            lines.push_back(line);
-        else
-            *same = HeroOneSkillValue::CreateDisplayValue(same->SkillAddType, same->fValue + line.fValue);
-    }
-    return lines;
+    return SummedByName(bestOfEach);
 }
 
 }  // namespace HeroSkillCalculateSpec

@@ -42,7 +42,7 @@ float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType
 int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue);  // in whole units
 
 // ---- rules of single skills and heroes; others keep their value ----
-// Those that grow with the player's army, up to 200%. `whole` is what 100% is: 1 in an effect, 100 in a shown value.
+// Those that grow with the player's army, up to 200%. `hundredPercent` is 1 for an effect, 100 for a shown value.
 float ImproveBySkill(SkillAddType type, float value, float hundredPercent = 1);
 float ImproveByHero(int32_t heroSpecId, float value);   // for the hero who is raised by her partner on guard
 float CapBySkill(SkillAddType type, float shownValue);  // at 100%

@@ -77,8 +77,8 @@ std::string GetRTSSkillDesc(int32_t skillId, float rankEffect) {
 
 SkillClassType GetSkillClass(int32_t skillId) {
     const auto classOf = [](const auto& row) { return row ? row->Skill_Class : SkillClassType::Null; };
-    return skillId > HeroConst::MIN_RTS_SKILL_ID ? classOf(RtsskillstestConfig::GetDataById(skillId))
-                                                 : classOf(Skill_BaseConfig::GetDataById(skillId));
+    return IsRTSSkill(skillId) ? classOf(RtsskillstestConfig::GetDataById(skillId))
+                               : classOf(Skill_BaseConfig::GetDataById(skillId));
 }
 
 SkillAddType SkillId2SkillAddType(int32_t skillId) {
@@ -96,8 +96,7 @@ std::string GetSkillAttrName(SkillAddType type) {
 }
 
 std::string GetSkillDesc(int32_t skillId, float rankEffect) {
-    return skillId > HeroConst::MIN_RTS_SKILL_ID ? GetRTSSkillDesc(skillId, rankEffect)
-                                                 : GetOtherSkillDesc(skillId, rankEffect);
+    return IsRTSSkill(skillId) ? GetRTSSkillDesc(skillId, rankEffect) : GetOtherSkillDesc(skillId, rankEffect);
 }
 
 std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
@@ -106,8 +105,7 @@ std::string GetAwakeSkillDesc(int32_t skillId, float effectValue) {
 }
 
 float GetSkillRankEffect(int32_t skillId, int32_t rankStage) {
-    if (skillId > HeroConst::MIN_RTS_SKILL_ID)
-        return RTSConfigProvider::GetSkillValueByLevel(std::to_string(skillId), rankStage);
+    if (IsRTSSkill(skillId)) return RTSConfigProvider::GetSkillValueByLevel(std::to_string(skillId), rankStage);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     const int32_t rankLevel = HeroRankSpec::RankStage2RankLevel(rankStage);
     if (!row || rankStage < 1 || rankLevel > std::ssize(row->Rank_Exp)) return 0;
@@ -119,7 +117,7 @@ float GetSkillRankEffect(int32_t skillId, int32_t rankLevel, int32_t rankExp) {
 }
 
 Value GetSkillValue(int32_t skillId, float rankEffect) {
-    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, rankEffect);
+    if (IsRTSSkill(skillId)) return GetRTSSkillValue(skillId, rankEffect);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     switch (row ? row->Desc_Ruler : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(rankEffect * row->Para1)));
@@ -132,7 +130,7 @@ Value GetSkillValue(int32_t skillId, float rankEffect) {
 }
 
 Value GetAwakeSkillValue(int32_t skillId, float effect) {
-    if (skillId > HeroConst::MIN_RTS_SKILL_ID) return GetRTSSkillValue(skillId, effect);
+    if (IsRTSSkill(skillId)) return GetRTSSkillValue(skillId, effect);
     const auto row = Skill_BaseConfig::GetDataById(skillId);
     switch (row && HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId) ? row->Desc_Ruler
                                                                                   : SkillAddRuler_No_Value) {

@@ -1,10 +1,12 @@
 #pragma once
-// Names, values and ids of heroes' skills. Ids above 10000 belong to real-time battles.
+// Names, values and ids of heroes' skills.
 
+#include "heroes/core/HeroDefines.h"
 #include "heroes/core/skills/SkillValues.h"
 
 namespace HeroSkillSpec {
 
+constexpr bool IsRTSSkill(int32_t skillId) { return skillId > HeroConst::MIN_RTS_SKILL_ID; }
 SkillClassType GetSkillClass(int32_t skillId);  // Null without a row
 SkillAddType SkillId2SkillAddType(int32_t skillId);
 std::string SkillAddType2SkillClass(SkillAddType type);  // its name without "Type_"

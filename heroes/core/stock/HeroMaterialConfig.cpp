@@ -8,15 +8,37 @@ namespace HeroMaterialConfig {
 
 namespace {
 
+struct Series {
+    EnumMaterialType type;
+    std::string name;
+    std::vector<const char*> shapes;
+    const char* icon;
+};
+
 // Each plain material is followed by its rare form.
+void AddSeries(std::vector<Material>& all, const Series& series) {
+    constexpr int32_t firstItemId = 112, rareItemIdsAbove = 16;
+    for (int32_t step = 0; step < 2 * std::ssize(series.shapes); ++step) {
+        const bool isRare = step % 2 == 1;
+        const int32_t plainItemId = firstItemId + static_cast<int32_t>(all.size()) / 2;
+        const bool isForAll = series.type == EnumMaterialType::Type_TongYong;
+        Material material{.Key = (isRare ? "rare_" : "") + series.name + "_" + series.shapes[step / 2],
+                          .ItemId = isRare ? plainItemId + rareItemIdsAbove : plainItemId,
+                          .Type = series.type,
+                          .Level = step + 1,
+                          .Color = isForAll && isRare ? EnumItemColor::PURPLE : EnumItemColor(step),
+                          .Icon = series.icon};
+        if (step > 0) {
+            material.Lower = all.back().Key;
+            all.back().Upper = material.Key;
+        }
+        all.push_back(material);
+    }
+}
+
 std::vector<Material> MakeCatalogue() {
     using enum EnumMaterialType;
-    const struct {
-        EnumMaterialType type;
-        std::string name;
-        std::vector<const char*> shapes;
-        const char* icon;
-    } series[] = {
+    const Series allSeries[] = {
         {Type_TongYong, "soul", {"stone"}, "icon_GeneralMaterials"},
         // The icons of attack and diplomacy have each other's names.
         {Type_Attack, "courage", {"pendant", "medal", "talisman"}, "icon_ForeignMaterial"},
@@ -25,25 +47,8 @@ std::vector<Material> MakeCatalogue() {
         {Type_Tech, "erudite", {"pendant", "medal", "talisman"}, "icon_TechnologynMaterial"},
         {Type_Diplomacy, "charmed", {"pendant", "medal", "talisman"}, "icon_AttackMaterials"},
     };
-    constexpr int32_t firstItemId = 112, rareItemIdsAbove = 16;
-
     std::vector<Material> all;
-    for (const auto& each : series)
-        for (int32_t step = 0; step < 2 * std::ssize(each.shapes); ++step) {
-            const bool isRare = step % 2 == 1;
-            Material material{
-                .Key = (isRare ? "rare_" : "") + each.name + "_" + each.shapes[step / 2],
-                .ItemId = firstItemId + static_cast<int32_t>(all.size()) / 2 + isRare * rareItemIdsAbove,
-                .Type = each.type,
-                .Level = step + 1,
-                .Color = each.type == Type_TongYong && isRare ? EnumItemColor::PURPLE : EnumItemColor(step),
-                .Icon = each.icon};
-            if (step > 0) {
-                material.Lower = all.back().Key;
-                all.back().Upper = material.Key;
-            }
-            all.push_back(material);
-        }
+    for (const Series& series : allSeries) AddSeries(all, series);
     return all;
 }
 

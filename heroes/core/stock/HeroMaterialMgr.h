@@ -42,8 +42,8 @@ public:
     void AddCount2MaterialCard(const std::string& materialId, int64_t delta);
 
     // ---- lower materials make a higher one ----
-    int32_t GetComposeRate(const std::string& materialId) const;
-    int32_t GetComposed2HightMaterialCount(const std::string& materialId) const;
+    int32_t GetComposeRate(const std::string& materialId) const;  // how many of it make one of the next; 0: they can't
+    int32_t GetComposed2HightMaterialCount(const std::string& materialId) const;  // how many of the next he could make
     void DoComposeMaterial(const std::string& needMaterial, int32_t needNum, const std::string& composeMaterial,
                            int32_t composeNum, Callback<bool> onComposeResponse);
 

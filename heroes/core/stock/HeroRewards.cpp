@@ -29,16 +29,23 @@ Reward HeroBoxOf(int32_t heroId) {
     return hero;
 }
 
+struct HeroBox {
+    int32_t id, count;
+};
+
+// It is one hero with all his data, or says how many there are of an id.
+HeroBox ReadHeroBox(const SFSObject& value) {
+    if (value.ContainsKey("uuid") || value.ContainsKey("specId")) return {value.EnsureGetInt("specId"), 1};
+    if (value.ContainsKey("id")) return {value.EnsureGetInt("id"), value.EnsureGetInt("num")};
+    return {value.EnsureGetInt("i"), value.EnsureGetInt("c")};
+}
+
 }  // namespace
 
-// The value is one hero with all his data, or {"id", "num"} or {"i", "c"}: how many of an id.
 Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
     if (!value) return nullptr;
-    const bool isOne = value.ContainsKey("uuid") || value.ContainsKey("specId"), hasId = value.ContainsKey("id");
-    const char* idOfKind = hasId ? "id" : "i";
-    const int32_t id = value.EnsureGetInt(isOne ? "specId" : idOfKind);
-    const int32_t count = isOne ? 1 : value.EnsureGetInt(hasId ? "num" : "c");
+    const auto [id, count] = ReadHeroBox(value);
     if (value.ContainsKey("uuid") && HeroCardInfo::IsHero(id)) {
         if (isMyGotReward) return OwnHeroes().AddHero(value, /*isNewGotHero=*/true);
         return HeroCardInfo::Parse(value, EnumHeroDataSource::Others);

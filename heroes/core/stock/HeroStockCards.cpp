@@ -110,7 +110,9 @@ std::string HeroExpCardInfo::Desc() const {
 }
 
 std::string HeroExpCardInfo::ColorStr() const {
-    return IsNormal() ? "" : Id == FirstExclusiveId ? "tool_4" : Id == SuperExpUpTo80_ID ? "tool_6" : "tool_5";
+    if (IsNormal()) return "";
+    if (Id == FirstExclusiveId) return "tool_4";
+    return Id == SuperExpUpTo80_ID ? "tool_6" : "tool_5";
 }
 
 int32_t HeroExpCardInfo::GetExpValue(const HeroCardInfo& mainHero, int32_t count) const {

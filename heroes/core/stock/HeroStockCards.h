@@ -42,8 +42,9 @@ public:
     static constexpr int32_t FirstId = 9000, FirstExclusiveId = 9005, SuperExpUpTo60_ID = 9007,
                              SuperExpUpTo80_ID = 9008;
     static bool IsExpCard(int32_t itemId) { return itemId >= FirstId && itemId <= SuperExpUpTo80_ID; }
-    static int32_t GetUpgrade2LvBySuperExpCard(int32_t id) {
-        return id == SuperExpUpTo60_ID ? 60 : id == SuperExpUpTo80_ID ? 80 : 0;
+    static int32_t GetUpgrade2LvBySuperExpCard(int32_t id) {  // 0: it is no super card
+        if (id == SuperExpUpTo60_ID) return 60;
+        return id == SuperExpUpTo80_ID ? 80 : 0;
     }
 
     explicit HeroExpCardInfo(int32_t specId = EMPTY_ENITY);

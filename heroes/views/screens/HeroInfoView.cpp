@@ -29,7 +29,8 @@
 #include "ui/effects/ImageExtension.h"
 
 struct HeroInfoView::Rebirth {
-    int32_t type, goods;
+    CaptureHeroMgr::Rebirth type;
+    int32_t goods;
     int32_t HeroCapture::* cost;
     const char *question, *lack;
     E_UseToolTopIconTextType top;
@@ -38,19 +39,30 @@ struct HeroInfoView::Rebirth {
     int32_t Held() const { return Bag().GetItemCount(goods); }
 };
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
-    .type = CaptureHeroMgr::NormalRebirth,
+    .type = CaptureHeroMgr::Rebirth::Normal,
     .goods = HeroCardLarge::NORMAL_REBORN_GOODS,
     .cost = &HeroCapture::RebornNormalCount,
     .question = "w10012",  // "Use Smelling Salts x{0} to revive this hero?..."
     .lack = "w10013",      // "Reviving this hero takes Smelling Salts x{0}..."
     .top = E_UseToolTopIconTextType::HeroRebornNormal};
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
-    .type = CaptureHeroMgr::AdvancedRebirth,
+    .type = CaptureHeroMgr::Rebirth::Advanced,
     .goods = HeroCardLarge::ADVANCE_REBORN_GOODS,
     .cost = &HeroCapture::RebornAdvanceCount,
     .question = "w10010",  // "Use Elixir of Life x{0} to bring this hero back as he was?"
     .lack = "w10011",      // "Restoring this hero takes Elixir of Life x{0}..."
     .top = E_UseToolTopIconTextType::HeroRebornAdvance};
+
+namespace {
+
+// For the mail about his capture, which counts as read once the player has seen that here.
+void MarkMailAsRead(const std::string& uid) {
+    const Ptr<MailSystem> mails = Systems().Mail();
+    const auto mail = mails ? mails->DataProvider.GetMailByUid(uid) : nullptr;
+    if (mail && !mail->IsReadContent) mails->DataController.SendMailReadCommand(mail->Uid, mail->Type);
+}
+
+}  // namespace
 
 Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
                                      EnumHeroCardMiddleStyle cardStyle) {
@@ -201,7 +213,10 @@ void HeroInfoView::ShowButtons() {
     mLock->SetActive(isOwn && mHero->IsMyHero());
     HeroCardHelper::SetSpriteName(mLock, mHero->IsLockedByUser ? "LockByUser_1" : "LockByUser_2");
     if (isHeld) ShowCapture();
-    if (!isComposed) return;
+    if (isComposed) ShowComposing();
+}
+
+void HeroInfoView::ShowComposing() {
     const bool isEnough = HeroCardHelper::ShowHeroPiece(mPieces, *mHero);
     mPieces->SetColorOverride(WarnIf(!isEnough));
     mComposeButton->SetInteractable(isEnough);
@@ -212,17 +227,17 @@ void HeroInfoView::ShowCapture() {
     const Ptr<HeroCapture> capture = mHero->CaptureData;
     const bool isDead = mHero->Status == EnumHeroStatus::Death;
     mCaptureReportButton->SetActive(!isDead && capture && capture->OwnHero);
-    for (const auto& [button, rebirth] :
-         {std::pair(mRebirthButton, &Rebirth::normal), {mAdvancedRebirthButton, &Rebirth::advanced}}) {
-        button->SetActive(isDead && capture);
-        if (!isDead || !capture) continue;
-        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(rebirth->goods)) button->SetSpriteName(item->Icon());
-        button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
-    }
-    // The mail about the capture counts as read once he has seen it here.
-    const Ptr<MailSystem> mails = isDead || !capture ? nullptr : Systems().Mail();
-    if (const auto mail = mails ? mails->DataProvider.GetMailByUid(capture->CaptureMailUid) : nullptr)
-        if (!mail->IsReadContent) mails->DataController.SendMailReadCommand(mail->Uid, mail->Type);
+    ShowRebirthButton(*mRebirthButton, Rebirth::normal);
+    ShowRebirthButton(*mAdvancedRebirthButton, Rebirth::advanced);
+    if (!isDead && capture) MarkMailAsRead(capture->CaptureMailUid);
+}
+
+void HeroInfoView::ShowRebirthButton(IconNumberButton& button, const Rebirth& rebirth) {
+    const bool canReturn = mHero->Status == EnumHeroStatus::Death && mHero->CaptureData;
+    button.SetActive(canReturn);
+    if (!canReturn) return;
+    if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(rebirth.goods)) button.SetSpriteName(item->Icon());
+    button.SetNumberText(Format("{0}/{1}", rebirth.Held(), (*mHero->CaptureData).*rebirth.cost));
 }
 
 // ---- buttons ----

@@ -35,7 +35,9 @@ private:
     void ShowHeroData(bool isShowMaxEffect);
     HeroCardInfo& HeroToShow();
     void ShowButtons();
+    void ShowComposing();
     void ShowCapture();
+    void ShowRebirthButton(IconNumberButton& button, const Rebirth& rebirth);
 
     void Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardInfo&));
     void OnSpecializedSkill();
