@@ -145,10 +145,14 @@ void FormationPartHero::ClickHero(int32_t slot) {
 
 void FormationPartHero::PutHero(int32_t slot, const Ref<HeroCardInfo>& hero) {
     if (!hero) return;
-    const bool replaces = slot < mFormationContext->HeroList.Count();
-    replaces ? mFormationContext->HeroList.Set(slot, hero) : mFormationContext->HeroList.Add(hero);
-    // Reports on marches count a replaced hero as a removed one.
-    mFormationContext->HandleUserModify(replaces ? FormationChange::RemoveHero : FormationChange::AddHero);
+    if (slot < mFormationContext->HeroList.Count()) {
+        mFormationContext->HeroList.Set(slot, hero);
+        // Reports on marches count a replaced hero as a removed one.
+        mFormationContext->HandleUserModify(FormationChange::RemoveHero);
+    } else {
+        mFormationContext->HeroList.Add(hero);
+        mFormationContext->HandleUserModify(FormationChange::AddHero);
+    }
 }
 
 void FormationPartHero::TakeOutHero(int32_t slot) {

@@ -174,23 +174,18 @@ void HeroMarchViewV2::OnSave() {
     if (const std::string fault = FaultOfFormation(*team, param.IsEventTeam()); !fault.empty())
         return void(UIManager::CreateConfirmAlert(fault, nullptr, "", {ViewLayer::Notice}));
 
-    if (param.IsLadderMarch) {
+    if (param.IsLadderMarch)
         SaveLadderTeam(*team);
-    } else if (param.IsPeakBattle) {
-        if (IsActivityOpen(EnumActivityEventType::kEventTypePeakBattle))
-            SaveEventTeam("new.ladder.set.troops", *team, [] {
-                if (const auto event = GetActivity<PeakBattle::PeakBattleActivity>()) event->Info.mHasTroop = true;
-            });
-    } else if (param.IsWorldArenaBattle) {
+    else if (param.IsPeakBattle)
+        SavePeakBattleTeam(*team);
+    else if (param.IsWorldArenaBattle)
         SaveWorldArenaTeam(*team);
-    } else if (param.IsSmileBattle) {
+    else if (param.IsSmileBattle)
         SaveSmileTeam(*team);
-    } else if (param.IsSinglePVP) {
-        if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
-            SaveEventTeam("battle.royale.set.troop", *team, &SinglePvp::ActivitySinglePVP::OnTeamSaved);
-    } else if (!param.IsWorldArenaView) {
+    else if (param.IsSinglePVP)
+        SaveSinglePVPTeam(*team);
+    else if (!param.IsWorldArenaView)
         mFormationContext->SaveFormation(/*isOnlySaveHero=*/false);
-    }
 }
 
 void HeroMarchViewV2::SaveEventTeam(const char* command, const MarchContext& team, const Callback<>& noteTroops) {
@@ -214,6 +209,18 @@ void HeroMarchViewV2::SaveLadderTeam(const MarchContext& team) {
     });
 }
 
+void HeroMarchViewV2::SavePeakBattleTeam(const MarchContext& team) {
+    if (!IsActivityOpen(EnumActivityEventType::kEventTypePeakBattle)) return;
+    SaveEventTeam("new.ladder.set.troops", team, [] {
+        if (const auto event = GetActivity<PeakBattle::PeakBattleActivity>()) event->Info.mHasTroop = true;
+    });
+}
+
+void HeroMarchViewV2::SaveSinglePVPTeam(const MarchContext& team) {
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
+        SaveEventTeam("battle.royale.set.troop", team, &SinglePvp::ActivitySinglePVP::OnTeamSaved);
+}
+
 // The server takes only all teams together: until then each is kept here.
 void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
     const Ref<WorldArena::ActivityWorldArena> arena = GetActivity<WorldArena::ActivityWorldArena>();
@@ -228,7 +235,11 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
 void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
     const auto chosen = Make<SavedMarchFormationInfo>();
     chosen->TakeTeam(team, mFormationContext->CurrentPower.Value());
-    const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
+    const auto close = [this] {
+        ToastTeamsSaved();
+        Close();
+    };
+    const Callback<> onSaved{this, close};
     // "Your line-up is complete. Send it in?"
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [chosen, onSaved] {
         if (const auto event = GetActivity<SmileyTreasure::SmileyTreasureActivity>())

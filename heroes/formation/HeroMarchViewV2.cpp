@@ -146,7 +146,10 @@ void HeroMarchViewV2::ShowFormation(const Ref<MarchParams>& param) {
     mFormationPartHero->SetActive(!Formations::HidesHeroes());
     mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);
 
-    param->IsEditFormation ? LayOutForEditing() : LayOutForMarch();
+    if (param->IsEditFormation)
+        LayOutForEditing();
+    else
+        LayOutForMarch();
     ShowSlotButtons();
     ShowAcceptedTroops();
     ShowFastSelect();
@@ -196,7 +199,8 @@ void HeroMarchViewV2::ShowSlotButtons() {
 
     const bool hasMore = count > slotsInTheBar && BaseLevel() >= moreSlotsFromLevel;
     mMoreButton->SetActive(hasMore);
-    for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)
+    if (!hasMore) return;
+    for (int32_t index = slotsInTheBar + 1; index <= count; ++index)
         AddSubitemToNode<FormationChooseBtn>(mMoreFormations)
             ->BindFormation(index, {this, &HeroMarchViewV2::OnFormation});
 }

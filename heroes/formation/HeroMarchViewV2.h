@@ -51,6 +51,8 @@ private:
     void CloseAndSend(const Ref<MarchContext>& march, bool asksServerFirst);
     void OnSave();
     void SaveLadderTeam(const MarchContext& team);
+    void SavePeakBattleTeam(const MarchContext& team);
+    void SaveSinglePVPTeam(const MarchContext& team);
     void SaveWorldArenaTeam(const MarchContext& team);
     void SaveSmileTeam(const MarchContext& team);
     void SaveEventTeam(const char* command, const MarchContext& team, const Callback<>& noteTroops);

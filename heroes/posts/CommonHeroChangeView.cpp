@@ -11,6 +11,15 @@ Ref<HeroCardInfo> HeroInSeat(Ptr<ItemPresenterInfo> entry) {
     return Cast<HeroCardInfo>(entry);
 }
 
+using EffectsOfAHero = std::vector<const HeroEffectValue*>;
+struct EffectsOfAName {
+    EffectsOfAHero ofSeated, ofChosen;
+};
+
+const HeroEffectValue* EffectAt(const EffectsOfAHero& effects, size_t index) {
+    return index < effects.size() ? effects[index] : nullptr;
+}
+
 // A row that compares an effect of two heroes. One of them may lack it, but not both.
 CommonChangeEffectInfoModel CompareEffect(const HeroEffectValue* left, const HeroEffectValue* right) {
     const HeroEffectValue& first = left ? *left : *right;
@@ -76,15 +85,16 @@ void CommonHeroChangeView::UpdateTargetViewByContext(ItemPresenter& content, con
 // Values of one name are paired in their order. Those of battle come first.
 std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::Compare(const SkillValues& ofSeated,
                                                                        const SkillValues& ofChosen) {
-    OrderedMap<std::string, std::array<std::vector<const HeroEffectValue*>, 2>> byName;
-    for (const HeroEffectValue& value : ofSeated) byName[value.Name][0].push_back(&value);
-    for (const HeroEffectValue& value : ofChosen) byName[value.Name][1].push_back(&value);
+    OrderedMap<std::string, EffectsOfAName> byName;
+    for (const HeroEffectValue& value : ofSeated) byName[value.Name].ofSeated.push_back(&value);
+    for (const HeroEffectValue& value : ofChosen) byName[value.Name].ofChosen.push_back(&value);
     std::vector<CommonChangeEffectInfoModel> battle, others;
-    for (const auto& [name, sides] : byName)
-        for (size_t i = 0; i < std::max(sides[0].size(), sides[1].size()); ++i) {
-            const HeroEffectValue* seated = i < sides[0].size() ? sides[0][i] : nullptr;
-            const HeroEffectValue* chosen = i < sides[1].size() ? sides[1][i] : nullptr;
-            ((seated ? seated : chosen)->IsRTSAttr() ? battle : others).push_back(CompareEffect(seated, chosen));
+    for (const auto& [name, effects] : byName)
+        for (size_t i = 0; i < std::max(effects.ofSeated.size(), effects.ofChosen.size()); ++i) {
+            const HeroEffectValue* seated = EffectAt(effects.ofSeated, i);
+            const HeroEffectValue* chosen = EffectAt(effects.ofChosen, i);
+            const bool isOfBattle = (seated ? seated : chosen)->IsRTSAttr();
+            (isOfBattle ? battle : others).push_back(CompareEffect(seated, chosen));
         }
     // A separator, which CommonChangeView leaves out at present.
     if (!battle.empty() && !others.empty()) battle.push_back({CommonChangeEffectInfoModel::EnumInfoType::None});

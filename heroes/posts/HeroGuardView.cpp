@@ -110,7 +110,10 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
         const bool isOpen = i < openPosts;
         ShowHeroSeat(*mGuards[i], guards, i, isOpen);
         const auto onClick = [this, isOpen](Ptr<ItemPresenter> post) {
-            isOpen ? OnPost(Cast<HeroCardInfo>(post->GetContext())) : OnLockedPost();
+            if (isOpen)
+                OnPost(Cast<HeroCardInfo>(post->GetContext()));
+            else
+                OnLockedPost();
         };
         mGuards[i]->SetClickListener({this, onClick});
     }

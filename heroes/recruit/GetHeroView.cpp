@@ -41,7 +41,8 @@ void GetHeroView::AddShowHero(const HeroCards& heroes) {
 
 void GetHeroView::ShowNext() {
     if (mShownCount >= mHeroes.size()) return Close();
-    const HeroCardInfo& hero = *mHeroes[mShownCount++];
+    const HeroCardInfo& hero = *mHeroes[mShownCount];
+    ++mShownCount;
     HeroCardHelper::ShowHeroName(mName, &hero);
     HeroCardHelper::ShowHeroQuality(mQuality, hero);
     HeroCardHelper::ShowHeroType(mType, hero);

@@ -8,6 +8,15 @@
 #include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+bool IsGuest(int32_t heroLotteryId) {
+    const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(heroLotteryId);
+    return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
+}
+
+}  // namespace
+
 void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     const SFSObject account = data.GetSFSObject("hero_lottery");
     if (account) LotteryModel.ParseFrom(account);
@@ -20,9 +29,10 @@ void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     mPages.clear();
     InitNormalActivityPool(account);
     LotteryModel.HeroConfidentialRecruitSwitch = false;
-    for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1))
-        if (kind.Type != EnumHeroRecruitType::Guest || PublishHelper::IsJapanChannelAndGloablJPLang())
-            for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
+    for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1)) {  // all but the common one
+        if (kind.Type == EnumHeroRecruitType::Guest && !PublishHelper::IsJapanChannelAndGloablJPLang()) continue;
+        for (const SFSObject& page : data.GetSFSArray(kind.PagesKey).Objects()) AddPage(kind, page);
+    }
 }
 
 void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
@@ -51,12 +61,7 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
     page.ParsePage(data);
     if (page.Is(Honor)) page.Follow(LotteryModel.HonorLotteryTimes, LotteryModel.HonorTargetTimes);
     if (page.Is(Confidential)) page.Follow(LotteryModel.ConfidentialLotteryTimes, LotteryModel.ConfidentialTargetTimes);
-
-    const auto isGuest = [](int32_t id) {
-        const int32_t specId = HeroSpec::GetHeroSpecIdByLotteryId(id);
-        return specId == HeroIds::Id_JP_2127 || specId == HeroIds::Id_JP_2128;
-    };
-    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), isGuest))) {
+    if (page.Is(Guest) || (page.Is(Confidential) && std::ranges::any_of(page.GetStarHeroList(), &IsGuest))) {
         LotteryModel.HeroConfidentialRecruitSwitch = true;
         LotteryModel.HeroConfidentialRecruitEndTime = page.EndTime;
     }
@@ -79,7 +84,7 @@ RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
 Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     const HeroPoolKind& kind = args.ActObj->Kind;
     Command command("hero.lottery");
-    command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.IsTenLottery ? 10 : 1);
+    command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.Times());
     command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Bag().GetItemUUID(args.ItemId));
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
@@ -134,13 +139,16 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
 void HeroLotteryHandler::UpdateLotteryTimes(const LotteryArgs& args) {
     using enum EnumHeroRecruitType;
     HeroActivityObj& page = *args.ActObj;
-    int32_t times = page.CurrentLotteryTimes + (args.IsTenLottery ? 10 : 1);
+    int32_t times = page.CurrentLotteryTimes + args.Times();
     if (times >= page.TargetLotteryTimes) times -= page.TargetLotteryTimes;
     if (page.Is(Common)) LotteryModel.NormalLotteryTimes.SetValue(times);
     if (page.Is(Honor)) LotteryModel.HonorLotteryTimes.SetValue(times);
     if (page.Is(Confidential)) LotteryModel.ConfidentialLotteryTimes.SetValue(times);
     if (page.Kind.IsOfEvent()) page.CurrentLotteryTimes = times;
-    ++(args.IsTenLottery ? LotteryModel.DailyTenLotteryTimes : LotteryModel.DailySingleLotteryTimes);
+    if (args.IsTenLottery)
+        ++LotteryModel.DailyTenLotteryTimes;
+    else
+        ++LotteryModel.DailySingleLotteryTimes;
 }
 
 // ---- other pools ----

@@ -19,6 +19,7 @@ public:
         int32_t UseGold = 0, ItemId = 0, NeedItemCount = 0;
 
         bool IsFree() const { return UseGold == 0 && ItemId == 0; }
+        int32_t Times() const { return IsTenLottery ? 10 : 1; }
     };
     using Response = Callback<bool, ItemPresenterInfoList>;  // gets the heroes, then the pieces, and must show them
 

@@ -77,14 +77,17 @@ int64_t HeroLotteryModel::GetHeroConfidentialRecruitLeftTime() const {
 // ---- a pool ----
 
 void HeroActivityObj::ParsePool(const SFSObject& data) {
-    for (const std::string& entry : data.EnsureGetUtfStringArray("pool"))
-        if (const int32_t id = TypeExtension::ToInt(entry))
-            (ItemSpec::IsLotteyHeroPiece(id) ? mPiecePool : mHeroPool).push_back(id);
+    for (const std::string& entry : data.EnsureGetUtfStringArray("pool")) {
+        const int32_t id = TypeExtension::ToInt(entry);
+        if (id == 0) continue;
+        std::vector<int32_t>& pool = ItemSpec::IsLotteyHeroPiece(id) ? mPiecePool : mHeroPool;
+        pool.push_back(id);
+    }
     for (const std::string& entry : data.EnsureGetUtfStringArray("pool_rate")) {
         const size_t bar = entry.find('|');
         if (bar == std::string::npos) continue;
-        const int32_t id = TypeExtension::ToInt(entry.substr(0, bar)),
-                      rate = TypeExtension::ToInt(entry.substr(bar + 1));
+        const int32_t id = TypeExtension::ToInt(entry.substr(0, bar));
+        const int32_t rate = TypeExtension::ToInt(entry.substr(bar + 1));
         // If a hero is listed twice, the last rate counts; the rates of pieces are added up.
         mRates[id] = rate + (ItemSpec::IsLotteyHeroPiece(id) ? RateOf(id) : 0);
     }

@@ -51,12 +51,12 @@ std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, L
         const std::string letter(1, "CBAS"[quality]);
         std::string block;
         float sum = 0;
-        for (const Ref<CARD>& card : cards)
-            if (const float rate = static_cast<float>(page.RateOf(idOf(*card)));
-                rate != 0 && card->Config.GetSortQ() == quality) {
-                block += line(card->Name(), rate);
-                sum += rate;
-            }
+        for (const Ref<CARD>& card : cards) {
+            const auto rate = static_cast<float>(page.RateOf(idOf(*card)));
+            if (rate == 0 || card->Config.GetSortQ() != quality) continue;
+            block += line(card->Name(), rate);
+            sum += rate;
+        }
         if (sum <= 0) continue;
         blocks += "\n" + Format(heading, letter) + "\n" + block + "\n";
         sums += line(Format(sumName, letter), sum);

@@ -95,24 +95,33 @@ void RecruitPoolCell::ShowEnded() {
 
 // ---- heroes ----
 
+namespace {
+
+// Whether some number of draws is sure to bring a hero on show.
+bool HasCounter(const HeroActivityObj& page) {
+    if (page.Kind.IsOfEvent()) return page.TargetLotteryTimes > 0;
+    if (page.Is(EnumHeroRecruitType::Confidential)) return Recruiting::Switches().ConfidentialLottery;
+    return page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor);
+}
+
+}  // namespace
+
 void HeroRecruitCell::OnInitGuideObjIdentify() {
     mGuide.AddIdentify(mDraws[0].Free->GetNode(), {Idientify_Index_Enum::Herorecruit_Free_7000500});
 }
 
 void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
-    using enum EnumHeroRecruitType;
     mContext = context;
     const HeroActivityObj& page = *context->ActivityObj;
     const HeroPoolKind& kind = page.Kind;
     // The anniversary's event, which may run as another festival, names its pool.
-    if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>(); event && page.Is(Christmas2019))
+    if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>();
+        event && page.Is(EnumHeroRecruitType::Christmas2019))
         ShowLook(event->Info.DisplayName(), event->Info.GetString(kind.Background), kind.TitleBG, kind.PoolButtonBG);
     else
         ShowLook(Lang::GetString(kind.Title), kind.Background, kind.TitleBG, kind.PoolButtonBG);
 
-    const bool counts = page.Is(Common) || page.Is(Honor) || (kind.IsOfEvent() && page.TargetLotteryTimes > 0) ||
-                        (page.Is(Confidential) && Recruiting::Switches().ConfidentialLottery);
-    ShowCounter(counts, page.CurrentLotteryTimes, page.TargetLotteryTimes);
+    ShowCounter(HasCounter(page), page.CurrentLotteryTimes, page.TargetLotteryTimes);
     const HeroCards stars = page.GenerateStarHeroPool();
     ShowBest({stars.begin(), stars.end()}, /*isGray=*/false);
     for (const bool isTen : {false, true})
@@ -144,7 +153,12 @@ void HeroRecruitCell::ShowTimes() {
     const bool isOn = page.StartTime <= Recruiting::Now() && Recruiting::Now() < page.EndTime;
     const std::string bonus = BonusText();
     ShowLine(bonus);
-    if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
+    if (page.Kind.IsOfEvent() && bonus.empty()) {
+        if (isOn)
+            CountToEnd(page.EndTime);
+        else
+            ShowEnded();
+    }
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
         mTime->SetActive(false);
@@ -152,7 +166,11 @@ void HeroRecruitCell::ShowTimes() {
     });
     mTimeLeft->Stop();
     mTime->SetActive(!page.GetStarHeroList().empty());
-    if (mTime->IsActive()) isOn ? mTimeLeft->Until(page.EndTime - 1, close) : close();
+    if (!mTime->IsActive()) return;
+    if (isOn)
+        mTimeLeft->Until(page.EndTime - 1, close);
+    else
+        close();
 }
 
 std::string HeroRecruitCell::BonusText() const {
@@ -187,7 +205,7 @@ struct ItemPoolLook {
 
 const ItemPoolLook& LookOfItemPool(const RecruitIntegrateModel& pool) {
     // clang-format off
-    static constexpr ItemPoolLook looks[2][2] = {
+    static constexpr ItemPoolLook looks[2][2] = {  // of robots, then of planes: common, advanced
         {{"165554", "recruit_robot_common_bg", "recruit_robot_common_rule", "recruit_robot_common_pool_rule"},
          {"165555", "recruit_robot_advanced_bg", "recruit_robot_advanced_rule", "recruit_robot_advanced_pool_rule"}},
         {{"165556", "BG_airforce_equipment_sales", "recruit_plane_common_rule", "recruit_plane_common_pool_rule"},

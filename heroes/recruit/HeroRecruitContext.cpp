@@ -33,7 +33,7 @@ void HeroRecruitContext::Recruit(bool isTen) {
     if (!CheckPack()) return;
     const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
     if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
-        DoLottery(/*isTen=*/false, 0);  // the tutorial has no step for the question
+        DoLottery(/*isTen=*/false);  // the tutorial has no step for the question
     else if (IsFree(isTen) || Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
         AskBeforeDraw(isTen, *cost);
     else
@@ -50,50 +50,59 @@ void HeroRecruitContext::AskBeforeDraw(bool isTen, const ItemInfo& cost) {
         Lang::GetString(std::string(isTen ? kind.ConfirmTen : kind.ConfirmOne) + (isChinese ? "_cn" : ""));
     const int32_t itemId = cost.Id, count = static_cast<int32_t>(cost.Count.Value());
     if (isFree)
-        UIManager::CreateConfirmAlert(question, {this, [=, this] { DoLottery(isTen, 0); }},
+        UIManager::CreateConfirmAlert(question, {this, [=, this] { DoLottery(isTen); }},
                                       Lang::GetString(Lang::Recruit));
     else
         UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString(Lang::Recruit), count,
-                                              {this, [=, this] { DoLottery(isTen, 0, itemId, count); }}, cost.Icon())
+                                              {this, [=, this] { DoLottery(isTen, /*gold=*/0, itemId, count); }},
+                                              cost.Icon())
             ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
 void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
     using enum HeroPoolKind::Payment;
-    const HeroActivityObj& page = *ActivityObj;
-    const bool sellsItems = Recruiting::Switches().GiftPackJumpSwitch;
-    if (page.Kind.Pays == Everyday) {
-        if (sellsItems && !isTen)
-            return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, /*itemWorldPos=*/{},
-                                                       [refresh = OnRefresh] { refresh(); });
-        const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
-        const int32_t price = isTen ? model.TenGoldCoinNum : model.OnceGoldCoinNum;
-        return Recruiting::OfferGold(cost->Name(), price, {this, [=, this] { DoLottery(isTen, price); }});
-    }
-    if (page.Kind.Pays == Tickets && sellsItems) return BuyGiftByNeedItem(cost);
+    const HeroPoolKind::Payment pays = ActivityObj->Kind.Pays;
+    if (pays == Everyday)
+        OfferItemOrGold(isTen, cost);
+    else if (pays == Tickets && Recruiting::Switches().GiftPackJumpSwitch)
+        BuyGiftByNeedItem(cost);
+    else
+        OfferPacksWithTickets(*cost);
+}
 
+void HeroRecruitContext::OfferItemOrGold(bool isTen, const Ref<ItemInfo>& cost) {
+    if (Recruiting::Switches().GiftPackJumpSwitch && !isTen)
+        return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, /*itemWorldPos=*/{},
+                                                   [refresh = OnRefresh] { refresh(); });
+    const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
+    const int32_t price = isTen ? model.TenGoldCoinNum : model.OnceGoldCoinNum;
+    Recruiting::OfferGold(cost->Name(), price, {this, [=, this] { DoLottery(isTen, price); }});
+}
+
+void HeroRecruitContext::OfferPacksWithTickets(const ItemInfo& cost) {
+    const HeroActivityObj& page = *ActivityObj;
     std::vector<int32_t> ids{page.Ten.ItemId};
-    if (page.Kind.Pays == Tickets) ids.push_back(page.One.ItemId);
+    if (page.Kind.Pays == HeroPoolKind::Payment::Tickets) ids.push_back(page.One.ItemId);
     const auto showPacks = [ids, isChristmas = page.Is(EnumHeroRecruitType::Christmas)](IAPSystem& shop) {
         if (isChristmas)
             shop.ShowPackageListView(EnumIAPResType::ChristmasHeroRecruit);
         else
             shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
     };
-    PackOffers::AskUnlessWithheld(cost->Name(), showPacks);
+    PackOffers::AskUnlessWithheld(cost.Name(), showPacks);
 }
 
 void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
     const int32_t missing = static_cast<int32_t>(need->Count.Value()) - Bag().GetItemCount(need->Id);
     const int32_t price = need->Config->Gold_Price * missing;
-    const auto buy = [=, refresh = OnRefresh] {
-        if (Systems().IAP()->ChecGoldAndShowGoToPay(price))
-            ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
-    };
     if (price < 1) {
         UIManager::CreateConfirmAlert(Lang::GetString(163716));  // "You lack items. Packs hold more of them."
         return;
     }
+    const auto buy = [=, refresh = OnRefresh] {
+        if (Systems().IAP()->ChecGoldAndShowGoToPay(price))
+            ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
+    };
     // "You have too few of: {0}. Pay {1:N0} gold instead?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163837, need->Name(), price),
                                           Lang::GetString("TradingLine_Buy"), price, buy);

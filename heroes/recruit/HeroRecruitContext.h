@@ -23,8 +23,10 @@ public:
 private:
     void AskBeforeDraw(bool isTen, const ItemInfo& cost);
     void OfferMissing(bool isTen, const Ref<ItemInfo>& cost);
+    void OfferItemOrGold(bool isTen, const Ref<ItemInfo>& cost);
     void BuyGiftByNeedItem(const Ref<ItemInfo>& need);
-    void DoLottery(bool isTen, int32_t gold, int32_t itemId = 0, int32_t itemCount = 0);
+    void OfferPacksWithTickets(const ItemInfo& cost);
+    void DoLottery(bool isTen, int32_t gold = 0, int32_t itemId = 0, int32_t itemCount = 0);
     void OnLotteryResponse(bool isTen, bool isSuccess, const ItemPresenterInfoList& won);
     void ShowResult(bool isTen, const ItemPresenterInfoList& won);
 

@@ -19,7 +19,8 @@ public:
         mHeroCard->SetClickActive(false);
         if (!hero->Skill) return;
         const auto skills = hero->Skill->GetBaseSkill();
-        Recruiting::ShowCards(*this, mSkills, skills, skills.size() > 4 ? 67 : 85);
+        const bool fitsAtFullSize = skills.size() <= 4;
+        Recruiting::ShowCards(*this, mSkills, skills, fitsAtFullSize ? 85 : 67);
     }
 
 private:
@@ -76,10 +77,10 @@ void HeroRecruitResultDetailView::SetRecruitResult(const ItemPresenterInfoList& 
     mHeroes->SetActive(!heroes.empty());
     mOthersTitle->SetActive(!heroes.empty() && !others.empty());
     // As high as one hero and two rows of things need; more is scrolled to.
-    constexpr float sTitleBarHeight = 55, sHeroDetailCellHeight = 176, thingsHeight = 240;
+    constexpr float sTitleBarHeight = 55, sHeroDetailCellHeight = 176, thingsHeight = 240, marginHeight = 16;
     const float height = (heroes.empty() ? 0 : sTitleBarHeight + sHeroDetailCellHeight) +
                          (mOthersTitle->IsActive() ? sTitleBarHeight : 0) +
-                         (list.size() > heroes.size() || heroes.size() > 1 ? thingsHeight : 16);
+                         (!others.empty() || heroes.size() > 1 ? thingsHeight : marginHeight);
     SetCardSize(mScrollView, {mScrollView->Size().x, height});
 }
 

@@ -5,6 +5,17 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+// Why he can't be given away; null if he can.
+const char* WhyKept(const HeroCardInfo& hero, bool heedsLock) {
+    if (heedsLock && hero.IsLockedByUser) return "164873";  // "This hero is locked. Unlock him on his own..."
+    if (hero.IsOfficer()) return "city_office_working_tips";
+    return hero.IsIdle() ? nullptr : "160031";  // "This hero is marching, on guard or captured."
+}
+
+}  // namespace
+
 void HeroPickerView::OnBind(Binder& node) {
     node("mNodeHeroList", mHeroes);
     node("mLblTip", mTip);
@@ -23,10 +34,7 @@ void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip
 }
 
 bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
-    const char* why = heedsLock && hero.IsLockedByUser ? "164873"  // "This hero is locked. Unlock him on his own..."
-                      : hero.IsOfficer()               ? "city_office_working_tips"
-                      : !hero.IsIdle()                 ? "160031"  // "This hero is marching, on guard or captured."
-                                                       : nullptr;
+    const char* why = WhyKept(hero, heedsLock);
     if (why) ToastOf(why);
     return !why;
 }
