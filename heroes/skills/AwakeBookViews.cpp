@@ -16,20 +16,19 @@ const AwakeskillConfigLine& AwakeRowOf(int32_t skillId) {
     return *HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId);
 }
 
-int32_t BookOrPageOf(int32_t skillId, bool isPiece) {
-    return isPiece ? AwakeRowOf(skillId).Skill_Book_Piece : AwakeRowOf(skillId).Skill_Book;
+int32_t BookOrPageOf(int32_t skillId, bool isPage) {
+    return isPage ? AwakeRowOf(skillId).Skill_Book_Piece : AwakeRowOf(skillId).Skill_Book;
 }
 
 int32_t PagesInABook(int32_t skillId) {  // 0 when they make none
-    const auto page = GoodsConfig::GetDataById(BookOrPageOf(skillId, /*isPiece=*/true));
+    const auto page = GoodsConfig::GetDataById(BookOrPageOf(skillId, /*isPage=*/true));
     return page && page->IsComposeItem() ? page->Compose_Num : 0;
 }
 
 void MakeBookOfPages(int32_t skillId, Callback<> whenDone) {
     if (PagesInABook(skillId) > 0)
         Systems().Item()->GetItemCompoundHandler().OnReadyCompoundItem(
-            Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPiece=*/true)),
-            [whenDone](Ptr<ItemInfo>) { whenDone(); });
+            Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPage=*/true)), [whenDone](Ptr<ItemInfo>) { whenDone(); });
 }
 
 std::string BookListTitleOf(EnumHeroAttrType type) {
@@ -52,7 +51,7 @@ void ShowAwakePackages(const std::vector<int32_t>& goodsIds) { PackOffers::Show(
 // ---- cells ----
 
 void HeroAwakeSkillBookCell::OnBind(Binder& node) {
-    node("Root", mHitArea)("Root/mSelectBg", mSelectedMark)("Root/mIcon", mIcon)("Root/mImgPiece", mPieceMark);
+    node("Root", mHitArea)("Root/mSelectBg", mSelectedMark)("Root/mIcon", mIcon)("Root/mImgPiece", mPageMark);
     node("Root/mLblRightUp", mLevel)("Root/mLblRightDown", mHeldCount)("mLblName", mCaption);
 }
 
@@ -60,8 +59,15 @@ void HeroAwakeSkillBookCell::OnInitializeComponent() {
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mHitArea);
     press->onPressCancel = {this, [this] { ClickCallback(); }};
     press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                          if (isHeld) LongPressCallback.IsLive() ? LongPressCallback() : ShowDetail();
+                          if (isHeld) OnLongPress();
                       }};
+}
+
+void HeroAwakeSkillBookCell::OnLongPress() {
+    if (LongPressCallback.IsLive())
+        LongPressCallback();
+    else
+        ShowDetail();
 }
 
 void HeroAwakeSkillBookCell::ShowDetail() const {
@@ -76,19 +82,20 @@ void HeroAwakeSkillBookCell::ShowLearnt(const AwakeSkill& skill) {
     mLevel->SetText(std::to_string(skill.Level));
 }
 
-void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInList) {
+void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPage, bool isInList) {
     mSkillId = skillId;
     mIcon->SetHotImageId(std::string(AwakeRowOf(skillId).Icon));
-    mPieceMark->SetActive(isPiece);
+    mPageMark->SetActive(isPage);
     mCaption->SetText(isInList ? Lang::GetString(AwakeRowOf(skillId).Name) : "");
-    const auto showHeld = [=, this, pages = PagesInABook(skillId)](int64_t held) {
+    const auto showHeld = [=, this, neededPages = isPage ? PagesInABook(skillId) : 0](int64_t held) {
         ImageExtension::SetGrayForUI(mIcon->GetNode(), isInList && held <= 0);
-        mHeldCount->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
-        mHeldCount->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
-                                                              : EnumTextStyleColorOverride::None);
+        const std::string booksText = held > 0 ? std::to_string(held) : "";
+        mHeldCount->SetText(isPage ? Format("{0}/{1}", held, neededPages) : booksText);
+        mHeldCount->SetColorOverride(isPage && held >= neededPages ? EnumTextStyleColorOverride::Green
+                                                                   : EnumTextStyleColorOverride::None);
     };
     ClearDisposable();
-    if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
+    if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BookOrPageOf(skillId, isPage)))
         item->Count.Subscribe({this, showHeld}).AddTo(Disposables());  // he may buy some while he looks
     else
         showHeld(0);  // the cell may have shown another book
@@ -104,10 +111,10 @@ void HeroAwakeSkillDescItem::Binding(const Ref<AwakeSkill>& skill) {
     mDescription->SetText(skill->Desc());
 }
 
-void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPiece) {
+void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPage) {
     SetActive(skillId != 0);
     if (skillId == 0) return;
-    mBook->ShowBook(skillId, isPiece, /*isInList=*/false);
+    mBook->ShowBook(skillId, isPage, /*isInList=*/false);
     mName->SetText(Lang::GetString(AwakeRowOf(skillId).Name));
     mDescription->SetText(
         HeroSkillSpec::GetAwakeSkillDesc(skillId, HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skillId, 1)));
@@ -137,14 +144,14 @@ void HeroAwakeSkillLearnDialog::ShowBooks() {
     if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
     ShowItems<HeroAwakeSkillBookCell>(mBooks, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
-        cell.ShowBook(id, /*isPiece=*/false, /*isInList=*/true);
+        cell.ShowBook(id, /*isPage=*/false, /*isInList=*/true);
         cell.SetSelect(id == mChosenSkillId);
         cell.ClickCallback = {this, [this, id] {
                                   mChosenSkillId = id;
                                   ShowBooks();
                               }};
     });
-    mDetail->ShowBook(mChosenSkillId, /*isPiece=*/false);
+    mDetail->ShowBook(mChosenSkillId, /*isPage=*/false);
     mButtons->SetActive(mChosenSkillId != 0);
 }
 
@@ -156,16 +163,7 @@ bool HeroAwakeSkillLearnDialog::CheckUnknown() const {
 
 void HeroAwakeSkillLearnDialog::OnLearn() {
     const AwakeskillConfigLine& row = AwakeRowOf(mChosenSkillId);
-    if (Bag().GetItemCount(row.Skill_Book) < 1) {
-        const int32_t pages = PagesInABook(mChosenSkillId);
-        const bool canFuse = pages > 0 && Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
-        UIManager::CreateConfirmAlert(
-            Lang::GetString("awake_10"),  // "You have no such book. Make one of its pages..."
-            {this, [this, canFuse] {
-                 canFuse ? MakeBookOfPages(mChosenSkillId, {this, &HeroAwakeSkillLearnDialog::ShowBooks}) : OnBuy();
-             }});
-        return;
-    }
+    if (Bag().GetItemCount(row.Skill_Book) < 1) return OfferMissingBook();
     if (!CheckUnknown()) return;
     // "{0} has learnt {1}."
     const std::string news = Lang::GetString("awake_20", mHero->Name(), Lang::GetString(row.Name));
@@ -177,10 +175,23 @@ void HeroAwakeSkillLearnDialog::OnLearn() {
     HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mSlot, row.Skill_Book, {this, onLearnt});
 }
 
+void HeroAwakeSkillLearnDialog::OfferMissingBook() {
+    const int32_t pages = PagesInABook(mChosenSkillId);
+    const bool canFuse = pages > 0 && Bag().IsEnoughItemCount(BookOrPageOf(mChosenSkillId, /*isPage=*/true), pages);
+    const auto getBook = [this, canFuse] {
+        if (canFuse)
+            MakeBookOfPages(mChosenSkillId, {this, &HeroAwakeSkillLearnDialog::ShowBooks});
+        else
+            OnBuy();
+    };
+    // "You have no such book. Make one of its pages..."
+    UIManager::CreateConfirmAlert(Lang::GetString("awake_10"), {this, getBook});
+}
+
 void HeroAwakeSkillLearnDialog::OnBuy() {
     if (!CheckUnknown()) return;
     mOnShopping();
-    ShowAwakePackages({BookOrPageOf(mChosenSkillId, /*isPiece=*/false)});
+    ShowAwakePackages({BookOrPageOf(mChosenSkillId, /*isPage=*/false)});
     CloseAlert();
 }
 
@@ -210,21 +221,21 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
 void HeroAwakeSkillBookListView::ShowBooks() {
     const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
     if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
-    ShowShelf(mBooks, ids, /*isPiece=*/false);
-    ShowShelf(mPages, ids, /*isPiece=*/true);
+    ShowShelf(mBooks, ids, /*isPage=*/false);
+    ShowShelf(mPages, ids, /*isPage=*/true);
     mEmptyHint->SetActive(ids.empty());
     mDetail->ShowBook(mChosenSkillId, mIsPageChosen);
     mBuyButton->SetActive(mHero->IsMyHero() && !ids.empty());
     mFuseButton->SetActive(mHero->IsMyHero() && mIsPageChosen);
 }
 
-void HeroAwakeSkillBookListView::ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPiece) {
+void HeroAwakeSkillBookListView::ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPage) {
     ShowItems<HeroAwakeSkillBookCell>(shelf, skillIds, [=, this](HeroAwakeSkillBookCell& cell, int32_t id) {
-        cell.ShowBook(id, isPiece, /*isInList=*/true);
-        cell.SetSelect(id == mChosenSkillId && isPiece == mIsPageChosen);
+        cell.ShowBook(id, isPage, /*isInList=*/true);
+        cell.SetSelect(id == mChosenSkillId && isPage == mIsPageChosen);
         const auto onClick = [=, this] {
             mChosenSkillId = id;
-            mIsPageChosen = isPiece;
+            mIsPageChosen = isPage;
             ShowBooks();
         };
         cell.ClickCallback = {this, onClick};

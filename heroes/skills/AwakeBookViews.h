@@ -5,32 +5,32 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-// One skill: as a book, as a page, or as it is learnt. A long press tells its levels. isPiece: as a page, of which
-// several make a book.
+// One skill: as a book, as a page, of which several make a book, or as it is learnt. A long press tells its levels.
 class HeroAwakeSkillBookCell : public UIItem {
 public:
     Callback<> ClickCallback, LongPressCallback;  // the second in place of its levels
 
-    void ShowLearnt(const AwakeSkill& skill);                     // a tap tells its levels, too
-    void ShowBook(int32_t skillId, bool isPiece, bool isInList);  // in a list: with its name, and gray if he has none
+    void ShowLearnt(const AwakeSkill& skill);                    // a tap tells its levels, too
+    void ShowBook(int32_t skillId, bool isPage, bool isInList);  // in a list: with its name, and gray if he has none
     void SetSelect(bool isSelected) { mSelectedMark->SetActive(isSelected); }
 
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnLongPress();
     void ShowDetail() const;
 
     int32_t mSkillId = 0, mSkillLevel = 1;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mLevel, mHeldCount, mCaption;
-    Ref<Node> mHitArea, mSelectedMark, mPieceMark;
+    Ref<Node> mHitArea, mSelectedMark, mPageMark;
 };
 
 // A cell with the skill's name and what it does.
 class HeroAwakeSkillDescItem : public UIItem {
 public:
     void Binding(const Ref<AwakeSkill>& skill);
-    void ShowBook(int32_t skillId, bool isPiece);
+    void ShowBook(int32_t skillId, bool isPage);
 
 private:
     void OnBind(Binder& node) override;
@@ -49,6 +49,7 @@ private:
     void ShowBooks();
     bool CheckUnknown() const;
     void OnLearn();
+    void OfferMissingBook();
     void OnBuy();
 
     Ref<HeroCardInfo> mHero;
@@ -66,7 +67,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void ShowBooks();
-    void ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPiece);
+    void ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPage);
 
     Ref<HeroCardInfo> mHero;
     int32_t mChosenSkillId = 0;

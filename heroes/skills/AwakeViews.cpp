@@ -154,7 +154,8 @@ void HeroAwakeView::OnShow() {
 
 Ref<AwakeSkill> HeroAwakeView::SkillAt(int32_t slot) const {
     const auto found = mHero->AwakeSkills.find(slot);
-    return found != mHero->AwakeSkills.end() && found->second && found->second->AwakeskillCfg ? found->second : nullptr;
+    if (found == mHero->AwakeSkills.end() || !found->second || !found->second->AwakeskillCfg) return nullptr;
+    return found->second;
 }
 
 void HeroAwakeView::ShowSkills() {
@@ -183,7 +184,8 @@ void HeroAwakeView::OnSlot(int32_t slot) {
         return;
     }
     if (!mHero->IsMyHero()) return;
-    mSelectedSlot = slot == mSelectedSlot && mSelectedSkill ? -1 : slot;
+    const bool isSecondPress = slot == mSelectedSlot && mSelectedSkill;
+    mSelectedSlot = isSecondPress ? -1 : slot;
     ShowSkills();
     if (mSelectedSlot >= 0 && !mSelectedSkill) ShowLearn();
 }
@@ -239,7 +241,8 @@ void HeroAwakeView::ShowProgress() {
     const bool isMax = IsAtItsHighest(skill);
     const auto [level, exp] = AwakeSkills().CaclExp(skill.Id, {skill.Level, skill.Exp}, PickedExp());
     const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
-    mBar->SetValue(isMax || need <= 0 || (exp == 0 && level > skill.Level) ? 1 : static_cast<double>(exp) / need);
+    const bool isFull = isMax || need <= 0 || (exp == 0 && level > skill.Level);
+    mBar->SetValue(isFull ? 1 : static_cast<double>(exp) / need);
     // "EXP {0:N0}/{1:N0}"
     mProgress->SetText(isMax ? Lang::GetString("herolevel_max")
                              : Lang::GetString(107006, skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
@@ -266,10 +269,10 @@ void HeroAwakeView::OnUpgrade() {
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!mSelectedSkill || !item) return;
-    // "Go"
     if (item->Count.Value() < count)
         return PackOffers::TellLack(item->Name(),
-                                    PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")), 108525);
+                                    PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")),
+                                    108525);  // "Go"
     const auto onForgotten = [this] {
         mSelectedSlot = -1;
         ShowSkills();

@@ -32,7 +32,7 @@ private:
     void OnForget(int32_t itemId, int32_t count);
 
     Ref<HeroCardInfo> mHero;
-    int32_t mSelectedSlot = -1;       // the marked slot
+    int32_t mSelectedSlot = -1;       // the marked slot; -1: none
     Ref<AwakeSkill> mSelectedSkill;   // its skill, while that is being raised
     bool mReturnsToLearning = false;  // he left the dialog for the shop
     Ref<HeroAwakeHeader> mHeader;

@@ -279,8 +279,8 @@ void HeroArmBindView::PlayLevelUp() {
         mEffectInFront, levelUpEffectSeconds);
     if (const Ref<HeroArmband> next = ArmbandAfter(*mShownArmband)) mShownArmband = next;
     ShowTop();
-    // Power, damage, health, and the skills.
-    for (int row = 0; row < 3 + std::ssize(mHero->Skill->GetNormalSkill()); ++row)
+    const auto rowCount = 3 + std::ssize(mHero->Skill->GetNormalSkill());  // power, damage, health, and the skills
+    for (int row = 0; row < rowCount; ++row)
         if (const auto cell = RowAt<HeroPromotionInfoCell>(mAttributes, row)) cell->OpenNumberAniamtion();
     ShowSkills(mShownArmband->Level() + 1);
 }

@@ -149,7 +149,7 @@ void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
             .FormatValue;
     };
     std::vector<SkillEffectStep> steps;
-    for (int32_t level = 1; level <= (special ? special->MaxLevel() : HeroConst::MaxRankLevel); ++level)
-        steps.push_back({level, !special, valueAt(level)});
+    const int32_t lastLevel = special ? special->MaxLevel() : HeroConst::MaxRankLevel;
+    for (int32_t level = 1; level <= lastLevel; ++level) steps.push_back({level, !special, valueAt(level)});
     ShowItems<SkillEffectItem>(mSteps, steps);
 }

@@ -55,8 +55,10 @@ public:
         mName->SetText(skill->Name());
         mDescription->SetText(skill->Desc());
         Tween::KillAll(mSlidingPart);
-        mSlidingPart->SetAnchoredPosition({slidesIn ? 720.f : 0, 0});
-        if (slidesIn) Tween::MoveAnchored(mSlidingPart, {}, 0.2)->SetDelay(index * 0.05);
+        constexpr float screenWidth = 720;
+        constexpr double slideSeconds = 0.2, secondsBetweenRows = 0.05;
+        mSlidingPart->SetAnchoredPosition({slidesIn ? screenWidth : 0, 0});
+        if (slidesIn) Tween::MoveAnchored(mSlidingPart, {}, slideSeconds)->SetDelay(index * secondsBetweenRows);
     }
 
 private:

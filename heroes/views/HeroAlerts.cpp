@@ -59,18 +59,19 @@ private:
     void OnClickConfirmBtn() override {
         const int32_t count = mSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
         if (count < 1) return;
-        const auto compose = [=, this] {
-            const auto whenComposed = [=, this](bool isSuccess) {
-                if (isSuccess) OnComposed(count);
-            };
-            HeroSources::Heroes().HeroMaterialManager.DoComposeMaterial(mMaterial->Config.Lower, taken,
-                                                                        mMaterial->IdKey, count, {this, whenComposed});
-        };
         UIManager::CreateConfirmAlertWithCheckBox(
             "MaterialCompose_DontAskMeAgain",
             Lang::GetString("material_compose_confirm_tip", taken, Lang::GetString(mMaterial->Config.Lower), count,
                             mMaterial->Name()),
-            {this, compose});
+            {this, [=, this] { Compose(count, taken); }});
+    }
+
+    void Compose(int32_t count, int32_t taken) {
+        const auto whenComposed = [this, count](bool isSuccess) {
+            if (isSuccess) OnComposed(count);
+        };
+        HeroSources::Heroes().HeroMaterialManager.DoComposeMaterial(mMaterial->Config.Lower, taken, mMaterial->IdKey,
+                                                                    count, {this, whenComposed});
     }
 
     void OnComposed(int32_t count) {

@@ -61,7 +61,8 @@ void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
     const int32_t red = starCount < 2 * row ? starCount - row : 0;
     for (int32_t i = 0; i < row; ++i) {
         stars[i]->SetActive(i < maxStars);
-        SetSpriteName(stars[i], i < red ? "hv_star_new_red" : i < starCount ? "hv_star_new" : "hv_star_gray_new");
+        const char* plainStar = i < starCount ? "hv_star_new" : "hv_star_gray_new";
+        SetSpriteName(stars[i], i < red ? "hv_star_new_red" : plainStar);
     }
 }
 
@@ -114,7 +115,7 @@ void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node>
                         DisposableGroup& effects) {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
     const int32_t level = armband.OverallLevel();
-    if (armband.Stage() == 2)
+    if (armband.Stage() == 2)  // gold
         view.CreateRemoteEffect(bundle, "E_HeroArmBand_2jiebeiguang", behind, 0, /*includeLoadDuration=*/false, nullptr,
                                 &effects);
     if (level > 0)

@@ -67,7 +67,10 @@ private:
     static void Count(CountdownLabel& label, const std::string& pattern, int32_t end) {
         const Callback<> clear(&label, [&label] { label.SetText(""); });
         label.Pattern = pattern;
-        end > TimeHelper::GetWorldTimestampInSec() ? label.Until(end, clear) : clear();
+        if (end > TimeHelper::GetWorldTimestampInSec())
+            label.Until(end, clear);
+        else
+            clear();
     }
 
     void JumpThere() {
@@ -112,13 +115,29 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
     const HeroSkill& skill = *hero.Skill;
     const int32_t talent = skill.GetHeroTalentId();
     const bool isActive = skill.IsActiviedSpecSkillDirection(), isApt = skill.HasAptitude_SpecialSkill && talent > 0;
-    const bool isOthers = hero.HeroDataSource == EnumHeroDataSource::Others;
-    if (isOthers ? isActive || isApt : isApt && isActive && skill.IsUnlockedSpecSkill())
+    const auto chosen = [&] {
         return SpecializedSkillDirection::CreateActiviedSkillDirection(talent, skill.CurrentSpecSkillDirection);
+    };
+    if (hero.HeroDataSource == EnumHeroDataSource::Others) return isActive || isApt ? chosen() : nullptr;
     if (!isApt) return nullptr;
-    return skill.IsUnlockedSpecSkill()
-               ? SpecializedSkillDirection::CreateEmptySkillDirection(talent, HeroConst::UnLockSpecSkillStar)
-               : SpecializedSkillDirection::CreateLockedSkillDirection(talent);
+    if (!skill.IsUnlockedSpecSkill()) return SpecializedSkillDirection::CreateLockedSkillDirection(talent);
+    if (isActive) return chosen();
+    return SpecializedSkillDirection::CreateEmptySkillDirection(talent, HeroConst::UnLockSpecSkillStar);
+}
+
+float BonusOfOpponent(float value, SkillAddType type) {
+    const auto percent =
+        type == SkillAddType::Type_RTS_Attack_Add ? RTSZone::EnemyAttackBuff() : RTSZone::EnemyHpBuff();
+    return percent * value / 100;
+}
+
+float OwnBonus(HeroCardInfo& hero, float value, SkillAddType type) {
+    float bonus = 0;
+    for (const auto& built : builtBonuses)
+        if (built.type == type && built.army == hero.RtsAttr().ArmType)
+            bonus = HeroSources::Effected(built.attribute, value) - value;
+    if (CrazyRobot::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
+    return bonus;
 }
 
 }  // namespace
@@ -286,17 +305,7 @@ void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
 }
 
 std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
-    HeroCardInfo& hero = *mHero;
-    float bonus = 0;
-    if (ShowEnemyBuff) {
-        bonus = (type == SkillAddType::Type_RTS_Attack_Add ? RTSZone::EnemyAttackBuff() : RTSZone::EnemyHpBuff()) *
-                value / 100;
-    } else {
-        for (const auto& built : builtBonuses)
-            if (built.type == type && built.army == hero.RtsAttr().ArmType)
-                bonus = HeroSources::Effected(built.attribute, value) - value;
-        if (CrazyRobot::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
-    }
+    const float bonus = ShowEnemyBuff ? BonusOfOpponent(value, type) : OwnBonus(*mHero, value, type);
     return bonus > 0 ? Format("{0:F0}<color=#4AFF52FF>+{1:F0}</color>", value, bonus) : Format("{0:F0}", value);
 }
 

@@ -102,10 +102,7 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     mHero = hero;
     HeroCardHelper::SetSpriteName(mBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
-    if (hero && !IsListMoving)
-        CheckHeroCardParticleBG();
-    else
-        HideCardParticleBG();
+    SwitchGlow(hero && !IsListMoving);
     ShowMarks(hero);
     const bool isTaught = hero && hero->IsMyHero() && hero->Star() == HeroConst::UnLockAwakeSkillStar &&
                           HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_First_6Star);
@@ -175,7 +172,15 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
 
 void HeroCardMiddle::CheckHeroCardParticleBG() {
     // SetData leaves a place that waits for a hero dark. Whoever asks for its glow gets that of the best.
-    ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHero ? mHero->Config.Q() : "");
+    if (CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd) return ShowGlowOf("S");
+    ShowGlowOf(mHero ? mHero->Config.Q() : "");
+}
+
+void HeroCardMiddle::SwitchGlow(bool isOn) {
+    if (isOn)
+        CheckHeroCardParticleBG();
+    else
+        HideCardParticleBG();
 }
 
 void HeroCardMiddle::ShowGlowOf(std::string_view quality) {

@@ -19,6 +19,7 @@ public:
     }
     void CheckHeroCardParticleBG();  // lights the glow of his quality
     void HideCardParticleBG() { ShowGlowOf(""); }
+    void SwitchGlow(bool isOn);
     void SetNodeHeroNameScale(float scale) { mNamePart->SetLocalScale({scale, scale, 1}); }
     void SetBottomBarScale(float scale) { mBottomBar->SetLocalScale({scale, scale, 1}); }
     void HideRedTip() { mRedDot->SetActive(false); }

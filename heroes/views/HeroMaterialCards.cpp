@@ -40,7 +40,8 @@ void HeroMaterialCard::CheckNodeTips() {
     const bool tells = material && CanComposeMaterial && mCardStyle == EnumHeroMaterialCardStyle::NormalStyle;
     const int32_t count = tells ? material->GetComposedCountByLower() : 0;
     SetNodeTipsActive(count > 0);
-    mCount->SetText(std::to_string(std::min(count, 99)));
+    constexpr int32_t maxShown = 99;  // the badge has room for two digits
+    mCount->SetText(std::to_string(std::min(count, maxShown)));
 }
 
 void HeroMaterialCard::SetGray(bool gray) {

@@ -19,7 +19,7 @@
 
 namespace {
 
-// In that war heroes grow only by what the explorer meets on his way.
+// In "Lone Wolves" heroes grow only by what the explorer meets on his way.
 bool IsSinglePVP() { return User().IsSinglePVP(); }
 
 }  // namespace
@@ -138,17 +138,22 @@ void HeroPromotionView::OnEffectComplete() {
 
 void HeroPromotionView::OnQuickSelect() {
     mIsAutoSelected = !mIsAutoSelected;
-    mTab == Tab::Skill ? QuickSelectForRank() : QuickSelectForLevel();
+    if (mTab == Tab::Skill)
+        QuickSelectForRank();
+    else
+        QuickSelectForLevel();
     mMaterials->Refresh();
     mMaterials->ShowChosen();
 }
 
 void HeroPromotionView::OnUpgrade() {
     if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;
-    if (mTab == Tab::Star)
-        HeroUpgradeStarHandler::DoUpgradeHeroStar(*mHero, {this, &HeroPromotionView::OnStarUpgradeResponse});
-    else
-        mTab == Tab::Skill ? DoRankUp() : DoLevelUp();
+    switch (mTab) {
+        case Tab::Level: return DoLevelUp();
+        case Tab::Star:
+            return HeroUpgradeStarHandler::DoUpgradeHeroStar(*mHero, {this, &HeroPromotionView::OnStarUpgradeResponse});
+        case Tab::Skill: return DoRankUp();
+    }
 }
 
 void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed) {
@@ -156,19 +161,27 @@ void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> change
         changed->selectedAmount = 0;
         return ToastOf("city_office_working_tips");
     }
-    mTab == Tab::Skill ? LimitRankMaterials() : LimitLevelMaterials();
+    if (mTab == Tab::Skill)
+        LimitRankMaterials();
+    else
+        LimitLevelMaterials();
 }
 
-// In that war he can choose none. What a tab says in place of materials, such as that the hero is at the top, stays.
+// In "Lone Wolves" he can choose none. What a tab says in place of materials, such as that the hero is at the top,
+// stays.
 void HeroPromotionView::ShowMaterials(const HeroPromotionMaterials& materials, const std::string& emptyText) {
-    IsSinglePVP() && !materials.empty() ? mMaterials->Show({}, "") : mMaterials->Show(materials, emptyText);
+    if (IsSinglePVP() && !materials.empty())
+        mMaterials->Show({}, "");
+    else
+        mMaterials->Show(materials, emptyText);
 }
 
 // ---- previews ----
 
 void HeroPromotionView::ShowInfoRows(InfoRows rows) {
     mInfoRowCount = static_cast<int32_t>(rows.size());
-    HeroPromotionRows::Show(*this, mAttributes, std::move(rows), mTab == Tab::Star ? 100 : 0);
+    constexpr float starRowHeight = 100, templatesHeight = 0;
+    HeroPromotionRows::Show(*this, mAttributes, std::move(rows), mTab == Tab::Star ? starRowHeight : templatesHeight);
 }
 
 void HeroPromotionView::ForEachInfoRow(void (HeroPromotionInfoCell::*call)()) {

@@ -50,16 +50,21 @@ private:
 
     // ---- level ----
     void ShowLevelPanel();
-    void ShowLevelGain(int32_t appendExp, int32_t superUpgradeLv);
-    void ShowLevelRows(int32_t previewLevel);
+    void ShowLevelGain(int32_t appendExp);         // of the chosen cards
+    void ShowDiplomaGain(int32_t levelOfDiploma);  // likewise
+    void ShowNoGain();
+    void ShowGain(int32_t appendExp, const HeroCardInfo::Upgrade& gain);
+    void ShowLevelRows(int32_t previewLevel);  // 0: only his present values
     int32_t LevelOfChosenDiploma() const;
     bool TellsOfLevelCap(bool hasSuperCard) const;
     void LimitLevelMaterials();
+    int32_t LimitExpCards(int32_t need);
     void QuickSelectForLevel();
     void DoLevelUp();
 
     // ---- star ----
     void ShowStarPanel();
+    void ShowStarCosts();
     void ShowStarRows();
     void ShowIfStarCanRise();
     void OnStarUpgradeResponse(bool success);

@@ -83,10 +83,11 @@ Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview) {
 }
 
 void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
-    const auto place = [](const HeroPromotionInfoCellModel& row) {
-        return row.SkillInfo ? 1 + row.SkillInfo->IsLocked() : 0;
+    const auto placeOf = [](const HeroPromotionInfoCellModel& row) {
+        if (!row.SkillInfo) return 0;
+        return row.SkillInfo->IsLocked() ? 2 : 1;
     };
-    SortBy(rows, [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    SortBy(rows, [&](const auto& a, const auto& b) { return placeOf(a) < placeOf(b); });
     RowList list;
     for (const HeroPromotionInfoCellModel& row : rows) list.Add<HeroPromotionInfoCell>(row).Height(height);
     view.ShowRows(table, list);
@@ -110,10 +111,21 @@ void HeroPromotionInfoCell::OnDestroy() {
 }
 
 void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
-    using Tone = EnumTextStyleColorOverride;
+    const bool isLocked = data.SkillInfo && data.SkillInfo->IsLocked();
+    ShowIcon(data);
+    ShowTexts(data);
+    ShowColours(data.IsRTSAttr, isLocked);
+    mNewMark->SetActive(data.SkillInfo && !isLocked && data.IsNewFlag);
+
+    const bool rises = !data.NextValue.empty() && data.NextValue != data.CurrentValue;
+    mArrow->SetActive(rises);
+    mNextValue->SetActive(rises);
+    ImageExtension::SetGrayForUI(mArrow, isLocked);
+    ShowPropertyValue(data.CurrentValue, data.NextValue);
+}
+
+void HeroPromotionInfoCell::ShowIcon(const HeroPromotionInfoCellModel& data) {
     const Ptr<AbsSkill> skill = data.SkillInfo;
-    const bool isTold = data.Style == HeroPromotionInfoCellModel::EnumStyle::StarUp,
-               isLocked = skill && skill->IsLocked();
     mSkillIcon->SetActive(bool(skill));
     mIcon->SetActive(!skill);
     mSkillIcon->SetClickListener(nullptr);
@@ -127,7 +139,11 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
         mSkillIcon->SetClickListener([hero = data.HeroInfo](Ptr<ItemPresenter>) {
             Systems().Hero()->ShowHeroSpecializedSkillChooseView(*hero);
         });
+}
 
+void HeroPromotionInfoCell::ShowTexts(const HeroPromotionInfoCellModel& data) {
+    const Ptr<AbsSkill> skill = data.SkillInfo;
+    const bool isTold = data.Style == HeroPromotionInfoCellModel::EnumStyle::StarUp;  // in words, not by a value
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
     if (mName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
     mName->SetText(name);
@@ -136,19 +152,16 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     mStarText->SetText(description);
     mStarText->SetActive(isTold);
     mValuePart->SetActive(!isTold);
-    mNewMark->SetActive(skill && !isLocked && data.IsNewFlag);
+}
+
+void HeroPromotionInfoCell::ShowColours(bool isOfBattles, bool isLocked) {
+    using Tone = EnumTextStyleColorOverride;
     for (const Ref<StyledText>& label : {mName, mValue})
-        label->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Medium_ : TextStyleEnum::KEL_Green_W3_Medium_);
-    mStarText->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
+        label->SetStyle(isOfBattles ? TextStyleEnum::KEL_White_Medium_ : TextStyleEnum::KEL_Green_W3_Medium_);
+    mStarText->SetStyle(isOfBattles ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
     for (const Ref<StyledText>& label : {mName, mStarText, mValue})
         label->SetColorOverride(isLocked ? Tone::Gray : Tone::None);
     mNextValue->SetColorOverride(isLocked ? Tone::Gray : Tone::Green);
-
-    const bool rises = !data.NextValue.empty() && data.NextValue != data.CurrentValue;
-    mArrow->SetActive(rises);
-    mNextValue->SetActive(rises);
-    ImageExtension::SetGrayForUI(mArrow, isLocked);
-    ShowPropertyValue(data.CurrentValue, data.NextValue);
 }
 
 void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const std::string& next) {
@@ -156,18 +169,23 @@ void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const 
     const std::string old = mValue->GetText();
     const Callback<> showCurrent(this, [=, this] { mValue->SetText(current); });
     const Callback<> showNext(this, [=, this] { mNextValue->SetText(next); });
-    if (!mTurnsNumbers || old.empty() || current.empty() || old == current) return showCurrent(), showNext();
+    if (!mTurnsNumbers || old.empty() || current.empty() || old == current) {
+        showCurrent();
+        showNext();
+        return;
+    }
 
+    constexpr double halfTurnSeconds = 0.5, countSeconds = 1;
     const Ptr<Node> turning = mValue->GetNode();
     mNumberAnimation = Tween::Sequence();
-    mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, 0.5))->AppendCallback(showCurrent);
-    mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, 0.5));
+    mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, halfTurnSeconds))->AppendCallback(showCurrent);
+    mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, halfTurnSeconds));
     mNumberAnimation->AppendCallback({this, [this] { mTurnsNumbers = false; }});
     const std::optional<int32_t> target = ParseNumber<int32_t>(next);
     if (!target) return void(mNumberAnimation->AppendCallback(showNext));
     const int32_t from = NumberOrZero(mNextValue->GetText());
     const auto count = [this](int32_t now) { mNextValue->SetText(std::to_string(now)); };
-    mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *target, 1, {this, count}));
+    mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *target, countSeconds, {this, count}));
 }
 
 void HeroPromotionInfoCell::StopNumbers() {
@@ -196,8 +214,10 @@ void HeroPromotionProgressBar::OnDestroy() {
 }
 
 void HeroPromotionProgressBar::SetValue(float oldProgress, float newProgress) {
-    oldProgress > 0 ? ShowBars(oldProgress, newProgress, /*isTopNew=*/false)
-                    : ShowBars(newProgress, oldProgress, /*isTopNew=*/true);
+    if (oldProgress > 0)
+        ShowBars(oldProgress, newProgress, /*isTopNew=*/false);
+    else
+        ShowBars(newProgress, oldProgress, /*isTopNew=*/true);
 }
 void HeroPromotionProgressBar::SetFillProgress(float progress) { ShowBars(progress, 1, /*isTopNew=*/true); }
 
@@ -209,16 +229,16 @@ void HeroPromotionProgressBar::ShowBars(float top, float bottom, bool isTopNew) 
 }
 
 void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
-    constexpr double wholeBar = 0.62;
+    constexpr double secondsForTheBar = 0.62, secondsAtTheEnd = 0.35;
     const Callback<float> show(this, [this](float value) { mGainSlider->SetValue(value); });
     if (mGainRun) mGainRun->Kill();
     mGainSlider->SetActive(true);
     show(0);
     mGainRun = Tween::Sequence();
     // The old level fills up from remainValue, too: where it really stood isn't known here.
-    if (isNewLevel) mGainRun->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
-    mGainRun->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
-        ->AppendInterval(0.35)
+    if (isNewLevel) mGainRun->Append(Tween::Value<float>(this, remainValue, 1, secondsForTheBar, show));
+    mGainRun->Append(Tween::Value<float>(this, 0, remainValue, remainValue * secondsForTheBar, show))
+        ->AppendInterval(secondsAtTheEnd)
         ->AppendCallback({this, [this] { mGainSlider->SetActive(false); }});
 }
 
@@ -241,8 +261,8 @@ void HeroPromotionExpItem::ShowLevel(const HeroCardInfo& hero, int32_t appendExp
 
 void HeroPromotionExpItem::ShowRank(const HeroCardInfo& hero, int32_t appendExp) {
     const int32_t exp = hero.RankExp();
-    const float reached = HeroRankSpec::RankExpToProgress(hero.RankLevel(), exp + appendExp),
-                part = std::fmod(reached, 1.0f);
+    const float reached = HeroRankSpec::RankExpToProgress(hero.RankLevel(), exp + appendExp);
+    const float part = std::fmod(reached, 1.0f);
     if (reached > 1)
         Bar->SetFillProgress(part == 0 ? 1 : part);
     else
@@ -304,10 +324,10 @@ private:
         // Most things that he has only one of need no number.
         mNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
                            Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
-        const auto write = [&](int32_t number) {
+        const auto textOf = [&](int32_t number) {
             return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
         };
-        mNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
+        mNumber->SetText(isCost ? textOf(owned) + "/" + textOf(amount) : textOf(amount) + "/" + textOf(owned));
         mNumber->SetColorOverride(WarnIf(owned < amount));
     }
 
@@ -379,7 +399,8 @@ void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialMode
         CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
         return ToastOf(160029);  // "Raise this hero's stars to go beyond this level."
     mCurrent = material;
-    Choose(material->enableInputBar ? material->selectedAmount + 1 : material->selectedAmount < 1);
+    const int32_t oneOrNone = material->selectedAmount < 1 ? 1 : 0;
+    Choose(material->enableInputBar ? material->selectedAmount + 1 : oneOrNone);
 }
 
 void HeroPromotionMaterialsAdapter::Choose(int32_t amount) {

@@ -51,6 +51,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
+    void ShowIcon(const HeroPromotionInfoCellModel& data);
+    void ShowTexts(const HeroPromotionInfoCellModel& data);
+    void ShowColours(bool isOfBattles, bool isLocked);
     void ShowPropertyValue(const std::string& current, const std::string& next);
     void StopNumbers();
 

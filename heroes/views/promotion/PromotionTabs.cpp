@@ -40,12 +40,62 @@ double RankWorthOf(const Ref<ItemPresenterInfo>& material) {
     return hero ? hero->GetRankExpValue() : 0;
 }
 
+// His stock of what a star costs; none for what this client doesn't know.
+Ref<ItemPresenterInfo> OwnStockOf(ItemPresenterInfo& cost) {
+    if (const auto material = Cast<HeroMaterialCardInfo>(&cost))
+        return HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->IdKey);
+    return Bag().EnsureGetItemById(cost.Id);
+}
+
+// ---- what a star brings ----
+
+HeroPromotionInfoCellModel RowOfStarSkill(HeroCardInfo& hero, const Ref<AbsSkill>& skill, bool isNew) {
+    return {.Style = RowStyle::StarUp,
+            .SkillInfo = skill,
+            .IsRTSAttr = skill->SkillCategory == EnumSkillCategory::RTS,
+            .IsNewFlag = isNew,
+            .HeroInfo = &hero};
+}
+
+HeroPromotionRows::Rows RowsAtHighestStar(HeroCardInfo& hero, const HeroCardInfo& preview) {
+    HeroPromotionRows::Rows rows;
+    for (const Ref<BaseSkill>& skill : preview.Skill->GetBaseSkill())
+        rows.push_back(RowOfStarSkill(hero, skill, /*isNew=*/false));
+    return rows;
+}
+
+// A stronger version of a battle skill that he has isn't a new one.
+bool HasBattleSkillLike(const HeroCardInfo& hero, int32_t skillId) {
+    const auto row = RtsskillstestConfig::GetDataById(skillId);
+    return row && std::ranges::any_of(hero.Skill->Config->Rts_Skill_Id, [&](int32_t knownId) {
+               const auto known = RtsskillstestConfig::GetDataById(knownId);
+               return known && known->Skill_Class == row->Skill_Class;
+           });
+}
+
+HeroPromotionRows::Rows RowsOfNextStar(HeroCardInfo& hero, const HeroCardInfo& preview) {
+    HeroPromotionRows::Rows rows;
+    const auto add = [&](const Ref<AbsSkill>& skill) {
+        rows.push_back(RowOfStarSkill(hero, skill, skill->IsNewSkillWithStar()));
+    };
+    for (const Ref<BaseSkill>& skill : preview.Skill->GetBaseSkill())
+        if ((skill->IsNewSkillWithStar() || skill->IsLocked()) && !HasBattleSkillLike(hero, skill->Id)) add(skill);
+    if (preview.Star() == HeroConst::UnLockSpecSkillStar)
+        add(SpecializedSkillDirection::CreateEmptySkillDirection(preview.Skill->GetHeroTalentId(), preview.Star()));
+    if (preview.Star() == HeroConst::UnLockAwakeSkillStar) add(AwakeSkill::CreateEmptySkill());
+    HeroPromotionInfoCellModel& power = rows.emplace_back(HeroPromotionRows::OfPower(hero, nullptr));
+    power.Style = RowStyle::StarUp;
+    // "{0} more"
+    power.CurrentValue = Lang::GetString("king_bleass_buff_desc1", preview.Power - hero.Power);
+    return rows;
+}
+
 }  // namespace
 
 // ---- level ----
 
 void HeroPromotionView::ShowLevelPanel() {
-    ShowLevelGain(0, 0);
+    ShowLevelGain(0);
     ShowBuffEffects({GameEffect::HERO_EXP_ADD});
     if (mHero->Level() >= mHero->Config.GetMaxLevel()) return ShowMaterials({}, Lang::GetString("herolevel_max"));
     HeroPromotionMaterials cards;
@@ -57,21 +107,29 @@ void HeroPromotionView::ShowLevelPanel() {
     ShowMaterials(cards, Lang::GetString(164089));  // "You have no experience cards."
 }
 
-void HeroPromotionView::ShowLevelGain(int32_t appendExp, int32_t superUpgradeLv) {
-    const int32_t level = mHero->Level(), exp = mHero->CurExp();
-    const int32_t cap = superUpgradeLv > 0 ? std::min(mHero->Config.GetMaxLevel(), superUpgradeLv)
-                                           : mHero->Config.GetMaxLevelWithCurStar();
-    if (level >= cap) return ShowFullBar(), ShowLevelRows(0);
+void HeroPromotionView::ShowLevelGain(int32_t appendExp) {
+    if (mHero->Level() >= mHero->Config.GetMaxLevelWithCurStar()) return ShowNoGain();
+    if (appendExp > 0)
+        ShowGain(appendExp, mHero->GetMaxUpgradeLevelWithAddExp(appendExp, /*limitCurStar=*/true));
+    else
+        ShowGain(appendExp, {.TotalNeedExp = mHero->NextLvExp});
+}
 
-    HeroCardInfo::Upgrade gain{.TotalNeedExp = mHero->NextLvExp};
-    if (superUpgradeLv > 0) {
-        appendExp = mHero->GetNeedExpToLevel(cap);
-        gain = {.Levels = cap - level, .TotalNeedExp = exp + appendExp};
-    } else if (appendExp > 0) {
-        gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, /*limitCurStar=*/true);
-    }
+void HeroPromotionView::ShowDiplomaGain(int32_t levelOfDiploma) {
+    const int32_t level = std::min(mHero->Config.GetMaxLevel(), levelOfDiploma);
+    if (mHero->Level() >= level) return ShowNoGain();
+    const int32_t exp = mHero->GetNeedExpToLevel(level);
+    ShowGain(exp, {.Levels = level - mHero->Level(), .TotalNeedExp = mHero->CurExp() + exp});
+}
+
+void HeroPromotionView::ShowNoGain() {
+    ShowFullBar();
+    ShowLevelRows(0);
+}
+
+void HeroPromotionView::ShowGain(int32_t appendExp, const HeroCardInfo::Upgrade& gain) {
     mExpBar->ShowLevel(*mHero, appendExp, gain);
-    ShowLevelRows(level + std::max(gain.Levels, 1));
+    ShowLevelRows(mHero->Level() + std::max(gain.Levels, 1));
 }
 
 void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
@@ -80,8 +138,10 @@ void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
 }
 
 int32_t HeroPromotionView::LevelOfChosenDiploma() const {
-    for (const Ref<Offer>& card : mMaterials->GetSelectedMaterials())
-        if (const int32_t level = HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->itemInfo->Id)) return level;
+    for (const Ref<Offer>& card : mMaterials->GetSelectedMaterials()) {
+        const int32_t level = HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->itemInfo->Id);
+        if (level > 0) return level;
+    }
     return 0;
 }
 
@@ -93,26 +153,34 @@ bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
 }
 
 void HeroPromotionView::LimitLevelMaterials() {
-    const int32_t superLevel = LevelOfChosenDiploma();
-    const bool isCapped = TellsOfLevelCap(superLevel > 0);
+    const int32_t levelOfDiploma = LevelOfChosenDiploma();
+    const bool isCapped = TellsOfLevelCap(levelOfDiploma > 0);
     const int32_t need = mHero->GetNeedExpToMaxLevel();
-    int32_t append = 0;
-    if (!isCapped && superLevel == 0)
-        for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
-            const HeroExpCardInfo& card = *Cast<HeroExpCardInfo>(material->itemInfo);
-            const int32_t useful =
-                card.IsNormal() ? CountFor(need - append, card.GetExpValue(*mHero, 1))
-                                : mHero->Config.GetMaxLevelWithCurStar() - mHero->Level();  // each is worth a level
-            material->selectedAmount = append < need ? std::min(material->selectedAmount, useful) : 0;
-            if (material->selectedAmount > 0) append += card.GetExpValue(*mHero, material->selectedAmount);
-        }
+    const int32_t append = isCapped || levelOfDiploma > 0 ? 0 : LimitExpCards(need);
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterials->Materials()) material->IsExpOverflow = isEnough;
     if (isEnough)  // the chosen ones would take him to that level
         UIManager::CreateToast(Format("{0}: {1}",
                                       Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
                                       Lang::GetString("herolevel_max")));
-    ShowLevelGain(append, superLevel);
+    if (levelOfDiploma > 0)
+        ShowDiplomaGain(levelOfDiploma);
+    else
+        ShowLevelGain(append);
+}
+
+// Drops those that aren't needed, and returns the experience of the others.
+int32_t HeroPromotionView::LimitExpCards(int32_t need) {
+    int32_t append = 0;
+    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
+        const HeroExpCardInfo& card = *Cast<HeroExpCardInfo>(material->itemInfo);
+        const int32_t useful = card.IsNormal()
+                                   ? CountFor(need - append, card.GetExpValue(*mHero, 1))
+                                   : mHero->Config.GetMaxLevelWithCurStar() - mHero->Level();  // each is worth a level
+        material->selectedAmount = append < need ? std::min(material->selectedAmount, useful) : 0;
+        if (material->selectedAmount > 0) append += card.GetExpValue(*mHero, material->selectedAmount);
+    }
+    return append;
 }
 
 void HeroPromotionView::QuickSelectForLevel() {
@@ -158,61 +226,32 @@ void HeroPromotionView::ShowStarPanel() {
     mNextStar->SetActive(canRise);
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
+    ShowStarCosts();
+    ShowStarRows();
+}
 
+void HeroPromotionView::ShowStarCosts() {
     mStarCosts.Clear();
+    if (mHero->Star() >= mHero->GetMaxStar()) return ShowMaterials({}, Lang::GetString("evolution_full"));
     HeroPromotionMaterials costs;
-    for (const Ref<ItemPresenterInfo>& need :
-         canRise ? mHero->Config.GetNeedItemForUpgradeStar() : ItemPresenterInfoList()) {
-        Ref<ItemPresenterInfo> owned;
-        if (const auto material = Cast<HeroMaterialCardInfo>(need))
-            owned = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->IdKey);
-        else
-            owned = Bag().EnsureGetItemById(need->Id);
+    for (const Ref<ItemPresenterInfo>& need : mHero->Config.GetNeedItemForUpgradeStar()) {
+        const Ref<ItemPresenterInfo> owned = OwnStockOf(*need);
         if (!owned) continue;
         costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, /*enableInputBar=*/false,
                                     static_cast<int32_t>(need->Count.Value())));
         // A press on a material lets him combine lower ones, while this page stays open.
         owned->Count.Subscribe({this, &HeroPromotionView::ShowIfStarCanRise}).AddTo(mStarCosts);
     }
-    ShowMaterials(costs, canRise ? "" : Lang::GetString("evolution_full"));
-    ShowStarRows();
+    ShowMaterials(costs, "");
 }
 
 void HeroPromotionView::ShowIfStarCanRise() { mPromoteRedDot->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero)); }
 
 void HeroPromotionView::ShowStarRows() {
     const bool isMax = mHero->IsMaxStar();
-    const HeroCardInfo& preview = Preview(mHero->Star() + !isMax, mHero->Level(), mHero->RankExp());
+    HeroCardInfo& preview = Preview(isMax ? mHero->Star() : mHero->Star() + 1, mHero->Level(), mHero->RankExp());
     if (!preview.Skill || !mHero->Skill || !mHero->Skill->Config) return ShowInfoRows({});
-
-    // A stronger version of a battle skill that he has isn't a new one.
-    const auto isOfKnownClass = [&](int32_t skillId) {
-        const auto row = RtsskillstestConfig::GetDataById(skillId);
-        return row && std::ranges::any_of(mHero->Skill->Config->Rts_Skill_Id, [&](int32_t knownId) {
-                   const auto known = RtsskillstestConfig::GetDataById(knownId);
-                   return known && known->Skill_Class == row->Skill_Class;
-               });
-    };
-    InfoRows rows;
-    const auto add = [&](const Ref<AbsSkill>& skill) {
-        rows.push_back({.Style = RowStyle::StarUp,
-                        .SkillInfo = skill,
-                        .IsRTSAttr = skill->SkillCategory == EnumSkillCategory::RTS,
-                        .IsNewFlag = !isMax && skill->IsNewSkillWithStar(),
-                        .HeroInfo = mHero});
-    };
-    for (const Ref<BaseSkill>& skill : preview.Skill->GetBaseSkill())
-        if (isMax || ((skill->IsNewSkillWithStar() || skill->IsLocked()) && !isOfKnownClass(skill->Id))) add(skill);
-    if (!isMax) {
-        if (preview.Star() == HeroConst::UnLockSpecSkillStar)
-            add(SpecializedSkillDirection::CreateEmptySkillDirection(preview.Skill->GetHeroTalentId(), preview.Star()));
-        if (preview.Star() == HeroConst::UnLockAwakeSkillStar) add(AwakeSkill::CreateEmptySkill());
-        HeroPromotionInfoCellModel& power = rows.emplace_back(HeroPromotionRows::OfPower(*mHero, nullptr));
-        power.Style = RowStyle::StarUp;
-        // "{0} more"
-        power.CurrentValue = Lang::GetString("king_bleass_buff_desc1", preview.Power - mHero->Power);
-    }
-    ShowInfoRows(rows);
+    ShowInfoRows(isMax ? RowsAtHighestStar(*mHero, preview) : RowsOfNextStar(*mHero, preview));
 }
 
 void HeroPromotionView::OnStarUpgradeResponse(bool success) {
@@ -223,14 +262,14 @@ void HeroPromotionView::OnStarUpgradeResponse(bool success) {
 }
 
 void HeroPromotionView::DoUpgradeStarAni() {
-    constexpr double flares = 0.51, flies = 0.12;
-    const Ref<UIEffectProperty> effect = PlayEffect("E_HeroPromotionView_starupgrade", flares + flies);
-    if (const Ptr<Node> star =
-            effect && effect->Target() ? effect->Target()->FindDeep("E_HeroPromotionView_starupgrade_Anm") : nullptr) {
-        Keep(Tween::Move(star, mNextStar->GetNode()->Position(), flies)->SetDelay(flares));
-        Keep(Tween::Scale(star, Vector3::One * 0.73f, flies)->SetDelay(flares));
+    constexpr double flareSeconds = 0.51, flightSeconds = 0.12;
+    const Ref<UIEffectProperty> effect = PlayEffect("E_HeroPromotionView_starupgrade", flareSeconds + flightSeconds);
+    const Ptr<Node> shown = effect ? effect->Target() : nullptr;
+    if (const Ptr<Node> star = shown ? shown->FindDeep("E_HeroPromotionView_starupgrade_Anm") : nullptr) {
+        Keep(Tween::Move(star, mNextStar->GetNode()->Position(), flightSeconds)->SetDelay(flareSeconds));
+        Keep(Tween::Scale(star, Vector3::One * 0.73f, flightSeconds)->SetDelay(flareSeconds));
     }
-    After(flares + flies, &HeroPromotionView::OnEffectComplete);
+    After(flareSeconds + flightSeconds, &HeroPromotionView::OnEffectComplete);
 }
 
 // ---- rank ----
@@ -256,7 +295,10 @@ void HeroPromotionView::ShowRankPanel() {
 
 void HeroPromotionView::ShowRankGain(int32_t appendExp) {
     ShowRankRows(appendExp);
-    mHero->IsMaxRankLevel() ? ShowFullBar() : mExpBar->ShowRank(*mHero, appendExp);
+    if (mHero->IsMaxRankLevel())
+        ShowFullBar();
+    else
+        mExpBar->ShowRank(*mHero, appendExp);
 }
 
 // Shows what the chosen materials bring, or at least what the next stage brings.
@@ -297,11 +339,12 @@ void HeroPromotionView::DoRankUp() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     std::string awakened;
     bool isAnyDeveloped = false;
-    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials())
-        if (const auto hero = Cast<HeroCardInfo>(material->itemInfo)) {
-            isAnyDeveloped |= hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
-            if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
-        }
+    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
+        const auto hero = Cast<HeroCardInfo>(material->itemInfo);
+        if (!hero) continue;
+        isAnyDeveloped |= hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
+        if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
+    }
     const Callback<> send(this, &HeroPromotionView::DoUpgradeHeroRank);
     if (!awakened.empty())  // shows what they give back, and asks with that
         HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(awakened, send);
@@ -317,9 +360,10 @@ void HeroPromotionView::DoUpgradeHeroRank() {
     for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials())
         if (const auto hero = Cast<HeroCardInfo>(material->itemInfo))
             uuids.push_back(hero->UUID);
+        else if (Cast<HeroPieceCardInfo>(material->itemInfo))
+            pieces[material->itemInfo->Id] = material->selectedAmount;
         else
-            (Cast<HeroPieceCardInfo>(material->itemInfo) ? pieces : cards)[material->itemInfo->Id] =
-                material->selectedAmount;
+            cards[material->itemInfo->Id] = material->selectedAmount;
     const auto celebrate = [this, level = mHero->RankLevel(), stage = mHero->RankStage()](bool isSuccess) {
         if (isSuccess)
             DoUpgradeRankAni(mHero->RankLevel() - level, mHero->RankStage() - stage,

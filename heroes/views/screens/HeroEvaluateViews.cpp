@@ -15,6 +15,7 @@ constexpr struct {
     const char *text, *colour;
     TextStyleEnum style, countStyle;
 } verdicts[] = {
+    // by EvaluateState
     // "Ordinary", "Recommended", "Outstanding"
     {"task_difficulty_1", "green", TextStyleEnum::KEL_Green_W3_Normal_, TextStyleEnum::KEL_Green_W1_Normal_},
     {"activity_tab_title2", "blue", TextStyleEnum::KEL_Blue_W3_Normal_, TextStyleEnum::KEL_Blue_W1_Normal_},
@@ -79,7 +80,8 @@ void HeroEvaluateResultView::OnBind(Binder& node) {
 }
 
 void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
-    const auto& verdict = verdicts[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
+    const auto state = static_cast<size_t>(model.EvaluateState);
+    const auto& verdict = verdicts[state < std::size(verdicts) ? state : 0];
     mQuestion->SetText(Lang::GetString("voteforhero06", NameOfRated(model)));  // "What players think of {0}"
     mVotesPart->SetActive(model.HasRecommandData);
     mNoVotes->SetActive(!model.HasRecommandData);

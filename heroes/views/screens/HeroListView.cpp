@@ -16,19 +16,17 @@
 
 namespace {
 
-constexpr int32_t noraSwift = 2088, adjutantMia = HeroIds::AdjutantMia;
-
 // The heroes that lessons are about stand first.
 constexpr struct {
     Section_Index_Enum lesson;
     EnumHeroListStyle list;
     int32_t specId;
 } taughtHeroes[] = {
-    {Section_Index_Enum::Section_Hero_Compose, EnumHeroListStyle::HandBook, noraSwift},
-    {Section_Index_Enum::Section_Hero_Upgrade_Rank, EnumHeroListStyle::Normal, noraSwift},
-    {Section_Index_Enum::Section_Hero_Upgrade_Star, EnumHeroListStyle::Normal, adjutantMia},
-    {Section_Index_Enum::Section_Hero_Upgrade_Level, EnumHeroListStyle::Normal, adjutantMia},
-    {Section_Index_Enum::Section_Newer_Plug_Hero_Level, EnumHeroListStyle::Normal, adjutantMia},
+    {Section_Index_Enum::Section_Hero_Compose, EnumHeroListStyle::HandBook, HeroIds::NoraSwift},
+    {Section_Index_Enum::Section_Hero_Upgrade_Rank, EnumHeroListStyle::Normal, HeroIds::NoraSwift},
+    {Section_Index_Enum::Section_Hero_Upgrade_Star, EnumHeroListStyle::Normal, HeroIds::AdjutantMia},
+    {Section_Index_Enum::Section_Hero_Upgrade_Level, EnumHeroListStyle::Normal, HeroIds::AdjutantMia},
+    {Section_Index_Enum::Section_Newer_Plug_Hero_Level, EnumHeroListStyle::Normal, HeroIds::AdjutantMia},
 };
 
 bool CanBeComposed(const HeroCardInfo& hero) { return HeroSources::Heroes().HeroPieceManager.CanCompose(hero.Id); }
@@ -110,11 +108,11 @@ void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuyS
     mShownHeroes = std::move(heroes);
     mIsMoving = false;
     const int32_t places = std::max(leastSlots, static_cast<int32_t>(mShownHeroes.size()));
-    ShowRows<HeroListCell>(
-        mCards, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
-            const Ptr<HeroCardInfo> hero = place < std::ssize(mShownHeroes) ? mShownHeroes[place].Raw() : nullptr;
-            ShowSlot(*cell.Card, hero, /*isToBuy=*/place >= places);
-        });
+    const int32_t cards = withBuySlot ? places + 1 : places;
+    ShowRows<HeroListCell>(mCards, std::views::iota(0, cards), [=, this](HeroListCell& cell, int32_t place) {
+        const Ptr<HeroCardInfo> hero = place < std::ssize(mShownHeroes) ? mShownHeroes[place].Raw() : nullptr;
+        ShowSlot(*cell.Card, hero, /*isToBuy=*/place >= places);
+    });
 }
 
 void HeroListView::PutTaughtFirst(HeroCards& heroes) const {
@@ -153,8 +151,7 @@ void HeroListView::HideGlowsWhileMoving() {
     const bool moves = mCards->IsDragging() || (mIsMoving && std::abs(mCards->Velocity().y) >= slow);
     if (std::exchange(mIsMoving, moves) == moves) return;
     for (int32_t place = 0; place < std::ssize(mShownHeroes); ++place)
-        if (const auto cell = RowAt<HeroListCell>(mCards, place))
-            moves ? cell->Card->HideCardParticleBG() : cell->Card->CheckHeroCardParticleBG();
+        if (const auto cell = RowAt<HeroListCell>(mCards, place)) cell->Card->SwitchGlow(!moves);
 }
 
 void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand) {
