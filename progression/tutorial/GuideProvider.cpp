@@ -89,7 +89,6 @@ std::string BeginnersBattleMap() {
 }  // namespace
 
 void GuideProvider::GotoRTSBattleInNewer() {
-    constexpr int32_t firstHero = HeroIds::AdjutantMia;
     Ptr<HeroSystem> heroes = Systems().Hero();
     if (!CurrentBattle::Exists() || !heroes) {
         EndGuideInNewer();
@@ -98,7 +97,7 @@ void GuideProvider::GotoRTSBattleInNewer() {
     SFSObject reply;
     reply.PutUtfString("data", BeginnersBattleMap());
     CurrentBattle::OnResponseClimbAttack(reply, RTS_NEWER_ID, RTS_NEWER_ID);
-    const HeroCards& owned = heroes->HeroListManager.GetHeroesOfKind(firstHero);
+    const HeroCards& owned = heroes->HeroListManager.GetHeroesOfKind(HeroIds::AdjutantMia);
     CurrentBattle::SetOnlyAttacker(owned.empty() ? nullptr : owned.front());
     CurrentBattle::PrepareMap();
 }

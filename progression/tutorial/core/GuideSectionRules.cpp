@@ -88,14 +88,12 @@ bool NeedsNoDownload() {
 
 // ---- heroes ----
 
-constexpr int32_t firstHero = HeroIds::AdjutantMia, firstRecruit = 2086;
-
 bool HasAHero(Section) { return OwnHeroes().GetHeroCount() > 0; }
-bool LacksTheRecruit(Section) { return !OwnHeroes().HasHero(firstRecruit); }
+bool LacksTheRecruit(Section) { return !OwnHeroes().HasHero(HeroIds::CaptainRay); }
 
 template <int32_t (HeroCardInfo::*Grade)() const>
 bool FirstHeroWasNeverRaised(Section) {
-    Ptr<HeroCardInfo> hero = OwnHeroes().TryGetHeroBySpecId(firstHero);
+    Ptr<HeroCardInfo> hero = OwnHeroes().TryGetHeroBySpecId(HeroIds::AdjutantMia);
     return hero && ((*hero).*Grade)() < 2;
 }
 
