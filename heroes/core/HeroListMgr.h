@@ -20,7 +20,7 @@ public:
 
     Subject<> Changed;  // heroes came, went or were refreshed
     ReactiveProperty<int32_t> NewHeroCount;
-    bool DisableOncePopupNewHero = false;
+    bool DisableOncePopupNewHero = false;  // for the next new heroes: whoever sets it shows them
     bool FlagShowHeroGuardBubble = true, FlagShowHeroOfficeBubble = true;  // hints: once off, they stay so
 
     // ---- finding and counting ----

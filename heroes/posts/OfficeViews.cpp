@@ -1,5 +1,7 @@
 #include "heroes/posts/OfficeViews.h"
 
+#include <ranges>
+
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/usetool/UseToolViews.h"
@@ -237,8 +239,8 @@ void OfficeDetailView::RefreshView() {
     mName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(*mOffice));
     mOfficeIcon->SetHotImageId(mOffice->Icon());
     ShowUpgradeButton();
-    const std::vector<int> seats(std::clamp<int>(mOffice->Config->Slot, 0, HeroOfficerEffectProvider::MaxSeats));
-    ShowItems<ItemPresenter>(mHeroes, seats, [this](ItemPresenter& seat, int, int index) {
+    const int seatCount = std::clamp<int>(mOffice->Config->Slot, 0, HeroOfficerEffectProvider::MaxSeats);
+    ShowItems<ItemPresenter>(mHeroes, std::views::iota(0, seatCount), [this](ItemPresenter& seat, int index) {
         ShowHeroSeat(seat, mOffice->GenHeroOfficeList(), index);
         seat.SetClickListener(
             {this, [this](Ptr<ItemPresenter> pressed) { OnSeat(Cast<HeroCardInfo>(pressed->GetContext())); }});

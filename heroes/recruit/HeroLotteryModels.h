@@ -40,7 +40,7 @@ struct HeroPoolKind {
 
 class HeroLotteryModel {
 public:
-    // As sent; nothing reads these two lines.
+    // ---- nothing reads these ----
     std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
     int32_t Cd = 0, LotteryFlag = 0;
     bool HeroRecruitBubbleShowFlag = true;

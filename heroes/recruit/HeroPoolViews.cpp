@@ -47,8 +47,9 @@ std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, L
                       const char* sumName) {
     const auto line = [](const std::string& name, float rate) { return Format("{0}：   {1}%\n", name, rate / 1000); };
     std::string blocks, sums;
+    constexpr std::string_view letters = "CBAS";  // by HeroModeConfig::GetSortQ
     for (int32_t quality = 3; quality >= 0; --quality) {
-        const std::string letter(1, "CBAS"[quality]);
+        const std::string letter(1, letters[quality]);
         std::string block;
         float sum = 0;
         for (const Ref<CARD>& card : cards) {

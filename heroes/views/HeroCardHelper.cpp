@@ -56,13 +56,13 @@ void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, int32_t rank
 void ShowHeroStar(const RefList<Image>& stars, Hero hero) { ShowHeroStar(stars, hero, hero.Star()); }
 
 void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
-    const auto row = static_cast<int32_t>(stars.size());
+    const auto places = static_cast<int32_t>(stars.size());
     const int32_t maxStars = hero.GetMaxStar();
-    const int32_t red = starCount < 2 * row ? starCount - row : 0;
-    for (int32_t i = 0; i < row; ++i) {
+    const int32_t redStars = starCount < 2 * places ? starCount - places : 0;  // below 0: none
+    for (int32_t i = 0; i < places; ++i) {
         stars[i]->SetActive(i < maxStars);
         const char* plainStar = i < starCount ? "hv_star_new" : "hv_star_gray_new";
-        SetSpriteName(stars[i], i < red ? "hv_star_new_red" : plainStar);
+        SetSpriteName(stars[i], i < redStars ? "hv_star_new_red" : plainStar);
     }
 }
 

@@ -11,8 +11,8 @@ void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm = nullptr);
 namespace HeroUpgradeHandler {
 // Also cards that the player lacks. A quick selection leaves out those that raise a hero to a fixed level.
 ItemPresenterInfoList GetExpCardList_UpLv(const HeroCardInfo& hero, bool isQuickSelect = false);
-HeroCardCounts QuickSelectedExpCardList_UpLv(
-    const HeroCardInfo& hero);  // normal ones, up to the cap of the hero's star
+// Normal ones, up to the cap of the hero's star.
+HeroCardCounts QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero);
 void DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards, Callback<bool> onUpgradeResponse);
 }  // namespace HeroUpgradeHandler
 

@@ -37,6 +37,7 @@ namespace HeroSpecSkillHandler {
 
 constexpr int32_t UpgradeItemId = 211736, ResetItemId = 211286;
 
+// `direction` is an EnumSpecializedSkillDirectiion.
 void DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUUID, Callback<bool> onResponse);
 // It is paid with an item, with another hero, or with none while he has free upgrades. The server says which skill
 // rises.

@@ -185,9 +185,9 @@ float HeroOfficer::GetBaseEffectValue(OfficeEffect effect) const {
 }
 
 float HeroOfficer::GetCombinationEffectValue(OfficeEffect effect) const {
-    const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
-    if (!joint || !IsActivedCombinationEffect() || GetTotalStarInCombination() < joint->Star) return 0;
-    return joint->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
+    const auto* combined = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
+    if (!combined || !IsActivedCombinationEffect() || GetTotalStarInCombination() < combined->Star) return 0;
+    return combined->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
 }
 
 OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const {

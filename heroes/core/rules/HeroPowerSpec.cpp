@@ -36,21 +36,22 @@ int32_t HeroPowerSpec::CaluatorHeroPower(const HeroCardInfo& hero) {
     const HeroPowerConstant& k = HeroSources::Heroes().HeroDataHandler.PowerConstant;
     if (!hero.Skill || hero.Config.IsUnknow || !hero.Config.StarConfig || k.K2 == 0 || k.K5 == 0) return 0;
 
-    float ofSkills = 0, rankEffects = 0;
+    float skillPower = 0, rankEffects = 0;
     for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
         if (skill->IsLocked()) continue;
-        ofSkills += static_cast<float>(skill->Config->Power);
+        skillPower += static_cast<float>(skill->Config->Power);
         rankEffects += skill->RankEffect;
     }
-    int32_t awake = 0;
+    int32_t awakePower = 0;
     for (const auto& [slot, skill] : hero.AwakeSkills)
-        if (skill) awake += HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(skill->Id, skill->Level);
+        if (skill) awakePower += HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(skill->Id, skill->Level);
 
     const float growth = (k.K2 + static_cast<float>(hero.Level())) * static_cast<float>(hero.Star() + k.K1) / k.K2;
-    const float base = (ofSkills + static_cast<float>(hero.Config.MainConfig->Power)) * (rankEffects / k.K5 + 1);
-    const int32_t ofRank = HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), hero.RankExp()) * k.K6;
-    return Truncate32((growth * base + 0.05f) + (PowerOfSpecialisation(*hero.Skill) + static_cast<float>(ofRank)) +
-                      static_cast<float>(awake));
+    const float basePower = (skillPower + static_cast<float>(hero.Config.MainConfig->Power)) * (rankEffects / k.K5 + 1);
+    const int32_t rankPower = HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), hero.RankExp()) * k.K6;
+    return Truncate32((growth * basePower + 0.05f) +
+                      (PowerOfSpecialisation(*hero.Skill) + static_cast<float>(rankPower)) +
+                      static_cast<float>(awakePower));
 }
 
 HeroRTSAttr::HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLv) : RTSUnitId(rtsUnitId), ArmType(type) {

@@ -17,7 +17,7 @@ std::optional<int32_t> ByUnknown(Hero a, Hero b) {
     return first || second ? std::optional(first - second) : std::nullopt;
 }
 
-std::optional<int32_t> ByUnknownAndFate(Hero a, Hero b) {
+std::optional<int32_t> ByUnknownAndCaptivity(Hero a, Hero b) {
     if (const auto order = ByUnknown(a, b)) return order;
     if (!a->IsCaptured() && !b->IsCaptured()) return {};
     return HigherFirst(
@@ -27,7 +27,7 @@ std::optional<int32_t> ByUnknownAndFate(Hero a, Hero b) {
 }  // namespace
 
 int32_t SortByUseOderHero0(Hero a, Hero b) {
-    if (const auto order = ByUnknownAndFate(a, b)) return *order;
+    if (const auto order = ByUnknownAndCaptivity(a, b)) return *order;
     if (const int32_t order = b->Config.GetSortQ() - a->Config.GetSortQ()) return order;
     return HigherFirst(a, b, [](const HeroCardInfo& hero) {
         return std::tuple(hero.GetMaxStar(), hero.Star(), hero.Level(), hero.Id, hero.RankLevel());
@@ -35,7 +35,7 @@ int32_t SortByUseOderHero0(Hero a, Hero b) {
 }
 
 int32_t SortByUseOderHeroRTS(Hero a, Hero b) {
-    if (const auto order = ByUnknownAndFate(a, b)) return *order;
+    if (const auto order = ByUnknownAndCaptivity(a, b)) return *order;
     return HigherFirst(a, b, [](const HeroCardInfo& hero) {
         return std::tuple(hero.Level(), hero.RankLevel(), hero.Star(), hero.Id);
     });

@@ -65,12 +65,12 @@ void HeroSkill::LoadNormalSkill(const Hero_SkillConfigLine& row) {
             Log::Error("skillId is null : {0}", id);
             continue;
         }
-        const Ref<NormalSkill> higher = GetNormalSkill(skillRow->Skill_Class);
-        if (higher && !higher->IsLocked()) continue;
+        const Ref<NormalSkill> ofHigherStar = GetNormalSkill(skillRow->Skill_Class);
+        if (ofHigherStar && !ofHigherStar->IsLocked()) continue;
         const Ref<NormalSkill> skill = Make<NormalSkill>(Hero()->Id, id);
         skill->HeroStar = Hero()->Star();
-        if (higher)
-            std::ranges::replace(mNormalSkills, higher, skill);
+        if (ofHigherStar)
+            std::ranges::replace(mNormalSkills, ofHigherStar, skill);
         else
             mNormalSkills.push_back(skill);
         if (skill->IsLimited()) mLimitedSkill = skill;
