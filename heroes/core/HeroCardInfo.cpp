@@ -154,27 +154,29 @@ void HeroCardInfo::UpdateSkillFreeSpeed(const SFSObject& data) {
 }
 
 void HeroCardInfo::UpdateAwakeSkills(const SFSArray& slots) {
-    int32_t pos = 0;
-    for (const SFSValue& slot : slots)
-        UpdateAwakeSkill(pos++, slot.Is<SFSObject>() ? slot.As<SFSObject>() : SFSObject());
+    int32_t slot = 0;
+    for (const SFSValue& data : slots) {
+        UpdateAwakeSkill(slot, data.Is<SFSObject>() ? data.As<SFSObject>() : SFSObject());
+        ++slot;
+    }
 }
 
-void HeroCardInfo::UpdateAwakeSkill(int32_t pos, const SFSObject& data) {
+void HeroCardInfo::UpdateAwakeSkill(int32_t slot, const SFSObject& data) {
     const int32_t skillAndLevel = data.EnsureGetInt("a_s_l");
-    UpdateAwakeSkill(pos, skillAndLevel);
+    UpdateAwakeSkill(slot, skillAndLevel);
     if (skillAndLevel == 0) return;
-    AwakeSkills[pos]->ParseFromServerData(data);
+    AwakeSkills[slot]->ParseFromServerData(data);
     SynCalculatePower();
 }
 
-void HeroCardInfo::UpdateAwakeSkill(int32_t pos, int32_t skillAndLevel) {
-    if (skillAndLevel == 0) return ForgetAwakeSkill(pos);
-    AwakeSkills[pos] = Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(skillAndLevel),
-                                        HeroSkillSpec::GetAwakeSkillLv(skillAndLevel));
+void HeroCardInfo::UpdateAwakeSkill(int32_t slot, int32_t skillAndLevel) {
+    if (skillAndLevel == 0) return ForgetAwakeSkill(slot);
+    AwakeSkills[slot] = Make<AwakeSkill>(Id, HeroSkillSpec::GetAwakeSkillId(skillAndLevel),
+                                         HeroSkillSpec::GetAwakeSkillLv(skillAndLevel));
 }
 
-void HeroCardInfo::ForgetAwakeSkill(int32_t pos) {
-    if (std::exchange(AwakeSkills[pos], nullptr)) SynCalculatePower();
+void HeroCardInfo::ForgetAwakeSkill(int32_t slot) {
+    if (std::exchange(AwakeSkills[slot], nullptr)) SynCalculatePower();
 }
 
 // ---- changes ----
@@ -401,10 +403,10 @@ int32_t HeroCardInfo::GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const {
     return rank - mRankLevel;
 }
 
-int32_t HeroCardInfo::GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const {
-    if (targetRankLv > HeroConst::MaxRankLevel) return 0;
+int32_t HeroCardInfo::GetTotalNeedRankExpToUpgarde(int32_t targetRankLevel) const {
+    if (targetRankLevel > HeroConst::MaxRankLevel) return 0;
     int32_t sum = 0;
-    for (int32_t rank = std::max(mRankLevel, 0) + 1; rank <= targetRankLv; ++rank)
+    for (int32_t rank = std::max(mRankLevel, 0) + 1; rank <= targetRankLevel; ++rank)
         sum += ExpOfStep<Hero_Rank_LevelConfig>(rank);
     return sum;
 }

@@ -82,10 +82,10 @@ public:
     void ParseOnInit(const SFSObject& data);
     void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
     void UpdateAwakeSkills(const SFSArray& slots);
-    void UpdateAwakeSkill(int32_t pos, const SFSObject& data);
+    void UpdateAwakeSkill(int32_t slot, const SFSObject& data);
     // skillAndLevel: skill * 1000 + level; 0 empties the slot. A new skill doesn't change the power yet.
-    void UpdateAwakeSkill(int32_t pos, int32_t skillAndLevel);
-    void ForgetAwakeSkill(int32_t pos);
+    void UpdateAwakeSkill(int32_t slot, int32_t skillAndLevel);
+    void ForgetAwakeSkill(int32_t slot);
 
     // ---- questions ----
     std::string Name() const override { return Config.GetName(); }
@@ -132,7 +132,7 @@ public:
     int32_t GetNeedExpToLevel(int32_t level) const;
     int32_t GetNeedExpToMaxLevel() const { return GetNeedExpToLevel(Config.GetMaxLevelWithCurStar()); }
     int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
-    int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
+    int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLevel) const;
     int32_t GetNeedRankExpToMaxRankLv() const;
     // The rank experience that consuming the hero gives; getOriginValue: without effects.
     float GetRankExpValue(bool getOriginValue = false) const;

@@ -29,21 +29,21 @@ void HeroBagData::SetBaseHeroSpace(int32_t space) {
     SubjectHeroSpace.OnNext(HeroSpace());
 }
 
-void HeroDataHandler::ParsePushInit(const SFSObject& param) {
-    ParseHeroHandBook(param);
-    BagData.ParseHeroBagData(param);
-    param.Take("hero_power_constant", PowerConstant);
+void HeroDataHandler::ParsePushInit(const SFSObject& data) {
+    ParseHeroHandBook(data);
+    BagData.ParseHeroBagData(data);
+    data.Take("hero_power_constant", PowerConstant);
 }
 
 // ---- the handbook ----
 
-void HeroDataHandler::ParseHeroHandBook(const SFSObject& param) {
+void HeroDataHandler::ParseHeroHandBook(const SFSObject& data) {
     std::vector<int32_t>& ids = mHandbookIds;
     const auto isHidden = [](int32_t id) {
         const auto row = HeroConfig::GetDataById(id);
         return !row || !row->Display || !Hero_BaseConfig::GetDataById(id);
     };
-    param.Read("heroIllustration", ids);
+    data.Read("heroIllustration", ids);
     std::erase_if(ids, isHidden);
     if (ids.empty())  // always so with our game server, which sends no such list
         for (const HeroConfigLine& row : HeroConfig::DataList())
@@ -88,9 +88,9 @@ int32_t HeroDataHandler::GetUnlockSlotNeedScienceId(EnumHeroGuradArea area) {
     return -1;
 }
 
-void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
+void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view setting) {
     mWithoutFifthStar.clear();
-    const std::vector<std::string_view> parts = Split(strValue, ':');
+    const std::vector<std::string_view> parts = Split(setting, ':');
     if (parts.size() < 2 || ParseNumber<int32_t>(parts[0]) == 1) return;
     for (int32_t id : ParseNumbers(parts[1])) mWithoutFifthStar.insert(id);
 }

@@ -35,7 +35,7 @@ public:
     HeroPowerConstant PowerConstant;
     Subject<> UpdateHeroListObserver;  // lists must show their heroes anew
 
-    void ParsePushInit(const SFSObject& param);
+    void ParsePushInit(const SFSObject& data);
     void NotifyUpdateHeroList() { UpdateHeroListObserver.OnNext(); }
 
     bool IsInHandBook(int32_t specId) const;
@@ -44,7 +44,7 @@ public:
     static const std::vector<int32_t>& GetSlotScienceIds(EnumHeroGuradArea area);  // in the order of its posts
     static int32_t GetUnlockSlotNeedScienceId(EnumHeroGuradArea area);             // -1 when all are open
 
-    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002": no fifth star for these; "1:...": all can
+    void SetFiveStarHeroSwitch(std::string_view setting);  // "0:2001|2002": no fifth star for these; "1:...": all can
     bool CanShowFiveStarHero(int32_t specId) const { return !mWithoutFifthStar.contains(specId); }
 
     void BuyHeroSpace(Callback<bool> onBuyResponse);
@@ -53,7 +53,7 @@ public:
     void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> onDone);  // toggles; true: now locked
 
 private:
-    void ParseHeroHandBook(const SFSObject& param);
+    void ParseHeroHandBook(const SFSObject& data);
     void OnTalentUsed(const SFSObject& reply);
 
     std::vector<int32_t> mHandbookIds;

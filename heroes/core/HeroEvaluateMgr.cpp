@@ -3,6 +3,19 @@
 #include "heroes/views/screens/HeroEvaluateViews.h"
 #include "net/Command.h"
 
+namespace {
+
+void ShowRatings(const std::string& specId, const SFSObject& reply) {
+    HeroEvaluateModel model{.SpecId = specId};
+    model.ParseFrom(reply);
+    if (model.ShowEvaluate)
+        HeroEvaluateView::Open(model);
+    else
+        HeroEvaluateResultView::Open(model);
+}
+
+}  // namespace
+
 void HeroEvaluateMgr::OpenEvaluate(const std::string& specId, bool isDirectShowResult) {
     Command command("hero.evaluation.info.get");
     if (isDirectShowResult) command.PutUtfString("show", "1");
@@ -15,13 +28,6 @@ void HeroEvaluateMgr::EvaluateHero(const std::string& specId, bool recommand, co
 }
 
 void HeroEvaluateMgr::SendAbout(const std::string& specId, Command& command) {
-    const auto show = [specId](const SFSObject& reply) {
-        HeroEvaluateModel model{.SpecId = specId};
-        model.ParseFrom(reply);
-        if (model.ShowEvaluate)
-            HeroEvaluateView::Open(model);
-        else
-            HeroEvaluateResultView::Open(model);
-    };
+    const auto show = [specId](const SFSObject& reply) { ShowRatings(specId, reply); };
     command.PutUtfString("spec_id", specId).Waiting().Send({this, show});
 }

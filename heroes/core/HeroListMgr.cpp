@@ -152,16 +152,16 @@ HeroListMgr::LiveList HeroListMgr::GetIdleAndUnLockedHeroList() {
 }
 
 HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool includeExperience) {
-    const auto select = [this, group, includeExperience] {
-        HeroCards heroes = mAllHeroes;
-        if (includeExperience)
-            std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
-        std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
-            return group != HeroGroup::All && HeroGrouper(*hero) != group;
-        });
-        return heroes;
-    };
-    return MakeLiveList({this, select}, &HeroSortHelper::SortByUseOderHero0);
+    return MakeLiveList({this, [=, this] { return HeroesOfGroup(group, includeExperience); }},
+                        &HeroSortHelper::SortByUseOderHero0);
+}
+
+HeroCards HeroListMgr::HeroesOfGroup(HeroGroup group, bool includeExperience) const {
+    HeroCards heroes = mAllHeroes;
+    if (includeExperience)
+        std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
+    if (group == HeroGroup::All) return heroes;
+    return AsFiltered(heroes, [&](const Ref<HeroCardInfo>& hero) { return HeroGrouper(*hero) == group; });
 }
 
 // ---- on trial ----
@@ -185,12 +185,12 @@ Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
 
 // Cards are made from the next frame on: they need the player's switches, which are read after the heroes. Heroes on
 // trial are also made at once, as their event asks for them at the end of the login.
-bool HeroListMgr::ParsePushInit(const SFSObject& param) {
-    if (const SFSObject trial = param.GetSFSObject("experience_hero")) {
+bool HeroListMgr::ParsePushInit(const SFSObject& data) {
+    if (const SFSObject trial = data.GetSFSObject("experience_hero")) {
         ParseExperienceHero(trial);
         Timer::NextFrame({this, [this, trial] { ParseExperienceHero(trial); }}).AddTo(Disposables());
     }
-    const SFSArray heroes = param.GetSFSArray("herolist");
+    const SFSArray heroes = data.GetSFSArray("herolist");
     if (!heroes) return false;
     // After a short loss of the line: with it the reply may have been lost that removes the heroes he consumed.
     if (const auto lost = UuidsOfLost(mAllHeroes, heroes.Objects()); !lost.empty()) RemoveMultipleHeros(lost);
@@ -286,13 +286,13 @@ void HeroListMgr::OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId) {
     if (std::erase(mHeroesByKind[oldSpecId], Ref(&hero))) mHeroesByKind[hero.Id].push_back(&hero);
 }
 
-void HeroListMgr::Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid) {
+void HeroListMgr::Add2GuardArea(EnumHeroGuradArea area, int32_t stationIndex, const std::string& uuid) {
     const Ptr<HeroCardInfo> hero = OwnHero(uuid);
     if (!hero) return;
-    hero->StationId = guradArea;
+    hero->StationId = area;
     hero->StationIndex = stationIndex;
     hero->Status = EnumHeroStatus::Station;
-    mParentSystem.GuardEffectProvider.AddHero2Guard(guradArea, uuid);
+    mParentSystem.GuardEffectProvider.AddHero2Guard(area, uuid);
 }
 
 void HeroListMgr::RemoveFromGuardArea(const std::string& uuid) {

@@ -49,7 +49,7 @@ public:
     Ptr<LimitHeroCardInfo> ParseExperienceHero(const SFSObject& data);
 
     // ---- adding. Known uuids are skipped; new heroes are marked, and shown unless in a batch ----
-    bool ParsePushInit(const SFSObject& param);  // they arrive over the next ten frames
+    bool ParsePushInit(const SFSObject& data);  // they arrive over the next ten frames
     static Ref<HeroCardInfo> Parse2Hero(const SFSObject& data);
     void AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd);
     void AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd);
@@ -61,7 +61,7 @@ public:
     Ptr<HeroCardInfo> UpdateHeroInfo(const SFSObject& heroData);  // none when he isn't the player's
     void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists check him again
     void OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId);
-    void Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid);
+    void Add2GuardArea(EnumHeroGuradArea area, int32_t stationIndex, const std::string& uuid);
     void RemoveFromGuardArea(const std::string& uuid);
     void RemoveFromOfficer(const std::string& uuid);
     void RemoveHero(const std::string& uuid) { RemoveMultipleHeros({uuid}); }
@@ -88,6 +88,7 @@ private:
     Ptr<HeroCardInfo> OwnHero(const std::string& uuid) const;
     Ptr<LimitHeroCardInfo> TrialHero(std::string_view uuid) const;
     LiveList MakeLiveList(Function<HeroCards> select, Order orderer);
+    HeroCards HeroesOfGroup(HeroGroup group, bool includeExperience) const;
     void CheckBubbleFlags();
     void ReadNewHeroes();
     const std::string& NewHeroesKey();

@@ -19,31 +19,31 @@ void HeroUpdatePushHandler::AddPushCommandHandler() {
         Systems().Net()->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
 }
 
-void HeroUpdatePushHandler::OnPoolsChanged(const SFSObject& param) {
+void HeroUpdatePushHandler::OnPoolsChanged(const SFSObject& data) {
     mParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
 // It brings new heroes. For one whom he has already, the server only tells the uses of his limited skill.
-void HeroUpdatePushHandler::OnHeroInfo(const SFSObject& param) {
-    if (!param.ContainsKey("uuid")) return;
+void HeroUpdatePushHandler::OnHeroInfo(const SFSObject& data) {
+    if (!data.ContainsKey("uuid")) return;
     HeroListMgr& heroes = mParentSystem.HeroListManager;
-    if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
-        hero->UpdateSkillFreeSpeed(param);
+    if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(data.EnsureGetUtfString("uuid")))
+        hero->UpdateSkillFreeSpeed(data);
     else
-        heroes.AddHero(param, /*isNewGotHero=*/true);
+        heroes.AddHero(data, /*isNewGotHero=*/true);
 }
 
-void HeroUpdatePushHandler::OnCapture(const SFSObject& param) {
-    if (const SFSObject data = param.GetSFSObject("hero")) {
-        const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
+void HeroUpdatePushHandler::OnCapture(const SFSObject& data) {
+    if (const SFSObject heroData = data.GetSFSObject("hero")) {
+        const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(heroData.EnsureGetUtfString("uuid"));
         if (!hero) return;
         if (hero->IsStation()) mParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
-        hero->ParseOnInit(data);
+        hero->ParseOnInit(heroData);
         mParentSystem.HeroDataHandler.NotifyUpdateHeroList();
     }
     CaptureHeroMgr& prison = mParentSystem.CaptrueHeroManager;
-    if (const SFSObject prisoner = param.GetSFSObject("hero_capture")) prison.UpdateHeroCapturedState(prisoner);
-    for (const SFSObject& prisoner : param.GetSFSArray("herolist_capture").Objects())
+    if (const SFSObject prisoner = data.GetSFSObject("hero_capture")) prison.UpdateHeroCapturedState(prisoner);
+    for (const SFSObject& prisoner : data.GetSFSArray("herolist_capture").Objects())
         prison.UpdateHeroCapturedState(prisoner);
 }
 

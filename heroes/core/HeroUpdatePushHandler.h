@@ -12,8 +12,8 @@ public:
     void AddPushCommandHandler();
 
 private:
-    void OnPoolsChanged(const SFSObject& param);
-    void OnHeroInfo(const SFSObject& param);
-    void OnCapture(const SFSObject& param);
+    void OnPoolsChanged(const SFSObject& data);
+    void OnHeroInfo(const SFSObject& data);
+    void OnCapture(const SFSObject& data);
     void OnPlunderedCards(const SFSObject& data);
 };

@@ -41,26 +41,37 @@ void AddPoolSection(RowList& rows, const std::string& title, RefList<CARD> cards
             ItemPresenterInfoList(cards.begin() + first, cards.begin() + std::min(first + cardsInARow, cards.size())));
 }
 
+std::string OddsLine(const std::string& name, float rate) { return Format("{0}：   {1}%\n", name, rate / 1000); }
+
+struct OddsOfQuality {
+    std::string lines;
+    float sum = 0;
+};
+
+template <class CARD, class LotteryId>
+OddsOfQuality FindOdds(const HeroActivityObj& page, const RefList<CARD>& cards, LotteryId idOf, int32_t quality) {
+    OddsOfQuality odds;
+    for (const Ref<CARD>& card : cards) {
+        const auto rate = static_cast<float>(page.RateOf(idOf(*card)));
+        if (rate == 0 || card->Config.GetSortQ() != quality) continue;
+        odds.lines += OddsLine(card->Name(), rate);
+        odds.sum += rate;
+    }
+    return odds;
+}
+
 // A block for each quality, and then their sums.
 template <class CARD, class LotteryId>
 std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, LotteryId idOf, const char* heading,
                       const char* sumName) {
-    const auto line = [](const std::string& name, float rate) { return Format("{0}：   {1}%\n", name, rate / 1000); };
     std::string blocks, sums;
     constexpr std::string_view letters = "CBAS";  // by HeroModeConfig::GetSortQ
     for (int32_t quality = 3; quality >= 0; --quality) {
+        const OddsOfQuality odds = FindOdds(page, cards, idOf, quality);
+        if (odds.sum <= 0) continue;
         const std::string letter(1, letters[quality]);
-        std::string block;
-        float sum = 0;
-        for (const Ref<CARD>& card : cards) {
-            const auto rate = static_cast<float>(page.RateOf(idOf(*card)));
-            if (rate == 0 || card->Config.GetSortQ() != quality) continue;
-            block += line(card->Name(), rate);
-            sum += rate;
-        }
-        if (sum <= 0) continue;
-        blocks += "\n" + Format(heading, letter) + "\n" + block + "\n";
-        sums += line(Format(sumName, letter), sum);
+        blocks += "\n" + Format(heading, letter) + "\n" + odds.lines + "\n";
+        sums += OddsLine(Format(sumName, letter), odds.sum);
     }
     return blocks + sums;
 }

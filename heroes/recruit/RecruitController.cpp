@@ -39,10 +39,10 @@ bool RecruitIntegrateModel::IsLocked() const { return !HasBaseLevel(UnLockLv); }
 
 // ---- the controller ----
 
-void RecruitController::ParsePushInit(const SFSObject& param) {
-    if (const SFSObject robot = param.GetSFSObject("robot"))
+void RecruitController::ParsePushInit(const SFSObject& data) {
+    if (const SFSObject robot = data.GetSFSObject("robot"))
         robot.Take("on", RecruitRobotSwitch).Take("u_l", RobotRecruitUnlockLv).Take("bulb", RobotRecruitBulb);
-    if (const SFSObject plane = param.GetSFSObject("plane"))
+    if (const SFSObject plane = data.GetSFSObject("plane"))
         plane.Take("on", RecruitPlaneSwitch).Take("u_l", PlaneRecruitUnlockLv).Take("bulb", PlaneRecruitBulb);
 }
 
@@ -63,14 +63,16 @@ void RecruitController::CmdUpdateInitData(Callback<> callback) {
 
 void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (reply.ContainsKey("lo")) {
-            reply.Read("lo", RecruitIntegrateList);
-            for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
-            UpdateRedDot(type);
-        }
+        if (reply.ContainsKey("lo")) TakePools(type, reply);
         callback();
     };
     Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Loading().Send({this, onReply});
+}
+
+void RecruitController::TakePools(EnumRecruitType type, const SFSObject& reply) {
+    reply.Read("lo", RecruitIntegrateList);
+    for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
+    UpdateRedDot(type);
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,

@@ -45,7 +45,7 @@ public:
     EnumRecruitType CurRecruitType = EnumRecruitType::None;   // whose pools are shown
     RefList<RecruitIntegrateModel> RecruitIntegrateList;      // of the type fetched last
 
-    void ParsePushInit(const SFSObject& param);
+    void ParsePushInit(const SFSObject& data);
     bool GetRobotRecruitTabShow() const;
     bool GetPlaneRecruitTabShow() const;
 
@@ -56,6 +56,7 @@ public:
                                  Callback<ItemPresenterInfoList> onDone);
 
 private:
+    void TakePools(EnumRecruitType type, const SFSObject& reply);
     void TakeState(const SFSObject& data);
     void UpdateRedDot(EnumRecruitType type);  // whose pools are in the list
     static ItemPresenterInfoList TakeRewards(const SFSObject& reply);

@@ -93,7 +93,7 @@ private:
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);
         press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*lv=*/1);
+                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*level=*/1);
                           }};
     }
 

@@ -248,28 +248,28 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     mLevelGain->SetText("");
     mExpGain->SetText("");
     const Ref<TweenSequence> steps = Tween::Sequence();
-    const auto fill = [&](float from, float to) {
-        const auto showLevel = [this](float rate) {
-            mBar->SetValue(rate);
-            mProgress->SetText(NumberText(rate, "P2"));
-        };
-        steps->Append(
-            Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showLevel}));
-    };
     constexpr int32_t maxShown = 100;  // more than there are: a reply may say anything
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, maxShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
-        fill(0, std::min(Own().GetCurExpProcess(), 1.f));
+        AppendFilling(*steps, 0, std::min(Own().GetCurExpProcess(), 1.f));
     } else {
         steps->AppendInterval(levelUpEffectSeconds);
     }
     for (int32_t level = 0; level < gained; ++level) {
-        fill(level == 0 ? fromRate : 0, 1);
+        AppendFilling(*steps, level == 0 ? fromRate : 0, 1);
         steps->AppendCallback({this, &HeroArmBindView::PlayLevelUp});
     }
     steps->AppendCallback({this, &HeroArmBindView::ShowAll});
     mBarRun = steps;
+}
+
+void HeroArmBindView::AppendFilling(TweenSequence& steps, float from, float to) {
+    const auto showRate = [this](float rate) {
+        mBar->SetValue(rate);
+        mProgress->SetText(NumberText(rate, "P2"));
+    };
+    steps.Append(Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showRate}));
 }
 
 void HeroArmBindView::PlayLevelUp() {

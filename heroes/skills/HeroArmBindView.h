@@ -7,6 +7,7 @@
 
 class HeroPromotionMaterialsAdapter;
 class Tween;
+class TweenSequence;
 
 class HeroArmBindView : public UIActionBarBaseView {
 public:
@@ -33,6 +34,7 @@ private:
     void OnQuickSelect();
     void OnUpgrade();
     void OnUpgraded(int32_t fromLevel, float fromRate);
+    void AppendFilling(TweenSequence& steps, float from, float to);
     void PlayLevelUp();
 
     Ref<HeroCardInfo> mHero;

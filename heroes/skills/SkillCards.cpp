@@ -53,8 +53,8 @@ void HeroSkillLargeCard::OnBind(Binder& node) {
     node("m_nodeSkill/mSkillNumBg", mUsesPart)("m_nodeSkill/mSkillNumBg/mSkillNumber", mUses);
 }
 
-void HeroSkillLargeCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
-    mShownSkill = Cast<AbsSkill>(ctx);
+void HeroSkillLargeCard::SetContext(const Ref<ItemPresenterInfo>& context) {
+    mShownSkill = Cast<AbsSkill>(context);
     ShowData();
 }
 

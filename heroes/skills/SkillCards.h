@@ -11,7 +11,7 @@ public:
     // CardWithValue looks like NormalStyle.
     enum class EnumHeroSkillCardStyle { NormalStyle, BorderIconOnlyStyle, CardWithValue };
 
-    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
+    void SetContext(const Ref<ItemPresenterInfo>& context) override;
     void SetCardStyle(EnumHeroSkillCardStyle style);
     void TakePresenterStyle(EnumPresenterStyle style) override;
     void SetSkillForceLock(bool isLocked);

@@ -8,11 +8,11 @@
 #include "ui/controls/input/UIEventPointer.h"
 #include "ui/display/UIHero3DDLCWrapper.h"
 
-Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d, bool isHeroCardLarge,
+Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> photoFrame, bool isHeroCardLarge,
                        float viewSize, float heroOffsetY)
     : mModelPicture(image3D),
       mPhoto(image2D->GetNode()),
-      mFrame(rectTrans2d ? rectTrans2d : mPhoto->Parent()),
+      mFrame(photoFrame ? photoFrame : mPhoto->Parent()),
       mPhotoItem(Make<HeroPhotoItem>(image2D, /*isFull=*/true)),
       mModelLoader(Make<UIHero3DDLCWrapper>(image3D)) {
     // The photo follows its box, which has no size before the first layout.

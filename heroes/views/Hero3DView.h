@@ -14,8 +14,8 @@ enum class EnumHeroLargeCardLayout { Normal, PhotoPartOnly, CustomizeBG };
 
 class Hero3DView : public Counted {
 public:
-    // Without `rectTrans2d` the photo's parent is its box. A viewSize of -1 keeps the camera's.
-    Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rectTrans2d = nullptr, bool isHeroCardLarge = true,
+    // Without `photoFrame` the photo's parent is its box. A viewSize of -1 keeps the camera's.
+    Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> photoFrame = nullptr, bool isHeroCardLarge = true,
                float viewSize = -1, float heroOffsetY = 0);
     void OnMade() override;
 

@@ -7,11 +7,8 @@
 #include "ui/controls/ControlBizRegister.h"
 #include "ui/effects/ImageExtension.h"
 
-HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoPrefferdRect)
-    : mHeroImage(image),
-      mIsFull(isFull),
-      mFilledFrame(fullPhotoPrefferdRect),
-      mSprite(Make<SpriteProperty>("HeroPhotoItem")) {}
+HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> filledFrame)
+    : mHeroImage(image), mIsFull(isFull), mFilledFrame(filledFrame), mSprite(Make<SpriteProperty>("HeroPhotoItem")) {}
 
 void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) {
     TTrace::P("HeroPhotoItem.Load", heroIconId, name, Clock::FrameNumber());

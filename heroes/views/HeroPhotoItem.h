@@ -9,7 +9,7 @@ class SpriteProperty;
 class HeroPhotoItem : public Counted {
 public:
     // A full photo is made as high as the box, if there is one.
-    HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoPrefferdRect = nullptr);
+    HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> filledFrame = nullptr);
 
     std::string HeroID;  // the name of the last load
 

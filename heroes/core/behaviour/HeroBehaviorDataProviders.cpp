@@ -111,9 +111,9 @@ std::vector<std::string> AbsHeroBehaviorDataProvider::GetRecommendHeroList() {
                         [&](Ptr<HeroCardInfo> hero) { return UserBehaviorFilter->IsFilterByBehavior(hero); });
 }
 
-bool AbsHeroBehaviorDataProvider::HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero) {
-    const std::set<SkillAddType> active = GetActiviedBaseSkill(hasHero);
-    return chooseHero.Skill && std::ranges::any_of(chooseHero.Skill->GetBaseSkill(), [&](const Ref<BaseSkill>& skill) {
+bool AbsHeroBehaviorDataProvider::HasSameSkillHero(Ptr<HeroCardInfo> seated, const HeroCardInfo& chosen) {
+    const std::set<SkillAddType> active = GetActiviedBaseSkill(seated);
+    return chosen.Skill && std::ranges::any_of(chosen.Skill->GetBaseSkill(), [&](const Ref<BaseSkill>& skill) {
                return Counts(*skill) && active.contains(skill->Type);
            });
 }
@@ -126,15 +126,15 @@ HeroCards AbsHeroBehaviorDataProvider::FilterSelectedHeroList(Ptr<HeroCardInfo> 
     return AsFiltered(GetSelectedHeroList(), [&](const Ref<HeroCardInfo>& each) { return hero != each; });
 }
 
-std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero,
+std::set<SkillAddType> AbsHeroBehaviorDataProvider::GetAllActiviedBaseSkill(Ptr<HeroCardInfo> seated,
                                                                             bool includeRTS) const {
     std::set<SkillAddType> types;
     for (const Ref<HeroCardInfo>& hero : GetSelectedHeroList()) {
-        if (!hero || !hero->Skill || (hasHero && hasHero->UUID == hero->UUID)) continue;
+        if (!hero || !hero->Skill || (seated && seated->UUID == hero->UUID)) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
             if (Counts(*skill)) types.insert(skill->Type);
-        if (const Ptr<RTSSkill> first = hero->Skill->GetFirstRTSSkill(); includeRTS && first && Counts(*first))
-            types.insert(first->Type);
+        const Ptr<RTSSkill> ofBattles = includeRTS ? hero->Skill->GetFirstRTSSkill() : nullptr;
+        if (ofBattles && Counts(*ofBattles)) types.insert(ofBattles->Type);
     }
     return types;
 }

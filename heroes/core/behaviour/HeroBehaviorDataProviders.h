@@ -15,10 +15,10 @@ public:
     virtual HeroCards GetUsableHeroList() = 0;
     virtual SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) = 0;
     virtual std::vector<std::string> GetRecommendHeroList();  // uuids
-    // `hasHero` is the one who would leave the seat, or null.
-    virtual bool HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero);
-    virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) {
-        return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/false);
+    // `seated` is the one who would leave the seat, or null.
+    virtual bool HasSameSkillHero(Ptr<HeroCardInfo> seated, const HeroCardInfo& chosen);
+    virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> seated) {
+        return GetAllActiviedBaseSkill(seated, /*includeRTS=*/false);
     }
     // ---- when nobody can be picked ----
     virtual bool IsAllHeroListEmpty() const { return true; }  // false: there are some, but all have seats
@@ -27,7 +27,7 @@ public:
 
     HeroCards GetSelectedHeroList() const { return SelectedHeroList(); }
     HeroCards FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const;  // without him; nobody calls it
-    std::set<SkillAddType> GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero, bool includeRTS) const;
+    std::set<SkillAddType> GetAllActiviedBaseSkill(Ptr<HeroCardInfo> seated, bool includeRTS) const;
     std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;                // nobody calls it
     int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const;  // those who suit first
     // Adds the line of the hero's direction if the filter counts it, and returns its id; else 0.

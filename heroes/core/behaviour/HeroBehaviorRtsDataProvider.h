@@ -8,8 +8,8 @@ public:
     HeroCards GetUsableHeroList() override;
     std::vector<std::string> GetRecommendHeroList() override;
     SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
-    std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) override {
-        return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/true);
+    std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> seated) override {
+        return GetAllActiviedBaseSkill(seated, /*includeRTS=*/true);
     }
     static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // recommended, then the strong
 };

@@ -32,9 +32,11 @@ SkillParams NormalSkillsFor(const HeroMarchQuestion& question) {
     SkillParams inputs;
     for (const Ref<HeroCardInfo>& hero : question.Heroes) {
         if (!hero || !hero->Skill) continue;
-        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill())
-            if (skill->CanUsing() && skill->IsSkillWorkForAny(question.Skills))
-                inputs.emplace_back(*skill, *hero).RankEffect *= 1 + hero->Skill->GetArmbandExtraEffectValue(*skill);
+        for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill()) {
+            if (!skill->CanUsing() || !skill->IsSkillWorkForAny(question.Skills)) continue;
+            SkillCalculateNeedParam& input = inputs.emplace_back(*skill, *hero);
+            input.RankEffect *= 1 + hero->Skill->GetArmbandExtraEffectValue(*skill);
+        }
     }
     return inputs;
 }

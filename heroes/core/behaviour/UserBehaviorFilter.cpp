@@ -16,8 +16,8 @@ void UserBehaviorFilter::AddBaseSkill(SkillAddType skillAddType, int32_t skillSo
         mSkills.push_back(skillAddType);
 }
 
-void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& skIds) {
-    for (int32_t id : skIds) {
+void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& directionIds) {
+    for (int32_t id : directionIds) {
         mDirections.push_back(id);
         const auto direction = static_cast<EnumSpecializedSkillDirectiion>(id);
         if (!IsNamed(direction)) continue;

@@ -26,7 +26,7 @@ public:
 
     void Clear();                                                     // IgnoreSKillList stays
     void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // one that is there keeps its place
-    void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; one that is there gets a new place
+    void AddSpecSkills(const std::vector<int32_t>& directionIds);     // directions; one that is there gets a new place
 
     const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return mSkills; }
     const std::vector<int32_t>& GetUsableSpecSkillList() const { return mDirections; }

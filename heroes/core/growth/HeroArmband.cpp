@@ -131,10 +131,10 @@ ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero) {
     ArmbandMaterials materials;
     if (CheckHeroIllegal(&hero)) return materials;
     for (const auto series : SeriesFor(hero.Config.Type()))
-        for (const auto& each : HeroSources::Heroes().HeroMaterialManager.GetMaterialList(series))
-            if (const Ptr<HeroMaterialCardInfo> card = Cast<HeroMaterialCardInfo>(each);
-                card && card->Count.Value() > 0 && card->GetEffectedMaterialExp() > 0)
-                materials.push_back({card});
+        for (const auto& each : HeroSources::Heroes().HeroMaterialManager.GetMaterialList(series)) {
+            const Ptr<HeroMaterialCardInfo> card = Cast<HeroMaterialCardInfo>(each);
+            if (card && card->Count.Value() > 0 && card->GetEffectedMaterialExp() > 0) materials.push_back({card});
+        }
     return materials;
 }
 

@@ -45,15 +45,15 @@ int32_t HeroAwakeSkillDataProvider::GetMaxLevelBySkillId(int32_t skillId) {
     return levels.empty() ? 0 : levels.back().Lv;
 }
 
-float HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(int32_t skillId, int32_t lv) {
+float HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(int32_t skillId, int32_t level) {
     const auto levels = GetAwakeSkillUpgradeInfosBySkillId(skillId);
-    return lv >= 1 && lv <= std::ssize(levels) ? levels[lv - 1].EffectValue : 0;
+    return level >= 1 && level <= std::ssize(levels) ? levels[level - 1].EffectValue : 0;
 }
 
-int32_t HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv) {
+int32_t HeroAwakeSkillDataProvider::GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t level) {
     const auto row = GetAwakeSkillCfgBySkillId(skillId);
     const std::vector<std::string_view> powers = Split(row ? row->Power : "", ';');
-    return skillLv >= 1 && skillLv <= std::ssize(powers) ? NumberOrZero(powers[skillLv - 1]) : 0;
+    return level >= 1 && level <= std::ssize(powers) ? NumberOrZero(powers[level - 1]) : 0;
 }
 
 int32_t HeroAwakeSkillDataProvider::GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId) {
@@ -96,19 +96,19 @@ std::vector<int32_t> HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(c
     return ids;
 }
 
-void HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(int32_t skillId, int32_t lv) {
+void HeroAwakeSkillDataProvider::ShowAwakeSkillDetail(int32_t skillId, int32_t level) {
     if (const auto row = GetAwakeSkillCfgBySkillId(skillId))
         OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(
             Lang::GetString(row->Name),
-            HeroSkillSpec::GetAwakeSkillDesc(skillId, GetAwakeSkillEffectValue(skillId, lv)), std::string(row->Icon),
+            HeroSkillSpec::GetAwakeSkillDesc(skillId, GetAwakeSkillEffectValue(skillId, level)), std::string(row->Icon),
             GetAwakeSkillLevelDetail(skillId));
 }
 
 // ---- experience ----
 
-int32_t HeroAwakeSkillDataProvider::GetNeedExp(int32_t skillId, int32_t lv) {
+int32_t HeroAwakeSkillDataProvider::GetNeedExp(int32_t skillId, int32_t level) {
     const auto levels = GetAwakeSkillUpgradeInfosBySkillId(skillId);
-    return lv >= 1 && lv <= std::ssize(levels) ? levels[lv - 1].Exp : 0;
+    return level >= 1 && level <= std::ssize(levels) ? levels[level - 1].Exp : 0;
 }
 
 HeroAwakeSkillDataProvider::Progress HeroAwakeSkillDataProvider::CaclExp(int32_t skillId, Progress from,

@@ -18,8 +18,8 @@ public:
     }
     static std::vector<AwakeSkillUpgradeInfo> GetAwakeSkillUpgradeInfosBySkillId(int32_t skillId);
     static int32_t GetMaxLevelBySkillId(int32_t skillId);
-    static float GetAwakeSkillEffectValue(int32_t skillId, int32_t lv);
-    static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
+    static float GetAwakeSkillEffectValue(int32_t skillId, int32_t level);
+    static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t level);
     static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
     static ItemPresenterInfoList GetLevelUpConsumeBySkillId(int32_t skillId);  // their counts are the experience of one
     static Ref<ItemPresenterInfo> GetActiveItemBySkillId(int32_t skillId);     // its book
@@ -32,10 +32,10 @@ public:
         int32_t Level = 0, Exp = 0;
     };
     static Progress CaclExp(int32_t skillId, Progress from, int64_t extraExp);
-    static int32_t GetNeedExp(int32_t skillId, int32_t lv);  // to the next level
+    static int32_t GetNeedExp(int32_t skillId, int32_t level);  // to the next level
     static int32_t GetMaxLevelNeedExp(const AwakeSkill& skill);
 
-    static void ShowAwakeSkillDetail(int32_t skillId, int32_t lv);
+    static void ShowAwakeSkillDetail(int32_t skillId, int32_t level);
 
     // ---- requests. Slots count from 0 ----
     void Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone);

@@ -5,6 +5,6 @@
 
 class HeroAwakeSkillEffectProvider {
 public:
-    static EffectValue GetGuardEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType);
-    static EffectValue GetMarchEffectValue(HeroMarchEffect effectId, const AbsBuffParam* param);
+    static EffectValue GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type);
+    static EffectValue GetMarchEffectValue(HeroMarchEffect effect, const AbsBuffParam* param);
 };

@@ -301,30 +301,38 @@ namespace HeroComposeHandler {
 
 namespace {
 
-void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList, const Response& onResponse) {
-    const auto onReply = [=](const SFSObject& reply) {
-        OwnHeroes().DisableOncePopupNewHero = inOneList;
-        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"));
-        OwnHeroes().DisableOncePopupNewHero = false;
-        if (heroes.empty()) return onResponse(false, nullptr);
-        OwnPieces().AddPieceCount(heroSpecId, -pieceCount);
-        onResponse(true, heroes.front());
-        if (inOneList) UIManager::CreateGetRewardListAlert({heroes.begin(), heroes.end()});
-    };
-    command.OnError(ToastErrorThen([onResponse](bool) { onResponse(false, nullptr); }))
+struct Composition {
+    int32_t heroSpecId, pieceCount;
+    bool isShownInOneList;
+    Response onResponse;
+};
+
+void OnComposed(const Composition& composition, const SFSObject& reply) {
+    OwnHeroes().DisableOncePopupNewHero = composition.isShownInOneList;
+    const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"));
+    OwnHeroes().DisableOncePopupNewHero = false;
+    if (heroes.empty()) return composition.onResponse(false, nullptr);
+    OwnPieces().AddPieceCount(composition.heroSpecId, -composition.pieceCount);
+    composition.onResponse(true, heroes.front());
+    if (composition.isShownInOneList) UIManager::CreateGetRewardListAlert({heroes.begin(), heroes.end()});
+}
+
+void Compose(Command command, const Composition& composition) {
+    command.OnError(ToastErrorThen([composition](bool) { composition.onResponse(false, nullptr); }))
         .Waiting()
-        .Send(HeroSources::Booking(onReply));
+        .Send(HeroSources::Booking([composition](const SFSObject& reply) { OnComposed(composition, reply); }));
 }
 
 }  // namespace
 
 void DoComposeHero(const std::string& pieceUuid, int32_t needPieceCount, int32_t heroSpecId, Response onResponse) {
-    Compose(HeroComposeCommand(pieceUuid, 1), needPieceCount, heroSpecId, /*inOneList=*/false, onResponse);
+    Compose(HeroComposeCommand(pieceUuid, 1), {heroSpecId, needPieceCount, /*isShownInOneList=*/false, onResponse});
 }
 
 void DoComposeMultiHero(const std::string& pieceUuid, int32_t consumePieceCount, int32_t heroSpecId,
                         int32_t composeCount, Response onResponse) {
-    Compose(HeroComposeCommand(pieceUuid, composeCount), consumePieceCount, heroSpecId, /*inOneList=*/true, onResponse);
+    Compose(HeroComposeCommand(pieceUuid, composeCount),
+            {heroSpecId, consumePieceCount, /*isShownInOneList=*/true, onResponse});
 }
 
 }  // namespace HeroComposeHandler

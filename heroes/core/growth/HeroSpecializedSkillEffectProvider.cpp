@@ -81,11 +81,11 @@ EffectValue HeroSpecializedSkillEffectProvider::GetEffectValue(GameEffect effect
 
 // ---- requests ----
 
-void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUUID,
+void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUuid,
                                                       Callback<bool> onResponse) {
     Command("choose.hero.specialized.type")
         .PutInt("type", direction)
-        .PutUtfString("uuid", heroUUID)
+        .PutUtfString("uuid", heroUuid)
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
@@ -94,11 +94,11 @@ void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const s
         }));
 }
 
-void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const Ref<ItemPresenterInfo>& consumeItem,
+void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUuid, const Ref<ItemPresenterInfo>& consumeItem,
                                               Callback<bool> onResponse) {
     const Ref<ItemInfo> item = Cast<ItemInfo>(consumeItem);
     const Ref<HeroCardInfo> consumedHero = Cast<HeroCardInfo>(consumeItem);
-    Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
+    Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUuid);
     if (item) command.PutUtfString("i_uuid", item->UUID);
     if (consumedHero) command.PutUtfString("d_uuid", consumedHero->UUID);
     command.OnError(ToastErrorThen(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
@@ -114,13 +114,13 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     }));
 }
 
-void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callback<bool> onResponse) {
+void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUuid, Callback<bool> onResponse) {
     Command("reset.hero.specialized.type")
-        .PutUtfString("uuid", heroUUID)
+        .PutUtfString("uuid", heroUuid)
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUUID)) {
+            if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUuid)) {
                 if (const SFSObject data = reply.GetSFSObject("hi")) hero->ParseOnInit(data);
                 if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
             }

@@ -29,13 +29,13 @@ HeroCards HeroGuardEffectProvider::GetGuardHeroes(EnumHeroGuradArea area) const 
     return heroes;
 }
 
-void HeroGuardEffectProvider::AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid) {
+void HeroGuardEffectProvider::AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUuid) {
     std::vector<std::string>& guards = mGuards[area];
-    if (!std::ranges::count(guards, heroUid)) guards.push_back(heroUid);
+    if (!std::ranges::count(guards, heroUuid)) guards.push_back(heroUuid);
 }
 
-void HeroGuardEffectProvider::RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid) {
-    std::erase(mGuards[area], heroUid);
+void HeroGuardEffectProvider::RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUuid) {
+    std::erase(mGuards[area], heroUuid);
 }
 
 // ---- what they give ----

@@ -17,13 +17,12 @@ public:
     std::vector<std::string> GetGuardHeroList(EnumHeroGuradArea area) const;  // in the order in which they came
     const std::map<EnumHeroGuradArea, std::vector<std::string>>& GetGuardHeroList() const { return mGuards; }
     HeroCards GetGuardHeroes(EnumHeroGuradArea area) const;
-    void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid);
-    void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid);
+    void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUuid);
+    void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUuid);
     void ClearGuard(EnumHeroGuradArea area) { mGuards[area].clear(); }
 
     // A change of the guards takes effect in the next second.
-    EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
-                               const AbsBuffParam* param) override;
+    EffectValue GetEffectValue(EnumHeroGuradArea area, SkillAddType type, const AbsBuffParam* param) override;
     // The area's strongest skill of a type. Its RankEffect is the effect without FactorSkillExtraValue.
     std::optional<SkillCalculateNeedParam> GetSkillCalculateNeedParam(EnumHeroGuradArea area, SkillAddType type) const;
 

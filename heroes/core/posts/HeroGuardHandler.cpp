@@ -132,31 +132,31 @@ SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
 
 // ---- requests ----
 
-void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::string& hUuid, const std::string& oldHUuid,
-                                            Callback<bool> onResponse) const {
+void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::string& heroUuid,
+                                            const std::string& oldHeroUuid, Callback<bool> onResponse) const {
     const EnumHeroGuradArea area = CurrentDepartment();
     Command("hero.station.replace")
         .PutInt("idx", stationIndex)
         .PutInt("type", 2)                                                // always: live servers may read it
         .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))  // a text, as a hero's "stationId"
-        .PutUtfString("uuid", hUuid)
-        .PutUtfString("oldUuid", oldHUuid)
+        .PutUtfString("uuid", heroUuid)
+        .PutUtfString("oldUuid", oldHeroUuid)
         .Waiting()
         .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
-            OwnHeroes().RemoveFromGuardArea(oldHUuid);
-            OwnHeroes().Add2GuardArea(area, stationIndex, hUuid);
+            OwnHeroes().RemoveFromGuardArea(oldHeroUuid);
+            OwnHeroes().Add2GuardArea(area, stationIndex, heroUuid);
             onResponse(true);
         }));
 }
 
-void HeroGuardHandler::DoRemoveFromGuardArea(const std::string& heroUid, Callback<bool> onResponse) {
+void HeroGuardHandler::DoRemoveFromGuardArea(const std::string& heroUuid, Callback<bool> onResponse) {
     Command("hero.station.remove")
-        .PutUtfString("uuid", heroUid)
+        .PutUtfString("uuid", heroUuid)
         .Waiting()
         .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
-            OwnHeroes().RemoveFromGuardArea(heroUid);
+            OwnHeroes().RemoveFromGuardArea(heroUuid);
             onResponse(true);
         }));
 }

@@ -35,7 +35,7 @@ public:
     int32_t GetIdleGuardSlotId() const;  // -1 when all four are taken
     HeroCards Get2GuardHeroList() const { return BehaviorDataProvider->GetUsableHeroList(); }
     SkillValues GetCurrentGuardEfffectValueList() const;
-    void DoGarrison2GuardArea(int32_t stationIndex, const std::string& hUuid, const std::string& oldHUuid,
+    void DoGarrison2GuardArea(int32_t stationIndex, const std::string& heroUuid, const std::string& oldHeroUuid,
                               Callback<bool> onResponse) const;
-    static void DoRemoveFromGuardArea(const std::string& heroUid, Callback<bool> onResponse);
+    static void DoRemoveFromGuardArea(const std::string& heroUuid, Callback<bool> onResponse);
 };

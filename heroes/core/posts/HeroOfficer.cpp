@@ -48,9 +48,10 @@ int32_t StarsInGroup(const std::vector<int32_t>& group, const HeroCards& seated)
 Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
     std::vector<int32_t> forms{specId};
     std::ranges::copy(HeroDynamicConfig::GetRelativeHeroSet(specId), std::back_inserter(forms));
-    for (int32_t form : forms)
-        for (const Ref<HeroCardInfo>& hero : seated)
-            if (hero->Id == form) return hero;
+    for (int32_t form : forms) {
+        const auto hero = std::ranges::find(seated, form, [](const Ref<HeroCardInfo>& each) { return each->Id; });
+        if (hero != seated.end()) return *hero;
+    }
     for (int32_t form : forms)
         if (const Ptr<HeroCardInfo> ownHero = OwnHeroes().TryGetHeroBySpecId(form)) return ownHero;
     return Make<HeroCardInfo>(specId, EnumHeroDataSource::VirtualOfficer);
@@ -146,8 +147,8 @@ void HeroOfficer::AddHero2Officer(Ptr<HeroCardInfo> hero) {
     SubjectRefresh.OnNext(true);
 }
 
-void HeroOfficer::RemoveHeroFromOfficer(const std::string& heroUUID) {
-    std::erase_if(mHeroes, [&](const Ref<HeroCardInfo>& hero) { return hero->UUID == heroUUID; });
+void HeroOfficer::RemoveHeroFromOfficer(const std::string& heroUuid) {
+    std::erase_if(mHeroes, [&](const Ref<HeroCardInfo>& hero) { return hero->UUID == heroUuid; });
     SubjectRefresh.OnNext(true);
 }
 

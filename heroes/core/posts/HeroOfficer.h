@@ -64,7 +64,7 @@ public:
     // ---- seats. They change through HeroCardInfo::SetOfficer ----
     const HeroCards& GenHeroOfficeList() const { return mHeroes; }
     void AddHero2Officer(Ptr<HeroCardInfo> hero);
-    void RemoveHeroFromOfficer(const std::string& heroUUID);
+    void RemoveHeroFromOfficer(const std::string& heroUuid);
     int32_t MaxStar() const { return Config->Star.empty() ? 0 : Config->Star.back(); }
     int32_t CurrentTotalStar() const;
     int32_t AverageLevel() const;

@@ -66,8 +66,8 @@ std::string GetRankStageIcon(int32_t rankSmallStage) {
     return Format("hv_rank_stage_{0}", rankSmallStage);
 }
 
-const char* GetLevelBgImg(int32_t level, int32_t maxLvInCurStar) {
-    return level == maxLvInCurStar ? "hero_lv_max_bg" : "hero_lv_bg";
+const char* GetLevelBgImg(int32_t level, int32_t maxLevel) {
+    return level == maxLevel ? "hero_lv_max_bg" : "hero_lv_bg";
 }
 
 const char* GetHeroStatusImg(EnumHeroStatus status) {

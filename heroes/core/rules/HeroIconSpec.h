@@ -29,7 +29,7 @@ std::string GetAttrTypeIcon(EnumHeroAttrType type);
 const char* GetRankBG(int32_t rankLevel);
 std::string GetRankIcon(int32_t rankLevel);
 std::string GetRankStageIcon(int32_t rankSmallStage);  // 0: that of the highest rank
-const char* GetLevelBgImg(int32_t level, int32_t maxLvInCurStar);
+const char* GetLevelBgImg(int32_t level, int32_t maxLevel);
 const char* GetHeroStatusImg(EnumHeroStatus status);  // empty where there is none. Unused: we have no such pictures
 
 Vector2 GetHeroImgRect(int32_t specId, bool isUsing5Star);  // the size of the photo

@@ -54,6 +54,12 @@ ItemPresenterInfoList HeroModeConfig::GetNeedItemForUpgradeStar() const {
     return needs;
 }
 
+int32_t HeroModeConfig::GetSortQ() const {
+    if (IsHeroS()) return 3;
+    if (IsHeroA()) return 2;
+    return IsHeroB() ? 1 : 0;
+}
+
 std::string HeroModeConfig::GetQualityIcon() const { return HeroIconSpec::GetQualityIcon(Q()); }
 std::string HeroModeConfig::GetQualityBigBGCardLarge() const { return HeroIconSpec::GetCardLargeQualityBigBG(Q()); }
 std::string HeroModeConfig::GetQualitySmallBGCardLarge() const { return HeroIconSpec::GetCardLargeQualitySmallBG(Q()); }

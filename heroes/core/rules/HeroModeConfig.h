@@ -35,7 +35,7 @@ public:
     bool IsHeroA() const { return Q() == "A"; }
     bool IsHeroB() const { return Q() == "B"; }
     bool IsHeroC() const { return Q() == "C"; }
-    int32_t GetSortQ() const { return IsHeroS() ? 3 : IsHeroA() ? 2 : IsHeroB() ? 1 : 0; }
+    int32_t GetSortQ() const;  // S: 3, A: 2, B: 1, any other: 0
     std::string GetQualityIcon() const;
     std::string GetQualityBigBGCardLarge() const;
     std::string GetQualitySmallBGCardLarge() const;

@@ -54,13 +54,13 @@ int32_t HeroPowerSpec::CaluatorHeroPower(const HeroCardInfo& hero) {
                       static_cast<float>(awakePower));
 }
 
-HeroRTSAttr::HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLv) : RTSUnitId(rtsUnitId), ArmType(type) {
+HeroRTSAttr::HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLevel) : RTSUnitId(rtsUnitId), ArmType(type) {
     Speed.SetValue(RTSConfigProvider::GetUnitSpeed(std::to_string(rtsUnitId)));
     AttackRange.SetValue(RTSConfigProvider::GetWeaponRange(std::to_string(rtsUnitId)));
-    OnHeroLevelChanaged(heroLv);
+    OnHeroLevelChanaged(heroLevel);
 }
 
-void HeroRTSAttr::OnHeroLevelChanaged(int32_t heroLv) {
-    Blood.SetValue(RTSConfigProvider::GetHpByLevel(std::to_string(RTSUnitId), heroLv));
-    DamagePerSecond.SetValue(RTSConfigProvider::GetUnitDPS(std::to_string(RTSUnitId), heroLv, /*addition=*/0));
+void HeroRTSAttr::OnHeroLevelChanaged(int32_t heroLevel) {
+    Blood.SetValue(RTSConfigProvider::GetHpByLevel(std::to_string(RTSUnitId), heroLevel));
+    DamagePerSecond.SetValue(RTSConfigProvider::GetUnitDPS(std::to_string(RTSUnitId), heroLevel, /*addition=*/0));
 }

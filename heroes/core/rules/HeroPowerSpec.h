@@ -20,11 +20,11 @@ int32_t CaluatorHeroPower(const HeroCardInfo& hero);  // 0 until the server has 
 
 class HeroRTSAttr : public Counted {
 public:
-    HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLv);
+    HeroRTSAttr(int32_t rtsUnitId, ArmyType type, int32_t heroLevel);
 
     const int32_t RTSUnitId;
     const ArmyType ArmType;
     ReactiveProperty<float> DamagePerSecond, Blood, Speed, AttackRange;
 
-    void OnHeroLevelChanaged(int32_t heroLv);
+    void OnHeroLevelChanaged(int32_t heroLevel);
 };

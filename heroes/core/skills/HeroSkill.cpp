@@ -108,20 +108,20 @@ void HeroSkill::LoadSpecSkill() {
     }
 }
 
-void HeroSkill::PareSkillFromServer(const SFSObject& param) {
+void HeroSkill::PareSkillFromServer(const SFSObject& data) {
     if (Hero()->Config.IsUnknow) return;
-    param.Read("sType", CurrentSpecSkillDirection);
+    data.Read("sType", CurrentSpecSkillDirection);
     LoadSpecSkill();
-    for (const SFSObject& each : param.GetSFSArray("skill_info").Objects())
+    for (const SFSObject& each : data.GetSFSArray("skill_info").Objects())
         if (const Ptr<SpecializedSkill> skill = GetSpecialSkillById(each.EnsureGetInt("s")))
             skill->SetSkillLv(each.EnsureGetInt("l"));
     Hero()->SynCalculatePower();
 }
 
-void HeroSkill::CopySpecialSkill(Ptr<const HeroSkill> targetSkill) {
-    if (!targetSkill) return;
+void HeroSkill::CopySpecialSkill(Ptr<const HeroSkill> source) {
+    if (!source) return;
     for (const Ref<SpecializedSkill>& skill : mSpecialSkills)
-        if (const Ptr<SpecializedSkill> other = targetSkill->GetSpecialSkillById(skill->Id))
+        if (const Ptr<SpecializedSkill> other = source->GetSpecialSkillById(skill->Id))
             skill->SetSkillLv(other->SkillLv());
 }
 

@@ -19,9 +19,9 @@ public:
     EnumSpecializedSkillDirectiion CurrentSpecSkillDirection;
     bool HasAptitude_SpecialSkill = false;
 
-    void PareSkillFromServer(const SFSObject& param);
-    void LoadSpecSkill();                                     // after a change of the direction
-    void CopySpecialSkill(Ptr<const HeroSkill> targetSkill);  // takes its levels
+    void PareSkillFromServer(const SFSObject& data);
+    void LoadSpecSkill();                                // after a change of the direction
+    void CopySpecialSkill(Ptr<const HeroSkill> source);  // takes its levels
     void OnStarChanaged();
     void OnDataChanaged();
 

@@ -118,8 +118,8 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
 
 }  // namespace
 
-float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetSkType) {
-    if (!info.Skill->IsSkillWork(targetSkType)) return 0;
+float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType target) {
+    if (!info.Skill->IsSkillWork(target)) return 0;
     if (info.IsAwakeSkill) return info.RankEffect;
     if (info.Skill->Type == Type_StealthDetection)
         return static_cast<float>(info.Skill->GetSkillUsingCountFromConfig());
@@ -131,26 +131,26 @@ float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetS
 }
 
 // Awake skills are added separately. If they counted among the others, too, they would give twice what their text says.
-float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay) {
+float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType target, bool isCalculateDisplay) {
     float value = 0;
-    for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/false))
+    for (const auto& [type, group] : GroupEffects(skills, target, /*withAwake=*/false))
         value += isCalculateDisplay ? group.total : group.best;
     for (const Param& param : skills)
-        if (param.IsAwakeSkill) value += std::max(GetSingleSkillActivatedEffectValue(param, targetSkType), 0.f);
+        if (param.IsAwakeSkill) value += std::max(GetSingleSkillActivatedEffectValue(param, target), 0.f);
     return value;
 }
 
-float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType) {
+float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType target) {
     float best = 0;
     for (const Param& param : skills)
-        if (param.IsAwakeSkill) best = std::max(best, GetSingleSkillActivatedEffectValue(param, targetSkType));
+        if (param.IsAwakeSkill) best = std::max(best, GetSingleSkillActivatedEffectValue(param, target));
     return best;
 }
 
 // Each kind that has any effect adds 1 at least.
-int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue) {
+int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType target, int32_t baseValue) {
     int32_t sum = 0;
-    for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/true))
+    for (const auto& [type, group] : GroupEffects(skills, target, /*withAwake=*/true))
         sum += std::max(1, Truncate32(InUnits(HeroDynamicConfig::GetSkillAddRuler(type), group.best, baseValue)));
     return sum;
 }
@@ -205,7 +205,7 @@ SkillImprovement HeroSkillExtraValueSpec::ImprovementOnMarches() {
     return {extra.A_SkillImproveByTech / 100, extra.S_SkillImproveByTech / 100};
 }
 
-HeroSkillExtraValueSpec::AreaExtra HeroSkillExtraValueSpec::CalculateSkillExtraValue(EnumHeroGuradArea garrisonArea) {
+HeroSkillExtraValueSpec::AreaExtra HeroSkillExtraValueSpec::CalculateSkillExtraValue(EnumHeroGuradArea area) {
     using enum EnumHeroGuradArea;
     constexpr struct {
         EnumHeroGuradArea area;
@@ -219,10 +219,9 @@ HeroSkillExtraValueSpec::AreaExtra HeroSkillExtraValueSpec::CalculateSkillExtraV
     };
     AreaExtra extra;
     for (const auto& each : effects)
-        if (each.area == garrisonArea)
-            extra = {0, HeroSources::GeneralEffect(each.a), HeroSources::GeneralEffect(each.s)};
+        if (each.area == area) extra = {0, HeroSources::GeneralEffect(each.a), HeroSources::GeneralEffect(each.s)};
     const auto planes = Systems().BuffComputation()->GetSystemEffectProvider(SystemEffectType::AirplaneEffect);
-    if (planes && garrisonArea == AREA_ECONOMICS)
+    if (planes && area == AREA_ECONOMICS)
         extra.ByPlaneSuits = planes->GetEffectValue(GameEffect::EQUIP_EFFECT_ECNOMIC, nullptr).FloatValue();
     return extra;
 }

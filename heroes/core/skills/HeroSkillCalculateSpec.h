@@ -33,13 +33,12 @@ namespace HeroSkillCalculateSpec {
 
 // ---- effects ----
 // 0 if the skill adds nothing to that type.
-float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
+float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType target);
 // The best of each kind of skill, and each awake skill. isCalculateDisplay: all of a kind instead of the best; no
 // caller uses it.
-float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType,
-                                    bool isCalculateDisplay = false);
-float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType);       // the best
-int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue);  // in whole units
+float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType target, bool isCalculateDisplay = false);
+float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType target);       // the best
+int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType target, int32_t baseValue);  // in whole units
 
 // ---- rules of single skills and heroes; others keep their value ----
 // Those that grow with the player's army, up to 200%. `hundredPercent` is 1 for an effect, 100 for a shown value.
@@ -64,6 +63,6 @@ SkillImprovement ImprovementOnMarches();
 struct AreaExtra {
     float ByPlaneSuits = 0, A_SkillImproveByTech = 0, S_SkillImproveByTech = 0;
 };
-AreaExtra CalculateSkillExtraValue(EnumHeroGuradArea garrisonArea);
+AreaExtra CalculateSkillExtraValue(EnumHeroGuradArea area);
 
 }  // namespace HeroSkillExtraValueSpec

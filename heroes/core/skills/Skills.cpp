@@ -175,7 +175,7 @@ void RTSSkill::SetCrazyRobotData(int32_t unlockLevel, bool active) {
 
 // ---- awake skills ----
 
-AwakeSkill::AwakeSkill(int32_t heroSpecId, int32_t id, int32_t lv)
+AwakeSkill::AwakeSkill(int32_t heroSpecId, int32_t id, int32_t level)
     : BaseSkill(EnumSkillCategory::AwakeSkill, heroSpecId, id),
       AwakeskillCfg(HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(id)) {
     SetIcon(AwakeskillCfg ? std::string(AwakeskillCfg->Icon) : "");
@@ -183,7 +183,7 @@ AwakeSkill::AwakeSkill(int32_t heroSpecId, int32_t id, int32_t lv)
         Type = SkillAddType::Type_Null;
         return;
     }
-    Level = lv;
+    Level = level;
     CalculateEffectValue();
 }
 
@@ -237,9 +237,9 @@ bool SpecializedSkill::IsUnlock() const {
     return !HeroSources::Switches().ShowHeroTalentSwitch || mLevel > 1 || HeroRank >= Config->Lock_Rank;
 }
 
-float SpecializedSkill::GetEffectValueWithLevel(int32_t lv) const {
-    if (lv < 1 || lv > MaxLevel() || lv > std::ssize(Config->Effect_Value)) return 0;
-    return QualityConfig->Quality_Ratio * static_cast<float>(Config->Effect_Value[lv - 1]);
+float SpecializedSkill::GetEffectValueWithLevel(int32_t level) const {
+    if (level < 1 || level > MaxLevel() || level > std::ssize(Config->Effect_Value)) return 0;
+    return QualityConfig->Quality_Ratio * static_cast<float>(Config->Effect_Value[level - 1]);
 }
 
 std::string SpecializedSkill::GetValueStrByValue(float value) const {

@@ -103,7 +103,7 @@ private:
 // Is learnt from a book, and has levels of its own.
 class AwakeSkill : public BaseSkill {
 public:
-    AwakeSkill(int32_t heroSpecId, int32_t id, int32_t lv);
+    AwakeSkill(int32_t heroSpecId, int32_t id, int32_t level);
     static Ref<AwakeSkill> CreateEmptySkill();  // for a free slot
 
     const Ptr<const AwakeskillConfigLine> AwakeskillCfg;  // none in a free slot
@@ -141,9 +141,9 @@ public:
     bool IsActived() const { return mLevel > 0; }
     bool IsUnlock() const;
     float CurrentEffectValue() const { return GetEffectValueWithLevel(mLevel); }
-    float GetEffectValueWithLevel(int32_t lv) const;
+    float GetEffectValueWithLevel(int32_t level) const;
     std::string GetValueStrByValue(float value) const;
-    std::string GetEffectStrByLevel(int32_t lv) const { return GetValueStrByValue(GetEffectValueWithLevel(lv)); }
+    std::string GetEffectStrByLevel(int32_t level) const { return GetValueStrByValue(GetEffectValueWithLevel(level)); }
 
     std::string Name() const override;
     std::string Desc() const override;

@@ -7,21 +7,21 @@
 #include "heroes/core/HeroCommands.h"
 #include "ui/alerts/ToastOf.h"
 
-void MaterialComposeConfig::ParseInit(const SFSObject& param) {
-    const SFSObject rates = param.GetSFSObject("hero_evolve_resource_rate");
+void MaterialComposeConfig::ParseInit(const SFSObject& data) {
+    const SFSObject rates = data.GetSFSObject("hero_evolve_resource_rate");
     if (!rates) return;
     for (int32_t level = 1; level < MAX_LEVEL; ++level)
         rates.Read(Format("rate{0}{1}", level, level + 1), mMaterialComposeRate[level - 1]);
     rates.Take("rateStone", StoneComposeRate);
 }
 
-void HeroMaterialMgr::ParsePushInit(const SFSObject& param) {
+void HeroMaterialMgr::ParsePushInit(const SFSObject& data) {
     if (mCards.IsEmpty()) MakeCards();
     for (const auto& [id, card] : mCards)  // those that aren't told are used up
         if (!Cast<HeroMaterialCardInfo>(card)) card->Count.SetValue(0);
-    UpdateCardList(param.GetSFSArray("h_exp_l"));
-    UpdateCardList(param.GetSFSArray("h_rank_l"));
-    ComposeConfig.ParseInit(param);
+    UpdateCardList(data.GetSFSArray("h_exp_l"));
+    UpdateCardList(data.GetSFSArray("h_rank_l"));
+    ComposeConfig.ParseInit(data);
 }
 
 void HeroMaterialMgr::MakeCards() {

@@ -15,7 +15,7 @@ struct MaterialComposeConfig {
     static constexpr int32_t MAX_LEVEL = 6;
     int32_t StoneComposeRate = 0;
 
-    void ParseInit(const SFSObject& param);
+    void ParseInit(const SFSObject& data);
     int32_t GetComposeRate(int32_t level) const {
         return level >= 1 && level < MAX_LEVEL ? mMaterialComposeRate[level - 1] : 0;
     }
@@ -30,7 +30,7 @@ public:
 
     MaterialComposeConfig ComposeConfig;
 
-    void ParsePushInit(const SFSObject& param);
+    void ParsePushInit(const SFSObject& data);
     void UpdateCardList(const SFSArray& counts);  // "h_exp_l" and "h_rank_l": {"i", "c"}
 
     RefList<AbsHeroMaterialCardInfo> GetMaterialList(HeroMaterialConfig::EnumMaterialType type) const;

@@ -5,9 +5,9 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "net/data/SFSObject.h"
 
-void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
+void HeroPieceMgr::ParsePushInit(const SFSObject& data) {
     mPieces.Clear();
-    for (const SFSObject& stack : param.GetSFSArray("heroPartList").Objects())
+    for (const SFSObject& stack : data.GetSFSArray("heroPartList").Objects())
         AddHeroPiece(HeroPieceCardInfo::Parse(stack));
 }
 

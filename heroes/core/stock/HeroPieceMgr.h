@@ -12,7 +12,7 @@ class HeroPieceMgr : public KelSystemController<HeroSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void ParsePushInit(const SFSObject& param);
+    void ParsePushInit(const SFSObject& data);
 
     Ptr<HeroPieceCardInfo> GetHeroPieceData(int32_t heroSpecId) const { return mPieces.Get(heroSpecId); }
     int32_t GetHeroPieceCount(int32_t heroSpecId) const;

@@ -150,10 +150,10 @@ HeroPieceCardInfo::HeroPieceCardInfo(std::string uuid, int32_t pieceId, int64_t 
     SetIcon(std::to_string(HeroSpecId));
 }
 
-Ref<HeroPieceCardInfo> HeroPieceCardInfo::Parse(const SFSObject& param) {
-    return Make<HeroPieceCardInfo>(param.EnsureGetUtfString("uuid"),
-                                   param.EnsureGetUtfStringAsInt(param.ContainsKey("partId") ? "partId" : "id", 0),
-                                   param.EnsureGetInt(param.ContainsKey("count") ? "count" : "num"));
+Ref<HeroPieceCardInfo> HeroPieceCardInfo::Parse(const SFSObject& data) {
+    return Make<HeroPieceCardInfo>(data.EnsureGetUtfString("uuid"),
+                                   data.EnsureGetUtfStringAsInt(data.ContainsKey("partId") ? "partId" : "id", 0),
+                                   data.EnsureGetInt(data.ContainsKey("count") ? "count" : "num"));
 }
 
 std::string HeroPieceCardInfo::Name() const {

@@ -78,7 +78,7 @@ public:
 class HeroPieceCardInfo : public ItemPresenterInfo {
 public:
     HeroPieceCardInfo(std::string uuid = "", int32_t pieceId = EMPTY_ENITY, int64_t count = 0);
-    static Ref<HeroPieceCardInfo> Parse(const SFSObject& param);  // a stack of the player's, or a promise
+    static Ref<HeroPieceCardInfo> Parse(const SFSObject& data);  // a stack of the player's, or a promise
 
     std::string UUID;
     const int32_t HeroSpecId;

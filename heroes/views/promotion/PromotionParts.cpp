@@ -278,11 +278,11 @@ void HeroPromotionExpItem::ShowFull(const std::string& title) {
 }
 
 void HeroPromotionExpItem::SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
-                                       int32_t upgradeLvl) {
+                                       int32_t levelsGained) {
     mTitle->SetText(title);
     mExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
     mExpGain->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
-    mLevelGain->SetText(upgradeLvl > 0 ? Lang::GetString("hero_level_add", upgradeLvl) : "");
+    mLevelGain->SetText(levelsGained > 0 ? Lang::GetString("hero_level_add", levelsGained) : "");
 }
 
 // ---- materials ----

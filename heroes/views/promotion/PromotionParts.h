@@ -92,7 +92,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp, int32_t upgradeLvl);
+    void SetExpInfos(const std::string& title, int32_t curExp, int32_t needExp, int32_t appendExp,
+                     int32_t levelsGained);
 
     Ref<StyledText> mTitle, mExp, mExpGain, mLevelGain;
 };
