@@ -69,7 +69,7 @@ TEST_F(HeroesTest, ASkillThatGrowsWithTheArmyEndsAt200PercentAlsoWhereItIsShown)
     for (const auto& [power, effect] : {std::pair(6'000'000, 0.375f), {90'000'000, 2.f}}) {
         Me().PowerModel.ArmyPower.SetValue(power);
         EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 0.125f), effect);
-        EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 12.5f, /*whole=*/100), effect * 100);
+        EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 12.5f, /*hundredPercent=*/100), effect * 100);
     }
 }
 

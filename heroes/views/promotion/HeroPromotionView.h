@@ -55,8 +55,8 @@ private:
     void ShowNoGain();
     void ShowGain(int32_t appendExp, const HeroCardInfo::Upgrade& gain);
     void ShowLevelRows(int32_t previewLevel);  // 0: only his present values
-    int32_t LevelOfChosenDiploma() const;
-    bool TellsOfLevelCap(bool hasSuperCard) const;
+    int32_t LevelOfChosenDiploma() const;      // 0: none is chosen. A diploma is a super card
+    bool TellsOfLevelCap(bool hasDiploma) const;
     void LimitLevelMaterials();
     int32_t LimitExpCards(int32_t need);
     void QuickSelectForLevel();

@@ -145,9 +145,9 @@ int32_t HeroPromotionView::LevelOfChosenDiploma() const {
     return 0;
 }
 
-bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
+bool HeroPromotionView::TellsOfLevelCap(bool hasDiploma) const {
     const bool isFull = mHero->Level() >= mHero->Config.GetMaxLevel();
-    if (!isFull && (hasSuperCard || mHero->Level() < mHero->Config.GetMaxLevelWithCurStar())) return false;
+    if (!isFull && (hasDiploma || mHero->Level() < mHero->Config.GetMaxLevelWithCurStar())) return false;
     ToastOf(isFull ? "herolevel_max" : "160029");  // "Raise this hero's stars to go beyond this level."
     return true;
 }
@@ -184,7 +184,7 @@ int32_t HeroPromotionView::LimitExpCards(int32_t need) {
 }
 
 void HeroPromotionView::QuickSelectForLevel() {
-    if (TellsOfLevelCap(/*hasSuperCard=*/false)) return;
+    if (TellsOfLevelCap(/*hasDiploma=*/false)) return;
     if (mMaterials->Materials().empty()) return ToastOf(164089);  // "You have no experience cards."
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
