@@ -27,7 +27,13 @@ bool IsRally(EnumMarchMethodType method) {
     return method == EnumMarchMethodType::MethodRally || method == EnumMarchMethodType::MethodUnion;
 }
 
+EnumAttackType AttackTypeOf(EnumMarchMethodType method) {
+    if (IsRally(method)) return EnumAttackType::DeclareMass;
+    return method == EnumMarchMethodType::MethodYuanSolider ? EnumAttackType::Reenforce : EnumAttackType::Normal;
+}
+
 bool IsNobodys(const HaveOwnerTileModel* tile) { return tile && tile->TileOwnerType == EnumTileOwnerType::PlayerNone; }
+bool IsWithoutOwner(const HaveOwnerTileModel* tile) { return IsNobodys(tile) && !tile->HasOwner(); }
 
 }  // namespace
 
@@ -43,13 +49,12 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
     } else if (mine) {
         target.WorldResourceType = mine->ResourceType;
         target.HasOwnerByPlayerOther = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
-        target.IsCrossEnemy = IsNobodys(owned) && !owned->HasOwner();
+        target.IsCrossEnemy = IsWithoutOwner(owned);
     } else if (tile->As<CampTileModel>()) {
         target.HasOwnerByPlayerOther = !owned->HasOwner();
-        target.IsCrossEnemy = IsNobodys(owned) && !owned->HasOwner();
+        target.IsCrossEnemy = IsWithoutOwner(owned);
     } else {
-        if (IsRally(method)) target.AttackType = EnumAttackType::DeclareMass;
-        if (method == EnumMarchMethodType::MethodYuanSolider) target.AttackType = EnumAttackType::Reenforce;
+        target.AttackType = AttackTypeOf(method);
         target.IsCrossEnemy = IsNobodys(owned) && tile->TileType == EnumTileType::City;
     }
     return target;

@@ -47,6 +47,24 @@ Ref<ItemPresenterInfo> OwnStockOf(ItemPresenterInfo& cost) {
     return Bag().EnsureGetItemById(cost.Id);
 }
 
+HeroCards HeroesAmong(const HeroPromotionMaterials& materials) {
+    HeroCards heroes;
+    for (const Ref<Offer>& material : materials)
+        if (const auto hero = Cast<HeroCardInfo>(material->itemInfo)) heroes.push_back(hero);
+    return heroes;
+}
+
+bool IsDeveloped(const Ref<HeroCardInfo>& hero) {
+    return hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
+}
+
+std::string UuidsOfAwakened(const HeroCards& heroes) {  // "a|b"
+    std::string uuids;
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (hero->HasAwakeSkill()) uuids += (uuids.empty() ? "" : "|") + hero->UUID;
+    return uuids;
+}
+
 // ---- what a star brings ----
 
 HeroPromotionInfoCellModel RowOfStarSkill(HeroCardInfo& hero, const Ref<AbsSkill>& skill, bool isNew) {
@@ -337,18 +355,13 @@ void HeroPromotionView::QuickSelectForRank() {
 
 void HeroPromotionView::DoRankUp() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
-    std::string awakened;
-    bool isAnyDeveloped = false;
-    for (const Ref<Offer>& material : mMaterials->GetSelectedMaterials()) {
-        const auto hero = Cast<HeroCardInfo>(material->itemInfo);
-        if (!hero) continue;
-        isAnyDeveloped |= hero->Level() != 1 || hero->Star() != 1 || hero->RankLevel() != 1;
-        if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
-    }
+    const HeroCards heroes = HeroesAmong(mMaterials->GetSelectedMaterials());
+    const std::string awakened = UuidsOfAwakened(heroes);
     const Callback<> send(this, &HeroPromotionView::DoUpgradeHeroRank);
     if (!awakened.empty())  // shows what they give back, and asks with that
         HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(awakened, send);
-    else if (isAnyDeveloped && !HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Rank))
+    else if (std::ranges::any_of(heroes, &IsDeveloped) &&
+             !HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Rank))
         UIManager::CreateConfirmAlert(Lang::GetString("heroUpgrade_tips"), send);
     else
         send();
