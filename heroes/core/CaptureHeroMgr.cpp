@@ -54,7 +54,7 @@ void CaptureHeroMgr::UpdateHeroCapturedState(const SFSObject& data) {
     const Ref<HeroCardInfo> hero = ParsePrisoner(data);
     if (hero->Status == EnumHeroStatus::Death || hero->Status == EnumHeroStatus::Back)
         return DelCaptureHero(hero->UUID);
-    if (Prisoner(hero->UUID)) return;  // his status follows from the time
+    if (Prisoner(hero->UUID)) return;  // the status follows from the time
     CaptureList.push_back(hero);
     CaptureInfoChangedObserver.OnNext();
 }

@@ -7,12 +7,12 @@
 // How a hero came into captivity, and what comes next.
 class HeroCapture : public Counted {
 public:
-    int32_t ProtectCount = 0;                                             // no page shows it yet
-    int32_t DeathTime = 0;                                                // world seconds: then he may be executed
-    int32_t FreedomTime = 0, RebirthTime = 0, BackTime = 0;               // likewise; 0: never
-    std::string CapturedID, CapturedName, CapturedAlliance, CapturedAn;   // his owner; An: the alliance's tag
-    std::string CaptureID, CaptureName, CaptureAlliance, CaptureMailUid;  // his captor
-    int32_t CapturePos = 0, CaptureSid = 0;                               // where he is held
+    int32_t ProtectCount = 0;                                            // no page shows it yet
+    int32_t DeathTime = 0;                                               // world seconds: then the hero may be executed
+    int32_t FreedomTime = 0, RebirthTime = 0, BackTime = 0;              // likewise; 0: never
+    std::string CapturedID, CapturedName, CapturedAlliance, CapturedAn;  // the owner; An: the alliance's tag
+    std::string CaptureID, CaptureName, CaptureAlliance, CaptureMailUid;  // the captor
+    int32_t CapturePos = 0, CaptureSid = 0;                               // where the hero is held
     int32_t RebornAdvanceCount = 0, RebornNormalCount = 0;                // the items that each way of revival takes
     bool NotCaptured = true, OwnHero = true;  // nothing changes them, and only OwnHero is read
 
@@ -23,7 +23,7 @@ class CaptureHeroMgr {
 public:
     HeroCards CaptureList;  // each has its CaptureData
     Subject<> CaptureInfoChangedObserver;
-    Subject<std::string> HeroRebornObserver;  // his uuid
+    Subject<std::string> HeroRebornObserver;  // the hero's uuid
     int32_t MaxCapturedNum = 0;
     int32_t CityLimit = 0;        // the level of the main building that capturing needs; on our server the loser's, too
     int32_t HeroNumsLimit = 0;    // how many heroes the other must have

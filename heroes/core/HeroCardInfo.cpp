@@ -136,7 +136,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
 }
 
 void HeroCardInfo::ParsePost(const SFSObject& data) {
-    if (IsStation() && !data.ContainsKey("stationId")) return;  // he stays where he stands
+    if (IsStation() && !data.ContainsKey("stationId")) return;  // the hero stays at the post
     data.Read("stationIndex", StationIndex);
     const auto area = static_cast<EnumHeroGuradArea>(data.EnsureGetUtfStringAsInt("stationId", 0));
     const EnumHeroGuradArea before = std::exchange(StationId, IsNamed(area) ? area : EnumHeroGuradArea::AREA_None);
@@ -182,7 +182,7 @@ void HeroCardInfo::ForgetAwakeSkill(int32_t slot) {
 // ---- changes ----
 
 void HeroCardInfo::SetStar(int32_t star) {
-    const int32_t before = std::exchange(mStar, star);  // set first: GetMaxStar lets him keep what he has
+    const int32_t before = std::exchange(mStar, star);  // set first: GetMaxStar lets a hero keep the present stars
     mStar = std::min(star, GetMaxStar());
     if (mStar == before) return;
     FindRows();

@@ -37,17 +37,17 @@ public:
     HeroModeConfig Config;
     Ref<HeroSkill> Skill;                            // none for the unknown hero
     std::map<int32_t, Ref<AwakeSkill>> AwakeSkills;  // by slot, from 0; a slot may hold none
-    Ref<HeroCapture> CaptureData;                    // none unless he was ever captured
+    Ref<HeroCapture> CaptureData;                    // none unless the hero was ever captured
     Ref<HeroArmband> ArmbandData;                    // none until it is activated
-    Subject<bool> SubjectRefresh;                    // something of him has changed; always true
+    Subject<bool> SubjectRefresh;                    // something of the hero has changed; always true
 
     EnumHeroStatus Status = EnumHeroStatus::Idle;
     EnumHeroGuradArea StationId = EnumHeroGuradArea::AREA_None;
     int32_t StationIndex = 0;
     bool IsLockedByUser = false;  // against being consumed
     bool HeroTalentUnlock = false;
-    int32_t FreeSkillTime = 0;  // how many upgrades of his specialisation are free
-    int64_t HelpEndTime = 0;    // milliseconds: until then he is lent for strike-backs
+    int32_t FreeSkillTime = 0;  // how many upgrades of the specialisation are free
+    int64_t HelpEndTime = 0;    // milliseconds: until then the hero is lent for strike-backs
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
     // ---- what follows from star, level and rank ----
@@ -67,7 +67,7 @@ public:
     int32_t RankStage() const { return mRankStage; }
     int32_t RankSmallStage() const;  // within the rank level, from 1; 0 at the highest
     EnumOfficer Officer() const { return mOfficer; }
-    void SetStar(int32_t star);  // no more than he can have
+    void SetStar(int32_t star);  // no more than the hero can have
     void SetLevel(int32_t level);
     void SetCurExp(int32_t exp);
     void SetRankLevel(int32_t rankLevel);
@@ -80,7 +80,7 @@ public:
 
     // ---- from the server ----
     void ParseOnInit(const SFSObject& data);
-    void UpdateSkillFreeSpeed(const SFSObject& data);  // how often he can still use a limited skill today
+    void UpdateSkillFreeSpeed(const SFSObject& data);  // how often a limited skill can still be used today
     void UpdateAwakeSkills(const SFSArray& slots);
     void UpdateAwakeSkill(int32_t slot, const SFSObject& data);
     // skillAndLevel: skill * 1000 + level; 0 empties the slot. A new skill doesn't change the power yet.
@@ -160,7 +160,7 @@ public:
     using HeroCardInfo::HeroCardInfo;
     static Ref<LimitHeroCardInfo> Parse(const SFSObject& data);
 
-    int32_t Qulity = 0;  // among heroes on trial; an offer of less can't replace him
+    int32_t Qulity = 0;  // among heroes on trial; an offer of less can't replace one
     void SetLimitTime(int64_t end) { mEndTime = end; }
     int64_t GetLimitTime() const { return mEndTime; }  // milliseconds; 0: no end
     bool CanUse() const;

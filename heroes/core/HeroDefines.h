@@ -30,7 +30,7 @@ enum class EnumHeroCardMiddleStyle {
 enum class EnumHeroGradeLevel { GRADE_1 = 1, GRADE_2, GRADE_3 };
 
 namespace HeroConst {
-constexpr int32_t UNKNOW_HERO_SPEC_ID = 9999, DefaultHeroId = 9999;  // an unknown hero's kind, and his picture
+constexpr int32_t UNKNOW_HERO_SPEC_ID = 9999, DefaultHeroId = 9999;  // an unknown hero's kind and picture
 constexpr int32_t MIN_HERO_SPEC_ID = 2001, MAX_HERO_SPEC_ID = 3000;
 // Long ids: kind * 100000 + star * 1000 + level. Of heroes, and of the cards that give
 // experience and rank points; ItemSpec::IsHeroTypeBigId takes all three ranges together.
@@ -61,5 +61,5 @@ constexpr std::string_view S = "S", A = "A", B = "B", C = "C";
 namespace HeroIds {  // kinds that have, or once had, rules of their own
 constexpr int32_t Id_2063 = 2063, Id_2078 = 2078, Id_2094 = 2094, Id_2097 = 2097, Id_2124 = 2124, Id_2147 = 2147,
                   Id_2154 = 2154, Id_JP_2127 = 2127, Id_JP_2128 = 2128;
-constexpr int32_t CaptainRay = 2086, NoraSwift = 2088, AdjutantMia = 2089;  // of the lessons; Mia is his first hero
+constexpr int32_t CaptainRay = 2086, NoraSwift = 2088, AdjutantMia = 2089;  // of the lessons; Mia is the first hero
 }  // namespace HeroIds

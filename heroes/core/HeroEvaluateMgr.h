@@ -13,7 +13,7 @@ struct HeroEvaluateModel {
     std::string SpecId;
     int32_t MaxCommentSize = 0;
     bool ShowEvaluate = false;      // he may still rate the hero
-    bool HasRecommandData = false;  // players have rated him: the next three say how
+    bool HasRecommandData = false;  // players have rated the hero: the next three say how
     float RecommandRate = 0;        // percent
     int32_t EvaluateState = 0;      // the verdict: 1 recommended, 2 outstanding, else ordinary
     int32_t TotalVoteCount = 0;

@@ -33,7 +33,7 @@ public:
     Ptr<HeroCardInfo> TryGetHeroBySpecId(int32_t specId) const;      // the strongest of the kind
     HeroCards GetStrongestHeroes(int32_t count) const;
     HeroCards GetHeroListByUUIDs(std::string_view uuids, char split, const Filter& filter = nullptr) const;
-    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // idle ones of his kind and its other forms
+    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // idle ones of the same kind and its other forms
     static HeroGroup HeroGrouper(const HeroCardInfo& hero);
 
     LiveList GetHeroListAsFilter(Filter filter, Order orderer = nullptr);
@@ -58,8 +58,8 @@ public:
     void PopupGotNewHeroes(const HeroCards& addList);
 
     // ---- changing and removing ----
-    Ptr<HeroCardInfo> UpdateHeroInfo(const SFSObject& heroData);  // none when he isn't the player's
-    void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists check him again
+    Ptr<HeroCardInfo> UpdateHeroInfo(const SFSObject& heroData);  // none when the hero isn't the player's
+    void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists check the hero again
     void OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId);
     void Add2GuardArea(EnumHeroGuradArea area, int32_t stationIndex, const std::string& uuid);
     void RemoveFromGuardArea(const std::string& uuid);

@@ -110,7 +110,7 @@ void HeroSystem::ReportHeroes() {
         info.Num_qA += hero->Config.IsHeroA();
         info.Num_qS += hero->Config.IsHeroS();
         if (hero->Id != HeroIds::CaptainRay) continue;
-        info.Ox_star_2 = hero->Level() > 1;  // his level, whatever the name says
+        info.Ox_star_2 = hero->Level() > 1;  // the level, whatever the name says
         info.Ox_star_3 = hero->Level() > 2;
     }
     AnalyticsHelper::Instance().TriggerEventHero(info);

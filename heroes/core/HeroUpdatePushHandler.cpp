@@ -23,7 +23,7 @@ void HeroUpdatePushHandler::OnPoolsChanged(const SFSObject& data) {
     mParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
-// It brings new heroes. For one whom he has already, the server only tells the uses of his limited skill.
+// It brings new heroes. For one whom he has already, the server only tells the uses of the limited skill.
 void HeroUpdatePushHandler::OnHeroInfo(const SFSObject& data) {
     if (!data.ContainsKey("uuid")) return;
     HeroListMgr& heroes = mParentSystem.HeroListManager;

@@ -1,5 +1,5 @@
 #pragma once
-// A place of a post or an office: its hero with the mark that he can be changed, a plus, or a lock.
+// A place of a post or an office: its hero with the mark of a seat that can change, a plus, or a lock.
 
 #include "heroes/views/HeroCardSmall.h"
 

@@ -102,7 +102,7 @@ public:
         mName->SetText(office->Name());
         mLevel->SetText(HeroOfficerSpec::GetOfficerLevel(*office));
         mStars->SetText(Format("{0}/{1}", office->CurrentTotalStar(), office->MaxStar()));
-        ImageExtension::SetGrayForChildren(Root(), false);  // before the heroes: a captured one is grey by himself
+        ImageExtension::SetGrayForChildren(Root(), false);  // before the heroes: a captured one is grey anyway
         for (int i = 0; i < std::ssize(mCardMiddles); ++i) ShowSeat(*mCardMiddles[i], i);
         if (!office->IsUnLocked()) ImageExtension::SetGrayForChildren(Root(), true);
         mUnlockText->SetActive(!office->IsUnLocked());

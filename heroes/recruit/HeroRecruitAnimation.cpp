@@ -149,7 +149,7 @@ bool HeroRecruitAnimationController::BuildBoxes() {
     for (const ItemBoxPosition& slot : mBoxPlaces) slot.Collider->SetEnabled(false);
     for (size_t i = 0; i < std::min(mWon.size(), sMaxItemCount); ++i) {
         const auto hero = Cast<HeroCardInfo>(mWon[i]);
-        if (hero && hero->Has3DPhoto())  // his model is shown once his box is open
+        if (hero && hero->Has3DPhoto())  // the model is shown once the box is open
             AssetDownloader::EnsureDownload(EnumLoaderType::Scene, HeroCardHelper::GetHero3DModelURL(hero->Icon3D));
         const std::string skin = AniSkin == EnumHeroRecruitAniSkin::LinkRecruit ? "_MS" : "";
         const Ref<Node> model =
@@ -278,7 +278,7 @@ void HeroRecruitAnimationController::Open(size_t index) {
     After(IsHero(*mWon[index]) ? secondsToAHero : secondsToAThing, [=, this] { Reveal(index); });
 }
 
-// After a hero, the other boxes wait until his view is closed.
+// After a hero, the other boxes wait until the hero's view is closed.
 void HeroRecruitAnimationController::Reveal(size_t index) {
     if (!IsSingle()) mView->AddDisplayItem(mWon[index], mAnimatedCamera, mBoxPlaces[index].Point);
     Systems().Audio()->PlayUIAudio("get_reward");

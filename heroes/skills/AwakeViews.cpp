@@ -15,7 +15,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/UIEventPointer.h"
 
-// The hero: his portrait, and around it his name, level, rank, stars, power and armband.
+// The hero: the portrait, and around it the name, level, rank, stars, power and armband.
 class HeroAwakeHeader : public UIItem {
 public:
     void ShowHero(HeroCardInfo& hero, bool isShowHeroEffect) {

@@ -34,7 +34,7 @@ Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
                                                               : nullptr;
 }
 
-// His power, damage, health and skills with the one armband and with the other.
+// The hero's power, damage, health and skills with the one armband and with the other.
 std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
     const auto wholeText = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
     const float currentFactor = HeroArmbandSpec::SkillFactor(from), nextFactor = HeroArmbandSpec::SkillFactor(to);

@@ -38,7 +38,7 @@ private:
     void PlayLevelUp();
 
     Ref<HeroCardInfo> mHero;
-    Ref<HeroArmband> mShownArmband, mNextArmband;  // the one shown; the one after his own, or none
+    Ref<HeroArmband> mShownArmband, mNextArmband;  // the one shown; the one after the hero's own, or none
     bool mIsUpgrading = false;                     // from the request to the end of the bar's run
     Ref<Tween> mBarRun;
     DisposableGroup mEffects;

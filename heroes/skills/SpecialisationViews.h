@@ -1,5 +1,5 @@
 #pragma once
-// A hero of five stars chooses a direction, and raises its skills with items or with others of his kind.
+// A hero of five stars chooses a direction, and raises its skills with items or with others of the same kind.
 
 #include <map>
 

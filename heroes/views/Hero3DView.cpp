@@ -69,7 +69,7 @@ void Hero3DView::OnLoad3dOK() {
 
 void Hero3DView::OnUp() {
     if (const Ptr<UI3DHeroDirector> director = mModelLoader->HeroDirector(); director && mYaw == mYawAtTouch)
-        director->Switch("in");  // a tap: he makes his entrance again
+        director->Switch("in");  // a tap: the hero makes an entrance again
 }
 
 // Depends only on how far the finger moves, so that the hero turns equally at any frame rate.

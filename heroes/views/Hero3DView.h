@@ -1,5 +1,5 @@
 #pragma once
-// A hero's model, which a finger turns and a tap moves; his photo while that is downloaded, or where he has none.
+// A hero's model, which a finger turns and a tap moves; the photo while that is downloaded, or where there is none.
 // The template "herosystem/prefab/heroportrait" has its three nodes: m_layerHero3D, m_nodeHero, m_nodeHero/m_sprHero.
 
 #include "engine/core/Disposable.h"
@@ -19,7 +19,7 @@ public:
                float viewSize = -1, float heroOffsetY = 0);
     void OnMade() override;
 
-    // With CustomizeBG the sprite `bgName` is behind him; "0black" is plain.
+    // With CustomizeBG the sprite `bgName` is behind the hero; "0black" is plain.
     void Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, const std::string& bgName,
               bool isShowHeroEffect);
     void Destroy();  // in its owner's OnDestroy

@@ -19,7 +19,7 @@ struct HeroMaterialAlert {
     static void Open(HeroMaterialCardInfo& material);
 };
 
-// How many of him are to be made of his pieces.
+// How many of a hero are to be made of the pieces.
 struct HeroCardCompoundDlg {
     static void Open(HeroCardInfo& hero, Callback<int32_t> onConfirmClicked);
 };

@@ -107,7 +107,7 @@ void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> b
     if (armband)
         PlayArmbandEffects(view, *armband, behind, over, effects);
     else
-        armband = Make<HeroArmband>();  // the first one, which he could wear
+        armband = Make<HeroArmband>();  // the first one, which the hero could wear
     if (armband->Config) icon->SetHotImageId(std::string(armband->Config->Icon));
 }
 

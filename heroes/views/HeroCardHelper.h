@@ -1,5 +1,5 @@
 #pragma once
-// Writes one thing about a hero into a widget, so that he looks the same wherever he is shown.
+// Writes one thing about a hero into a widget, so that heroes look the same everywhere.
 
 #include "assets/bundles/AssetBundleLocator.h"
 #include "engine/core/Disposable.h"
@@ -26,8 +26,8 @@ void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, Hero hero); 
 void ShowHeroRank(Ptr<Image> rank, Ptr<Image> stage, Ptr<Image> bg, int32_t rankLevel, int32_t smallStage);
 void ShowHeroStar(const RefList<Image>& stars, Hero hero);
 void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount);  // those beyond the row are red
-void ShowHeroPower(Ptr<Text> text, Hero hero);                                 // with his armband
-bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make one of him
+void ShowHeroPower(Ptr<Text> text, Hero hero);                                 // with the armband
+bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make a hero
 void ShowHeroTroopNumber(Ptr<Text> text, Hero hero);
 void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero);  // the icon may be none
 // The time until a hero on trial leaves; hides the part for anyone else.

@@ -26,7 +26,7 @@
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
-// The hero's captivity. Shows one of three cases: he is captured, the player holds him, or he is dead.
+// The hero's captivity. Shows one of three cases: captured, held by the player, or dead.
 class HeroCaptivityPanel : public UIItem {
 public:
     void ShowHero(const HeroCardInfo& hero) {
@@ -110,7 +110,7 @@ constexpr struct {
     {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_BATTERING, AttributeType::RTS_CAT_HP_UP},
 };
 
-// The card for his specialisation among his skills; may be none.
+// The card for the specialisation among the hero's skills; may be none.
 Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
     const HeroSkill& skill = *hero.Skill;
     const int32_t talent = skill.GetHeroTalentId();
@@ -207,7 +207,7 @@ void HeroCardLarge::ShowTab(int32_t tab) {
 void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (!hero) return;
     mHero = hero;
-    if (hero->Skill) hero->Skill->OnDataChanaged();  // new skills know his rank only after this
+    if (hero->Skill) hero->Skill->OnDataChanaged();  // new skills know the hero's rank only after this
     ShowHeroData(*hero, isShowHeroEffect);
 
     const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-// A hero at full size: his portrait, and under it his skills, what he is in battles, and his captivity. It fills the
+// A hero at full size: the portrait, and under it the skills, the values in battles, and the captivity. It fills the
 // node that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
 
 #include "config/types/GuideTarget.h"
@@ -18,11 +18,11 @@ public:
 
     // ---- set before SetData ----
     EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;  // or PhotoPartOnly
-    bool ShowEnemyBuff = false;  // he is an opponent: his battle values come first, with the bonuses of opponents
+    bool ShowEnemyBuff = false;  // an opponent: the battle values come first, with the bonuses of opponents
 
     void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);
-    void ResetTab();  // back to the tab that comes first for him
-    void InitTabs();  // shows his skills
+    void ResetTab();  // back to the tab that comes first for this hero
+    void InitTabs();  // shows the skills
     void SetArmBand();
     void SetHeroSkills(HeroCardInfo& hero);
 

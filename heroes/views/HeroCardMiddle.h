@@ -17,7 +17,7 @@ public:
     void SetClickedListener(Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> listener) {
         mOnCardClicked = std::move(listener);
     }
-    void CheckHeroCardParticleBG();  // lights the glow of his quality
+    void CheckHeroCardParticleBG();  // lights the glow of the hero's quality
     void HideCardParticleBG() { ShowGlowOf(""); }
     void SwitchGlow(bool isOn);
     void SetNodeHeroNameScale(float scale) { mNamePart->SetLocalScale({scale, scale, 1}); }

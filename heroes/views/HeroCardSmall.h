@@ -1,5 +1,5 @@
 #pragma once
-// A hero's head in the frame of his quality, with rank, level, stars and marks: his card in an item presenter.
+// A hero's head in the frame of the quality, with rank, level, stars and marks: the card for an item presenter.
 
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/items/ItemPresenter.h"
@@ -37,7 +37,7 @@ public:
     void SetHeroCardSmallState(EnumHeroSmallCardStyle style);
     void SetRecommend(bool recommend);
     void SetOfficer(EnumOfficer officer);
-    void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
+    void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if the hero is locked
     void HideHelpHeroTime();
     void CheckExecution();  // shows the mark of execution on a captive whom the player can execute, else hides it
     void SetGray(bool gray) override;

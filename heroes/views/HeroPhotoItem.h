@@ -1,5 +1,5 @@
 #pragma once
-// Shows a hero's photo in an image: all of it, or his head. A default one stands in while it is downloaded.
+// Shows a hero's photo in an image: all of it, or the head. A default one stands in while it is downloaded.
 
 #include "assets/content/DLCWrapper.h"
 #include "engine/ui/Image.h"

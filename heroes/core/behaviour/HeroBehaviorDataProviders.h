@@ -26,7 +26,7 @@ public:
     virtual void GoToGetHeroes();
 
     HeroCards GetSelectedHeroList() const { return SelectedHeroList(); }
-    HeroCards FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const;  // without him; nobody calls it
+    HeroCards FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const;  // without this one; nobody calls it
     std::set<SkillAddType> GetAllActiviedBaseSkill(Ptr<HeroCardInfo> seated, bool includeRTS) const;
     std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;                // nobody calls it
     int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const;  // those who suit first

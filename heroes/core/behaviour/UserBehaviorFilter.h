@@ -39,7 +39,7 @@ public:
     int32_t GetSkillSort(SkillAddType type) const;                                    // -1 for what doesn't count
     int32_t GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const;  // nobody calls it
 
-    bool IsFilterHeroSkill(const HeroCardInfo& hero) const;  // he is suitable: a skill of his counts
+    bool IsFilterHeroSkill(const HeroCardInfo& hero) const;  // the hero is suitable: a skill counts
     bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;   // the same, judged once for each hero
 
 private:

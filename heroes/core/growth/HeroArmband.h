@@ -44,11 +44,11 @@ using ArmbandMaterials = std::vector<ArmbandMaterial>;
 
 namespace HeroArmbandSpec {
 
-bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                  // he is neither the player's nor on trial
+bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                  // the hero is neither the player's nor on trial
 Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);  // one for show
 bool IsArmbandFilter(const AbsSkill& skill);                    // the armband doesn't raise it
-// With 1, the fraction by which it raises his power where that is shown; HeroCardInfo::Power leaves it out. Else the
-// percentage for his skills, and in battles that he plays also for his troops' attack and life.
+// With 1, the fraction by which it raises the hero's power where that is shown; HeroCardInfo::Power leaves it out. Else
+// the percentage for the skills, and in battles that the player fights also for the troops' attack and life.
 float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);
 float SkillPercent(Ptr<HeroArmband> armband);  // that percentage
 float PowerFactor(Ptr<HeroArmband> armband);   // 1 without one, as the next
@@ -59,11 +59,11 @@ std::string StageName(const HeroArmband& armband);  // "Silver " or "Gold ", to 
 Ptr<const ArmbandConfigLine> GetMaxStageLevelConfigLine();  // the last of all
 int32_t GetMaxStage();
 int32_t GetCurStageMaxLevel(Ptr<HeroArmband> armband);
-int32_t GetUpgradeMaxLevel(const HeroCardInfo& hero);  // that his own level allows
+int32_t GetUpgradeMaxLevel(const HeroCardInfo& hero);  // that the hero's level allows
 int32_t GetMaxLevelNeedExp(const HeroCardInfo& hero);
 
 // ---- feeding ----
-ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero);               // those that he has and that suit; none picked
+ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero);  // those that the player has and that suit; none picked
 ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero);  // with enough picked to reach the limit
 Ref<HeroArmband> CalculateUpgrade(HeroCardInfo& hero, const ArmbandMaterials& materials);
 

@@ -104,7 +104,8 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUuid, const
     command.OnError(ToastErrorThen(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         if (item) Bag().ConsumeOneItem(item->Id);
         if (consumedHero) OwnHeroes().RemoveHero(consumedHero->UUID);
-        // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
+        // Last, as it refreshes the hero's page: onResponse isn't called if he closes the returned items with the back
+        // key.
         OwnHeroes().UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");
         if (returned)

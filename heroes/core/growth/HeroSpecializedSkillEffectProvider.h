@@ -39,8 +39,8 @@ constexpr int32_t UpgradeItemId = 211736, ResetItemId = 211286;
 
 // `direction` is an EnumSpecializedSkillDirectiion.
 void DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUuid, Callback<bool> onResponse);
-// It is paid with an item, with another hero, or with none while he has free upgrades. The server says which skill
-// rises.
+// It is paid with an item, with another hero, or with none while the hero has free upgrades. The server says which
+// skill rises.
 void DoUpgradeSpecSkill(const std::string& heroUuid, const Ref<ItemPresenterInfo>& consumeItem,
                         Callback<bool> onResponse);
 void DoResetSpecSkill(const std::string& heroUuid, Callback<bool> onResponse);

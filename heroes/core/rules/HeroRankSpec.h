@@ -17,7 +17,7 @@ int32_t GetUpgradeRankStageNeedExp(int32_t rankStage);
 float GetRankUseFactor(int32_t specId);  // above 1 while a festival favours that hero or card as material
 
 bool IsRankUpgradeUnlocked();
-bool CheckHaveHeroRankUpgrade(Ptr<HeroCardInfo> info);  // a fresh duplicate is there to raise him
+bool CheckHaveHeroRankUpgrade(Ptr<HeroCardInfo> info);  // a fresh duplicate is there to raise the hero
 
 }  // namespace HeroRankSpec
 

@@ -13,7 +13,7 @@ public:
                        EnumSpecializedSkillDirectiion direction = EnumSpecializedSkillDirectiion::None);
     void OnMade() override;
 
-    Ptr<const Hero_SkillConfigLine> Config;  // of his star
+    Ptr<const Hero_SkillConfigLine> Config;  // of the hero's star
     Ptr<const Specialized_Skills_QualityConfigLine> SpecSkillQualityConfig;
     EnumSkillDirectiionGroup SpecSkillDirectionGroup = EnumSkillDirectiionGroup::BuildDirection;
     EnumSpecializedSkillDirectiion CurrentSpecSkillDirection;
@@ -28,8 +28,9 @@ public:
     const RefList<NormalSkill>& GetNormalSkill() const { return mNormalSkills; }
     const RefList<RTSSkill>& GetRTSSkill() const { return mRtsSkills; }
     const RefList<SpecializedSkill>& GetSpecialSkill() const { return mSpecialSkills; }
-    RefList<BaseSkill> GetBaseSkill() const;                                      // normal ones, then those of battle
-    const RefList<SpecializedSkillDirection>& GetSpecialSkillDirection() const {  // his own, or those to choose from
+    RefList<BaseSkill> GetBaseSkill() const;  // normal ones, then those of battle
+    const RefList<SpecializedSkillDirection>& GetSpecialSkillDirection()
+        const {  // the hero's own, or those to choose from
         return mDirections;
     }
     Ptr<NormalSkill> GetNormalSkill(SkillClassType skillClass) const;

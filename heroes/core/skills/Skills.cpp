@@ -133,7 +133,7 @@ int32_t BaseSkill::GetFreeSpeed() const {
 NormalSkill::NormalSkill(int32_t heroSpecId, int32_t id)
     : BaseSkill(EnumSkillCategory::Normal, heroSpecId, id), Config(Skill_BaseConfig::GetDataById(id)) {
     SkillRarity = Config->Icon_Index;
-    SetFreeSpeed(0);  // until the hero's data tell his uses
+    SetFreeSpeed(0);  // until the hero's data tell the uses
 }
 
 std::string NormalSkill::SkillRarityImg() const { return Format("icon_Skillbox{0}", SkillRarity); }
@@ -148,7 +148,7 @@ bool NormalSkill::IsSkillWork(SkillAddType target) const {
 RTSSkill::RTSSkill(int32_t heroSpecId, int32_t id)
     : BaseSkill(EnumSkillCategory::RTS, heroSpecId, id), Config(RtsskillstestConfig::GetDataById(id)) {
     SkillRarity = Config->Icon_Index;
-    SetFreeSpeed(0);  // until the hero's data tell his uses
+    SetFreeSpeed(0);  // until the hero's data tell the uses
 }
 
 Ref<BaseSkill> RTSSkill::Copy() const {

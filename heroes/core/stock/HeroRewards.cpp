@@ -33,7 +33,7 @@ struct HeroBox {
     int32_t id, count;
 };
 
-// It is one hero with all his data, or says how many there are of an id.
+// It is one hero with all data, or says how many there are of an id.
 HeroBox ReadHeroBox(const SFSObject& value) {
     if (value.ContainsKey("uuid") || value.ContainsKey("specId")) return {value.EnsureGetInt("specId"), 1};
     if (value.ContainsKey("id")) return {value.EnsureGetInt("id"), value.EnsureGetInt("num")};

@@ -118,7 +118,7 @@ std::string HeroExpCardInfo::ColorStr() const {
 int32_t HeroExpCardInfo::GetExpValue(const HeroCardInfo& mainHero, int32_t count) const {
     if (IsNormal()) return count * HeroSources::Effected(AttributeType::HeroExpCardValue, ToExp);
     if (IsSuperCard()) return mainHero.GetNeedExpToLevel(GetUpgrade2LvBySuperExpCard(Id));
-    if (count == 1) return mainHero.NextLvExp - mainHero.CurExp();  // even when his star allows no higher level
+    if (count == 1) return mainHero.NextLvExp - mainHero.CurExp();  // even when the star allows no higher level
     return mainHero.GetNeedExpToLevel(std::min(mainHero.Level() + count, mainHero.Config.GetMaxLevelWithCurStar()));
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Why he can't be given away; null if he can.
+// Why the hero can't be given away; null if nothing forbids it.
 const char* WhyKept(const HeroCardInfo& hero, bool heedsLock) {
     if (heedsLock && hero.IsLockedByUser) return "164873";  // "This hero is locked. Unlock him on his own..."
     if (hero.IsOfficer()) return "city_office_working_tips";

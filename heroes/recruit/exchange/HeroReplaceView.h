@@ -1,5 +1,5 @@
 #pragma once
-// The chosen hero beside the one whom he would be exchanged for.
+// The chosen hero beside the one who would come instead.
 
 #include "heroes/core/HeroDefines.h"
 #include "ui/bars/UIActionBarBaseView.h"

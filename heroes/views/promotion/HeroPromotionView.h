@@ -54,7 +54,7 @@ private:
     void ShowDiplomaGain(int32_t levelOfDiploma);  // likewise
     void ShowNoGain();
     void ShowGain(int32_t appendExp, const HeroCardInfo::Upgrade& gain);
-    void ShowLevelRows(int32_t previewLevel);  // 0: only his present values
+    void ShowLevelRows(int32_t previewLevel);  // 0: only the present values
     int32_t LevelOfChosenDiploma() const;      // 0: none is chosen. A diploma is a super card
     bool TellsOfLevelCap(bool hasDiploma) const;
     void LimitLevelMaterials();

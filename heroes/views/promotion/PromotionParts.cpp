@@ -51,7 +51,7 @@ Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview) {
                         .NextValue = preview ? Format("{0}", valueOf(*preview)) : "",
                         .IsRTSAttr = isOfBattles});
     };
-    // A diploma leads beyond the level that his stars allow: "60/45".
+    // A diploma leads beyond the level that the stars allow: "60/45".
     add("heroLevel_name", HeroIconSpec::GetHeroLevelIcon(), /*isOfBattles=*/false,
         [&](HeroCardInfo& card) { return Format("{0}/{1}", card.Level(), hero.Config.GetMaxLevelWithCurStar()); });
     add("heroStar_troopNums", HeroIconSpec::GetHeroLeaderShipIcon(), /*isOfBattles=*/false,
@@ -394,7 +394,7 @@ void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialMode
     // "This hero is locked. Unlock him on his own page first."
     if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser) return ToastOf(164873);
     if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
-    // The cards without a bar, those of DropWhatConflicts, lead beyond the level that his stars allow.
+    // The cards without a bar, those of DropWhatConflicts, lead beyond the level that the stars allow.
     if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
         CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
         return ToastOf(160029);  // "Raise this hero's stars to go beyond this level."

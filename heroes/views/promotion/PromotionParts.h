@@ -31,11 +31,11 @@ namespace HeroPromotionRows {
 
 using Rows = std::vector<HeroPromotionInfoCellModel>;
 
-// Makes the preview a copy of the hero with this star, level and experience of his rank.
+// Makes the preview a copy of the hero with this star, level and rank experience.
 void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, int32_t level, int32_t rankExp);
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview);
 Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview);
-Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview);  // his power, and the values of his skills
+Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview);  // the power, and the values of the skills
 // Rows without a skill come first, those of locked skills last.
 void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height = 0);
 
@@ -82,7 +82,7 @@ private:
     Ref<TweenSequence> mGainRun;
 };
 
-// The bar of his experience, under a line that says it in numbers. It fills the node that it is bound to.
+// The bar of a hero's experience, under a line that says it in numbers. It fills the node that it is bound to.
 class HeroPromotionExpItem : public UIItem {
 public:
     Ref<HeroPromotionProgressBar> Bar;
@@ -119,7 +119,7 @@ using HeroPromotionMaterials = RefList<HeroPromotionMaterialModel>;
 class HeroPromotionMaterialsAdapter : public UIItem {
 public:
     Callback<Ptr<HeroPromotionMaterialModel>> OnChanged;
-    Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of his star he takes no experience
+    Ref<HeroCardInfo> CurrentHeroInfo;  // at the cap of the star a hero takes no experience
 
     using UIItem::Show;
     void Show(const HeroPromotionMaterials& materials, const std::string& emptyText = "");

@@ -82,7 +82,7 @@ HeroPromotionRows::Rows RowsAtHighestStar(HeroCardInfo& hero, const HeroCardInfo
     return rows;
 }
 
-// A stronger version of a battle skill that he has isn't a new one.
+// A stronger version of a battle skill that the hero has isn't a new one.
 bool HasBattleSkillLike(const HeroCardInfo& hero, int32_t skillId) {
     const auto row = RtsskillstestConfig::GetDataById(skillId);
     return row && std::ranges::any_of(hero.Skill->Config->Rts_Skill_Id, [&](int32_t knownId) {
@@ -177,7 +177,7 @@ void HeroPromotionView::LimitLevelMaterials() {
     const int32_t append = isCapped || levelOfDiploma > 0 ? 0 : LimitExpCards(need);
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterials->Materials()) material->IsExpOverflow = isEnough;
-    if (isEnough)  // the chosen ones would take him to that level
+    if (isEnough)  // the chosen ones would take the hero to that level
         UIManager::CreateToast(Format("{0}: {1}",
                                       Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
                                       Lang::GetString("herolevel_max")));
@@ -340,7 +340,7 @@ void HeroPromotionView::LimitRankMaterials() {
 void HeroPromotionView::QuickSelectForRank() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     if (mMaterials->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
-    // Only if the server has left him below the highest rank with all its experience; ours doesn't.
+    // Only if the server has left a hero below the highest rank with all its experience; ours doesn't.
     if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return ToastOf("donot_have_expHero");
     bool hasPieces = false;
     for (const Ref<Offer>& material : mMaterials->Materials())

@@ -55,7 +55,7 @@ const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
 
 namespace {
 
-// For the mail about his capture, which counts as read once the player has seen that here.
+// For the mail about a capture, which counts as read once the player has seen that here.
 void MarkMailAsRead(const std::string& uid) {
     const Ptr<MailSystem> mails = Systems().Mail();
     const auto mail = mails ? mails->DataProvider.GetMailByUid(uid) : nullptr;
@@ -138,12 +138,12 @@ void HeroInfoView::OnInitializeComponent() {
 void HeroInfoView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (!mHero) return;
-    mPreview = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
+    mPreview = HeroCardInfo::CreatePreviewHero(*mHero);  // the hero may have specialised meanwhile
     ForgetConsumedHeroes();
     ShowHeroData(/*isShowMaxEffect=*/false);
 }
 
-// His specialisation may have consumed others of the list.
+// The specialisation may have consumed others of the list.
 void HeroInfoView::ForgetConsumedHeroes() {
     if (mCardStyle != EnumHeroCardMiddleStyle::Normal) return;
     std::erase_if(mHeroes, [&](const Ref<HeroCardInfo>& hero) {
@@ -314,7 +314,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 }
 
 void HeroInfoView::OnLock() {
-    // A captured hero has no such buttons, and stays as he is.
+    // A captured hero has no such buttons, and keeps the lock.
     if (!mRiseButtons->IsActive()) return;
     const auto onReply = [this, name = mHero->Name()](bool isLocked) {
         ShowButtons();

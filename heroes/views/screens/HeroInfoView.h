@@ -1,5 +1,5 @@
 #pragma once
-// One hero on the large card, with what can be done with him. Arrows lead to the others of a list.
+// One hero on the large card, with what can be done. Arrows lead to the others of a list.
 
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -12,7 +12,7 @@ class Image;
 class HeroInfoView : public UIActionBarBaseView {
 public:
     static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardMiddleStyle cardStyle);
-    // These two show him without the buttons at the bottom.
+    // These two show the hero without the buttons at the bottom.
     static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/false); }
     static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/true); }
 
