@@ -26,7 +26,7 @@ namespace {
 
 // Selects its heroes anew whenever the player's heroes change.
 struct FollowingHeroList : HeroListMgr::LiveList {
-    struct Following final : Core {
+    struct SelectingCore final : Core {
         void Fill() {
             HeroCards heroes = select();
             if (orderer) SortBy(heroes, orderer);
@@ -36,7 +36,7 @@ struct FollowingHeroList : HeroListMgr::LiveList {
         HeroListMgr::Order orderer;
         Disposable subscription;
     };
-    explicit FollowingHeroList(const Ref<Following>& core) : ReactiveCollection(core) {}
+    explicit FollowingHeroList(const Ref<SelectingCore>& core) : ReactiveCollection(core) {}
 };
 
 bool IsQuietlyUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type); }
@@ -130,10 +130,10 @@ HeroGroup HeroListMgr::HeroGrouper(const HeroCardInfo& hero) {
 // ---- live lists ----
 
 HeroListMgr::LiveList HeroListMgr::MakeLiveList(Function<HeroCards> select, Order orderer) {
-    const auto list = Make<FollowingHeroList::Following>();
+    const auto list = Make<FollowingHeroList::SelectingCore>();
     list->select = std::move(select);
     list->orderer = std::move(orderer);
-    list->subscription = Changed.Subscribe({list, &FollowingHeroList::Following::Fill});
+    list->subscription = Changed.Subscribe({list, &FollowingHeroList::SelectingCore::Fill});
     list->Fill();
     return FollowingHeroList(list);
 }

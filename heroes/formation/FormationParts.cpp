@@ -171,13 +171,13 @@ void FormationPartHero::ShowAttributes() {
 // ---- the plane ----
 
 void FormationPartPlane::OnBind(Binder& node) {
-    node("HaveAirplaneRoot", mHave);
+    node("HaveAirplaneRoot", mPlanePart);
     node("HaveAirplaneRoot/mSprAirplane", mIcon);
     node("HaveAirplaneRoot/Texts/AirplaneNameText", mName);
     node("HaveAirplaneRoot/Texts/AirplaneInfoText", mPower);
-    node("HaveAirplaneRoot/mClock", mClock);
-    node("NoneAirplaneRoot", mNone);
-    node("mAirPlaneTip", mTip, [this] {
+    node("HaveAirplaneRoot/mClock", mTrialMark);
+    node("NoneAirplaneRoot", mNoPlanePart);
+    node("mAirPlaneTip", mAttributesButton, [this] {
         Systems().Airforce()->UIController.OpenAirplaneAttributesView(mFormationContext->AirplaneInfo.Value(),
                                                                       EnumShowAttrType::All);
     });
@@ -190,16 +190,16 @@ void FormationPartPlane::InitWithContext(const Ref<FormationContext>& context) {
 }
 
 void FormationPartPlane::ShowPlane(const Ref<AirplaneInfo>& plane) {
-    mHave->SetActive(bool(plane));
-    mTip->SetActive(bool(plane));
-    mNone->SetActive(!plane);
+    mPlanePart->SetActive(bool(plane));
+    mAttributesButton->SetActive(bool(plane));
+    mNoPlanePart->SetActive(!plane);
     if (!plane) return;
     const bool isOnTrial = bool(Cast<LimitTimeAirplaneInfo>(plane));
     mName->SetText(plane->Name());
     mIcon->SetHotImageId("airplane_" + plane->Config.IDStr);
     mPower->SetText(Lang::GetString(Lang::PowerOf, plane->SyncInfo.AirplanePower.Value()));
     mPower->SetActive(!isOnTrial);
-    mClock->SetActive(isOnTrial);
+    mTrialMark->SetActive(isOnTrial);
 }
 
 void FormationPartPlane::ClickChange() {

@@ -38,7 +38,7 @@ private:
     void SetPlane(const Ref<AirplaneInfo>& plane);
 
     Ref<FormationContext> mFormationContext;
-    Ref<Node> mHave, mNone, mClock, mTip;
+    Ref<Node> mPlanePart, mNoPlanePart, mTrialMark, mAttributesButton;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mName, mPower;
 };

@@ -85,12 +85,12 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton,
          [this] { mMoreFormations->SetActive(!mMoreFormations->IsActive()); });
     node("MoreFormationNode", mMoreFormations);
-    node("mLblTips", mTips);
+    node("mLblTips", mAcceptedTroops);
     node("FormationParts/Heroes", mFormationPartHero);
     node("FormationParts/Plane", mFormationPartPlane);
     node("FormationParts/Army", mFormationPartArmy);
 
-    node("BottomBar/ArmyNumberLayout/Current", mCount);
+    node("BottomBar/ArmyNumberLayout/Current", mSoldierCount);
     node("BottomBar/ArmyNumberLayout/Max", mCap);
     node("BottomBar/ArmyNumberLayout/AddButton", mAddCapButton,
          [] { Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::DeploymentCapacityUp); });
@@ -207,10 +207,10 @@ void HeroMarchViewV2::ShowSlotButtons() {
 
 void HeroMarchViewV2::ShowAcceptedTroops() {
     const std::optional<std::string> names = TroopController::AcceptedTroopNames(Param().DstTileModel);
-    mTips->SetActive(names.has_value());
+    mAcceptedTroops->SetActive(names.has_value());
     // "Only these troops can harm this monster: {0}", "Only these troops can attack it: {0}"
     const char* tip = mMarchViewType == EnumMarchViewType::Monster ? "killnian_7" : "alliance_boss_15";
-    if (names) mTips->SetText(Lang::GetString(tip, *names));
+    if (names) mAcceptedTroops->SetText(Lang::GetString(tip, *names));
 }
 
 void HeroMarchViewV2::ShowFastSelect() {
@@ -222,7 +222,7 @@ void HeroMarchViewV2::Watch() {
     formation.ArmyCountChangedObservable.Subscribe({this, &HeroMarchViewV2::ShowFastSelect}).AddTo(Disposables());
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
     watch(formation.CurrentTotalSoldierCount,
-          [this](int32_t count) { mCount->SetText(Format("{0:N0}/", std::max(count, 0))); });
+          [this](int32_t count) { mSoldierCount->SetText(Format("{0:N0}/", std::max(count, 0))); });
     watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
     watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
     watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });

@@ -69,7 +69,7 @@ private:
     Ref<FormationPartHero> mFormationPartHero;
     Ref<FormationPartPlane> mFormationPartPlane;
     Ref<FormationPartArmy> mFormationPartArmy;
-    Ref<StyledText> mPower, mTips, mCount, mCap, mStamina, mStaminaTimes, mLoad, mLoadBonus;
+    Ref<StyledText> mPower, mAcceptedTroops, mSoldierCount, mCap, mStamina, mStaminaTimes, mLoad, mLoadBonus;
     Ref<UIHotImage> mLoadIcon;
     Ref<Node> mSlots, mMoreButton, mMoreFormations, mAddCapButton, mStaminaLayout, mResourceLayout, mResourceTip,
         mMonsterTipLayout, mMarchFooter, mEditFooter, mSaveOnlyHero;

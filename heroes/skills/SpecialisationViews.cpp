@@ -202,7 +202,7 @@ void HeroSpecializedSkillsChooseView::OnBind(Binder& node) {
     node("mNodeHeroTalent", mTalent);
     node("Directions/mSprDirectionIcon{0}", mDirectionIcons, 4, &HeroSpecializedSkillsChooseView::ShowDirection);
     node("Directions/mSprDirectionIcon1/mNodeDirectionSelect", mSelectedMark);
-    node("mLblDirectionName", mDirectionName)("mTableView", mChoices);
+    node("mLblDirectionName", mDirectionName)("mTableView", mSkillRows);
     node("Bottom/mBtnConfirm", mConfirmButton, &HeroSpecializedSkillsChooseView::OnConfirm);
 }
 
@@ -230,9 +230,9 @@ void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
             ->SetSkillLv(1);
     mSlidesIn = true;
     ShowRows<HeroSpecializedSkillsChooseCell>(
-        mChoices, skills,
+        mSkillRows, skills,
         [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mSlidesIn); });
-    mChoices->ScrollToCellIndex(0);
+    mSkillRows->ScrollToCellIndex(0);
     // Rows that he scrolls to later stand still.
     Timer::After(0.1, {this, [this] { mSlidesIn = false; }}).AddTo(Disposables());
 }
@@ -279,7 +279,7 @@ void HeroSpecializedSkillsUpgradeView::OnBind(Binder& node) {
     node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::OnReset);
     node("mScrollView/Viewport/Content/mNodeHeroTalent", mTalent);
     node("mScrollView/Viewport/Content/mRanks", mRanks);
-    node("Materials/mTableView", mChoices)("Materials/mLblTips", mTip);
+    node("Materials/mTableView", mMaterialCards)("Materials/mLblTips", mTip);
     node("Bottom/mBtnOk", mUpgradeButton, &HeroSpecializedSkillsUpgradeView::OnUpgrade);
     node("Bottom/mBtnOk/mFreeCount", mFreeCount);
 }
@@ -318,7 +318,7 @@ void HeroSpecializedSkillsUpgradeView::RefreshView() {
         canUpgrade |= skill->IsUnlock() && skill->SkillLv() < skill->MaxLevel();
         isMaxLevel &= skill->SkillLv() >= skill->MaxLevel();
     }
-    mChoices->SetActive(canUpgrade);
+    mMaterialCards->SetActive(canUpgrade);
     mTip->SetActive(!canUpgrade);
     // "A higher rank unlocks further skills."
     mTip->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
@@ -345,7 +345,7 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
     constexpr size_t leastPlaces = 5;
     materials.resize(std::max(materials.size(), leastPlaces));
     ShowRows<ItemCardWithNumber>(
-        mChoices, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
+        mMaterialCards, materials, [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
             card.SetContext(material);
             card.SetContextScaleSize({108, 108});
             card.Presenter()->SetSelectAble(material && material == mPicked);
@@ -359,7 +359,7 @@ void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& materi
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
         return ToastOf(164873);  // "This hero is locked. Unlock him on his own..."
     mPicked = material == mPicked ? nullptr : material;
-    mChoices->RefreshDisplay();
+    mMaterialCards->RefreshDisplay();
 }
 
 void HeroSpecializedSkillsUpgradeView::OnUpgrade() {

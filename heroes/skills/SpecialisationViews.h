@@ -43,7 +43,7 @@ private:
     RefList<UIHotImage> mDirectionIcons;
     Ref<Node> mSelectedMark;
     Ref<StyledText> mDirectionName;
-    Ref<TableView> mChoices;
+    Ref<TableView> mSkillRows;
     Ref<StyledButton> mConfirmButton;
 };
 
@@ -75,7 +75,7 @@ private:
     Ref<UIHotImage> mDirectionIcon;
     Ref<StyledText> mDirectionName, mTip;
     Ref<Node> mRanks;
-    Ref<TableView> mChoices;
+    Ref<TableView> mMaterialCards;
     Ref<StyledButton> mUpgradeButton;
     Ref<UIRedPointDigital> mFreeCount;
 };

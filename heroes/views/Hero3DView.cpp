@@ -12,7 +12,7 @@ Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> phot
                        float viewSize, float heroOffsetY)
     : mModelPicture(image3D),
       mPhoto(image2D->GetNode()),
-      mFrame(photoFrame ? photoFrame : mPhoto->Parent()),
+      mPhotoFrame(photoFrame ? photoFrame : mPhoto->Parent()),
       mPhotoItem(Make<HeroPhotoItem>(image2D, /*isFull=*/true)),
       mModelLoader(Make<UIHero3DDLCWrapper>(image3D)) {
     // The photo follows its box, which has no size before the first layout.
@@ -49,7 +49,7 @@ void Hero3DView::Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, 
             mModelLoader->LoadBackgroundImage(IsBigStyle(layout), bg);
     });
     // The first picture waits for the layout, which gives it its size.
-    if (const Vector2 size = mFrame->Size(); mModelPicture->GetTexture() && size.x > 0 && size.y > 0)
+    if (const Vector2 size = mPhotoFrame->Size(); mModelPicture->GetTexture() && size.x > 0 && size.y > 0)
         load();
     else
         mDelayedLoad = Timer::AfterFrames(2, load);

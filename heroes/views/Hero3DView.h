@@ -37,7 +37,7 @@ private:
     void Turn(float pixels);
 
     Ref<RawImage> mModelPicture;
-    Ref<Node> mPhoto, mFrame;
+    Ref<Node> mPhoto, mPhotoFrame;
     Ref<HeroPhotoItem> mPhotoItem;
     Ref<UIHero3DDLCWrapper> mModelLoader;
     SerialDisposable mDelayedLoad;

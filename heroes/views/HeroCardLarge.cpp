@@ -42,16 +42,16 @@ public:
                             ? Lang::GetString(160739)  // "In another kingdom"
                             : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
                                                                  WorldMapSpec::EnumLocationFormat::Bracket));
-        Count(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
+        CountDown(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
         if (mIsDead) {
             mPlayer->SetText(Lang::GetString("w10005", captor));  // "Executed by {0}"
-            Count(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
+            CountDown(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
         } else if (isHeld) {
             mPlayer->SetText(Lang::GetString("captureHero_ownPlayerTitle", AsTyped(mCapture->CapturedName)));
-            Count(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
+            CountDown(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
         } else {
             mPlayer->SetText(Lang::GetString(251034, captor));  // "Captured by {0}"
-            Count(*mFirstTime, Lang::GetString("capture_death_time"), mCapture->DeathTime);
+            CountDown(*mFirstTime, Lang::GetString("capture_death_time"), mCapture->DeathTime);
         }
     }
 
@@ -64,7 +64,7 @@ private:
 
     static bool IsAway() { return User().IsInAnyCrossServerState(); }
 
-    static void Count(CountdownLabel& label, const std::string& pattern, int32_t end) {
+    static void CountDown(CountdownLabel& label, const std::string& pattern, int32_t end) {
         const Callback<> clear(&label, [&label] { label.SetText(""); });
         label.Pattern = pattern;
         if (end > TimeHelper::GetWorldTimestampInSec())
@@ -111,7 +111,7 @@ constexpr struct {
 };
 
 // The card for the specialisation among the hero's skills; may be none.
-Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
+Ref<AbsSkill> DirectionCardOf(const HeroCardInfo& hero) {
     const HeroSkill& skill = *hero.Skill;
     const int32_t talent = skill.GetHeroTalentId();
     const bool isActive = skill.IsActiviedSpecSkillDirection(), isApt = skill.HasAptitude_SpecialSkill && talent > 0;
@@ -257,7 +257,7 @@ void HeroCardLarge::SetHeroStatus(const HeroCardInfo& hero) {
 void HeroCardLarge::SetHeroSkills(HeroCardInfo& hero) {
     if (!hero.Skill) return;
     RefList<AbsSkill> skills(hero.Skill->GetNormalSkill().begin(), hero.Skill->GetNormalSkill().end());
-    if (Ref<AbsSkill> direction = DirectionOf(hero)) skills.push_back(direction);
+    if (Ref<AbsSkill> direction = DirectionCardOf(hero)) skills.push_back(direction);
     ShowSkills(mSkills, skills);
     ShowSkills(mStageSkills, {hero.Skill->GetRTSSkill().begin(), hero.Skill->GetRTSSkill().end()});
     ShowStageData(hero);

@@ -10,9 +10,9 @@
 HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> filledFrame)
     : mHeroImage(image), mIsFull(isFull), mFilledFrame(filledFrame), mSprite(Make<SpriteProperty>("HeroPhotoItem")) {}
 
-void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) {
+void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 headRect) {
     TTrace::P("HeroPhotoItem.Load", heroIconId, name, Clock::FrameNumber());
-    mSmallCut = smallRect;
+    mHeadRect = headRect;
     HeroID = name;
     mIsGray = isGray;
     mSprite->Name = name + "_" + heroIconId;
@@ -28,7 +28,7 @@ void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::
 void HeroPhotoItem::OnLoaded(Ptr<Texture> texture) {
     mDownloadingIndicator.Dispose();
     if (!texture) return Log::Warning("The photo of " + HeroID + " didn't come.");
-    const Vector3 cut = mIsFull ? Vector3() : mSmallCut;
+    const Vector3 cut = mIsFull ? Vector3() : mHeadRect;
     const auto side = static_cast<int32_t>(cut.z);
     mSprite->CreateTarget(texture, static_cast<int32_t>(cut.x), static_cast<int32_t>(cut.y), side, side);
     SetSprite(mSprite->Target());

@@ -13,8 +13,8 @@ public:
 
     std::string HeroID;  // the name of the last load
 
-    // `smallRect` is the head: from the left, from the top, and its side. The photo that it shows isn't loaded again.
-    void Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect = {});
+    // `headRect` is the head: from the left, from the top, and its side. The photo that it shows isn't loaded again.
+    void Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 headRect = {});
     void ResetABName() { mDownload.ResetABName(); }
     void SetDefaultSprite();  // in place of what it shows or waits for
     void SetSprite(Ptr<Sprite> sprite);
@@ -33,5 +33,5 @@ private:
     Ref<SpriteProperty> mSprite;
     Disposable mDownloadingIndicator;
     bool mIsGray = false;
-    Vector3 mSmallCut;
+    Vector3 mHeadRect;
 };

@@ -191,7 +191,7 @@ float HeroOfficer::GetCombinationEffectValue(OfficeEffect effect) const {
     return combined->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
 }
 
-OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const {
+OfficeEffectValues HeroOfficer::EffectsToShow(const OfficerEffects& effects, int32_t stars, bool isNext) const {
     OfficeEffectValues values;
     const int32_t level = isNext ? Level + 1 : Level;
     for (const OfficerEffectConfig& effect : effects) {
@@ -201,13 +201,14 @@ OfficeEffectValues HeroOfficer::Shown(const OfficerEffects& effects, int32_t sta
     return values;
 }
 
-OfficeEffectValues HeroOfficer::ShownCombination(bool isNext) const {
-    return Shown(HeroCombinationConfig.Effects, IsActivedCombinationEffect() ? GetTotalStarInCombination() : 0, isNext);
+OfficeEffectValues HeroOfficer::CombinationToShow(bool isNext) const {
+    return EffectsToShow(HeroCombinationConfig.Effects, IsActivedCombinationEffect() ? GetTotalStarInCombination() : 0,
+                         isNext);
 }
 
-OfficeEffectValues HeroOfficer::Active(bool isNext) const {
-    OfficeEffectValues values = Shown(mBaseEffects, CurrentTotalStar(), isNext);
-    std::ranges::copy(ShownCombination(isNext), std::back_inserter(values));
+OfficeEffectValues HeroOfficer::ActiveEffects(bool isNext) const {
+    OfficeEffectValues values = EffectsToShow(mBaseEffects, CurrentTotalStar(), isNext);
+    std::ranges::copy(CombinationToShow(isNext), std::back_inserter(values));
     std::erase_if(values, [](const HeroOfficeEffectValue& value) { return !value.IsActived; });
     return values;
 }

@@ -75,20 +75,22 @@ public:
     float GetWorkEffectValue(OfficeEffect effect) const;
     float GetBaseEffectValue(OfficeEffect effect) const;  // its parts, without guards
     float GetCombinationEffectValue(OfficeEffect effect) const;
-    OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/false); }
-    OfficeEffectValues GetNextBaseEffectList() const {
-        return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/true);
+    OfficeEffectValues GetBaseEffectList() const {
+        return EffectsToShow(mBaseEffects, CurrentTotalStar(), /*isNext=*/false);
     }
-    OfficeEffectValues GetCombinationEffectList() const { return ShownCombination(/*isNext=*/false); }
-    OfficeEffectValues GetNextCombinationEffectList() const { return ShownCombination(/*isNext=*/true); }
-    OfficeEffectValues GetAllActiviedEffectList() const { return Active(/*isNext=*/false); }
-    OfficeEffectValues GetNextAllActiviedEffectList() const { return Active(/*isNext=*/true); }
+    OfficeEffectValues GetNextBaseEffectList() const {
+        return EffectsToShow(mBaseEffects, CurrentTotalStar(), /*isNext=*/true);
+    }
+    OfficeEffectValues GetCombinationEffectList() const { return CombinationToShow(/*isNext=*/false); }
+    OfficeEffectValues GetNextCombinationEffectList() const { return CombinationToShow(/*isNext=*/true); }
+    OfficeEffectValues GetAllActiviedEffectList() const { return ActiveEffects(/*isNext=*/false); }
+    OfficeEffectValues GetNextAllActiviedEffectList() const { return ActiveEffects(/*isNext=*/true); }
 
 private:
     float WithGuards(OfficeEffect effect, float value) const;
-    OfficeEffectValues Shown(const OfficerEffects& effects, int32_t stars, bool isNext) const;
-    OfficeEffectValues ShownCombination(bool isNext) const;
-    OfficeEffectValues Active(bool isNext) const;
+    OfficeEffectValues EffectsToShow(const OfficerEffects& effects, int32_t stars, bool isNext) const;
+    OfficeEffectValues CombinationToShow(bool isNext) const;
+    OfficeEffectValues ActiveEffects(bool isNext) const;
 
     OfficerEffects mBaseEffects;
     std::map<int32_t, int32_t> mLevelCost;

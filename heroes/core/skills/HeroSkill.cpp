@@ -15,13 +15,13 @@ Ptr<const Hero_SkillConfigLine> SkillRowOf(const HeroCardInfo& hero, int32_t sta
 }
 
 template <class Skill>
-Ptr<Skill> WithId(const RefList<Skill>& skills, int32_t id) {
+Ptr<Skill> FindSkillById(const RefList<Skill>& skills, int32_t id) {
     const auto found = std::ranges::find_if(skills, [&](const Ref<Skill>& skill) { return skill->Id == id; });
     return found == skills.end() ? nullptr : found->Raw();
 }
 
 template <class Skill>
-Ptr<Skill> OfClass(const RefList<Skill>& skills, SkillClassType skillClass) {
+Ptr<Skill> FindSkillByClass(const RefList<Skill>& skills, SkillClassType skillClass) {
     const auto found =
         std::ranges::find_if(skills, [&](const Ref<Skill>& skill) { return skill->Config->Skill_Class == skillClass; });
     return found == skills.end() ? nullptr : found->Raw();
@@ -59,7 +59,7 @@ void HeroSkill::OnMade() {
 
 void HeroSkill::LoadNormalSkill(const Hero_SkillConfigLine& row) {
     for (int32_t id : row.Skill_Id) {
-        if (WithId(mNormalSkills, id)) continue;
+        if (FindSkillById(mNormalSkills, id)) continue;
         const auto skillRow = Skill_BaseConfig::GetDataById(id);
         if (!skillRow) {
             Log::Error("skillId is null : {0}", id);
@@ -149,16 +149,18 @@ RefList<BaseSkill> HeroSkill::GetBaseSkill() const {
 }
 
 Ptr<NormalSkill> HeroSkill::GetNormalSkill(SkillClassType skillClass) const {
-    return OfClass(mNormalSkills, skillClass);
+    return FindSkillByClass(mNormalSkills, skillClass);
 }
-Ptr<RTSSkill> HeroSkill::GetRTSSkill(SkillClassType skillClass) const { return OfClass(mRtsSkills, skillClass); }
+Ptr<RTSSkill> HeroSkill::GetRTSSkill(SkillClassType skillClass) const {
+    return FindSkillByClass(mRtsSkills, skillClass);
+}
 Ptr<SpecializedSkill> HeroSkill::GetSpecialSkillById(int32_t specSkillId) const {
-    return WithId(mSpecialSkills, specSkillId);
+    return FindSkillById(mSpecialSkills, specSkillId);
 }
 
 Ptr<BaseSkill> HeroSkill::GetBaseSkillById(int32_t skillId) const {
-    if (HeroSkillSpec::IsRTSSkill(skillId)) return WithId(mRtsSkills, skillId);
-    return WithId(mNormalSkills, skillId);
+    if (HeroSkillSpec::IsRTSSkill(skillId)) return FindSkillById(mRtsSkills, skillId);
+    return FindSkillById(mNormalSkills, skillId);
 }
 
 std::vector<int32_t> HeroSkill::GetRTSSkillId() const {

@@ -22,7 +22,7 @@ float RoundedPercent(float tenThousandths) {
 }
 float DividedPercent(float effect) { return std::ceil(effect / (effect + 1) * 100); }
 // A few skills show the whole: 107.5%, where others show that they add 7.5%.
-float ShownWith(const Skill_BaseConfigLine& row) { return row.IsNeedConvert2DisplayValue() ? 100 : 0; }
+float BasePercentShown(const Skill_BaseConfigLine& row) { return row.IsNeedConvert2DisplayValue() ? 100 : 0; }
 std::string DescFormatOf(SkillClassType skillClass) { return Lang::GetString("skilldesc_" + EnumText(skillClass)); }
 
 Value GetRTSSkillValue(int32_t skillId, float rankEffect) {
@@ -52,7 +52,7 @@ std::string GetOtherSkillDesc(int32_t skillId, float effect) {
         case SkillAddRuler_As_Condition: return DescFormatOf(row->Skill_Class);
         case SkillAddRuler_Base_Value: return textWith(Truncate32(effect * row->Para1));
         case SkillAddRuler_Base_Percent:
-            return textWith(Value::PercentText(RoundedPercent(effect * (row->Para1 * 10000)) + ShownWith(*row)));
+            return textWith(Value::PercentText(RoundedPercent(effect * (row->Para1 * 10000)) + BasePercentShown(*row)));
         case SkillAddRuler_Time_Second_To_Minute: return textWith(Truncate32(double{row->Para1} / 60 * effect));
         case SKillAddRuler_Divide: return textWith(Value::PercentText(DividedPercent(effect * row->Para1)));
         default: return "";
@@ -122,7 +122,7 @@ Value GetSkillValue(int32_t skillId, float rankEffect) {
     switch (row ? row->Desc_Ruler : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(rankEffect * row->Para1)));
         case SkillAddRuler_Base_Percent:
-            return Value::Percent(RoundedPercent(rankEffect * row->Para1 * 10000) + ShownWith(*row));
+            return Value::Percent(RoundedPercent(rankEffect * row->Para1 * 10000) + BasePercentShown(*row));
         case SkillAddRuler_Time_Second_To_Minute: return Value::Whole(Truncate32(rankEffect * (row->Para1 / 60)));
         case SKillAddRuler_Divide: return Value::Percent(DividedPercent(rankEffect * row->Para1));
         default: return Value::Whole(0);
@@ -135,7 +135,7 @@ Value GetAwakeSkillValue(int32_t skillId, float effect) {
     switch (row && HeroAwakeSkillDataProvider::GetAwakeSkillCfgBySkillId(skillId) ? row->Desc_Ruler
                                                                                   : SkillAddRuler_No_Value) {
         case SkillAddRuler_Base_Value: return Value::Whole(Truncate32(std::floor(effect)));
-        case SkillAddRuler_Base_Percent: return Value::Percent(effect * 100 + ShownWith(*row));
+        case SkillAddRuler_Base_Percent: return Value::Percent(effect * 100 + BasePercentShown(*row));
         case SkillAddRuler_Time_Second_To_Minute: return Value::Whole(Truncate32(effect / 60));
         case SKillAddRuler_Divide: return Value::Percent(DividedPercent(effect));
         default: return Value::Whole(0);
