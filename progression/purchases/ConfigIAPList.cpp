@@ -9,21 +9,21 @@ struct Price {
     const char *dollar, *product;
     int32_t category;  // number of the picture that shows so much gold
 };
-constexpr Price prices[] = {{"4.99", "gold_1", 1},  {"9.99", "gold_2", 2},  {"19.99", "gold_3", 3},
-                            {"49.99", "gold_4", 4}, {"99.99", "gold_5", 5}, {"24.99", "gold_6", 3},
-                            {"0.99", "gold_8", 1}};
+constexpr Price dollarPrices[] = {{"4.99", "gold_1", 1},  {"9.99", "gold_2", 2},  {"19.99", "gold_3", 3},
+                                  {"49.99", "gold_4", 4}, {"99.99", "gold_5", 5}, {"24.99", "gold_6", 3},
+                                  {"0.99", "gold_8", 1}};
 
-struct Yuan {
+struct YuanPrice {
     const char* product;
     int32_t price;
 };
-constexpr Yuan yuans[] = {{"gold_1", 30},  {"gold_2", 68},   {"gold_3", 128}, {"gold_4", 328}, {"gold_5", 648},
-                          {"gold_6", 163}, {"gold_7", 6498}, {"gold_8", 6},   {"gold_9", 788}, {"gold_10", 1888},
-                          {"gold_20", 1},  {"gold_21", 3},   {"gold_22", 8},  {"gold_23", 12}, {"gold_24", 18},
-                          {"gold_25", 28}, {"gold_26", 30}};
+constexpr YuanPrice yuanPrices[] = {
+    {"gold_1", 30},   {"gold_2", 68},  {"gold_3", 128}, {"gold_4", 328},   {"gold_5", 648}, {"gold_6", 163},
+    {"gold_7", 6498}, {"gold_8", 6},   {"gold_9", 788}, {"gold_10", 1888}, {"gold_20", 1},  {"gold_21", 3},
+    {"gold_22", 8},   {"gold_23", 12}, {"gold_24", 18}, {"gold_25", 28},   {"gold_26", 30}};
 
-constexpr const char* queried[] = {"gold_1",  "gold_2",  "gold_3",  "gold_4",  "gold_5",  "gold_6",  "gold_8",
-                                   "gold_20", "gold_21", "gold_22", "gold_23", "gold_24", "gold_25", "gold_26"};
+constexpr const char* productsToQuery[] = {"gold_1",  "gold_2",  "gold_3",  "gold_4",  "gold_5",  "gold_6",  "gold_8",
+                                           "gold_20", "gold_21", "gold_22", "gold_23", "gold_24", "gold_25", "gold_26"};
 
 template <class Row, size_t N, class Key>
 const Row* Find(const Row (&rows)[N], Key Row::* key, std::string_view value) {
@@ -32,16 +32,16 @@ const Row* Find(const Row (&rows)[N], Key Row::* key, std::string_view value) {
 }
 
 int32_t YuanOf(std::string_view productId) {
-    const Yuan* row = Find(yuans, &Yuan::product, productId);
+    const YuanPrice* row = Find(yuanPrices, &YuanPrice::product, productId);
     return row ? row->price : 0;
 }
 
 }  // namespace
 
-std::span<const char* const> ConfigIAPList::AllList() { return queried; }
+std::span<const char* const> ConfigIAPList::AllList() { return productsToQuery; }
 
 int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
-    const Price* row = Find(prices, &Price::dollar, dollar);
+    const Price* row = Find(dollarPrices, &Price::dollar, dollar);
     return row ? row->category : 0;
 }
 
@@ -73,12 +73,12 @@ bool ConfigIAPList::CanUsingToyPoints2Purchase(EnumIapType iapType) {
 }
 
 std::string ConfigIAPList::GetProductIdByDollar(std::string_view dollar) {
-    const Price* row = Find(prices, &Price::dollar, dollar);
+    const Price* row = Find(dollarPrices, &Price::dollar, dollar);
     return row ? row->product : "";
 }
 
 std::string ConfigIAPList::GetDollarByProductId(std::string_view productId) {
-    const Price* row = Find(prices, &Price::product, productId);
+    const Price* row = Find(dollarPrices, &Price::product, productId);
     return row ? row->dollar : "";
 }
 

@@ -28,14 +28,14 @@ void GoldCoinExplodeAnimation::OnDestroy() {
 }
 
 void GoldCoinExplodeAnimation::Play() {
-    constexpr float flight = 0.5f, latestStart = 0.35f;
+    constexpr float flightSeconds = 0.5f, maxDelaySeconds = 0.35f;
     for (const Ref<Animator>& coin : mAnimators) {
         const Ptr<Node> node = coin->GetNode();
         const Vector3 target = GetNode()->Position() + PointInCircle(mExplodeRadius);
         node->SetLocalPosition({});
         node->SetActive(true);
-        Tween::Jump(node, target, Random::Range(0.0f, 1.0f) * mExplodeHeight, flight)
-            ->SetDelay(Random::Range(0.0f, latestStart));
+        Tween::Jump(node, target, Random::Range(0.0f, 1.0f) * mExplodeHeight, flightSeconds)
+            ->SetDelay(Random::Range(0.0f, maxDelaySeconds));
     }
 }
 

@@ -10,7 +10,7 @@ public:
     static Ptr<GoldCoinExplodeAnimation> Current();  // the one that started last
 
     void Play();
-    void ResetAnimation(float scale);  // hides the coins
+    void ResetAnimation(float scale);  // hides the coins, and sets their size for the next time
 
     void OnStart() override;
     void OnDestroy() override;

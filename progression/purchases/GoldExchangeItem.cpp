@@ -42,6 +42,13 @@ double SumOf(GameEffect effect) {
     return effects ? effects->SumAllGameEffect(effect).GetSumValue_Double() : 0;
 }
 
+// Has the picture downloaded by its digest, unless the client already knows it.
+void RegisterPicture(const std::string& name, const std::string& digest) {
+    HotTextureConfig& pictures = StaticHotImageConfig::Get();
+    const HotImageConfig* known = pictures.TryGetHotImageConfig(name);
+    if (!known || known->Digest != digest) pictures.AddHashMapping(name, digest, /*fileLength=*/-1);
+}
+
 }  // namespace
 
 // ---- its parts ----
@@ -50,18 +57,19 @@ void ExchangePopup::Prase(const SFSObject& data) {
     data.Take("popup_image", Id).Take("icon_guid", mIconGuid).Take("all_guid", mPosterAllGuid);
     PosterName = "iap_poster_" + Id;
     IconName = "iap_icon_" + Id;
-    HotTextureConfig& pictures = StaticHotImageConfig::Get();
-    for (const auto& [name, digest] : {std::pair(&IconName, &mIconGuid), std::pair(&PosterName, &mPosterAllGuid)})
-        if (const HotImageConfig* known = pictures.TryGetHotImageConfig(*name); !known || known->Digest != *digest)
-            pictures.AddHashMapping(*name, *digest, /*fileLength=*/-1);
+    RegisterPicture(IconName, mIconGuid);
+    RegisterPicture(PosterName, mPosterAllGuid);
 }
 
 void ExchangeName::Prase(const SFSObject& data) {
-    if (const SFSValue key = data.GetData("name")) Name = Lang::GetString(NameKey = key.ToUtfString());
+    if (const SFSValue key = data.GetData("name")) {
+        NameKey = key.ToUtfString();
+        Name = Lang::GetString(NameKey);
+    }
     if (const SFSValue key = data.GetData("subname")) {
-        std::vector<std::string> with;
-        data.Take("subparam", with);
-        Subname = FormatWith(Lang::GetString(key.ToUtfString()), with);
+        std::vector<std::string> parameters;
+        data.Take("subparam", parameters);
+        Subname = FormatWith(Lang::GetString(key.ToUtfString()), parameters);
     }
     data.Take("resource", Resource).Take("count", Count).Take("resource2", Resource2).Take("count2", Count2);
 }
@@ -157,7 +165,7 @@ bool GoldExchangeItem::HasBuyGoldBuff() const { return SumOf(GameEffect::BUY_GOL
 
 int32_t GoldExchangeItem::GetExtraAddGold() const {
     if (const double times = SumOf(GameEffect::BUY_GOLD_RATE); times > 0)
-        return Price - GoldDoller + GoldDoller * Truncate32(times);  // all but the base
+        return GoldDoller * Truncate32(times) - GetBaseGold();
     const double percent = SumOf(GameEffect::SUPER_VIP_BUY_GOLD);
     return percent > 0 ? Price + Truncate32(percent * GetBaseGold() / 100) : Price;
 }
@@ -220,6 +228,7 @@ bool GoldExchangeItem::IsSoldOutToday() const {
 
 // ---- free ones ----
 
+// A level of 0 gives way to any other offer.
 std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
     const FreeExchangeInfo* lowestLevelOffer = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {

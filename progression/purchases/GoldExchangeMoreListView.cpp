@@ -41,6 +41,13 @@ void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> on
     mOnBuy = std::move(onClick);
 }
 
+void GoldExchangeMoreListView::ShowGoldButton(int32_t price) {
+    mGoldButton->SetActive(true);
+    mGoldButton->SetSpriteName("icon_gold");
+    mGoldButton->SetNumberText(std::to_string(price));
+    mOnBuy = {this, &GoldExchangeMoreListView::OnClickGold};
+}
+
 // ---- what it is opened for ----
 
 void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime) {
@@ -58,14 +65,15 @@ void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, 
     ShowPack(data);
     if (!data) return;
     mTitle->SetText(title);
-    if (state == E_VipBoxState::Lock)
-        ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnClickGetPoints});
-    if (state != E_VipBoxState::WaitOpen) return;
-    if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnClickBuy});
-    mOnBuy = {this, &GoldExchangeMoreListView::OnClickGold};
-    mGoldButton->SetActive(true);
-    mGoldButton->SetSpriteName("icon_gold");
-    mGoldButton->SetNumberText(std::to_string(data->GoldPrice));
+    switch (state) {
+        case E_VipBoxState::Lock:
+            return ShowButton(Lang::GetString("btn_add_vip_point_title"),
+                              {this, &GoldExchangeMoreListView::OnClickGetPoints});
+        case E_VipBoxState::WaitOpen:
+            if (data->GoldPrice > 0) return ShowGoldButton(data->GoldPrice);
+            return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnClickBuy});
+        case E_VipBoxState::Opened: return;
+    }
 }
 
 void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title,

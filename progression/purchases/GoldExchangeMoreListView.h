@@ -26,6 +26,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowPack(const Ref<GoldExchangeItem>& data);
     void ShowButton(const std::string& text, Callback<> onClick);
+    void ShowGoldButton(int32_t price);
     void OnClickBuy();
     void OnClickGetPoints();
     void OnClickGold();

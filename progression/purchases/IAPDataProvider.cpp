@@ -43,6 +43,12 @@ void SortByWeight(IapList& packs) {
 void SortByNewest(IapList& packs) {
     SortBy(packs, [](const Pack& a, const Pack& b) { return a->TriggerTime > b->TriggerTime; });
 }
+void SortPopups(IapList& packs, bool newestFirst) {
+    if (newestFirst)
+        SortByNewest(packs);
+    else
+        SortByWeight(packs);
+}
 
 template <class Filter>
 IapList PacksWhere(const IapList& packs, Filter filter) {
@@ -315,17 +321,18 @@ IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<int3
 }
 
 IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<std::string>& ids) const {
-    IapList found;
-    if (type == EnumIAPItemType::GiftItem) {
-        for (const std::string& id : ids)
-            if (const Pack pack = GetGoldExchangeItem(id);
-                pack && pack->IsSaleing() && !pack->IsActivityIap && pack->Type == EnumIapType::Trigger)
-                found.push_back(pack);
-        return NotOverByWeight(found);
+    if (type != EnumIAPItemType::GiftItem) {
+        std::vector<int32_t> itemIds;
+        for (const std::string& id : ids) itemIds.push_back(NumberOrZero(id));
+        return GetIapList(type, itemIds);
     }
-    std::vector<int32_t> itemIds;
-    for (const std::string& id : ids) itemIds.push_back(NumberOrZero(id));
-    return GetIapList(type, itemIds);
+    IapList found;
+    for (const std::string& packId : ids) {
+        const Pack pack = GetGoldExchangeItem(packId);
+        if (pack && pack->IsSaleing() && !pack->IsActivityIap && pack->Type == EnumIapType::Trigger)
+            found.push_back(pack);
+    }
+    return NotOverByWeight(found);
 }
 
 // ---- the shop's pages ----
@@ -353,13 +360,16 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
 
 namespace {
 
-// Returns the offer with the highest weight at the same price that is neither bought nor over, or else the plain pack.
+bool CanReplacePlainGold(const Pack& offer) {
+    return (offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
+           !offer->IsEnd() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge;
+}
+
+// Returns the offer with the highest weight at the same price, or the plain pack if none weighs more.
 Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)
-        if ((offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
-            !offer->IsEnd() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge &&
-            offer->SortPopup > best->SortPopup && offer->Dollar == best->Dollar)
+        if (CanReplacePlainGold(offer) && offer->Dollar == plain->Dollar && offer->SortPopup > best->SortPopup)
             best = offer;
     return best;
 }
@@ -419,11 +429,13 @@ ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) 
     const int32_t plain = GetOriginalGoldNum(item.ProductID);
     const int32_t extra = plain > 0 ? std::max(item.GoldDoller - plain, 0) : 0;
     ItemPresenterInfoList contents;
-    for (int32_t gold : {item.GoldDoller - extra, extra}) {
-        if (gold < 1) continue;
+    const auto addGold = [&contents](int32_t gold, bool isExtra) {
+        if (gold < 1) return;
         contents.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, ""));
-        contents.back()->IsExtra = contents.size() == 2;
-    }
+        contents.back()->IsExtra = isExtra;
+    };
+    addGold(item.GoldDoller - extra, /*isExtra=*/false);
+    addGold(extra, /*isExtra=*/true);
     contents.insert(contents.end(), item.ItemList().begin(), item.ItemList().end());
     return contents;
 }
@@ -437,7 +449,7 @@ IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin)
         for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
             Append(packs, PacksUnder(mPacksByResource, forMembers));
     packs = OnSale(packs);
-    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    SortPopups(packs, /*newestFirst=*/sortWithTrigger);
     return packs;
 }
 
@@ -445,7 +457,7 @@ IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
     using enum EnumIAPResType;
     IapList packs = OnSale(PacksUnder(mPacksByResource, BlackBoxGift));
     if (MemberActivity::IsActivityVip()) Append(packs, OnSale(PacksUnder(mPacksByResource, MemeberExchangePopUp)));
-    sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
+    SortPopups(packs, /*newestFirst=*/sortWithTrigger);
     // Packs for diamond members stand right before those for all members.
     if (MemberActivity::IsDiamondVip()) {
         const IapList diamond = OnSale(PacksUnder(mPacksByResource, MemeberExchangeDiamondPopUp));

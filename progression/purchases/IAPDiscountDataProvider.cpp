@@ -64,6 +64,11 @@ Ptr<ItemInfo> CardFor(const std::string& productId) {
     return nullptr;
 }
 
+bool IsPricedByEvent(const std::string& productId) {
+    return std::ranges::any_of(eventsWithPricesOfTheirOwn, [](Event type) { return IsActivityOpen(type); }) ||
+           IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(productId);
+}
+
 float DollarsOf(const std::string& productId) {
     return NumberOrZero<float>(ConfigIAPList::GetDollarByProductId(productId));
 }
@@ -172,15 +177,15 @@ void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
 bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>& item,
                                                     const Callback<EnumPaymentCallbackType>& callBack,
                                                     int32_t multiple) {
-    if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
-    const Ptr<ItemInfo> card = CardFor(item->ProductID);  // Para1 has the steps down
-    if (!card || !item->CanUsingDiscountCard) return false;
-    const std::string cheaper = GetDiscountProductId(item->ProductID, NumberOrZero(card->Para1));
-    const bool isOfEvent =
-        std::ranges::any_of(eventsWithPricesOfTheirOwn, [](Event type) { return IsActivityOpen(type); });
-    if (cheaper.empty() || isOfEvent ||
-        IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(item->ProductID))
+    if (IsInDiscountData(*item)) {
+        UpdateExchangeItem(*item);
         return false;
+    }
+    const Ptr<ItemInfo> card = CardFor(item->ProductID);
+    if (!card || !item->CanUsingDiscountCard || IsPricedByEvent(item->ProductID)) return false;
+    const int32_t stepsDown = NumberOrZero(card->Para1);
+    const std::string cheaper = GetDiscountProductId(item->ProductID, stepsDown);
+    if (cheaper.empty()) return false;
 
     const auto useCard = [=, this, uuid = card->UUID, id = card->Id] {
         if (IAPShopHandler::CheckAllowed(*item)) UseCard(uuid, id, item, callBack);  // else it would be wasted
@@ -228,11 +233,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         UIManager::BackToUIMain();
         return ToastOf("blog_event_end_text");
     }
-    if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
-        // "Only members can buy this pack. Would you like to become one?"
-        UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
-        return;
-    }
+    if (IAPShopHandler::IsRefusedToNonMember(*item)) return;
     const auto onReply = [](const SFSObject& reply) {
         if (reply.ContainsKey("all_exchange"))
             Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);

@@ -16,9 +16,9 @@ void IapPopupController::OnIapDataInit() {
 }
 
 void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
-    constexpr double wait = 5;  // for what he is reading: the gifts close all alerts
+    constexpr double secondsToRead = 5;  // the gifts close all alerts, and he may be reading one
     mHasNewGift = value;
-    if (value) mReadingTime = Timer::After(wait, {this, &IapPopupController::QueuePopup});
+    if (value) mPopupTimer = Timer::After(secondsToRead, {this, &IapPopupController::QueuePopup});
 }
 
 void IapPopupController::QueuePopup() {
@@ -31,7 +31,7 @@ void IapPopupController::QueuePopup() {
                                         {this, &IapPopupController::ShouldPopUp}});
 }
 
-bool IapPopupController::ShouldPopUp() { return mHasNewGift || (CanPopUp() && !HasPoppedUpToday()); }
+bool IapPopupController::ShouldPopUp() const { return mHasNewGift || (CanPopUp() && !HasPoppedUpToday()); }
 
 bool IapPopupController::CanPopUp() const {
     return GetPreferValue(EnumUserPreference::Gift) && !User().IsInAnyCrossServerState() &&
@@ -59,7 +59,7 @@ void IapPopupController::SavePopFlag2Local() {
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
     const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
-    // Its text says how many tenths of the price are left.
+    // `Discount` says how many tenths of the price are left.
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return NumberOrZero<float>(pack->Discount); });
     return cheapest == packs.end() ? nullptr : *cheapest;

@@ -8,19 +8,19 @@ class IapPopupController : public KelSystemController<IAPSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void OnIapDataInit();
-    void SetIsTriggerNewBlackBoxGift(bool value);
-    bool HasBlackBoxGift(bool isLogin) const;
+    void OnIapDataInit();                                    // IAPDataProvider has read all packs
+    void SetIsTriggerNewBlackBoxGift(bool value);            // false: the new one has been shown
+    bool HasBlackBoxGift(bool isLogin) const;                // of IAPDataProvider::GetBlackBoxGiftList
     Ref<GoldExchangeItem> GetRecommandBlackBoxGift() const;  // the cheapest
-    void SavePopFlag2Local();
+    void SavePopFlag2Local();                                // remembers that they have been shown today
 
 private:
     void QueuePopup();
-    bool ShouldPopUp();
+    bool ShouldPopUp() const;
     bool CanPopUp() const;
     bool HasPoppedUpToday() const;
     std::string LastPopupKey() const;
 
     bool mHasNewGift = false;
-    SerialDisposable mReadingTime;
+    SerialDisposable mPopupTimer;
 };

@@ -42,6 +42,7 @@ enum class EnumIAPItemType : int32_t {
     ActivityItem = 2       // by items that they hold, of the events' packs
 };
 
+// Whether a list of packs has tabs beside its title. With them the title of EquipHellfire is "Refit".
 enum class EnumPackageListViewContentType : int32_t { SetAsideTitle = 0, SetAsideTitleAndTabs = 1 };
 
 // The stamp on a pack's corner.

@@ -15,6 +15,10 @@ namespace {
 
 int64_t BeginningOfToday() { return TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY}; }
 
+void CountPurchase(const SFSObject& data, AnalyticsEvent event) {
+    if (!data.EnsureGetBool("isTester")) AnalyticsHelper::Instance().TriggerEvent(event, 1.0f);
+}
+
 }  // namespace
 
 // ---- a card ----
@@ -104,19 +108,21 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
     return false;
 }
 
-// A month card may open a queue and give effects. With "exchangegift" in the reply nothing begins here: the next login
-// says whether the card runs.
-bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    constexpr int32_t week = 7;
-    const bool isMonth = mType == EnumIapType::MonthCard;
-    if (item->Type != mType || (isMonth && data.ContainsKey("exchangegift"))) return false;
-    if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);
-    if (isMonth) {
-        if (data.ContainsKey("queue")) Queues().ParseUnlockedQueue(data.GetSFSArray("queue"));
-        Systems().Buff()->DataController().UpdateToolEffect(data);
-    }
-    if (!data.EnsureGetBool("isTester"))
-        AnalyticsHelper::Instance().TriggerEvent(
-            isMonth ? AnalyticsEvent::BuyMonthcardNum : AnalyticsEvent::BuyWeekcardNum, 1.0f);
+// The card may open a queue and give effects. With "exchangegift" in the reply nothing begins here: the next login says
+// whether the card runs.
+bool MonthCardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    if (item->Type != EnumIapType::MonthCard || data.ContainsKey("exchangegift")) return false;
+    if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(card->Count);
+    if (data.ContainsKey("queue")) Queues().ParseUnlockedQueue(data.GetSFSArray("queue"));
+    Systems().Buff()->DataController().UpdateToolEffect(data);
+    CountPurchase(data, AnalyticsEvent::BuyMonthcardNum);
+    return true;
+}
+
+bool WeekCardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    constexpr int32_t daysOfWeek = 7;
+    if (item->Type != EnumIapType::WeekCard) return false;
+    if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(daysOfWeek);
+    CountPurchase(data, AnalyticsEvent::BuyWeekcardNum);
     return true;
 }

@@ -49,28 +49,26 @@ public:
     void Parse(const SFSObject& data);
     void ResetCardData(const SFSObject& card);  // from a reply, which has only one card
     bool CheckShowPaoPao() const;               // a card's reward waits
-    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 protected:
-    CardDataProvider(IAPSystem& system, EnumIapType type, const char* key)
-        : KelSystemController(system), mType(type), mKey(key) {}
+    // `key`: of the cards in the login's data.
+    CardDataProvider(IAPSystem& system, const char* key) : KelSystemController(system), mKey(key) {}
 
 private:
     void OnLoaded() override;
 
-    const EnumIapType mType;
-    const char* const mKey;  // of the cards in the login's data
+    const char* const mKey;
 };
 
 class MonthCardDataProvider : public CardDataProvider {
 public:
-    explicit MonthCardDataProvider(IAPSystem& system)
-        : CardDataProvider(system, EnumIapType::MonthCard, "monthLyCards") {}
-    bool IsMonthCardEffect() const;
+    explicit MonthCardDataProvider(IAPSystem& system) : CardDataProvider(system, "monthLyCards") {}
+    bool IsMonthCardEffect() const;  // a card runs
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 };
 
 class WeekCardDataProvider : public CardDataProvider {
 public:
-    explicit WeekCardDataProvider(IAPSystem& system)
-        : CardDataProvider(system, EnumIapType::WeekCard, "weekly_cards") {}
+    explicit WeekCardDataProvider(IAPSystem& system) : CardDataProvider(system, "weekly_cards") {}
+    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 };

@@ -64,6 +64,12 @@ void GoTo(const UseOfBuff& use) {
     }
 }
 
+const UseOfBuff* UseOf(GameEffect effect) {
+    for (const UseOfBuff& use : UsesOfBuffs())
+        if (std::ranges::find(use.effects, effect) != use.effects.end()) return &use;
+    return nullptr;
+}
+
 }  // namespace
 
 void TrainGiftEffectInfo::ParseFrom(const SFSObject& data) {
@@ -170,15 +176,12 @@ void TrainGiftDataProvider::SendTrainGiftGetBuffRewardCommand() {
 
 void TrainGiftDataProvider::JumpToUseBuff() {
     if (DictTrainGiftEffects.IsEmpty()) return;
-    const GameEffect first = DictTrainGiftEffects.begin()->first;
-    for (const UseOfBuff& use : UsesOfBuffs()) {
-        if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
-        if (use.place == Place::Recruiting &&
-            !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
-            return;
-        if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::BackToUIMain();
-        GoTo(use);
-        if (use.mainUi == UseOfBuff::MainUiAfter) UIManager::BackToUIMain();
+    const UseOfBuff* use = UseOf(DictTrainGiftEffects.begin()->first);
+    if (!use) return;
+    if (use->place == Place::Recruiting &&
+        !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
         return;
-    }
+    if (use->mainUi == UseOfBuff::MainUiBefore) UIManager::BackToUIMain();
+    GoTo(*use);
+    if (use->mainUi == UseOfBuff::MainUiAfter) UIManager::BackToUIMain();
 }

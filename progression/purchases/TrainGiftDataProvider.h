@@ -47,7 +47,7 @@ public:
     // ---- actions ----
     void SendTrainGiftGetItemRewardCommand();
     void SendTrainGiftGetBuffRewardCommand();
-    void JumpToUseBuff();
+    void JumpToUseBuff();  // to where the first of the effects is of use
 
 private:
     void OnLoaded() override;

@@ -23,14 +23,6 @@ namespace {
 
 using Pack = Ref<GoldExchangeItem>;
 
-// Whether the pack is for members only, and the player isn't one. Then he is asked to become one.
-bool IsRefusedToNonMember(const GoldExchangeItem& item) {
-    if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
-    // "Only members can buy this pack. Would you like to become one?"
-    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
-    return true;
-}
-
 // Minors in Japan have a monthly spending limit.
 bool IsRefusedByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
@@ -50,6 +42,13 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
 }
 
 }  // namespace
+
+bool IAPShopHandler::IsRefusedToNonMember(const GoldExchangeItem& item) {
+    if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
+    // "Only members can buy this pack. Would you like to become one?"
+    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
+    return true;
+}
 
 bool IAPShopHandler::CheckAllowed(const GoldExchangeItem& item) {
     return !IsRefusedToNonMember(item) && !IsRefusedByLaw(item);
@@ -71,11 +70,16 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     };
     if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("There is no way to pay");
-        ToastOf(item->CanUsingToyPoints2Purchase() ? "162586" : "payment_no_store");  // "You don't have enough..."
-    } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
-        confirm(ways.front());
-    else  // a phone's store asks before it takes money; where there is none, this does
+        return ToastOf(item->CanUsingToyPoints2Purchase() ? "162586"
+                                                          : "payment_no_store");  // "You don't have enough..."
+    }
+    // A phone's store asks before it takes money; where there is none, the window does. A way that he can't afford
+    // takes nothing: it only tells him so.
+    const bool mustAsk = !Systems().IAP()->PayCenter.StorePayment && ways.front()->IsEnough;
+    if (ways.size() > 1 || mustAsk)
         PaymentChooseView::Open(ways, confirm, multiple);
+    else
+        confirm(ways.front());
 }
 
 void IAPShopHandler::PaymentByGold(const Pack& item) {
@@ -85,6 +89,18 @@ void IAPShopHandler::PaymentByGold(const Pack& item) {
 // ---- free packs ----
 
 namespace {
+
+void ClaimUnlimited(const GoldExchangeItem& item) {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    const auto onReply = [shop = shop.Raw()](const SFSObject& reply) {
+        shop->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
+    };
+    Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
+        .PutUtfString("id", item.Id)
+        .Waiting()
+        .OnError(&ToastError)
+        .Send({shop.Raw(), onReply});
+}
 
 void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
@@ -97,31 +113,26 @@ void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     UIManager::CreateGetRewardListAlert(item->WithGold(rewards));
 }
 
+void ClaimLimited(const Pack& item, const FreeExchangeInfo& info) {
+    if (BaseLevel() < info.Level) return ToastOf(161430, info.Level);  // "Your Command Center must reach level {0}..."
+    if (info.IsUsedUp()) return ToastOf("E40036");   // "You have claimed this pack as often as you can."
+    if (info.Rewarded == 1) return ToastOf(101278);  // "You have claimed this already. Come back..."
+    Command("free.exchange.reward", EnumTimeoutBehavior::ReSend)
+        .PutUtfString("id", item->Id)
+        .Waiting()
+        .Send({Systems().IAP().Raw(), [item](const SFSObject& reply) { OnFreeExchange(item, reply); }});
+}
+
 }  // namespace
 
 bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
-    const Ptr<IAPSystem> shop = Systems().IAP();
     if (!item || !item->IsFreeGift) return false;
     if (!item->IsFreeGiftLimit) {
-        Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
-            .PutUtfString("id", item->Id)
-            .Waiting()
-            .OnError(&ToastError)
-            .Send({shop.Raw(), [shop = shop.Raw()](const SFSObject& reply) {
-                       shop->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
-                   }});
+        ClaimUnlimited(*item);
         return true;
     }
-    const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
+    const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(item->Id);
     if (!info) return false;
-    if (BaseLevel() < info->Level) ToastOf(161430, info->Level);  // "Your Command Center must reach level {0} first."
-    // "You have claimed this pack as often as you can.", "You have claimed this already. Come back..."
-    else if (info->IsUsedUp() || info->Rewarded == 1)
-        UIManager::CreateToast(info->IsUsedUp() ? Lang::GetString("E40036") : Lang::GetString(101278));
-    else
-        Command("free.exchange.reward", EnumTimeoutBehavior::ReSend)
-            .PutUtfString("id", item->Id)
-            .Waiting()
-            .Send({shop.Raw(), [item](const SFSObject& reply) { OnFreeExchange(item, reply); }});
+    ClaimLimited(item, *info);
     return true;
 }

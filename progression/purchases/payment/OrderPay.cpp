@@ -43,7 +43,8 @@ struct OrderChannel {
     const char* orderCommand = nullptr;
     const char* accountKey = nullptr;  // what the order needs besides the pack
     std::string (*account)() = nullptr;
-    const char* orderPrefix = "";  // the channel's code on the phone expects it right before the order
+    bool isAccountOptional = false;  // orders without it are taken, too
+    const char* orderPrefix = "";    // the channel's code on the phone expects it right before the order
 
     // ---- to settle it ----
     const char* settleCommand = nullptr;
@@ -84,7 +85,8 @@ constexpr OrderChannel orderChannels[] = {
      .reportKey = "order_id"},
     // The servers settle these orders without the client.
     {UC, "com.petrel.pay.UCPayHelper", "DoUCPay", "jy.pay.trade.req", "accountId", &PlayerOrDevice},
-    {TT, "com.petrel.pay.TTPayHelper", "DoTTPay", "tt.pay.trade.req", "user_id", &PlayerOfChannel},
+    {TT, "com.petrel.pay.TTPayHelper", "DoTTPay", "tt.pay.trade.req", "user_id", &PlayerOfChannel,
+     /*isAccountOptional=*/true},
     {Oppo, "com.petrel.pay.OppoPayHelper", "DoOppoPay", "oppo.pay.trade.req"},
     {BaiDu, "com.petrel.pay.BaiDuPayHelper", "DoBaiDuPay", "baidu.pay.trade.req"},
     {XiaoMi, "com.petrel.pay.XiaoMiPayHelper", "DoXiaoMiPay", "mi.pay.trade.req"},
@@ -98,9 +100,8 @@ public:
 
     void Purchase(const PurchaseOrder& order) override {
         if (!mChannel.orderCommand) return;
-        const std::string account = mChannel.account ? mChannel.account() : "";
-        // The server takes TT's orders without the account.
-        if (account.empty() && (mChannel.channel == UC || mChannel.channel == YYB)) return;
+        const std::string account = Account();
+        if (mChannel.accountKey && !mChannel.isAccountOptional && account.empty()) return;
         mPackId = order.ExchangeItemId;
         Command request(mChannel.orderCommand);
         request.PutUtfString("item_id", order.ExchangeItemId);
@@ -112,44 +113,26 @@ public:
 
     void OnPurchaseSucessInStore(const std::string& report) override {
         if (!mChannel.settleCommand || report.empty()) return;
-        const std::string orderId = mChannel.orderOf(report), account = mChannel.account ? mChannel.account() : "";
+        const std::string orderId = mChannel.orderOf(report), account = Account();
         if (orderId.empty() || (mChannel.accountKey && account.empty())) return;
         Command settle(mChannel.settleCommand);
         if (mChannel.reportKey) settle.PutUtfString(mChannel.reportKey, report);
         if (mChannel.accountKey) settle.PutUtfString(mChannel.accountKey, account);
-        if (mChannel.channel == Vivo) {
-            const JsonValue order = JsonValue::Parse(report);
-            mOrderInfo = order["orderInfoStr"].ToText();
-            settle.PutUtfString("orderId", order["vivoOrderId"].ToText()).PutUtfString("cpOrderId", orderId);
-        }
+        AddOrder(settle, report);
         settle.Send({this, [this, orderId](const SFSObject& reply) { OnSettled(orderId, reply); }});
     }
 
-    // WeChat Pay, beside it, reports the bare order.
-    bool Recognizes(const std::string& report) const override {
-        return mChannel.channel == AliPay && !FirstTradeNumber(report).empty();
-    }
-
-    void Consume2Store(const std::string&, int32_t status) override {
-        if (mChannel.channel != Vivo || mOrderInfo.empty() ||
-            EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater)
-            return;
-        PhoneBridge::Call(mChannel.phoneClass, "SendCompleteOrderNotification", {std::exchange(mOrderInfo, "")});
-    }
-
-    void QueryLostOrder() override {
-        const auto& secrets = NetConfig::Instance().Secrets;
-        if (mChannel.channel == Vivo)
-            PhoneBridge::Call(mChannel.phoneClass, "CheckOrderStatus", {secrets.VIVO_PAY_ID, secrets.VIVO_PAY_KEY});
-    }
-
-private:
-    void Pay(const std::string& order) const {
-        if (mChannel.channel == WechatPay &&
-            !PhoneBridge::Call("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled").ToBool())
-            return UIManager::CreateToast("请先安装微信客户端");  // please install WeChat first
+protected:
+    virtual void Pay(const std::string& order) const {
         PhoneBridge::Call(mChannel.phoneClass, mChannel.payMethod, {mChannel.orderPrefix + order});
     }
+    // What the settlement needs besides the report and the account.
+    virtual void AddOrder(Command&, const std::string& /*report*/) {}
+
+    const OrderChannel& mChannel;
+
+private:
+    std::string Account() const { return mChannel.account ? mChannel.account() : ""; }
 
     void OnSettled(const std::string& orderId, SFSObject reply) {
         // Live servers may send this status, ours doesn't: it delivers nothing, and no "pay.reason" follows.
@@ -164,15 +147,58 @@ private:
             Command("pay.reason").PutUtfString("orderId", orderId).PutSFSArray("log", {}).Send();
     }
 
-    const OrderChannel& mChannel;
-    std::string mPackId;     // of the last purchase
-    std::string mOrderInfo;  // what that store wants back once the order is settled
+    std::string mPackId;  // of the last purchase
+};
+
+class AliPayImpl : public OrderPay {
+    using OrderPay::OrderPay;
+
+    // WeChat Pay, beside it, reports the bare order.
+    bool Recognizes(const std::string& report) const override { return !FirstTradeNumber(report).empty(); }
+};
+
+class WechatPayImpl : public OrderPay {
+    using OrderPay::OrderPay;
+
+    void Pay(const std::string& order) const override {
+        if (PhoneBridge::Call("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled").ToBool())
+            OrderPay::Pay(order);
+        else
+            UIManager::CreateToast("请先安装微信客户端");  // please install WeChat first
+    }
+};
+
+class VivoPayImpl : public OrderPay {
+    using OrderPay::OrderPay;
+
+    void AddOrder(Command& settle, const std::string& report) override {
+        const JsonValue order = JsonValue::Parse(report);
+        mOrderInfo = order["orderInfoStr"].ToText();
+        settle.PutUtfString("orderId", order["vivoOrderId"].ToText()).PutUtfString("cpOrderId", VivoOrder(report));
+    }
+
+    void Consume2Store(const std::string&, int32_t status) override {
+        if (mOrderInfo.empty() || EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater) return;
+        PhoneBridge::Call(mChannel.phoneClass, "SendCompleteOrderNotification", {std::exchange(mOrderInfo, "")});
+    }
+
+    void QueryLostOrder() override {
+        const auto& secrets = NetConfig::Instance().Secrets;
+        PhoneBridge::Call(mChannel.phoneClass, "CheckOrderStatus", {secrets.VIVO_PAY_ID, secrets.VIVO_PAY_KEY});
+    }
+
+    std::string mOrderInfo;  // what the store wants back once the order is settled
 };
 
 }  // namespace
 
 Ref<IStorePay> MakeOrderPay(EnumPayChannel channel) {
-    for (const OrderChannel& each : orderChannels)
-        if (each.channel == channel) return Make<OrderPay>(each);
-    return nullptr;
+    const auto row = std::ranges::find(orderChannels, channel, &OrderChannel::channel);
+    if (row == std::end(orderChannels)) return nullptr;
+    switch (channel) {
+        case AliPay: return Make<AliPayImpl>(*row);
+        case WechatPay: return Make<WechatPayImpl>(*row);
+        case Vivo: return Make<VivoPayImpl>(*row);
+        default: return Make<OrderPay>(*row);
+    }
 }

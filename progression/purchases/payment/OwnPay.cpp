@@ -24,15 +24,17 @@ void PayFor(const PurchaseOrder& order, Command& payment) {
 class GoldPayImpl : public IStorePay {
     void Purchase(const PurchaseOrder& order) override {
         Command payment("exchange.pay.with.gold", EnumTimeoutBehavior::ReSend);
-        PayFor(order, payment.PutUtfString("id", order.ExchangeItemId));
+        payment.PutUtfString("id", order.ExchangeItemId);
+        PayFor(order, payment);  // without a waiting screen, unlike toy points
     }
 };
 
 class GamePointsPayImpl : public IStorePay {
     void Purchase(const PurchaseOrder& order) override {
         Command payment("christmas.2018.pay.with.points", EnumTimeoutBehavior::ReSend);
-        // The server expects the pack's id under this key.
-        PayFor(order, payment.PutUtfString("product_id", order.ExchangeItemId).Waiting());
+        payment.PutUtfString("product_id", order.ExchangeItemId);  // the server expects the pack's id under this key
+        payment.Waiting();
+        PayFor(order, payment);
     }
 };
 
