@@ -222,9 +222,9 @@ void GoldExchangeItem::SetBought(bool value) {
 }
 
 // The limit for all players together only holds for packs that show a former price.
-bool GoldExchangeItem::IsSoldOutToday() const {
-    return !FormerPrice().empty() && ShopDayBoughtLimit > 0 && ShopDayBoughtLimit <= ShopDayBoughtCount;
-}
+bool GoldExchangeItem::IsLimitedForAll() const { return !FormerPrice().empty() && ShopDayBoughtLimit > 0; }
+
+bool GoldExchangeItem::IsSoldOutToday() const { return IsLimitedForAll() && ShopDayBoughtLimit <= ShopDayBoughtCount; }
 
 // ---- free ones ----
 
@@ -246,6 +246,10 @@ bool GoldExchangeItem::IsFreeGiftLimitShow() const {
 bool GoldExchangeItem::IsFreeGiftLimitLvUnlock() const {
     const FreeExchangeInfo* info = Catalogue().GetFreeExchangeInfo(Id);
     return info && BaseLevel() >= info->Level;
+}
+
+bool GoldExchangeItem::IsFreeAtHisLevel() const {
+    return IsFreeGift && (!IsFreeGiftLimit || IsFreeGiftLimitLvUnlock());
 }
 
 std::string GoldExchangeItem::ToString() const {

@@ -101,12 +101,14 @@ public:
     int32_t LimitTimes = 0;          // purchases that are left
     int32_t PucharseLimitTimes = 0;  // purchases that are allowed per day, week or month; 0: any number
     double ShopDayBoughtCount = 0, ShopDayBoughtLimit = 0;  // by all players together
+    bool IsLimitedForAll() const;                           // ShopDayBoughtLimit holds
     bool IsSoldOutToday() const;
 
     // ---- free ones. Of those with a limit, the one for the lowest level is shown at a time ----
     bool IsFreeGift = false, IsFreeGiftLimit = false;
     bool IsFreeGiftLimitShow() const;
     bool IsFreeGiftLimitLvUnlock() const;
+    bool IsFreeAtHisLevel() const;
     static std::string GetDisplayFreeExchangeID();
 
     std::string ToString() const;  // for a log; nothing calls it

@@ -410,9 +410,7 @@ Pack IAPDataProvider::GetLimitIap() const {
 }
 
 bool IAPDataProvider::HasFreeRecommendGift() const {
-    return std::ranges::any_of(GeneralRecommandIapList(), [](const Pack& pack) {
-        return pack->IsFreeGift && (!pack->IsFreeGiftLimit || pack->IsFreeGiftLimitLvUnlock());
-    });
+    return std::ranges::any_of(GeneralRecommandIapList(), [](const Pack& pack) { return pack->IsFreeAtHisLevel(); });
 }
 
 bool IAPDataProvider::HasFreeNewIapLimitGift() const {

@@ -53,12 +53,7 @@ void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
     data.Read("u_point", ActivePoints).Take("need_gold", RefreshGold);
     if (data.ContainsKey("task_info")) ParseQuests(data);
     if (data.ContainsKey("reward_array")) ParseBoxes(data);
-    if (!data.EnsureGetUtfString("u_recieve_id").empty()) {
-        for (const Ref<DailyQuestBoxModel>& box : AllDailyQuestBoxModels)
-            if (box->RewardId == QuestIdIn(data, "u_recieve_id")) AlreadyGetReward = box->RewardPoint;
-    } else if (data.ContainsKey("u_recieve_id")) {
-        AlreadyGetReward = 0;  // a new day
-    }
+    if (data.ContainsKey("u_recieve_id")) ParseLastOpenedBox(data);
     DayEnd = TimeHelper::GetTomorrowTimeInSec();
     // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
     if (DayEnd < TimeHelper::GetWorldTimestampInSec()) DayEnd = TimeHelper::GetTomorrowTimeInSec();
@@ -66,12 +61,24 @@ void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
     DataChangeObservable.SetValueAndForceNotify(0);
 }
 
+void DailyQuestDataController::ParseLastOpenedBox(const SFSObject& data) {
+    if (data.EnsureGetUtfString("u_recieve_id").empty()) {  // a new day
+        AlreadyGetReward = 0;
+        return;
+    }
+    for (const Ref<DailyQuestBoxModel>& box : AllDailyQuestBoxModels)
+        if (box->RewardId == QuestIdIn(data, "u_recieve_id")) AlreadyGetReward = box->RewardPoint;
+}
+
 void DailyQuestDataController::ParseQuests(const SFSObject& data) {
     AllDailyQuestModels.Clear();
     for (const SFSObject& task : data.GetSFSArray("task_info").Objects()) {
         const Ref<DailyQuestModel> quest = Make<DailyQuestModel>();
         quest->InitFromServer(task);
-        quest->Config ? AllDailyQuestModels.Set(quest->Id, quest) : Log::Error("ERROR: Quest {0} not found", quest->Id);
+        if (quest->Config)
+            AllDailyQuestModels.Set(quest->Id, quest);
+        else
+            Log::Error("ERROR: Quest {0} not found", quest->Id);
     }
 }
 

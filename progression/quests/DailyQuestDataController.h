@@ -29,6 +29,7 @@ public:
 
 private:
     void OnLoaded() override;
+    void ParseLastOpenedBox(const SFSObject& data);
     void ParseQuests(const SFSObject& data);
     void ParseBoxes(const SFSObject& data);
     void UpdateBoxStates();

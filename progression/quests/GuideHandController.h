@@ -11,10 +11,12 @@ class UIItem;
 
 class GuideHandController {
 public:
-    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);
-    void ShowHand(QuestJumperPlayerEvent type);  // at the button that is shown, as some take each other's place
+    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);  // registers a button
+    void ShowHand(QuestJumperPlayerEvent type);
 
 private:
+    Ptr<UIItem> FindButton(QuestJumperPlayerEvent type);
+
     std::map<QuestJumperPlayerEvent, std::vector<Weak<UIItem>>> mButtons;
     Weak<GuideHand> mLastHand;  // the one shown last
 };

@@ -14,16 +14,17 @@ namespace {
 
 // Books them, too. Experience and power have animations of their own; all other rewards fly into the bag.
 void FlyChapterTaskRewards(const SFSArray& records) {
-    ItemPresenterInfoList otherReward;
+    if (!records) return;
+    ItemPresenterInfoList otherRewards;
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, /*isMyGotReward=*/true)) {
         if (reward->RewardType == EnumRewardType::R_EXP)
             UIManager::CreateFlyExpAlert(reward->Count.Value());
         else if (reward->RewardType == EnumRewardType::R_POWER)
             UIManager::CreateFlyPowerAlert(reward->Count.Value(), /*moveToPowerNode=*/true);
         else
-            otherReward.push_back(reward);
+            otherRewards.push_back(reward);
     }
-    Systems().Item()->GetRewardController().HandleMyRewardAlert(otherReward, EnumRewardAlertType::FlyAnimation);
+    Systems().Item()->GetRewardController().HandleMyRewardAlert(otherRewards, EnumRewardAlertType::FlyAnimation);
 }
 
 }  // namespace
@@ -137,14 +138,18 @@ void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> quest, C
 void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& beforeRewards, bool isOfChapter) {
     if (!quest || !quest->Config) return beforeRewards();
     if (quest->IsClaiming.Value()) return;
+    constexpr int32_t anyTaskOfChapter = 1;
     const int32_t id = quest->Config->Id;
     const auto onReply = [=, this](const SFSObject& reply) {
         beforeRewards();
         if (const Ref<QuestModel> current = GetQuestModelById(id)) current->State = QuestState::REWARD;
-        if (const SFSArray records = reply.GetSFSArray("reward"))
-            isOfChapter ? FlyChapterTaskRewards(records) : QuestSystem::FlyRewards(records);
+        const SFSArray records = reply.GetSFSArray("reward");
+        if (isOfChapter)
+            FlyChapterTaskRewards(records);
+        else
+            QuestSystem::FlyRewards(records);
         if (const SFSObject next = reply.GetSFSObject("task")) ReadTask(next);
-        mQuestModelRewardObservable.OnNext(isOfChapter ? 1 : id);
+        mQuestModelRewardObservable.OnNext(isOfChapter ? anyTaskOfChapter : id);
     };
     quest->IsClaiming.SetValue(true);
     Command("task.reward.get")

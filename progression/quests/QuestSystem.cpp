@@ -44,11 +44,11 @@ void QuestSystem::ShowTaskEntranceView() {
 }
 
 void QuestSystem::ShowChapterTaskView() {
-    constexpr int32_t plotOfTheChoice = 10306030;
+    constexpr int32_t chapterBeforeChoice = 2, plotOfChoice = 10306030;
     if (!ChapterQuestController.MustChooseNextChapter())
         OpenAlert<ChapterTaskView>();
-    else if (ChapterQuestController.GetCurrentDisplayID() == 2)
-        PlotViewCCB::Open(plotOfTheChoice, nullptr);
+    else if (ChapterQuestController.GetCurrentDisplayID() == chapterBeforeChoice)
+        PlotViewCCB::Open(plotOfChoice, nullptr);
 }
 
 void QuestSystem::FlyRewards(const SFSArray& records) {

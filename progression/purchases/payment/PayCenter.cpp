@@ -38,12 +38,12 @@ PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
 }
 
 void PayCenter::OnInitialize() {
-    constexpr double untilLostOrders = 10;
+    constexpr double secondsUntilLostOrders = 10;
     if (mIsInitialized) return;
     for (const auto& [channel, way] : mPaymentWays) way->InitStorePay();
     mIsInitialized = true;
     QueryInventory();
-    AddTimerToQueryLostOrder(untilLostOrders);
+    AddTimerToQueryLostOrder(secondsUntilLostOrders);
 }
 
 void PayCenter::QueryInventory() {
@@ -74,17 +74,26 @@ void PayCenter::OnQueryedIapList(const std::vector<PurchasePriceInfo>& products)
     mParentSystem.DataProvider.UpdateIapItemLocalPrice(products);
 }
 
+namespace {
+
+bool TakesMoneyHere(EnumPayChannel channel) {
+    switch (channel) {
+        case Virturl_ToyPoints:
+        case Virturl_Gold: return false;
+        case AliPay:
+        case WechatPay: return PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
+        default: return true;
+    }
+}
+
+}  // namespace
+
 // Toy points come first, and gold is never among them.
 std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
-    const bool hasPoints = canPayPoints && Me().ToyPoints.Value() != 0;
-    const bool isChinese = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
     std::vector<EnumPayChannel> ways;
-    for (const auto& [channel, way] : mPaymentWays) {
-        if (channel == Virturl_ToyPoints && hasPoints) ways.insert(ways.begin(), channel);
-        const bool isWallet = channel == AliPay || channel == WechatPay;
-        if (channel != Virturl_ToyPoints && channel != Virturl_Gold && (!isWallet || isChinese))
-            ways.push_back(channel);
-    }
+    if (canPayPoints && Me().ToyPoints.Value() != 0) ways.push_back(Virturl_ToyPoints);
+    for (const auto& [channel, way] : mPaymentWays)
+        if (TakesMoneyHere(channel)) ways.push_back(channel);
     return ways;
 }
 

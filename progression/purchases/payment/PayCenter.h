@@ -62,6 +62,6 @@ private:
     OrderedMap<EnumPayChannel, Ref<IStorePay>> mPaymentWays;
     Ref<PayActionCommand> mLastOrder;
     bool mIsInitialized = false;
-    bool mIsPaying = false;  // a purchase that the phone's store has begun
-    int64_t mPayingSince = 0;
+    bool mIsPaying = false;    // a purchase that the phone's store has begun
+    int64_t mPayingSince = 0;  // local milliseconds
 };

@@ -18,10 +18,20 @@
 #include "ui/core/UIManager.h"
 #include "ui/windows/RewardLists.h"
 
+namespace {
+
+Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView>(); }
+
+void ClosePaymentChoice() {
+    if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
+}
+
+}  // namespace
+
 Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
-    const uint32_t number = ++mLastNumber;
-    mHandlers.push_back({number, handler});
-    return Disposable({this, [this, number] {
+    ++mLastNumber;
+    mHandlers.push_back({mLastNumber, handler});
+    return Disposable({this, [this, number = mLastNumber] {
                            std::erase_if(mHandlers, [=](const Registration& each) { return each.number == number; });
                        }});
 }
@@ -35,12 +45,6 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     if (isDelivered) DeliverPack(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);
 }
-
-namespace {
-
-Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView>(); }
-
-}  // namespace
 
 // He has paid, so he gets what the server sends even if the client no longer knows the pack.
 void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
@@ -59,14 +63,6 @@ void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
     Guard("what he has received", [&] { ShowReceived(before, showReceived); });
     if (logEvent) LogPurchase(data);
 }
-
-namespace {
-
-void ClosePaymentChoice() {
-    if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
-}
-
-}  // namespace
 
 // Takes the rewards, and returns how to show them.
 Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data) {

@@ -26,6 +26,13 @@ char MeaningOf(char sign) {
     }
 }
 
+std::optional<uint32_t> ParseHex(std::string_view digits) {
+    uint32_t number = 0;
+    const char* end = digits.data() + digits.size();
+    if (digits.empty() || std::from_chars(digits.data(), end, number, 16).ptr != end) return std::nullopt;
+    return number;
+}
+
 // A receipt comes with its quotes and slashes escaped once more.
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -39,10 +46,9 @@ std::string Unescape(std::string_view text) {
         const char sign = text[0];
         text.remove_prefix(1);
         const size_t digits = DigitsAfter(sign);
-        uint32_t code = 0;
-        if (digits && text.size() >= digits &&
-            std::from_chars(text.data(), text.data() + digits, code, 16).ptr == text.data() + digits) {
-            AppendCodePoint(plain, code);
+        const std::optional<uint32_t> code = text.size() < digits ? std::nullopt : ParseHex(text.substr(0, digits));
+        if (code) {
+            AppendCodePoint(plain, *code);
             text.remove_prefix(digits);
         } else {
             plain += MeaningOf(sign);

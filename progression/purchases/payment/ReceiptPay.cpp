@@ -23,9 +23,57 @@ using enum EnumPayChannel;
 
 constexpr const char* paymentObject = "com.petrel.notifylib.GameActivity.m_payment";
 
+// What a store reports of a payment.
+struct PaidReport {
+    PurchaseResult result;
+    JsonValue message;      // as the phone sent it
+    std::string lostOrder;  // how the pack was found, if the report doesn't name it
+};
+
+// ---- the receipts, as the game server wants them ----
+
+void PutOrder(Command& receipt, const PaidReport& report) {
+    receipt.PutUtfString("orderId", report.result.OrderId).PutUtfString("itemId", report.result.ExchangeItemId);
+}
+
+void PutGoogleReceipt(Command& receipt, const PaidReport& report) {
+    PutOrder(receipt, report);
+    receipt.PutUtfString("purchaseTime", report.result.PurchaseTime)
+        .PutUtfString("productId", report.result.ProductId)
+        .PutUtfString("signData", report.result.SignData)
+        .PutUtfString("signature", report.result.Signature);
+}
+
+void PutAmazonReceipt(Command& receipt, const PaidReport& report) {
+    PutOrder(receipt, report);
+    receipt.PutUtfString("purchaseTime", report.result.PurchaseTime)
+        .PutUtfString("productType", report.result.ProductType)
+        .PutUtfString("sku", report.result.ProductId)
+        .PutUtfString("amazonUserId", report.result.AmazonUserId);
+}
+
+void PutSamsungReceipt(Command& receipt, const PaidReport& report) {
+    PutOrder(receipt, report);
+    receipt.PutUtfString("purchaseId", report.result.PurchaseId);
+}
+
+void PutHuaweiReceipt(Command& receipt, const PaidReport& report) {
+    receipt.PutUtfString("signData", Replaced(report.message["inAppPurchaseData"].ToText(), "\\", ""));
+    receipt.PutUtfString("signature", Replaced(report.message["inAppPurchaseDataSignature"].ToText(), "\\/", "/"));
+}
+
+void PutAppleReceipt(Command& receipt, const PaidReport& report) {
+    PutOrder(receipt, report);
+    receipt.PutUtfString("productId", report.result.ProductId).PutUtfString("sSignedData", report.result.SignData);
+    if (!report.lostOrder.empty()) receipt.PutUtfString("lostOrder", report.lostOrder);
+}
+
+// ---- the stores ----
+
 struct ReceiptStore {
     EnumPayChannel channel;
     const char* receiptCommand;  // asks the game server to check a receipt
+    void (*putReceipt)(Command& receipt, const PaidReport& report);
     const char* name = nullptr;  // in the alert that it isn't ready; null: "Google Play"
     bool remembersItem = false;  // its receipts don't say which pack was bought
     bool isOlderForm = false;
@@ -38,18 +86,35 @@ struct ReceiptStore {
 constexpr ReceiptStore receiptStores[] = {
     {.channel = GooglePlay,
      .receiptCommand = "pay",
+     .putReceipt = &PutGoogleReceipt,
      .phoneClass = "com.petrel.sdk.PayGoogleV3",
      .isReady = "GetIapReady",
      .queryPrices = "QuerySkuDetails",
      .queryLost = "QueryLosterOrder",
      .consume = "ConsumeCallback"},
     // Google's older form: complete, but no channel chooses it.
-    {.channel = GooglePlay, .receiptCommand = "pay", .isOlderForm = true, .init = "doInit"},
-    {.channel = Amazon, .receiptCommand = "pay.amazon", .remembersItem = true, .init = "doInit"},
-    {.channel = Samsung, .receiptCommand = "pay.samsung", .init = "doInit"},
-    {.channel = HuaWei, .receiptCommand = "pay.global.huawei", .name = "HuaWei", .isReady = "GetIsEnvReady"},
-    {.channel = GlobalHuaWei, .receiptCommand = "pay.global.huawei"},
-    {.channel = AppStore, .receiptCommand = "pay.ios", .remembersItem = true, .phoneClass = nullptr},
+    {.channel = GooglePlay,
+     .receiptCommand = "pay",
+     .putReceipt = &PutGoogleReceipt,
+     .isOlderForm = true,
+     .init = "doInit"},
+    {.channel = Amazon,
+     .receiptCommand = "pay.amazon",
+     .putReceipt = &PutAmazonReceipt,
+     .remembersItem = true,
+     .init = "doInit"},
+    {.channel = Samsung, .receiptCommand = "pay.samsung", .putReceipt = &PutSamsungReceipt, .init = "doInit"},
+    {.channel = HuaWei,
+     .receiptCommand = "pay.global.huawei",
+     .putReceipt = &PutHuaweiReceipt,
+     .name = "HuaWei",
+     .isReady = "GetIsEnvReady"},
+    {.channel = GlobalHuaWei, .receiptCommand = "pay.global.huawei", .putReceipt = &PutHuaweiReceipt},
+    {.channel = AppStore,
+     .receiptCommand = "pay.ios",
+     .putReceipt = &PutAppleReceipt,
+     .remembersItem = true,
+     .phoneClass = nullptr},
 };
 
 class ReceiptPay : public IStorePay {
@@ -69,46 +134,33 @@ public:
             UserDefaultSecured::SetStringForKey(order.ProductId, order.ExchangeItemId);
             UserDefaultSecured::Flush();
         }
-        if (mStore.channel == AppStore) {  // no channel has it, and nothing asks its store
-            UIManager::ShowWaitInterface();
-            return KelGame::IgnoreNextResumeWithReloadSecondTime("iOSPayComplete");
-        }
-        BridgeArguments arguments{InStore(order.ProductId), order.ExchangeItemId};
-        if (IsGoogleV3()) arguments.push_back(Uid());
-        Ask("Purchase", arguments);
+        OpenStore(order);
     }
 
     void OnPurchaseSucessInStore(const std::string& json) override {
-        if (mStore.channel == AppStore) UIManager::HideWaitInterface();
-        const JsonValue message = JsonValue::Parse(json);
-        PurchaseResult result;
+        PaidReport report{.message = JsonValue::Parse(json)};
+        PurchaseResult& result = report.result;
         result.ExchangeItemId = mPackId;
-        result.SetProperty(message);
-        if (IsGoogleV3() && IsOfAnother(message["Uuid"].ToText(), result)) return;
-        std::string lostOrder;
+        result.SetProperty(report.message);
+        if (IsGoogleV3() && IsOfAnother(report.message["Uuid"].ToText(), result)) return;
         if (mStore.remembersItem && result.ExchangeItemId.empty()) {
             result.ExchangeItemId = UserDefaultSecured::GetStringForKey(result.ProductId);
-            lostOrder = "productId = " + result.ProductId + " ExchangeItemId = " + result.ExchangeItemId;
+            report.lostOrder = "productId = " + result.ProductId + " ExchangeItemId = " + result.ExchangeItemId;
         }
         if (mListener) mListener->OnPurchaseSucess(result);
-        SendReceipt(result, message, lostOrder);
+        SendReceipt(report);
         mPackId.clear();
     }
 
     void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) override {
         constexpr int32_t itemAlreadyOwned = 107;
-        if (mStore.channel == AppStore) UIManager::HideWaitInterface();
         if (mListener) mListener->OnPurchaseFailed(errorCode, message);
         if (mStore.isOlderForm && errorCode == itemAlreadyOwned) QueryLostOrder();
-        if (!mPackId.empty()) {
-            Command failed("pay.failed");
-            failed.PutUtfString("itemId", std::exchange(mPackId, "")).PutInt("errorCode", errorCode);
-            if (!message.empty()) failed.PutUtfString("errorMsg", message);
-            failed.OnError([](const std::string&) {}).Send();  // only a report: its own failure isn't shown
-        }
-        if (mStore.channel != AppStore) return;
-        KelGame::IgnoreNextResumeWithReload("");
-        KelGame::IgnoreNextResumeWithReloadSecondTime("");
+        if (mPackId.empty()) return;
+        Command failed("pay.failed");
+        failed.PutUtfString("itemId", std::exchange(mPackId, "")).PutInt("errorCode", errorCode);
+        if (!message.empty()) failed.PutUtfString("errorMsg", message);
+        failed.OnError([](const std::string&) {}).Send();  // only a report: its own failure isn't shown
     }
 
     void QueryInventory(std::span<const char* const> productIds) override {
@@ -137,6 +189,12 @@ public:
     }
 
 private:
+    virtual void OpenStore(const PurchaseOrder& order) {
+        BridgeArguments arguments{InStore(order.ProductId), order.ExchangeItemId};
+        if (IsGoogleV3()) arguments.push_back(Uid());
+        Ask("Purchase", arguments);
+    }
+
     bool IsGoogleV3() const { return mStore.channel == GooglePlay && !mStore.isOlderForm; }
     static std::string Uid() { return Me().Uid; }
 
@@ -166,38 +224,13 @@ private:
         return true;
     }
 
-    Command Receipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) const {
+    void SendReceipt(const PaidReport& report) {
         // After a timeout Huawei's receipts aren't sent again: they come back as lost orders.
         const bool isHuawei = mStore.channel == HuaWei || mStore.channel == GlobalHuaWei;
         Command receipt(mStore.receiptCommand, isHuawei ? EnumTimeoutBehavior::None : EnumTimeoutBehavior::ReSend);
-        if (isHuawei) {
-            receipt.PutUtfString("signData", Replaced(message["inAppPurchaseData"].ToText(), "\\", ""));
-            receipt.PutUtfString("signature", Replaced(message["inAppPurchaseDataSignature"].ToText(), "\\/", "/"));
-            return receipt;
-        }
-        receipt.PutUtfString("orderId", result.OrderId).PutUtfString("itemId", result.ExchangeItemId);
-        if (mStore.channel == Samsung) receipt.PutUtfString("purchaseId", result.PurchaseId);
-        if (mStore.channel == GooglePlay || mStore.channel == Amazon)
-            receipt.PutUtfString("purchaseTime", result.PurchaseTime);
-        if (mStore.channel == GooglePlay || mStore.channel == AppStore)
-            receipt.PutUtfString("productId", result.ProductId);
-        if (mStore.channel == GooglePlay)
-            receipt.PutUtfString("signData", result.SignData).PutUtfString("signature", result.Signature);
-        if (mStore.channel == Amazon)
-            receipt.PutUtfString("productType", result.ProductType)
-                .PutUtfString("sku", result.ProductId)
-                .PutUtfString("amazonUserId", result.AmazonUserId);
-        if (mStore.channel == AppStore) {
-            receipt.PutUtfString("sSignedData", result.SignData);
-            if (!lostOrder.empty()) receipt.PutUtfString("lostOrder", lostOrder);
-        }
-        return receipt;
-    }
-
-    void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
-        Command receipt = Receipt(result, message, lostOrder);
+        mStore.putReceipt(receipt, report);
         if (mStore.channel != Samsung) receipt.Waiting();
-        const auto onReply = [this, item = result.ExchangeItemId](SFSObject answer) {
+        const auto onReply = [this, item = report.result.ExchangeItemId](SFSObject answer) {
             if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
             if (mStore.channel == Samsung)  // its orders go by that id
                 answer.PutUtfString("orderId", answer.EnsureGetUtfString("purchaseId"));
@@ -212,10 +245,33 @@ private:
     bool mIsReady = false;
 };
 
+// No channel has it, and nothing asks its store.
+class AppStorePayImpl : public ReceiptPay {
+    using ReceiptPay::ReceiptPay;
+
+    void OpenStore(const PurchaseOrder&) override {
+        UIManager::ShowWaitInterface();
+        KelGame::IgnoreNextResumeWithReloadSecondTime("iOSPayComplete");
+    }
+    void OnPurchaseSucessInStore(const std::string& json) override {
+        UIManager::HideWaitInterface();
+        ReceiptPay::OnPurchaseSucessInStore(json);
+    }
+    void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) override {
+        UIManager::HideWaitInterface();
+        ReceiptPay::OnPurchaseFailedInStore(errorCode, message);
+        KelGame::IgnoreNextResumeWithReload("");
+        KelGame::IgnoreNextResumeWithReloadSecondTime("");
+    }
+};
+
 }  // namespace
 
 Ref<IStorePay> MakeReceiptPay(EnumPayChannel channel, bool isOlderForm) {
-    for (const ReceiptStore& store : receiptStores)
-        if (store.channel == channel && store.isOlderForm == isOlderForm) return Make<ReceiptPay>(store);
+    for (const ReceiptStore& store : receiptStores) {
+        if (store.channel != channel || store.isOlderForm != isOlderForm) continue;
+        if (channel == AppStore) return Make<AppStorePayImpl>(store);
+        return Make<ReceiptPay>(store);
+    }
     return nullptr;
 }

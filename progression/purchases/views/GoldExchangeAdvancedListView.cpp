@@ -24,33 +24,30 @@ Ref<HeroCardInfo> HeroOn(GoldExchangeItem& pack) {
     return nullptr;
 }
 
+std::string SubtitleOf(const GoldExchangeItem& pack) {
+    if (!pack.IsLimitedForAll()) return pack.IapName.Subname;
+    const double left = std::max(pack.ShopDayBoughtLimit - pack.ShopDayBoughtCount, 0.0);
+    return Lang::GetString("shopday_pack", left, pack.ShopDayBoughtLimit);
+}
+
 class GoldExchangeAdvancedCell : public UIItem {
 public:
     static constexpr float Height = 660;
     Callback<Ref<GoldExchangeItem>> OnBuyClicked;
 
     void Show(const Ref<GoldExchangeItem>& pack, float scale) {
-        constexpr size_t shownThings = 4;
+        constexpr size_t maxRewards = 4;
         mPack = pack;
         Root()->SetLocalScale({scale, scale, 1});
-        mPoster->SetHotImageId("");  // a push may have given the same name another picture
-        mPoster->SetHotImageId(pack->PopupImg.PosterName);
+        ShowPoster(mPoster, *pack);
         mTitle->SetText(pack->IapName.Name);
-        // As in IsSoldOutToday: without a former price the limit doesn't hold.
-        const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
-        mSubtitle->SetText(isLimited
-                               ? Lang::GetString("shopday_pack",
-                                                 std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
-                                                 pack->ShopDayBoughtLimit)
-                               : pack->IapName.Subname);
-        const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(*pack);
-        mHighlight->SetText(praise);
-        mHighlight->SetActive(!praise.empty());
+        mSubtitle->SetText(SubtitleOf(*pack));
+        ShowHighlight(mHighlight, *pack);
         mGoldPart->SetActive(pack->GoldDoller > 0);
         mGoldText->SetText(NumberText(pack->GoldDoller, "N0"));
-        ItemPresenterInfoList things = pack->ItemList();
-        things.resize(std::min(things.size(), shownThings));
-        ShowItems<GoldExchangeItemInfoCell>(mContents, things);
+        ItemPresenterInfoList rewards = pack->ItemList();
+        rewards.resize(std::min(rewards.size(), maxRewards));
+        ShowItems<GoldExchangeItemInfoCell>(mContents, rewards);
         mBadge->SetPack(*pack);
         CountSaleDown(mTimePart, mTimeLeft, *pack);
         mBuyArea->SetPack(pack);

@@ -23,7 +23,7 @@ void GoldExchangeBlackBoxView::OnInitializeComponent() {
     mBuyArea->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
     mBuyArea->IsInPopup = true;
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldExchangeBlackBoxView::CloseAlert});
-    const auto onEvent = [this](EnumActivityEventType type) {  // that the season has ended, and so have its prices
+    const auto onEvent = [this](EnumActivityEventType type) {  // the season has ended, and with it its prices
         if (type == EnumActivityEventType::kEventPointDiscountSeason) CloseAlert();
     };
     MessageBroker::Receive<EnumActivityEventType>({this, onEvent}).AddTo(Disposables());
@@ -42,13 +42,10 @@ void GoldExchangeBlackBoxView::ShowPack(int32_t index) {
     mArrowRight->SetActive(index < count - 1);
 
     GoldExchangeItem& pack = *mPacks[index];
-    mPoster->SetHotImageId("");  // so that a failed download is tried again
-    mPoster->SetHotImageId(pack.PopupImg.PosterName);
+    ShowPoster(mPoster, pack);
     mTitle->SetText(pack.IapName.Name);
     mSubtitle->SetText(pack.IapName.Subname);
-    const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(pack);
-    mHighlight->SetText(praise);
-    mHighlight->SetActive(!praise.empty());
+    ShowHighlight(mHighlight, pack);
     mGoldPart->SetActive(pack.GoldDoller > 0);
     mGoldText->SetText(NumberText(pack.GoldDoller, "N0"));
     ShowRows<GoldExchangeItemInfoCell>(mContents, pack.ItemList());

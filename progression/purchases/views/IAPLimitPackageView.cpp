@@ -25,6 +25,7 @@ ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
     return contents;
 }
 
+// World seconds; 0 for a page that is never renewed.
 int32_t NextRefresh(EnumPageType page) {
     const IAPIntergrationModel& store = Tuning().IAPIntergrationModel;
     switch (page) {
@@ -38,18 +39,17 @@ int32_t NextRefresh(EnumPageType page) {
 class IAPLimitPackageCell : public UIItem {
 public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
-        constexpr float side = 60;
+        constexpr float cardSide = 60;
         mPack = pack;
         // The server sends packs at their full price, and may have sent this one again since the discount began.
         Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);
         mBackground->SetHotImageId(BackgroundOf(pack->PageType));
-        mPoster->SetHotImageId("");  // so that a failed download is tried again
-        mPoster->SetHotImageId(pack->PopupImg.PosterName);
+        ShowPoster(mPoster, *pack);
         mBadge->Root()->SetActive(!pack->Discount.empty());
         mBadge->SetPack(*pack);
         mStamp->SetActive(pack->Stamp != EnumIconStamp::None);
         if (pack->Stamp != EnumIconStamp::None) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack->Stamp));
-        mContents->SetRewards(ShownContents(*pack), side);
+        mContents->SetRewards(ShownContents(*pack), cardSide);
         for (const Ref<ItemCardWithNumber>& card : mContents->Cards()) card->ItemPresenter()->SetClickActive(false);
         mAvailable->SetActive(pack->PucharseLimitTimes > 0);
         // "Available: {0}"

@@ -34,13 +34,8 @@ bool IsYoungServer() {
     return age / TimeHelper::ONE_DAY < player.DataConfig.Switch.RechargeChangeDays;
 }
 
-template <class T, class TitleOf>
-void Offer(DropdownBox& box, const std::vector<T>& options, TitleOf titleOf, Callback<int32_t> onChosen) {
-    std::vector<std::string> titles;
-    for (T option : options) titles.push_back(titleOf(option));
-    box.InitOptions(titles);
-    box.SetValueChangedListener(onChosen);
-    box.Root()->SetActive(!options.empty());
+std::string TitleOfStore(IAPShopTab4Enum store) {
+    return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(Lang::Heroes) : Lang::GetString("optional_store");
 }
 
 void Highlight(DropdownBox& box, bool isOn) {
@@ -85,24 +80,28 @@ void IAPShopView::OnInitializeComponent() {
 }
 
 void IAPShopView::FillDropdowns() {
-    const bool isYoung = IsYoungServer();
-    if (!isYoung && !IsIntegrated()) mGroups = Catalogue().GetUsableIapGroups();
-    if (!isYoung) mStores.push_back(IAPShopTab4Enum::OptionalStore);
-    if (!isYoung && HeroShops::HeroShopOperation::IsIapViewEnterShow()) mStores.push_back(IAPShopTab4Enum::HeroShop);
     if (IsIntegrated()) mLimitedPages = Catalogue().GetUsableIapPages();
+    if (!IsYoungServer()) {
+        if (!IsIntegrated()) mGroups = Catalogue().GetUsableIapGroups();
+        mStores.push_back(IAPShopTab4Enum::OptionalStore);
+        if (HeroShops::HeroShopOperation::IsIapViewEnterShow()) mStores.push_back(IAPShopTab4Enum::HeroShop);
+    }
+    Offer(*mGroupBox, mGroups, &IAPConvertSpec::GetIAPGroupTitle, Tab::IAPGroup);
+    Offer(*mStoreBox, mStores, &TitleOfStore, Tab::Tab4);
+    Offer(*mLimitedBox, mLimitedPages, &IAPConvertSpec::GetIAPPageTitle, Tab::LimitIAP);
+    const bool hasOptions = !mGroups.empty() || !mStores.empty() || !mLimitedPages.empty();
+    mDropdowns->SetActive(hasOptions);
+    if (IsIntegrated() && !hasOptions) mTabs->SetActive(false);  // there is only gold
+}
 
-    Offer(*mGroupBox, mGroups, &IAPConvertSpec::GetIAPGroupTitle,
-          {this, [this](int32_t option) { ChoosePage(Tab::IAPGroup, static_cast<int32_t>(mGroups.at(option))); }});
-    const auto storeTitle = [](IAPShopTab4Enum store) {
-        return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(Lang::Heroes) : Lang::GetString("optional_store");
-    };
-    Offer(*mStoreBox, mStores, storeTitle,
-          {this, [this](int32_t option) { ChoosePage(Tab::Tab4, static_cast<int32_t>(mStores.at(option))); }});
-    Offer(
-        *mLimitedBox, mLimitedPages, &IAPConvertSpec::GetIAPPageTitle,
-        {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mLimitedPages.at(option))); }});
-    mDropdowns->SetActive(!mGroups.empty() || !mStores.empty() || !mLimitedPages.empty());
-    if (isYoung && IsIntegrated() && mLimitedPages.empty()) mTabs->SetActive(false);  // there is only gold
+template <class Option>
+void IAPShopView::Offer(DropdownBox& box, const std::vector<Option>& options, std::string (*titleOf)(Option), Tab tab) {
+    std::vector<std::string> titles;
+    for (Option option : options) titles.push_back(titleOf(option));
+    box.InitOptions(titles);
+    const auto onChosen = [this, options, tab](int32_t row) { ChoosePage(tab, static_cast<int32_t>(options.at(row))); };
+    box.SetValueChangedListener({this, onChosen});
+    box.Root()->SetActive(!options.empty());
 }
 
 void IAPShopView::OnResume() {
@@ -114,23 +113,25 @@ void IAPShopView::OnResume() {
 // ---- its pages ----
 
 void IAPShopView::ChooseFirstPage(Tab shopTab, int32_t index) {
-    const auto choose = [&](DropdownBox& box, const auto& options) {
-        const auto found = std::ranges::find(options, index, [](auto option) { return static_cast<int32_t>(option); });
-        if (found == options.end()) return false;
-        const auto option = static_cast<int32_t>(found - options.begin());
-        // SelectOption only reports a change, and the first option is the current one from the start.
-        if (option == box.CurrentIndex())
-            ChoosePage(shopTab, index);
-        else
-            box.SelectOption(option);
-        return true;
-    };
     // A requested group is shown even if the groups aren't listed.
     if (shopTab == Tab::IAPGroup && mGroups.empty()) return ChoosePage(shopTab, index);
-    if (shopTab == Tab::IAPGroup && choose(*mGroupBox, mGroups)) return;
-    if (shopTab == Tab::Tab4 && choose(*mStoreBox, mStores)) return;
-    if (shopTab == Tab::LimitIAP && choose(*mLimitedBox, mLimitedPages)) return;
+    if (shopTab == Tab::IAPGroup && ChooseIn(*mGroupBox, mGroups, shopTab, index)) return;
+    if (shopTab == Tab::Tab4 && ChooseIn(*mStoreBox, mStores, shopTab, index)) return;
+    if (shopTab == Tab::LimitIAP && ChooseIn(*mLimitedBox, mLimitedPages, shopTab, index)) return;
     mTabs->Select(static_cast<int32_t>(shopTab == Tab::RecommendGift ? shopTab : Tab::GoldRecharge), /*force=*/true);
+}
+
+template <class Option>
+bool IAPShopView::ChooseIn(DropdownBox& box, const std::vector<Option>& options, Tab shopTab, int32_t index) {
+    const auto found = std::ranges::find(options, Option{index});
+    if (found == options.end()) return false;
+    const auto row = static_cast<int32_t>(found - options.begin());
+    // SelectOption only reports a change, and the first option is the current one from the start.
+    if (row == box.CurrentIndex())
+        ChoosePage(shopTab, index);
+    else
+        box.SelectOption(row);
+    return true;
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
@@ -140,21 +141,21 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
     Highlight(*mLimitedBox, shopTab == Tab::LimitIAP);
     if (shopTab > Tab::RecommendGift) mTabs->SetSelectTab(-1, /*sendCallback=*/false);
 
-    const auto page = static_cast<EnumPageType>(index);
-    const bool isTimeLimited = page == EnumPageType::TimeLimit;
-    mGoldPage->SetActive(shopTab == Tab::GoldRecharge);
-    mPacksPage->SetActive(shopTab == Tab::RecommendGift || shopTab == Tab::IAPGroup);
-    if (shopTab == Tab::Tab4 && !mOptionalStore)
-        mOptionalStore = OptionalStores::OptionalStoreView::AddTo(*this, mContent, /*isInShop=*/true);
-    if (mOptionalStore) mOptionalStore->SetActive(shopTab == Tab::Tab4);
-    mTimedPage->SetActive(shopTab == Tab::LimitIAP && isTimeLimited);
-    mLimitedPage->SetActive(shopTab == Tab::LimitIAP && !isTimeLimited);
-
     mRefreshPage = nullptr;
-    if (shopTab == Tab::RecommendGift) ShowPacks([] { return Catalogue().GeneralRecommandIapList(); });
-    if (shopTab == Tab::IAPGroup) ShowPacks([group = EnumIapGroup{index}] { return Catalogue().GetIapList(group); });
-    if (shopTab == Tab::LimitIAP) ShowLimited(page);
+    switch (shopTab) {
+        case Tab::GoldRecharge: ShowOnly(mGoldPage); break;
+        case Tab::RecommendGift: ShowPacks([] { return Catalogue().GeneralRecommandIapList(); }); break;
+        case Tab::IAPGroup: ShowPacks([group = EnumIapGroup{index}] { return Catalogue().GetIapList(group); }); break;
+        case Tab::Tab4: ShowOptionalStore(); break;
+        case Tab::LimitIAP: ShowLimited(EnumPageType{index}); break;
+    }
     ShowRedDots();
+}
+
+void IAPShopView::ShowOnly(Ptr<UIItem> page) {
+    const Ptr<UIItem> pages[] = {mGoldPage, mPacksPage, mOptionalStore, mTimedPage, mLimitedPage};
+    for (Ptr<UIItem> each : pages)
+        if (each) each->SetActive(each == page);  // the optional store is created when it is first chosen
 }
 
 void IAPShopView::ShowHeroShop() {
@@ -162,20 +163,26 @@ void IAPShopView::ShowHeroShop() {
     HeroShops::HeroShopOperation::ShowView();
 }
 
+void IAPShopView::ShowOptionalStore() {
+    if (!mOptionalStore) mOptionalStore = OptionalStores::OptionalStoreView::AddTo(*this, mContent, /*isInShop=*/true);
+    ShowOnly(mOptionalStore);
+}
+
 void IAPShopView::ShowPacks(Function<RefList<GoldExchangeItem>> find) {
+    ShowOnly(mPacksPage);
     mRefreshPage = {this, [this, find] { mPacksPage->SetDatalist(find()); }};
     mRefreshPage();
     mPacksPage->ResetListPosition();
 }
 
 void IAPShopView::ShowLimited(EnumPageType page) {
-    mRefreshPage = {this, [this, page] {
-                        const RefList<GoldExchangeItem> packs = Catalogue().GetIapList(page);
-                        if (page == EnumPageType::TimeLimit)
-                            mTimedPage->SetData(packs);
-                        else
-                            mLimitedPage->SetData(packs, page);
-                    }};
+    if (page == EnumPageType::TimeLimit) {
+        ShowOnly(mTimedPage);
+        mRefreshPage = {this, [this, page] { mTimedPage->SetData(Catalogue().GetIapList(page)); }};
+    } else {
+        ShowOnly(mLimitedPage);
+        mRefreshPage = {this, [this, page] { mLimitedPage->SetData(Catalogue().GetIapList(page), page); }};
+    }
     mRefreshPage();
     mTimedPage->ResetListPosition();
     mLimitedPage->ResetListPosition();

@@ -22,9 +22,16 @@ private:
     void OnInitializeComponent() override;
     void OnResume() override;
     void FillDropdowns();
+    template <class Option>
+    void Offer(DropdownBox& box, const std::vector<Option>& options, std::string (*titleOf)(Option),
+               IAPShopTabEnum tab);
     void ChooseFirstPage(IAPShopTabEnum shopTab, int32_t index);
+    template <class Option>  // false: the box doesn't offer it
+    bool ChooseIn(DropdownBox& box, const std::vector<Option>& options, IAPShopTabEnum shopTab, int32_t index);
     void ChoosePage(IAPShopTabEnum shopTab, int32_t index);
+    void ShowOnly(Ptr<UIItem> page);
     void ShowHeroShop();
+    void ShowOptionalStore();
     void ShowPacks(Function<RefList<GoldExchangeItem>> find);
     void ShowLimited(EnumPageType page);
     void Refresh();
@@ -43,5 +50,5 @@ private:
     Ref<IAPLimitPackageView> mLimitedPage;
     Ref<IAPLimitTimePackageView> mTimedPage;
     Ref<UIItem> mOptionalStore;
-    Callback<> mRefreshPage;
+    Callback<> mRefreshPage;  // null where the page refreshes itself
 };

@@ -35,9 +35,7 @@ std::string PackTexts::GetFreeGiftText(const GoldExchangeItem& pack) {
     return pack.IsFreeGift ? Lang::GetString(Lang::Free) : Lang::GetString("TradingLine_Buy");
 }
 
-bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) {
-    return pack.IsFreeGift && (!pack.IsFreeGiftLimit || pack.IsFreeGiftLimitLvUnlock());
-}
+bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) { return pack.IsFreeAtHisLevel(); }
 
 std::string PackTexts::PriceOf(const GoldExchangeItem& pack) {
     const std::string price = pack.DisplayDollarDiscount();
@@ -52,6 +50,17 @@ bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
 void PackTexts::TakeSeasonPrice(GoldExchangeItem& pack) {
     const std::string product = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(pack);
     if (product != pack.ProductID) pack.SetDiscountInfo(product, ConfigIAPList::GetDollarByProductId(product));
+}
+
+void ShowPoster(const Ref<UIHotImage>& poster, const GoldExchangeItem& pack) {
+    poster->SetHotImageId("");
+    poster->SetHotImageId(pack.PopupImg.PosterName);
+}
+
+void ShowHighlight(const Ref<StyledText>& label, const GoldExchangeItem& pack) {
+    const std::string highlight = PackTexts::GetResourceDescription(pack);
+    label->SetText(highlight);
+    label->SetActive(!highlight.empty());
 }
 
 void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack) {
@@ -84,14 +93,22 @@ void PackBadge::OnBind(Binder& node) {
     node("mDiscountNode", mTextPart)("mDiscountNode/mLblDiscount", mText)("m_newicon", mStamp);
 }
 
+namespace {
+
+std::string BadgeText(const GoldExchangeItem& pack) {
+    if (!pack.Discount.empty()) return PackTexts::GetDiscountInfoText(pack.Discount);
+    return pack.Worth.empty() ? "" : Lang::GetString("discount_percent_desc", pack.Worth);
+}
+
+}  // namespace
+
 void PackBadge::SetPack(const GoldExchangeItem& pack) {
-    const bool hasText = !pack.Discount.empty() || !pack.Worth.empty(), isStamped = pack.Stamp != EnumIconStamp::None;
-    mTextPart->SetActive(hasText);
-    if (hasText)
-        mText->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
-                                              : Lang::GetString("discount_percent_desc", pack.Worth));
-    mStamp->SetActive(!hasText && isStamped);
-    if (!hasText && isStamped) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+    const std::string text = BadgeText(pack);
+    mTextPart->SetActive(!text.empty());
+    mText->SetText(text);
+    const bool showsStamp = text.empty() && pack.Stamp != EnumIconStamp::None;
+    mStamp->SetActive(showsStamp);
+    if (showsStamp) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
 }
 
 // ---- where it is bought ----

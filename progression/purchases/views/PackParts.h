@@ -23,6 +23,10 @@ void TakeSeasonPrice(GoldExchangeItem& pack);
 
 }  // namespace GoldExchangeAdvancedCellHelper
 
+// Loads the picture again: a push may have given its name another one, or a download has failed.
+void ShowPoster(const Ref<UIHotImage>& poster, const GoldExchangeItem& pack);
+void ShowHighlight(const Ref<StyledText>& label, const GoldExchangeItem& pack);  // hidden for a pack without any
+
 // Counts down to the end of its cycle or sale, and closes the shop there. Hidden for one that has no end, and for a
 // free one with a limit, whose button says how many are left instead.
 void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack);

@@ -6,6 +6,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
@@ -26,16 +27,15 @@ void PackageDiscountItem1Cell::Binding(const Ref<GoldExchangeItem>& pack) {
 
 void PackageDiscountItem1Cell::ShowPack() {
     GoldExchangeItem& pack = *mPack;
-    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    mPoster->SetHotImageId("");  // so that a failed download is tried again
-    mPoster->SetHotImageId(pack.PopupImg.PosterName);
+    ShowPoster(mPoster, pack);
     mTitle->SetText(pack.IapName.Name);
     mSubtitle->SetText(pack.IapName.Subname);
     if (mContents) {
         constexpr size_t maxRewards = 5;
+        constexpr float cardSide = 60;
         ItemPresenterInfoList rewards = pack.ItemList();
         rewards.resize(std::min(rewards.size(), maxRewards));
-        mContents->SetRewards(rewards, 60);
+        mContents->SetRewards(rewards, cardSide);
         for (const Ref<ItemCardWithNumber>& card : mContents->Cards()) card->ItemPresenter()->SetClickActive(false);
     }
     if (mStamp) {
@@ -44,15 +44,19 @@ void PackageDiscountItem1Cell::ShowPack() {
     }
     mDiscount->SetActive(!pack.Discount.empty());
     mDiscountText->SetText("-" + IAPConvertSpec::CovertToDisplayDiscount(pack.Discount));
-
-    const std::string former = pack.FormerPrice();
-    const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !former.empty();
-    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
-    mFormerPrice->SetActive(isReduced || hasFormer);
-    mFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
-                                    : former);
-    mCrossingOut->SetActive(hasFormer && !isReduced);
+    ShowPrice();
     ShowTime();
+}
+
+// In place of the former price, a pack that is reduced says "Discount".
+void PackageDiscountItem1Cell::ShowPrice() {
+    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
+    const std::string formerPrice = mPack->FormerPrice();
+    const bool isReduced = discounts.IsInDiscountData(*mPack);
+    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
+    mFormerPrice->SetActive(isReduced || !formerPrice.empty());
+    mFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1") : formerPrice);
+    mCrossingOut->SetActive(!isReduced && !formerPrice.empty());
 }
 
 // Counts down to the end of the discount, and then to the end of the pack.

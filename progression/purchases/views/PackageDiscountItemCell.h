@@ -17,6 +17,7 @@ protected:
 
 private:
     void ShowPack();
+    void ShowPrice();
     void ShowTime();
     void OnTimeOver();
     void OnClickPack();

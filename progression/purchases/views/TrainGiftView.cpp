@@ -32,13 +32,15 @@ public:
         mPack = pack;
         mTitle->SetText(pack->IapName.Name);
         ShowPrice();
-        mPacks->OnMore = [pack] { GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true); };
-        mPacks->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide, shownCards);
+        mContents->OnMore = [pack] {
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
+        };
+        mContents->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide, shownCards);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblExchangeGiftTitle", mTitle)("mStackPanelExchangeGift", mPacks);
+        node("Top/mLblExchangeGiftTitle", mTitle)("mStackPanelExchangeGift", mContents);
         node("Top/mBtnBuyExchangeGift", mBuyButton,
              [this] { IAPShopHandler::PaymentRequest(mPack, {this, &TrainGiftExchangeCell::ShowPrice}); });
     }
@@ -49,12 +51,12 @@ private:
     Ref<GoldExchangeItem> mPack;
     Ref<StyledText> mTitle;
     Ref<StyledButton> mBuyButton;
-    Ref<RewardCardRow> mPacks;
+    Ref<RewardCardRow> mContents;
 };
 
 class TrainGiftViewBuffRewardCell : public UIItem {
 public:
-    void Binding(const TrainGiftEffectInfo& info, int index) {
+    void Binding(const TrainGiftEffectInfo& info, int32_t index) {
         const GameEffectGeneralProvider& effects = GameEffects();
         mStripe->SetActive(index % 2 == 0);
         mIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
@@ -78,7 +80,7 @@ private:
     Ref<Node> mStripe, mIconPlace;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mDescription;
-    Ref<UIEffectProperty> mFrame;  // flashes
+    Ref<UIEffectProperty> mFrame;  // flashes while the effect can be used; else null
 };
 
 }  // namespace
@@ -153,7 +155,10 @@ void TrainGiftView::ShowEffects() {
 }
 
 void TrainGiftView::OnClickEffects() {
-    Gift().BuffRewardStatus ? Gift().SendTrainGiftGetBuffRewardCommand() : Gift().JumpToUseBuff();
+    if (Gift().BuffRewardStatus)
+        Gift().SendTrainGiftGetBuffRewardCommand();
+    else
+        Gift().JumpToUseBuff();
 }
 
 void TrainGiftView::ShowPacks() {

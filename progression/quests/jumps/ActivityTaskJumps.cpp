@@ -58,6 +58,42 @@ QuestJumper ToCommanderItem() {
     return NoneJumper();
 }
 
+// ---- descriptions. The first parameter is the number to reach, the second what it is about ----
+
+using NameOf = std::string (*)(const std::string& id);
+
+// How the tasks of this type name their second parameter; null for the other types.
+NameOf SubjectOf(ActivitySevendayTrainGotoType type) {
+    using enum ActivitySevendayTrainGotoType;
+    // clang-format off
+    switch (type) {
+        case LEVEL_UP_HERO: case EVOLVE_HERO: case RANK_HERO: case ATK_FILED_MONSTER: case HAVE_STAR_HEROES:
+        case HAVE_LEVEL_HERO: case HAVE_OFFICER: case HERO_LEVEL_UP: case SPEC_HERO_LEVEL_UP: case HERO_STAR_UP:
+        case SPEC_HERO_STAR_UP: case HERO_SKILL_UP: case SPEC_HERO_SKILL_UP:
+            return QuestSubjects::Hero;
+        case COLLECT_RES: return QuestSubjects::Resource;
+        case STATION_HERO_REPLACE: return QuestSubjects::GuardPost;
+        case LEVEL_UP_BUILDING: case UPGRADE_SPECIAL_BUILDING: return QuestSubjects::Building;
+        case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
+        case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:
+        case PLANE_EQUIP_LEVEL_UP: case PLANE_INSTALL_EQUIP: case SPEC_PLANE_INSTALL_EQUIP: case SPEC_PLANE_REACH_LEVEL:
+            return QuestSubjects::Plane;
+        case HAVE_ROOBOT: case ROBOT_WEAPON_LEVEL_UP: case SPEC_ROBOT_WEAPON_LEVEL_UP: case ROBOT_WEAPON_REMAKE:
+        case SPEC_ROBOT_REACH_LEVEL: case HAVE_ANY_ROOBOT:
+            return QuestSubjects::Robot;
+        case HAVE_SKIN: case CITY_BORDER_LEVEL_UP: case SPEC_CITY_BORDER_LEVEL_UP: case CITY_BORDER_COMPOSE:
+        case SPEC_CITY_BORDER_ACTIVE: case SPEC_BORDER_REACH_LEVEL:
+            return QuestSubjects::Skin;
+        default: return nullptr;
+    }
+    // clang-format on
+}
+
+std::string DescribeSubject(const std::string& text, const TaskParams& params, NameOf nameOf) {
+    if (params.size() == 2) return Format(text, AsNumber(params[0]), nameOf(params[1]));
+    return params.size() == 1 ? Format(text, AsNumber(params[0])) : text;
+}
+
 std::string DescribeBuildingLevel(const std::string& text, const TaskParams& params) {
     return Format(text, BuildingUtils::GetEntireBuildLevelDisplayText(NumberAt(params, 0)),
                   QuestSubjects::Building(params[1]));
@@ -66,6 +102,14 @@ std::string DescribeBuildingLevel(const std::string& text, const TaskParams& par
 std::string DescribeResearch(const std::string& text, const TaskParams& params) {
     const std::string name = QuestSubjects::Research(params[1]);
     return name.empty() ? text : Format(text, params[0], name);
+}
+
+std::string DescribeNumbers(const std::string& text, const TaskParams& params) {
+    if (params.empty()) return text;
+    const auto numberAt = [&](size_t index) {
+        return AsNumber(index < params.size() ? std::string_view(params[index]) : "");
+    };
+    return Format(text, numberAt(0), numberAt(1), numberAt(2), numberAt(3), numberAt(4), numberAt(5));
 }
 
 }  // namespace
@@ -181,34 +225,14 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
                                      const std::string& JumpParam) {
     using enum ActivitySevendayTrainGotoType;
     const std::string text = Lang::GetString(Des);
+    const ActivitySevendayTrainGotoType type{JumpType};
     const bool hasTwo = Params.size() >= 2;
-    const auto withSubject = [&](std::string (*name)(const std::string&)) {
-        if (Params.size() == 2) return Format(text, AsNumber(Params[0]), name(Params[1]));
-        return Params.size() == 1 ? Format(text, AsNumber(Params[0])) : text;
-    };
+    if (type == LEVEL_UP_BUILDING && Params.size() == 2) return DescribeBuildingLevel(text, Params);
+    if (const NameOf nameOf = SubjectOf(type)) return DescribeSubject(text, Params, nameOf);
     // clang-format off
-    switch (ActivitySevendayTrainGotoType(JumpType)) {
-        case LEVEL_UP_HERO: case EVOLVE_HERO: case RANK_HERO: case ATK_FILED_MONSTER: case HAVE_STAR_HEROES:
-        case HAVE_LEVEL_HERO: case HAVE_OFFICER: case HERO_LEVEL_UP: case SPEC_HERO_LEVEL_UP: case HERO_STAR_UP:
-        case SPEC_HERO_STAR_UP: case HERO_SKILL_UP: case SPEC_HERO_SKILL_UP:
-            return withSubject(QuestSubjects::Hero);
-        case COLLECT_RES: return withSubject(QuestSubjects::Resource);
-        case STATION_HERO_REPLACE: return withSubject(QuestSubjects::GuardPost);
-        case LEVEL_UP_BUILDING:
-            return Params.size() == 2 ? DescribeBuildingLevel(text, Params) : withSubject(QuestSubjects::Building);
-        case UPGRADE_SPECIAL_BUILDING: return withSubject(QuestSubjects::Building);
+    switch (type) {
         // The caller fills in the number, so its placeholder stays.
         case ACTIVITY_SCORE: case ACTIVITY_REWARD: return Format(text, "{0}", QuestSubjects::Event(JumpParam));
-        case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
-        case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:
-        case PLANE_EQUIP_LEVEL_UP: case PLANE_INSTALL_EQUIP: case SPEC_PLANE_INSTALL_EQUIP: case SPEC_PLANE_REACH_LEVEL:
-            return withSubject(QuestSubjects::Plane);
-        case HAVE_ROOBOT: case ROBOT_WEAPON_LEVEL_UP: case SPEC_ROBOT_WEAPON_LEVEL_UP: case ROBOT_WEAPON_REMAKE:
-        case SPEC_ROBOT_REACH_LEVEL: case HAVE_ANY_ROOBOT:
-            return withSubject(QuestSubjects::Robot);
-        case HAVE_SKIN: case CITY_BORDER_LEVEL_UP: case SPEC_CITY_BORDER_LEVEL_UP: case CITY_BORDER_COMPOSE:
-        case SPEC_CITY_BORDER_ACTIVE: case SPEC_BORDER_REACH_LEVEL:
-            return withSubject(QuestSubjects::Skin);
         case USE_DRAWING_BOOK_LEVEL_UP: case USE_VIP_ITEM_POINT_UP: case USE_VIP_ITEM_DAY_ADD: case VIP_LEVEL:
         case RESET_QUALIFICATION_PROFESSION: case USE_PROFESSION_BOOK_LEVEL_UP: case USE_GLORY_UP_LEVEL:
         case USE_ITEM_UP_COMMANDER_LEVEL: case USE_SKILL_BOOK:
@@ -224,12 +248,7 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case SPEC_SOLDER_LEVEL:
             return hasTwo ? Format(text, AsNumber(Params[0]), QuestSubjects::Strength(Params[1])) : text;
         case SPEC_SCIENCE_REACH_PERCENT: return hasTwo ? DescribeResearch(text, Params) : text;
-        default: break;
+        default: return DescribeNumbers(text, Params);
     }
     // clang-format on
-    const auto numberAt = [&](size_t index) {
-        return AsNumber(index < Params.size() ? std::string_view(Params[index]) : "");
-    };
-    return Params.empty() ? text
-                          : Format(text, numberAt(0), numberAt(1), numberAt(2), numberAt(3), numberAt(4), numberAt(5));
 }
