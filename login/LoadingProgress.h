@@ -18,15 +18,18 @@ enum class EnumLoadingProgressSegment : int32_t {
 
 namespace LoadingProgressHelper {
 
-constexpr int weights[] = {5, 1, 5, 10, 5, 3, 2, 45, 5, 15};
+constexpr int32_t weights[] = {5, 1, 5, 10, 5, 3, 2, 45, 5, 15};  // of the segments, in their order
 
-constexpr float SumBefore(int segment) {
-    int sum = 0;
-    for (int i = 0; i < segment; ++i) sum += weights[i];
-    return static_cast<float>(sum) / 96;  // the sum of all weights
+constexpr float ShareOfFirst(size_t segments) {
+    int32_t first = 0, all = 0;
+    for (size_t i = 0; i < std::size(weights); ++i) {
+        all += weights[i];
+        if (i < segments) first += weights[i];
+    }
+    return static_cast<float>(first) / all;
 }
-constexpr float Start(EnumLoadingProgressSegment segment) { return SumBefore(static_cast<int>(segment)); }
-constexpr float End(EnumLoadingProgressSegment segment) { return SumBefore(static_cast<int>(segment) + 1); }
+constexpr float Start(EnumLoadingProgressSegment segment) { return ShareOfFirst(static_cast<size_t>(segment)); }
+constexpr float End(EnumLoadingProgressSegment segment) { return ShareOfFirst(static_cast<size_t>(segment) + 1); }
 constexpr float Duration(EnumLoadingProgressSegment segment) { return End(segment) - Start(segment); }
 
 }  // namespace LoadingProgressHelper

@@ -17,11 +17,11 @@
 
 namespace {
 
-constexpr const char* lastDeviceId = "logindeviceid";
+constexpr const char* lastDeviceIdKey = "logindeviceid";
 
 // If the id has changed since the last login, its history is sent, too.
 void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
-    const std::string previousId = UserDefaultSecured::GetStringForKey(lastDeviceId);
+    const std::string previousId = UserDefaultSecured::GetStringForKey(lastDeviceIdKey);
     if (!previousId.empty() && previousId != device.DeviceID()) {
         // The colon belongs to the key.
         body.PutUtfString("didchangereason:", device.DeviceIdChangeLog +
@@ -29,7 +29,7 @@ void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
         device.DeviceIdChangeLog.clear();
         DeviceInfoSystem::ClearDeviceIdChangeLogInUserDefault();
     }
-    UserDefaultSecured::SetStringForKey(lastDeviceId, device.DeviceID());
+    UserDefaultSecured::SetStringForKey(lastDeviceIdKey, device.DeviceID());
     UserDefaultSecured::Flush();
 }
 

@@ -25,10 +25,10 @@ namespace {
 using Style = EnumErrorAlertStyle;
 using Code = EnumSFSErrorCode;
 
-constexpr double statusTimeOut = 5;     // seconds
-constexpr int32_t longestRepair = 600;  // seconds
-constexpr int32_t maxRenewals = 3;      // of the server list, before the player is asked
-constexpr const char* repairEnd = "Server_Repair_predictEndTime";
+constexpr double statusTimeOutSeconds = 5;
+constexpr int32_t longestRepairSeconds = 600;
+constexpr int32_t maxRenewals = 3;  // of the server list, before the player is asked
+constexpr const char* repairEndKey = "Server_Repair_predictEndTime";
 
 // If `part` is anywhere in the server's text, the account may not play here, whatever else the error says.
 struct Refusal {
@@ -71,8 +71,19 @@ constexpr ErrorRow errors[] = {
 };
 // clang-format on
 
-bool MatchesError(const ErrorRow& row, const KELLoginError& error) {
-    return row.match == Match::Text ? error.KELErrorCode == row.text : error.SFSErrorCode == row.code;
+const Refusal* RefusalIn(const std::string& text) {
+    for (const Refusal& refusal : refusals)
+        if (text.find(refusal.part) != std::string::npos && (!refusal.isOfBuild || refusal.isOfBuild()))
+            return &refusal;
+    return nullptr;
+}
+
+const ErrorRow* RowOfError(const KELLoginError& error) {
+    for (const ErrorRow& row : errors) {
+        const bool matches = row.match == Match::Text ? error.KELErrorCode == row.text : error.SFSErrorCode == row.code;
+        if (matches) return &row;
+    }
+    return nullptr;
 }
 
 // The server doesn't know this account: the server list must be requested again.
@@ -101,12 +112,12 @@ bool IsAlertOpen() { return UIManager::AlertViewManager().PeakTop() != nullptr; 
 // The server doesn't say when it opens again: he is told ten minutes, and at later attempts what is left of them.
 int32_t SecondsOfRepairLeft() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec(),
-                  repairEndTime = UserDefaultSecured::GetIntForKey(repairEnd);
-    const bool isClockSetBack = repairEndTime > now + longestRepair;
+                  repairEndTime = UserDefaultSecured::GetIntForKey(repairEndKey);
+    const bool isClockSetBack = repairEndTime > now + longestRepairSeconds;
     if (repairEndTime > now && !isClockSetBack) return repairEndTime - now;
-    UserDefaultSecured::SetIntForKey(repairEnd, now + longestRepair);
+    UserDefaultSecured::SetIntForKey(repairEndKey, now + longestRepairSeconds);
     UserDefaultSecured::Flush();
-    return longestRepair;
+    return longestRepairSeconds;
 }
 
 }  // namespace
@@ -138,29 +149,31 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     mHadLoginError = true;
     mLoginTimer.Dispose();
     mFeedbackTimer.Dispose();
-    for (const Refusal& each : refusals) {
-        if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
-        return ShowLoginErrorTips(Lang::TextOrKey(each.tips), Style::QuitAndFeedBack, each.tag);
-    }
+    if (const Refusal* refusal = RefusalIn(error.KELErrorCode))
+        return ShowLoginErrorTips(Lang::TextOrKey(refusal->tips), Style::QuitAndFeedBack, refusal->tag);
     // The client has logged out itself: by the test panel, or because he was kicked, and he has been told that.
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();
-    if (NeedsServerList(error)) {
-        if (++mServerListRenewals > maxRenewals) {
-            mServerListRenewals = 0;
-            return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);  // "Signing in failed..."
-        }
-        ResetServer("need_gsl");
-        // A Chinese build that he moved to the global servers goes back to its own. Our game server never asks for it.
-        if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
-        return SelectLogin();
+    if (NeedsServerList(error)) return RenewServerList(error.KELErrorCode);
+    if (const ErrorRow* row = RowOfError(error)) {
+        const std::string tips = *row->tips ? Lang::GetString(row->tips) : WordsOf(error.KELErrorCode);
+        return ShowLoginErrorTips(tips, row->style, row->tag);
     }
-    for (const ErrorRow& row : errors)
-        if (MatchesError(row, error))
-            return ShowLoginErrorTips(*row.tips ? Lang::GetString(row.tips) : WordsOf(error.KELErrorCode), row.style,
-                                      row.tag);
     if (error.SFSErrorCode == Code::NET_WORK_ERROR) return HandleNetWorkError();  // and the line gave no reason
     ShowLoginErrorTips(WordsOf(error.KELErrorCode), Style::Confirm);
+}
+
+void LoginSystem::RenewServerList(const std::string& errorCode) {
+    ++mServerListRenewals;
+    if (mServerListRenewals > maxRenewals) {
+        mServerListRenewals = 0;
+        return ShowLoginWithRetry(Lang::GetString("E100088"),
+                                  errorCode);  // "Signing in failed. Please try again later."
+    }
+    ResetServer("need_gsl");
+    // A Chinese build that he moved to the global servers goes back to its own. Our game server never asks for it.
+    if (errorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
+    SelectLogin();
 }
 
 void LoginSystem::ResetServer(const char* disconnectReason) {
@@ -172,7 +185,7 @@ void LoginSystem::HandleNetWorkError() {
     // "There is no network. Please check your connection."
     if (!NetworkHelper::IsReachable()) return ShowLoginWithRetry(Lang::GetString("E100048"), "E100048");
     if (!IsAlertOpen()) mGetServerStatusController->RequestGetServerStatus();
-    mLoginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
+    mLoginTimer = Timer::Every(statusTimeOutSeconds, {this, &LoginSystem::TellOfLostLine});
 }
 
 // Waits until an open alert is answered, then offers a retry: nothing works without a connection.
@@ -206,13 +219,11 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
             const char* key = NetworkHelper::IsReachable() ? "E100085" : "E100048";
             return ShowLoginWithRetry(Lang::GetString(key), key);
         }
+        // "The server can't be reached. Please try again."
         case Status::GslRecvError:
-        case Status::GssRecvError: {
-            const bool isList = error.ServerStatusCode == Status::GslRecvError;
-            // "The server can't be reached. Please try again."
-            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack,
-                                      isList ? "GslRecvError" : "GssRecvError");
-        }
+            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GslRecvError");
+        case Status::GssRecvError:
+            return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
         default: break;  // a status that this version doesn't know: the server's message explains it
     }
     const std::string tips = WordsOf(error.ErrorMessage);
@@ -270,7 +281,7 @@ void LoginSystem::OnInitError() {
 
 // The alert counts down, and the login is retried each minute.
 void LoginSystem::ShowMaintenanceCountdown() {
-    constexpr int32_t retryPause = 60;
+    constexpr int32_t maxWaitSeconds = 60;
     UIManager::AlertViewManager().CloseAllView();
     const int32_t left = SecondsOfRepairLeft();
     auto retry = [this] {
@@ -283,7 +294,7 @@ void LoginSystem::ShowMaintenanceCountdown() {
                                                   &PlatformHelper::Quit, Lang::GetString(Lang::TryAgain),
                                                   Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
     HoldLogin(*alert, tips);
-    const int32_t wait = std::min(left, retryPause);
+    const int32_t wait = std::min(left, maxWaitSeconds);
     const auto retryByItself = [this, reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait)] {
         const bool isLineBack = Systems().Net()->SFS().IsConnected();
         if (!isLineBack) DelayReLogin(reason);

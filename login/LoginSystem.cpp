@@ -38,7 +38,7 @@
 
 namespace {
 
-constexpr double loginTimeOut = 2, feedbackTimeOut = 20;  // seconds
+constexpr double secondsUntilStatus = 2, secondsUntilFeedback = 20;
 
 struct Lasting {
     int32_t behaviors = LoginSystem::DefaultBehaviors;
@@ -112,7 +112,7 @@ void LoginSystem::SelectLogin() {
         NetTiming::Clear(EnumNetTimingType::GetServerList);
         NetTiming::Start(EnumNetTimingType::Login);
         LoginStatus = EnumLoginStatus::SendedLogin;
-        mLoginTimer = Timer::After(loginTimeOut, {this, &LoginSystem::OnLoginTimeOut});
+        mLoginTimer = Timer::After(secondsUntilStatus, {this, &LoginSystem::OnLoginTimeOut});
         mLoginController->DoLogin();
     }
     StartSlowLoginTimers();
@@ -130,9 +130,9 @@ void LoginSystem::StartSlowLoginTimers() {
     const auto onTimeout = [this] {
         if (mLoadingWindow) mLoadingWindow->ShowFeedback();
     };
-    mFeedbackTimer = Timer::After(feedbackTimeOut, {this, onTimeout});
+    mFeedbackTimer = Timer::After(secondsUntilFeedback, {this, onTimeout});
     // Only ClearWhenLeave ends this one: after the login, loading may still hang.
-    mReportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
+    mReportTimer = Timer::After(secondsUntilFeedback, &GMTrackerUtils::TrackLoadingLog);
 }
 
 // ---- the server's answer to the login ----
@@ -219,20 +219,22 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
     systems.PauseAll(true);
     systems.IsMinUpadte_CriticalData = isQuick;
     if (!isQuick) systems.AboutToDismissNonPermanentSystems();
-    auto begin = [behaviors, jumpTarget] { DoRelogin(behaviors, jumpTarget); };
-    lasting->relogin = Timer::AfterFrames(0, [isQuick, begin, behaviors, jumpTarget, reason] {
-        // A change of scene that began in the meantime would take the place of the one to the login.
-        if (isQuick && Scenes().LayerManager.InSwitching()) return Relogin(behaviors, jumpTarget, reason);
-        if (isQuick) {
-            Systems().Net()->SFS().disconnect("CrossingServer");
-            // The other kingdom has events and chats of its own; the systems that stay only take its data.
-            Systems().QuickDismissNonPermanentSomeSystems(
-                begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
-        } else {
-            UIManager::CloseAllView();  // also what has opened since it was asked for
-            Systems().DismissNonPermanentSystems(/*thenRecreate=*/true, begin);
-        }
-    });
+    lasting->relogin = Timer::AfterFrames(0, [=] { BeginRelogin(behaviors, jumpTarget, reason); });
+}
+
+void LoginSystem::BeginRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason) {
+    const auto goOn = [=] { DoRelogin(behaviors, jumpTarget); };
+    const bool isQuick = behaviors & QuickCrossingServer;
+    if (!isQuick) {
+        UIManager::CloseAllView();  // also what has opened since it was asked for
+        return Systems().DismissNonPermanentSystems(/*thenRecreate=*/true, goOn);
+    }
+    // A change of scene that began in the meantime would take the place of the one to the login.
+    if (Scenes().LayerManager.InSwitching()) return Relogin(behaviors, jumpTarget, reason);
+    Systems().Net()->SFS().disconnect("CrossingServer");
+    // The other kingdom has events and chats of its own; the systems that stay only take its data.
+    Systems().QuickDismissNonPermanentSomeSystems(goOn,
+                                                  {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
 }
 
 void LoginSystem::DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget) {

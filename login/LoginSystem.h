@@ -108,6 +108,7 @@ public:
     void OnUnloaded() override;
 
 private:
+    static void BeginRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason);
     static void DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget);
 
     void OnLoginTimeOut();
@@ -118,6 +119,7 @@ private:
     bool PassesAppUpdate(const LoginSession& session);
     void ShowServerStop(const LoginSession& session);
     void LetIn();
+    void RenewServerList(const std::string& errorCode);  // the server doesn't know this account
     void ResetServer(const char* disconnectReason);
     void HandleNetWorkError();
     void TellOfLostLine();

@@ -16,8 +16,8 @@ using namespace PublishChannelConstant;
 
 namespace {
 
-constexpr const char* storedType = "Test_TargetServerType";
-constexpr double testPause = 5;
+constexpr const char* serverTypeKey = "Test_TargetServerType";
+constexpr double secondsBetweenTests = 5;
 
 // The entries of the dropdown, in its order.
 struct ServerType {
@@ -56,7 +56,7 @@ void LoginTestPanel::OnBind(Binder& node) {
 void LoginTestPanel::OnInitializeComponent() {
     mDeviceId->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
     mDeviceId->SetText(Systems().DeviceInfo()->DeviceID());
-    mServers->SetValue(UserDefaultSecured::GetIntForKeyWithZone(storedType));
+    mServers->SetValue(UserDefaultSecured::GetIntForKeyWithZone(serverTypeKey));
     mServers->Changed.AddListener([](int32_t index) { ChangeServer(index); });
     mChannel->Changed.AddListener({this, &LoginTestPanel::UseChannel});
 }
@@ -70,7 +70,7 @@ void LoginTestPanel::UseChannel(int32_t index) {
 }
 
 void LoginTestPanel::UseSelectedServers() {
-    UserDefaultSecured::SetIntForKeyWithZone(storedType, mServers->Value());
+    UserDefaultSecured::SetIntForKeyWithZone(serverTypeKey, mServers->Value());
     UserDefaultSecured::Flush();
     ChangeServer(mServers->Value());
     Systems().Login()->ReloadUserDefault();
@@ -88,7 +88,7 @@ void LoginTestPanel::LoginAsTypedDevice() {
 
 void LoginTestPanel::OnTest() {
     mTestButton->SetEnabled(false);
-    Timer::After(testPause, {mTestButton, [button = mTestButton.Raw()] { button->SetEnabled(true); }})
+    Timer::After(secondsBetweenTests, {mTestButton, [button = mTestButton.Raw()] { button->SetEnabled(true); }})
         .AddTo(Disposables());
     LoginAsTypedDevice();
 }

@@ -43,8 +43,9 @@ void PriorPreLoadConfig(std::chrono::milliseconds idleLoadTime) {
     using Watch = std::chrono::steady_clock;
     auto end = Watch::now() + idleLoadTime;
     while (*nextTable < std::size(firstTables) && Watch::now() < end) {
-        size_t table = (*nextTable)++;
-        Guard("reading a table early", [&] { firstTables[table](); });
+        const auto readTable = firstTables[*nextTable];
+        ++*nextTable;
+        Guard("reading a table early", readTable);
     }
 }
 

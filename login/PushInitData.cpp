@@ -151,6 +151,15 @@ void EndTiming(EnumNetTimingType type) {
 
 bool IsInLoginScene() { return Scenes().CurrentSceneType() == SceneType::Login; }
 
+// The line is back: the question about it goes, and what he saw may be out of date.
+void CloseWindowsOfLostLine() {
+    // A step of the tutorial that goes on needs its windows.
+    if (GuideProvider::IsInTutorial()) return UIManager::AlertViewManager().CloseViewInLayers({ViewLayer::Notice});
+    // In the login's scene a consent may be open that is asked for only once.
+    if (!IsInLoginScene()) UIManager::AlertViewManager().CloseAllView();
+    UIManager::BackToUIMain();
+}
+
 }  // namespace
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
@@ -163,15 +172,8 @@ void PushInitDataHandler::OnFirstData(const SFSObject& data) {
     mParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
-    // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
-    if (mParentSystem.LoginSucessReady && GuideProvider::IsInTutorial()) {
-        // The step that goes on needs its windows: only the lost line's question goes.
-        UIManager::AlertViewManager().CloseViewInLayers({ViewLayer::Notice});
-    } else if (mParentSystem.LoginSucessReady) {
-        // The lost line's question goes, too. In the login's scene a consent may be open that is asked for only once.
-        if (!IsInLoginScene()) UIManager::AlertViewManager().CloseAllView();
-        UIManager::BackToUIMain();
-    }
+    // Until then, alerts of the login's answer may keep the player out of the game: they stay open.
+    if (mParentSystem.LoginSucessReady) CloseWindowsOfLostLine();
     for (const auto& [category, receivers] : mHandlers) Tell(category, data);
     if (Ptr<GuideSystem> guide = Systems().Guide()) {
         guide->SartGuideExecutive();

@@ -25,7 +25,8 @@ const std::string& ScramblingKey() { return NetConfig::Instance().Secrets.GSL_KE
 
 // The text may have the URL form of base64, and lack the "=" at its end.
 JsonValue Unscramble(std::string data) {
-    for (char& c : data) c = c == '-' ? '+' : c == '_' ? '/' : c;
+    std::ranges::replace(data, '-', '+');
+    std::ranges::replace(data, '_', '/');
     data.resize((data.size() + 3) / 4 * 4, '=');
     return JsonValue::Parse(EncryptUtils::DecodeStr(data, ScramblingKey()));
 }
@@ -85,6 +86,14 @@ ServerStatusError ErrorOf(const JsonValue& json) {
     return error;
 }
 
+void UseDeviceIdOfStore(const std::string& id) {
+    DeviceInfoSystem& device = *Systems().DeviceInfo();
+    device.SetDeviceId(id);
+    // 8 and 101 stand for this place, in this run's log and in the stored one.
+    device.DeviceIdChangeLog += "set8:" + id + ";";
+    DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set101:" + id + ";");
+}
+
 // How the reports name a service whose answer can't be read.
 struct ServiceNames {
     const char *Trace, *Event, *Session;
@@ -107,8 +116,9 @@ ServerStatusError ReportUnreadable(const ServiceNames& names, const std::excepti
 // ---- the server list ----
 
 void GetServerListController::RequestGetServerList() {
-    const std::string url = GetServerListUrl(mRequests++);
-    LoadingEvent::Trace(Format("ReqGsl-{0}:{1}", mRequests - 1, url));
+    const std::string url = GetServerListUrl(mRequests);
+    LoadingEvent::Trace(Format("ReqGsl-{0}:{1}", mRequests, url));
+    ++mRequests;
     NetworkHelper::HTTP_RequestGetServerList(url, EncryptUtils::EncodeStr(GetServerListParams(), ScramblingKey()),
                                              {this, &GetServerListController::HandleGetServerList});
 }
@@ -147,13 +157,7 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
         return OnError.Invoke(error);
     }
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) {
-        if (std::string id = json["coop_deviceid"].ToText(); !id.empty()) {
-            DeviceInfoSystem& device = *Systems().DeviceInfo();
-            device.SetDeviceId(id);
-            // 8 and 101 stand for this place, in this run's log and in the stored one.
-            device.DeviceIdChangeLog += "set8:" + id + ";";
-            DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set101:" + id + ";");
-        }
+        if (const std::string id = json["coop_deviceid"].ToText(); !id.empty()) UseDeviceIdOfStore(id);
         if (json["is_global"].ToBool() && !IsChineseStoreOnGlobalServers()) {
             PublishHelper::CovertKEL_ThirdChannel_CN_CN2Global();
             return RequestGetServerList();

@@ -31,8 +31,9 @@ public:
 private:
     void OnKicked() {
         mParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
-        Systems().Net()->Logout();  // its message needs the line for a moment
-        mDisconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect("kick"); });
+        constexpr double secondsForLogout = 2;  // its message still needs the line
+        Systems().Net()->Logout();
+        mDisconnects = Timer::After(secondsForLogout, [] { Systems().Net()->SFS().disconnect("kick"); });
         Systems().Login()->ShowKicked();
     }
 
@@ -65,11 +66,11 @@ protected:
 
 private:
     static int64_t SecondsUntil(int64_t time) { return time - TimeHelper::GetWorldTimestampInSec(); }
-    static void Announce(int64_t seconds, bool isShort) {
+    static void Announce(int64_t seconds, bool inSeconds) {
         // "The server will be stopped in {0} {0:second|seconds}."
         // "The server will be stopped in {0} {0:minute|minutes}."
-        UIManager::CreateAnnounceToast(isShort ? Lang::GetString("105325", seconds)
-                                               : Lang::GetString("105324", seconds / 60));
+        UIManager::CreateAnnounceToast(inSeconds ? Lang::GetString("105325", seconds)
+                                                 : Lang::GetString("105324", seconds / 60));
     }
 
     void OnReceiveServerWillStop(const SFSObject& data) {
@@ -80,15 +81,15 @@ private:
     }
 
     void ShowServerStopNotice(int64_t time) {
+        constexpr double secondsBetweenNotices = 10;
         mCountdown.Dispose();
         if (SecondsUntil(time) <= 0) return;
-        mCountdown = Timer::Every(10, {this, [this, time] {
-                                           int64_t left = SecondsUntil(time);
-                                           if (left <= 0)
-                                               mCountdown.Dispose();
-                                           else
-                                               Announce(left, left <= 60);
-                                       }});
+        const auto announceAgain = [this, time] {
+            const int64_t left = SecondsUntil(time);
+            if (left <= 0) return mCountdown.Dispose();
+            Announce(left, left <= 60);
+        };
+        mCountdown = Timer::Every(secondsBetweenNotices, {this, announceAgain});
     }
 
     void OnReceiveServerStop() { Systems().Login()->ShowServerMaintenance(); }

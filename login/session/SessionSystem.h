@@ -67,8 +67,8 @@ public:
 private:
     void ParseVisit(const SFSObject& user);  // to another kingdom
 
-    int64_t mWorldTimestamp = 0;  // the last one that the server told
-    double mTimestampTakenAt = 0;
+    int64_t mWorldTimestamp = 0;   // milliseconds: the last time that the server told
+    double mTimestampTakenAt = 0;  // and when, in seconds of Clock::RealTime
     int32_t mNextDayStart = 0;
 };
 

@@ -45,6 +45,10 @@ bool VipDataProvider::SVipSwitch() const {
 int32_t VipDataProvider::SVipBeginLevel() const { return VipConfigPack::IsNew() ? 1 : 22; }
 int32_t VipDataProvider::SVipLookLevel() const { return VipConfigPack::IsNew() ? 1 : 20; }
 
+int32_t VipDataProvider::ReachableLevel(int32_t level) const {
+    return SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1);
+}
+
 bool VipDataProvider::IsVipActive() const { return TimeHelper::GetWorldTimestampInSec() < VipEndTimestamp; }
 
 namespace {
@@ -75,8 +79,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
     data.Take("pre_level", mKnownLevel);  // beside "vip", not in it
 
-    const int32_t level = VipSpec::GetVipLevel(VipPoints.Value());
-    VipLevel.SetValue(SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1));
+    VipLevel.SetValue(ReachableLevel(VipSpec::GetVipLevel(VipPoints.Value())));
     ReadBoxes(vip);
     VipLeftTimeSeconds.SetValue(std::max<int64_t>(VipEndTimestamp - TimeHelper::GetWorldTimestampInSec(), 0));
     ReadEffects();
@@ -92,23 +95,26 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
 // The super ones follow the others. None is ever taken away.
 void VipDataProvider::ReadBoxes(const SFSObject& vip) {
     size_t index = 0;
-    for (const char* boxes : {"vip_exchange", "super_vip_exchange"})
-        for (const SFSObject& box : vip.GetSFSArray(boxes).Objects()) {
-            if (index == mBoxes.size()) {
-                mBoxes.push_back(Make<VipBoxInfo>(static_cast<int32_t>(index)));
-                mBoxes.back()
-                    ->RedPointActive.ObserveChange()
-                    .Subscribe({this, &VipDataProvider::UpdateBoxRedPoint})
-                    .AddTo(Disposables());
-            }
-            mBoxes[index++]->ParseFrom(box);
+    for (const char* key : {"vip_exchange", "super_vip_exchange"})
+        for (const SFSObject& box : vip.GetSFSArray(key).Objects()) {
+            if (index == mBoxes.size()) AddBox();
+            mBoxes[index]->ParseFrom(box);
+            ++index;
         }
+}
+
+void VipDataProvider::AddBox() {
+    const Ref<VipBoxInfo> box = Make<VipBoxInfo>(static_cast<int32_t>(mBoxes.size()));
+    mBoxes.push_back(box);
+    const Callback<bool> onRedDot(this, &VipDataProvider::UpdateBoxRedPoint);
+    box->RedPointActive.ObserveChange().Subscribe(onRedDot).AddTo(Disposables());
 }
 
 void VipDataProvider::CmdGetSVipReward(int32_t level) {
     const auto onReply = [this](const SFSObject& reply) {
-        UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-            reply.GetSFSArray("rwd"), EnumRewardAlertType::None));
+        const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            reply.GetSFSArray("rwd"), EnumRewardAlertType::None);
+        if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
         UpdateData(reply, /*isInit=*/false);
     };
     Command("super.vip.reward").PutInt("level", level).Waiting().Send({this, onReply});

@@ -33,6 +33,7 @@ public:
     int32_t SVipBeginLevel() const;  // the first one
     int32_t SVipLookLevel() const;   // from here on he sees that there are any
     bool ShowsSVip() const { return SVipSwitch() && VipLevel.Value() >= SVipLookLevel(); }
+    int32_t ReachableLevel(int32_t level) const;  // without super VIP, at most the last ordinary one
 
     // ---- red dots that lead to the VIP windows ----
     ReactiveProperty<bool> IsVipPointItemExist;  // in the bag
@@ -52,6 +53,7 @@ private:
     void OnLoaded() override;
     void UpdateData(const SFSObject& data, bool isInit);
     void ReadBoxes(const SFSObject& vip);
+    void AddBox();
     void ReadEffects();
     void CountPointItems();
     void UpdateBoxRedPoint();

@@ -88,7 +88,7 @@ void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
         gains.push_back(piece);
     if (const SFSArray cards = draw.GetSFSArray("hero"); cards && cards.Size() > 0)
         for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards)) gains.push_back(hero);
-    UIManager::CreateGetRewardListAlert(gains);
+    if (!gains.empty()) UIManager::CreateGetRewardListAlert(gains);
 }
 
 Command RewardAdvertisement::AdRequest(const std::string& command, EnumAdType adType, const std::string& uid) {

@@ -191,6 +191,17 @@ QuestJumper ToFunctionOfManual(const New_Solider_ManualConfigLine& entry) {
     return entry.Id == commandOfHeroes ? SpeBuildJumper(HeroPlace, EnumQuestType2::HERO_COMMAND) : GarrisonJumper();
 }
 
+// ---- ways to more power ----
+
+QuestJumper ToNextTrap() {
+    const Ptr<BuildingModel> workshop = HighestBuilding(EnumBuildingType::FORT);
+    if (workshop && workshop->Level > BuildingConstDefines::ExpandBaseLv)
+        return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."
+    return BuildJumper(EnumBuildingType::FORT, EnumQuestType2::UPGRADE);
+}
+
+// ---- the day's quests ----
+
 QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
     using enum EnumDailyQuestPopup;
     switch (popup) {
@@ -347,13 +358,13 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
 }
 
 QuestJumper QuestGoSpec::GetDailyQuestJumper(const New_Daily_QuestConfigLine& config) {
-    constexpr int32_t Building = 1, Popup = 2, RTSFightBack = 15;  // all others are as in main quests
+    constexpr int32_t building = 1, popup = 2, counterstrike = 15;  // all others are as in main quests
     switch (config.Gotype) {
-        case Building: return config.Go == 0 ? NoneJumper() : ToBuilding(config.Go, EnumQuestType2(config.Type2));
-        case Popup: return ToPopupOfDailyQuest(EnumDailyQuestPopup(config.Go));
-        case RTSFightBack:
-            if (config.Go != 1 && config.Go != 2) return NoneJumper();
-            return CounterstrikeStagesJumper(config.Go == 1 ? StrikeBackTab::Target : StrikeBackTab::Request);
+        case building: return config.Go == 0 ? NoneJumper() : ToBuilding(config.Go, EnumQuestType2(config.Type2));
+        case popup: return ToPopupOfDailyQuest(EnumDailyQuestPopup(config.Go));
+        case counterstrike:
+            if (config.Go == 1) return CounterstrikeStagesJumper(StrikeBackTab::Target);
+            return config.Go == 2 ? CounterstrikeStagesJumper(StrikeBackTab::Request) : NoneJumper();
         case GoTypeRTSStrikeBack: return RTSJumper(EnumRTSJumperType::RTSStrikeBack, config.Go);
         case GoTypeRTSBrickTower: return RTSJumper(EnumRTSJumperType::RTSBrickTower);
         case GoTypeRTSPersonalBoss: return RTSJumper(EnumRTSJumperType::RTSPersonalBoss);
@@ -388,9 +399,11 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
 
 QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
-    for (auto id = static_cast<int32_t>(EnumBuildingType::MAIN); id <= static_cast<int32_t>(EnumBuildingType::BARRACK4);
-         id += 1000) {  // from one kind to the next
-        Ptr<BuildingModel> building = HighestBuilding(static_cast<EnumBuildingType>(id));
+    constexpr auto first = static_cast<int32_t>(EnumBuildingType::MAIN);
+    constexpr auto last = static_cast<int32_t>(EnumBuildingType::BARRACK4);
+    constexpr int32_t toNextType = 1000;
+    for (int32_t type = first; type <= last; type += toNextType) {
+        Ptr<BuildingModel> building = HighestBuilding(EnumBuildingType{type});
         if (building && building->Level < building->MaxLevel && !building->IsQueueRunning())
             return BuildJumper(building->Type, purpose);
     }
@@ -411,11 +424,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
             return BuildJumper(Building::BARRACK1, EnumQuestType2::TRAIN);
         case TagBuildingUpgrade: return GetRecommendBuildJumper(EnumQuestType2::UPGRADE);
         case TagScienceResearch: return BuildJumper(Building::SCIENCE, EnumQuestType2::STUDY);
-        case TagDefenceUnlock:
-            if (Ptr<BuildingModel> fort = HighestBuilding(Building::FORT);
-                fort && fort->Level > BuildingConstDefines::ExpandBaseLv)
-                return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."
-            return BuildJumper(Building::FORT, EnumQuestType2::UPGRADE);
+        case TagDefenceUnlock: return ToNextTrap();
         case TagDefenceBuild: return BuildJumper(Building::FORT, EnumQuestType2::BUILD_TRAP);
         case TagHeroRecruit:
             if (hasHeroes) return HeroRecruitViewJumper();

@@ -66,7 +66,10 @@ void OpenItsMenu(BuildingLogic& logic) {
 BuildingStep DoThenOpenMenu(const Callback<>& action, bool showHud) {
     return [=](BuildingLogic& logic) {
         action();
-        showHud ? OpenItsMenu(logic) : ListenFor(PlayerEvent::MenuHideEvent);
+        if (showHud)
+            OpenItsMenu(logic);
+        else
+            ListenFor(PlayerEvent::MenuHideEvent);
     };
 }
 
@@ -106,13 +109,13 @@ void StartChapterLesson(int32_t groupId, int32_t subjectId) {
 
 void GoToWorld(int64_t locationId, int32_t battleFieldId) {
     WorldMapSystem& world = *Systems().WorldMap();
-    if (locationId > 0) {
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-        battleFieldId != 0 ? world.EnterWorldWithCheck(battleFieldId, place.x, place.y, /*autoClick=*/false)
-                           : world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false);
-    } else if (Scenes().CurrentSceneType() != SceneType::BigMap) {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
+    if (locationId > 0 && battleFieldId != 0)
+        world.EnterWorldWithCheck(battleFieldId, place.x, place.y, /*autoClick=*/false);
+    else if (locationId > 0)
+        world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false);
+    else if (Scenes().CurrentSceneType() != SceneType::BigMap)
         world.EnterWorldWithCheck();
-    }
     UIManager::BackToUIMain();
 }
 
@@ -125,6 +128,15 @@ void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
         Systems().Activity()->ShowActivityView(event);
 }
 
+void OpenAllianceInteract() {
+    if (User().IsInAnyCrossServerState()) return ToastOf("E17003");  // "This works only in your own kingdom."
+    const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>();
+    if (event && event->CanShow())
+        Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventAllianceInteract);
+    else if (!Me().IsInAlliance())
+        AskToJoinAlliance(2);
+}
+
 void OpenEventOfJump(EnumActivityEventType type) {
     if (!IsActivityOpen(type)) return ToastOf("blog_activity_not_open");
     using enum EnumActivityEventType;
@@ -133,13 +145,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
             Systems().Activity()->ShowActivityView(type);
             return BattleFieldSupply::ShowGuideHand();
         case kEventTypeLeagueRanking: Systems().Rank()->ShowRankView(); return;
-        case kEventAllianceInteract:
-            // "This works only in your own kingdom."
-            if (User().IsInAnyCrossServerState()) return ToastOf("E17003");
-            if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
-                return void(Systems().Activity()->ShowActivityView(type));
-            if (!Me().IsInAlliance()) AskToJoinAlliance(2);
-            return;
+        case kEventAllianceInteract: return OpenAllianceInteract();
         case kEventTypeSignInLottery: return SignInLottery::ShowView();
         default: UIManager::BackToUIMain(); Systems().Activity()->ShowActivityView(type);
     }
@@ -181,7 +187,10 @@ void QuestJumper::Goto() const {
         controller->StartJumper(*this);
         if (IsBuildJumper) controller->BulidingType = JumpData.BuildingType;  // the last jump's end has cleared it
     }
-    Scene == SceneType::None ? OnGoto() : SwitchSceneForJump(Scene, OnGoto);
+    if (Scene == SceneType::None)
+        OnGoto();
+    else
+        SwitchSceneForJump(Scene, OnGoto);
 }
 
 bool QuestJumper::ReceivePlayerClick(QuestJumperPlayerEvent evt) const {

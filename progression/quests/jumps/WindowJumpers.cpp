@@ -46,10 +46,6 @@ Callback<> WithSystem(Ptr<System> (KelSystemManager::*getter)() const, Show show
 // Works in every scene, and doesn't become the running jumper.
 QuestJumper AtOnce(Callback<> open) { return {.OnGoto = std::move(open), .IsFollowed = false}; }
 
-bool HasUnlocked(EnumUnlockType feature, bool showTips = true) {
-    return Unlocks().IsNewUnlockLevelUnlocked(feature, showTips);
-}
-
 Ptr<BuildingLogic> LogicOfHighest(EnumBuildingType type) {
     const auto model = City().getMaxLvBuildByType(type);
     return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
@@ -71,7 +67,7 @@ EnumBuildingType BarracksOfStrength(const std::string& id) {
 
 Callback<> ShowPlanes(EnumUnlockType feature, EnumAirplaneShopTab tab = {}) {
     return WithSystem(&KelSystemManager::Airforce, [=](AirforceSystem& airforce) {
-        if (HasUnlocked(feature)) airforce.UIController.OpenAirplaneShowView(tab);
+        if (CheckUnlocked(feature)) airforce.UIController.OpenAirplaneShowView(tab);
     });
 }
 
@@ -103,10 +99,13 @@ QuestJumper UseVipPointJumper(EnumResItemType itemType) {
 
 QuestJumper IAPJumper(IAPShopTabEnum tab) {
     const auto show = [tab](IAPSystem& shop) {
-        if (tab == IAPShopTabEnum::GoldRecharge) shop.ShowIAPShopViewOfGoldRecharge();
-        if (tab == IAPShopTabEnum::RecommendGift) shop.ShowIAPShopViewOfRecommendGift();
-        if (tab == IAPShopTabEnum::IAPGroup) shop.ShowIAPShopViewOfGroup(EnumIapGroup::All);
-        if (tab == IAPShopTabEnum::Tab4) shop.ShowIAPShopViewOfTab4(IAPShopTab4Enum::OptionalStore);
+        switch (tab) {
+            case IAPShopTabEnum::GoldRecharge: return shop.ShowIAPShopViewOfGoldRecharge();
+            case IAPShopTabEnum::RecommendGift: return shop.ShowIAPShopViewOfRecommendGift();
+            case IAPShopTabEnum::IAPGroup: return shop.ShowIAPShopViewOfGroup(EnumIapGroup::All);
+            case IAPShopTabEnum::Tab4: return shop.ShowIAPShopViewOfTab4(IAPShopTab4Enum::OptionalStore);
+            case IAPShopTabEnum::LimitIAP: return;  // no task leads to the limited packs
+        }
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::IAP, show)};
 }
@@ -147,8 +146,8 @@ QuestJumper ScienceListJumper(int32_t scienceId) {
 
 QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
-        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
-        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))
+        if (!CheckUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (!Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::PQJJ))
             ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));  // "{0} isn't unlocked yet."
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };
@@ -180,7 +179,7 @@ QuestJumper HeroRecruitViewJumper() {
 
 QuestJumper OfficeDetailJumper(int32_t officeType) {
     return AtOnce(WithSystem(&KelSystemManager::Hero, [=](HeroSystem& heroes) {
-        if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
+        if (!CheckUnlocked(EnumUnlockType::ZHIHUI)) return;
         if (officeType == 0) return heroes.ShowOfficeView();
         const Ref<HeroOfficer> office = heroes.OfficerEffectProvider.GetOfficer(static_cast<EnumOfficer>(officeType));
         if (!office) return;

@@ -33,13 +33,13 @@ public:
     }
 
 private:
-    static constexpr int32_t stars = 5;
+    static constexpr int32_t starsInRow = 5;
 
     void OnBind(Binder& node) override {
         node("Top/m_titleLabel", mTitle);
         node("Top/m_starNode", mStarRow);
-        node("Top/m_starNode/Star{0}", mStars, stars);
-        node("Top/m_starNode/Star{0}/Startwinkle", mTwinkles, stars);
+        node("Top/m_starNode/Star{0}", mStars, starsInRow);
+        node("Top/m_starNode/Star{0}/Startwinkle", mTwinkles, starsInRow);
         node("Top/m_speStarNode", mStarCount);
         node("Top/m_speStarNode/m_speStarTTF", mStarCountText);
         node("Body/Texts/m_descLabel", mGoal);
@@ -64,12 +64,12 @@ private:
     // Two long series have more stars than fit into the row, so they show the number of stars.
     void ShowStars(const AchievementModel& model) {
         const int32_t level = model.Config->Level, series = model.Config->Series;
-        const bool isSpecial = (series == 1 || series == 2) && level > stars && model.IsTaken();
-        mStarRow->SetActive(!isSpecial);
-        mStarCount->SetActive(isSpecial);
+        const bool showsCount = (series == 1 || series == 2) && level > starsInRow && model.IsTaken();
+        mStarRow->SetActive(!showsCount);
+        mStarCount->SetActive(showsCount);
         mStarCountText->SetText(Format("X{0}", level));
         const int32_t earned = model.IsTaken() ? level : level - 1;
-        for (int32_t i = 0; i < stars; ++i) {
+        for (int32_t i = 0; i < starsInRow; ++i) {
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < earned ? "hv_star" : "hv_star_gray"));
             mTwinkles[i]->SetActive(i == earned && model.CanClaim());
         }

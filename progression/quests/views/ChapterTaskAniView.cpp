@@ -64,7 +64,8 @@ void ChapterTaskAniView::ShowChapter() {
 
 // The page still catches taps while it fades out, so that a late tap doesn't hit what is below.
 void ChapterTaskAniView::FadeOut() {
-    UITweenHelper::CustomFaded(Root(), /*changeInteractable=*/false, 0.7f, 1, 0)
+    constexpr float seconds = 0.7f;
+    UITweenHelper::CustomFaded(Root(), /*changeInteractable=*/false, seconds, 1, 0)
         ->OnComplete({this, &ChapterTaskAniView::CloseAndGoOn});
 }
 

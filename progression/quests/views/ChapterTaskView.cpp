@@ -22,7 +22,7 @@ public:
 
 class ChapterTaskCell : public UIItem {
 public:
-    void Binding(const Ref<QuestModel>& quest, int index) {
+    void Binding(const Ref<QuestModel>& quest, int32_t index) {
         mQuest = quest;
         WhileBound().Clear();
         quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
@@ -41,7 +41,9 @@ public:
     }
 
     void AddGuideHand() {
-        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mGoButton))->SetDirection(0, /*flip=*/true);
+        if (mHand) return;
+        mHand = AddSubitemToNode<GuideHand>(mGoButton);
+        mHand->SetDirection(0, /*flip=*/true);
     }
 
 private:
@@ -64,9 +66,8 @@ private:
 
     void OnClickClaim() {
         Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuest);
-        Ptr<GuideSystem> guide = Systems().Guide();
         constexpr int32_t secondRow = 1;
-        if (guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
+        if (Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
             MessageBroker::Publish(MessageChapterCellShowGuideHand{secondRow});
         if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();  // his first reward ends the first minutes
     }

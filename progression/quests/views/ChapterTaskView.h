@@ -28,5 +28,5 @@ class ChapterTaskView : public UIAlertBody {
     Ref<StyledText> mTitle, mSpeech, mPlace, mLockText;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mClaimButton;
-    int32_t mRowWithHand = -1;
+    int32_t mRowWithHand = -1;  // -1: none
 };

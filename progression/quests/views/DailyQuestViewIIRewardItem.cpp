@@ -25,8 +25,9 @@ void DailyQuestViewIIRewardItem::ShowView(const DailyQuestViewIIRewardItemAdapte
     mClaimedMark->SetActive(adapter.IsClaimed);
     WhileBound().Clear();
     if (!adapter.IsComplete) return;
+    constexpr double secondsBetweenHops = 2;
     PlayPointChangeAnim();
-    Timer::Every(2, {this, &DailyQuestViewIIRewardItem::PlayPointChangeAnim}).AddTo(WhileBound());
+    Timer::Every(secondsBetweenHops, {this, &DailyQuestViewIIRewardItem::PlayPointChangeAnim}).AddTo(WhileBound());
 }
 
 void DailyQuestViewIIRewardItem::PlayPointChangeAnim() { Root()->Get<Animator>()->SetTrigger("PointChange"); }

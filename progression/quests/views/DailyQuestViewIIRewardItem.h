@@ -15,7 +15,7 @@ struct DailyQuestViewIIRewardItemAdapter {
 class DailyQuestViewIIRewardItem : public UIItem {
 public:
     void ShowView(const DailyQuestViewIIRewardItemAdapter& adapter);
-    void PlayPointChangeAnim();
+    void PlayPointChangeAnim();  // lets the box hop once
 
 private:
     void OnBind(Binder& node) override;

@@ -62,7 +62,7 @@ bool QuestBar::ShowView() {
         ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
         return false;
     }
-    mClaiming = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
+    mClaimSubscription = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
     ShowTask(quest->GetName(), quest->State == QuestState::COMPLETE);
     return true;
 }

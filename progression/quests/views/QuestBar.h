@@ -29,7 +29,7 @@ private:
 
     Ref<StyledText> mName;
     Ref<Node> mBusy;
-    SerialDisposable mClaiming;
+    SerialDisposable mClaimSubscription;  // to the shown quest
     Ref<GuideHand> mGuideHand;
     int32_t mIdleSeconds = 0;  // seconds since his last tap on the scene
     bool mIsClaimable = false;

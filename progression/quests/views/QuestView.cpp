@@ -37,7 +37,7 @@ private:
 
 class QuestDetailViewRewardCell : public UIItem {
 public:
-    void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
+    void Binding(const Ref<ItemPresenterInfo>& reward, int32_t index) {
         mBackground->SetActive(index % 2 == 1);
         mName->SetText(reward->Name());
         mAmount->SetText(std::to_string(reward->Count.Value()));
@@ -121,10 +121,10 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     // "The world map opens at Command Center level {0}"
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
+    using enum Section_Index_Enum;
     UIManager::BackToUIMain();
-    Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
-                                                               ? Section_Index_Enum::Section_Worldmap_Monster_1
-                                                               : Section_Index_Enum::Section_Worldmap_Resource_Gather);
+    Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt ? Section_Worldmap_Monster_1
+                                                                           : Section_Worldmap_Resource_Gather);
     if (!GuideProvider::IsInTutorial()) GoToQuest(quest);  // players aren't given these lessons now
 }
 
@@ -239,12 +239,14 @@ QuestView::Groups QuestView::GroupQuests() const {
 }
 
 void QuestView::ShowGroups() {
+    constexpr float headingHeight = 48;
     RowList rows;
     for (QuestType type : orderOfTypes) {
         const RefList<QuestModel>& quests = mGroups[type];
         if (quests.empty()) continue;
         const int32_t category = quests[0]->Config->Category;
-        rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); }).Height(48);
+        rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); })
+            .Height(headingHeight);
         for (const Ref<QuestModel>& quest : quests) rows.Add<QuestCellTask>(quest);
     }
     mEmptyHint->SetActive(!mRecommended && rows.Count() == 0);

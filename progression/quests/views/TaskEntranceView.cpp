@@ -12,7 +12,7 @@
 #include "ui/alerts/ToastOf.h"
 
 namespace {
-enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
+enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabCount };
 
 bool HasDailyQuestsOrTells() {
     constexpr int32_t duringChapters = 5;  // whatever the server's level is
@@ -32,7 +32,7 @@ void TaskEntranceView::OnCreateProvider() {
 
 void TaskEntranceView::OnBind(Binder& node) {
     node("Tabs/mTopTab", mTabs);
-    node("Tabs/Badge{0}", mBadges, TaskTabs);
+    node("Tabs/Badge{0}", mBadges, TaskTabCount);
     node("mContent", mContent);
 }
 
@@ -49,9 +49,13 @@ void TaskEntranceView::OnInitializeComponent() {
     mTabs->Select(isForDaily && HasDailyQuestsOrTells() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
-    for (size_t tab = 0;
-         auto* count : {&counts.NormalRedDotNumber, &counts.DailyRedDotNumber, &counts.AchievementRedDotNumber})
-        count->Subscribe({mBadges.at(tab++).Raw(), &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+    ShowCount(MainQuestsTab, counts.NormalRedDotNumber);
+    ShowCount(DailyQuestsTab, counts.DailyRedDotNumber);
+    ShowCount(AchievementsTab, counts.AchievementRedDotNumber);
+}
+
+void TaskEntranceView::ShowCount(int32_t tab, ReactiveProperty<int32_t>& count) {
+    count.Subscribe({mBadges.at(tab).Raw(), &UIRedPointDigital::SetDigital}).AddTo(Disposables());
 }
 
 void TaskEntranceView::OnTab(int32_t index) {

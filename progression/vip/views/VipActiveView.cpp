@@ -34,7 +34,7 @@ std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
 
 class VipActiveCell : public UIItem {
 public:
-    void Binding(const VipActiveCellModel& model, int index) {
+    void Binding(const VipActiveCellModel& model, int32_t index) {
         const auto styleOf = [](bool isBetter) {
             return isBetter ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::WhiteBlue_Normal_;
         };
@@ -64,6 +64,12 @@ std::vector<const VipConfigPackLine*> VipDetailRows() {
     if (!VipConfigPack::IsNew() && !VipData().ShowsSVip())
         rows.resize(std::min<size_t>(rows.size(), VipData().SVipBeginLevel() - 1));
     return rows;
+}
+
+bool CheckVipActive() {
+    if (VipData().IsVipActive()) return true;
+    UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
+    return false;
 }
 
 VipActiveView::VipActiveView() : mIsNew(VipConfigPack::IsNew()) {
@@ -146,8 +152,7 @@ void VipActiveView::ShowGiftButton(bool isTaken) {
 
 void VipActiveView::OnClickGift() {
     if (mIsLocked) return OnClickMorePoints();
-    if (VipData().IsVipActive()) return VipData().CmdGetSVipReward(mLevelIndex + 1);
-    UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
+    if (CheckVipActive()) VipData().CmdGetSVipReward(mLevelIndex + 1);
 }
 
 void VipActiveView::OnClickMorePoints() {

@@ -11,6 +11,8 @@ class VipBoxInfo;
 // VIP.
 std::vector<const VipConfigPackLine*> VipDetailRows();
 
+bool CheckVipActive();  // if it isn't, an alert tells him so
+
 class VipActiveView : public UIItem {
 public:
     VipActiveView();
@@ -26,7 +28,7 @@ private:
     void OnClickGift();
     void OnClickMorePoints();
 
-    const bool mIsNew;
+    const bool mIsNew;  // the new table holds, whose page looks otherwise
     int32_t mLevelIndex = 0;
     bool mIsLocked = false;
     Ref<StyledText> mTitle, mGiftTitle, mMissingAtGift, mMissing;

@@ -15,9 +15,10 @@ constexpr int32_t finestBox = 5;
 
 // From each of these indexes on the box has another picture. 7 is the box of level 8.
 int32_t VipBoxPicture(int32_t boxIndex) {
-    constexpr int32_t VIP_BOX_START_LV[] = {7, 11, 16, 21};
-    return 1 +
-           static_cast<int32_t>(std::ranges::count_if(VIP_BOX_START_LV, [=](int32_t at) { return boxIndex >= at; }));
+    int32_t picture = 1;
+    for (int32_t firstIndex : {7, 11, 16, 21})
+        if (boxIndex >= firstIndex) ++picture;
+    return picture;
 }
 
 // "VIP {0} Box"
@@ -64,10 +65,13 @@ void VipBoxCell::ShowPrice() {
     mName->SetText(VipBoxTitle(*mBox));
     const Ref<GoldExchangeItem> pack = mBox->Pack();
     if (!pack) return;
-    const bool costsGold = pack->GoldPrice >= 1;
-    costsGold ? mPriceButton->SetSpriteName("icon_gold") : mPriceButton->SetIconSprite(nullptr);
-    mPriceButton->SetNumberText(costsGold ? std::to_string(pack->GoldPrice)
-                                          : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
+    if (pack->GoldPrice >= 1) {
+        mPriceButton->SetSpriteName("icon_gold");
+        mPriceButton->SetNumberText(std::to_string(pack->GoldPrice));
+    } else {
+        mPriceButton->SetIconSprite(nullptr);
+        mPriceButton->SetNumberText(GoldExchangeAdvancedCellHelper::PriceOf(*pack));
+    }
 }
 
 void VipBoxCell::OnClick() {

@@ -9,7 +9,7 @@ void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", mPages); }
 void VipDetailViewNew::SetData(int32_t level) {
     mPages->BindingComponents();
     ShowRows<VipActiveView>(mPages->CenterTableView(), VipDetailRows(),
-                            [this](VipActiveView& page, const VipConfigPackLine*, int index) {
+                            [this](VipActiveView& page, const VipConfigPackLine*, int32_t index) {
                                 page.OnCloseAction = {this, &VipDetailViewNew::CloseAlert};
                                 page.SetData(index);
                             });

@@ -27,7 +27,7 @@ std::string LevelText(int32_t level) { return Lang::GetString(Lang::Vip, level);
 
 class VipLevelCell : public UIItem {
 public:
-    void Binding(const VipConfigPackLine*, int index) {
+    void Binding(const VipConfigPackLine*, int32_t index) {
         mLevel = index + 1;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(
             Icon_CnConfig::GetSpriteName(mLevel >= VipData().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
@@ -115,10 +115,7 @@ void VipMainView::OnInitializeComponent() {
 namespace {
 
 // The level whose points the bar shows.
-int32_t NextLevel() {
-    const int32_t next = VipSpec::GetVipNextLevel(VipData().VipLevel.Value());
-    return VipConfigPack::IsNew() || VipData().SVipSwitch() ? next : std::min(next, VipData().SVipBeginLevel() - 1);
-}
+int32_t NextLevel() { return VipData().ReachableLevel(VipSpec::GetVipNextLevel(VipData().VipLevel.Value())); }
 
 }  // namespace
 
@@ -131,7 +128,10 @@ void VipMainView::ShowLevel(int32_t level) {
     mSuperShine->SetActive(isSuper);
     ShowDailyPacks();
     ShowPoints(VipData().VipPoints.Value());
-    mHasPages ? JumpPage(level - 1) : ShowLevels();
+    if (mHasPages)
+        JumpPage(level - 1);
+    else
+        ShowLevels();
 }
 
 void VipMainView::ShowPoints(int64_t points) {
@@ -184,10 +184,7 @@ void VipMainView::ShowDailyPacks() {
 }
 
 void VipMainView::OnClickDailyPacks() {
-    if (!VipData().IsVipActive()) {
-        UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
-        return;
-    }
+    if (!CheckVipActive()) return;
     const auto getPoints = [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); };
     // "These packs are for super VIP levels. Get more VIP points?"
     if (VipData().VipLevel.Value() < VipData().SVipBeginLevel())

@@ -61,13 +61,15 @@ void VipUpgradeView::OnBind(Binder& node) {
 void VipUpgradeView::OnShow() {
     constexpr double secondsShown = 4.5;
     const auto close = [this] {
-        const Ptr<UIView> top = UIManager::AlertViewManager().VisibleTop();
-        top == Alert() ? CloseAlert() : OnShow();  // he can't have read it below another window
+        if (UIManager::AlertViewManager().VisibleTop() == Alert())
+            CloseAlert();
+        else
+            OnShow();  // he can't have read it below another window
     };
-    mClosing = Timer::After(secondsShown, {this, close});
+    mCloseTimer = Timer::After(secondsShown, {this, close});
 }
 
-void VipUpgradeView::OnHide() { mClosing.Dispose(); }
+void VipUpgradeView::OnHide() { mCloseTimer.Dispose(); }
 
 void VipUpgradeView::ShowLevels(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };

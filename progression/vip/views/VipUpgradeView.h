@@ -19,5 +19,5 @@ private:
     Ref<StyledText> mTitle, mNewLevel;
     Ref<Node> mInactive;  // says that the new level has no effect while VIP is inactive
     Ref<TableView> mRaised;
-    SerialDisposable mClosing;
+    SerialDisposable mCloseTimer;
 };
