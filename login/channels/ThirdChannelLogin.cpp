@@ -31,7 +31,7 @@ struct State {
 };
 Slot<State> state;
 
-constexpr int initAttempts = 5;
+constexpr int32_t maxRetries = 5;  // of starting the store's code
 
 // The new account may play on another server.
 void ReloginOnAnyServer(const char* reason) {
@@ -101,7 +101,8 @@ public:
 
     // Waits a second longer before each retry; after the last one the player decides.
     void OnChannelSDKInitError() override {
-        if (++mFailedInits > initAttempts) {
+        ++mFailedInits;
+        if (mFailedInits > maxRetries) {
             mFailedInits = 0;
             state->status = ChannelLoginStatus::LoginFailed;
         } else {
@@ -119,7 +120,7 @@ protected:
 private:
     const StoreCalls& mCalls;
     Disposable mRetry;
-    int mFailedInits = 0;
+    int32_t mFailedInits = 0;
 };
 
 class BaiduChannelLogin : public StoreLogin {
@@ -205,15 +206,13 @@ public:
 
 Ref<IThirdChannelLogin> MakeChannelLogin(const std::string& channel) {
     if (channel == PUBLISH_KEL_WINDOWS_QH360) return Make<QH360ChannelLogin>();
-    for (const StoreCalls& store : stores) {
-        if (channel != store.channel) continue;
-        if (PublishHelper::IsKEL_Android_BaiDu_CN()) return Make<BaiduChannelLogin>(store);
-        if (PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL()) return Make<GlobalHuaWeiChannelLogin>(store);
-        if (PublishHelper::IsKEL_Android_XiaoMi_CN()) return Make<XiaoMiChannelLogin>(store);
-        if (PublishHelper::IsKEL_Android_YYB_CN()) return Make<YYBChannelLogin>(store);
-        return Make<StoreLogin>(store);
-    }
-    return nullptr;
+    const auto store = std::ranges::find_if(stores, [&](const StoreCalls& each) { return channel == each.channel; });
+    if (store == std::end(stores)) return nullptr;
+    if (PublishHelper::IsKEL_Android_BaiDu_CN()) return Make<BaiduChannelLogin>(*store);
+    if (PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL()) return Make<GlobalHuaWeiChannelLogin>(*store);
+    if (PublishHelper::IsKEL_Android_XiaoMi_CN()) return Make<XiaoMiChannelLogin>(*store);
+    if (PublishHelper::IsKEL_Android_YYB_CN()) return Make<YYBChannelLogin>(*store);
+    return Make<StoreLogin>(*store);
 }
 
 // The id under which the store knows the device.

@@ -20,7 +20,7 @@ public:
     void RefreshJpLawConfirmFlag();  // he has accepted them
 
     bool CheckLimitMoney(const std::string& productId, bool showToast) const;  // whether the purchase is refused
-    int32_t GetJpYuanByProductId(const std::string& productId) const;          // 0: no price, and never refused
+    int32_t GetJpYuanByProductId(const std::string& productId) const;          // yen; 0: no price, and never refused
 
     void OnAddPushCommandHandler() override;
 };

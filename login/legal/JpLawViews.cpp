@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double noticeTime = 3;
+constexpr double noticeSeconds = 3;
 
 // Playing is free, but some things cost money. Players under 20 need their parents' consent to both.
 constexpr const char* japaneseNotice =
@@ -63,12 +63,11 @@ void JpLawView::OnBind(Binder& node) {
 void JpLawView::OnInitializeComponent() {
     SetChinese(false);
     mNotice->SetText(japaneseNotice);
-    Timer::After(noticeTime, {this,
-                              [this] {
-                                  Close();
-                                  Systems().Login()->ShowLoading();
-                              }})
-        .AddTo(Disposables());
+    const auto goOn = [this] {
+        Close();
+        Systems().Login()->ShowLoading();
+    };
+    Timer::After(noticeSeconds, {this, goOn}).AddTo(Disposables());
 }
 
 void JpLawView::SetChinese(bool chinese) {
@@ -79,7 +78,7 @@ void JpLawView::SetChinese(bool chinese) {
 
 void JpLawView::ShowChinaLaw() {
     SetChinese(true);
-    mChineseTitle->SetText("健康忠告");
+    mChineseTitle->SetText("健康忠告");  // advice for your health
     mChineseNotice->SetText(chineseNotice);
     static_assert(std::size(publication) == std::extent_v<decltype(mPublication)>);
     for (size_t i = 0; i < std::size(publication); ++i)
@@ -116,20 +115,20 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
     mAsksForConsent = false;
     mToggle->SetActive(false);
     mConsent->SetText("");
-    mConfirmButton->SetButtonText("确定");
+    mConfirmButton->SetButtonText("确定");  // OK
     switch (type) {
         case Document::Child:
-            mTitle->SetText("儿童隐私保护指引");
+            mTitle->SetText("儿童隐私保护指引");  // how children's privacy is protected
             mLaw->SetText(PrivateRuleContentConst::ChildRuleContent());
             mLawRest->SetText("");
             break;
         case Document::Private:
-            mTitle->SetText("《" + publisher + "个人信息保护政策》");
+            mTitle->SetText("《" + publisher + "个人信息保护政策》");  // the privacy policy
             mLaw->SetText(PrivateRuleContentConst::PrivacyRuleContent());
             mLawRest->SetText("");
             break;
         case Document::Agreemnet:
-            mTitle->SetText("《" + publisher + "用户服务协议》");
+            mTitle->SetText("《" + publisher + "用户服务协议》");  // the terms of use
             mLaw->SetText(PrivateRuleContentConst::AgreementRuleContent1());
             mLawRest->SetText(PrivateRuleContentConst::AgreementRuleContent2());
             break;

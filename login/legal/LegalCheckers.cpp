@@ -121,20 +121,23 @@ Result XiaoMiRuleChecker::CheckingRoutine() {
     auto accept = [] { ThirdChannelLoginHelper::AcceptUserRule(); };
     if (UserDefaultSecured::GetBoolForKey(miRuleKey)) {
         accept();
-        return mResult = Result::Passed;
+        mResult = Result::Passed;
+        return mResult;
     }
     if (mHasShown) return mResult;
+    const auto onAgreed = [this, accept] {
+        UserDefaultSecured::SetBoolForKey(miRuleKey, true);
+        UserDefaultSecured::Flush();
+        OnPassed();
+        accept();
+    };
+    const auto onRefused = [this] {
+        OnFailed();
+        PlatformHelper::Quit();
+    };
     auto dialog = ShowPrivateRule(/*isCn=*/true, /*isUpdate=*/false, "show_from_mi_loading");
-    dialog->ConfirmCallBack = {this, [this, accept] {
-                                   UserDefaultSecured::SetBoolForKey(miRuleKey, true);
-                                   UserDefaultSecured::Flush();
-                                   OnPassed();
-                                   accept();
-                               }};
-    dialog->CancelCallBack = {this, [this] {
-                                  OnFailed();
-                                  PlatformHelper::Quit();
-                              }};
+    dialog->ConfirmCallBack = {this, onAgreed};
+    dialog->CancelCallBack = {this, onRefused};
     return mResult;
 }
 
@@ -154,12 +157,11 @@ Result PrivateRuleChecker::CheckingRoutine() {
     const bool asks =
         status != Status::Settled && (isCn ? switches.CNPrivateRuleSwitch : switches.GlobePrivateRuleSwitch);
     if (!asks) return Result::Passed;
-    ShowPrivateRule(isCn, status == Status::Updated, "show_from_loading")->ConfirmCallBack = {
-        this, [this] {
-            OnPassed();
-            UserDefaultSecured::SetIntForKeyWithUserId(acceptedUpdateKey,
-                                                       Tuning().Switch.ClientSwitches.PrivacyUpdateTime);
-            UserDefaultSecured::Flush();
-        }};
+    const auto onAgreed = [this] {
+        OnPassed();
+        UserDefaultSecured::SetIntForKeyWithUserId(acceptedUpdateKey, Tuning().Switch.ClientSwitches.PrivacyUpdateTime);
+        UserDefaultSecured::Flush();
+    };
+    ShowPrivateRule(isCn, status == Status::Updated, "show_from_loading")->ConfirmCallBack = {this, onAgreed};
     return mResult;
 }

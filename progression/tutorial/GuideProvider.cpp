@@ -78,12 +78,16 @@ std::string BeginnersBattleMap() {
                    {1202, 27, 22}, {1201, 8, 3},        {1201, 11, 2},       {1202, 11, 8},      {1202, 12, 6},
                    {1202, 14, 1},  {1202, 15, 4},       {1202, 14, 6}};
     std::string list;
-    for (int32_t id = 0; const auto& each : objects)
+    int32_t id = 1;
+    for (const auto& each : objects) {
+        if (id > 1) list += ",";
         list +=
-            (list.empty() ? "[{" : ",{") +
-            Format(R"("ID":{0},"CID":{1},"X":{2},"Y":{3},"P1":{4})", ++id, each.kind, each.x, each.y, each.parameter) +
+            "{" +
+            Format(R"("ID":{0},"CID":{1},"X":{2},"Y":{3},"P1":{4})", id, each.kind, each.x, each.y, each.parameter) +
             "}";
-    return list + "]";
+        ++id;
+    }
+    return "[" + list + "]";
 }
 
 }  // namespace

@@ -62,9 +62,9 @@ std::string GuideController::GetIdFromLocal() const { return UserDefaultSecured:
 // ---- a step that is stuck ----
 
 void GuideController::ShowInterruptView(int32_t paramIndex) {
-    constexpr double patience = 15;
+    constexpr double patienceSeconds = 15;
     if (!mInterruptView)
-        mInterruptTimer = Timer::After(patience, {this, [this, paramIndex] { OnPatienceOver(paramIndex); }});
+        mInterruptTimer = Timer::After(patienceSeconds, {this, [this, paramIndex] { OnPatienceOver(paramIndex); }});
 }
 
 void GuideController::CloseInterruptView() {

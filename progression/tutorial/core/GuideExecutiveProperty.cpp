@@ -142,7 +142,8 @@ Ptr<Node> GuideExecutiveProperty::GetAsset(Guide_Asset_Index_Enum index) {
                                        name))
         return nullptr;
     model->SetParent(Agent::scenes(), /*keepWorldPlace=*/true);
-    return (mAssets[index] = model)->Target();
+    mAssets[index] = model;
+    return model->Target();
 }
 
 void GuideExecutiveProperty::ShowInterface(bool show) {

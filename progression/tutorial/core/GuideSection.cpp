@@ -26,7 +26,9 @@ void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
         return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
-    Routine(mRun = Begin(from)).Start();  // stored first, as it may begin the next section at once
+    Routine run = Begin(from);
+    mRun = run;  // before its start, which may begin the next section at once
+    run.Start();
 }
 
 bool GuideSection::CheckCondition() {

@@ -6,17 +6,26 @@
 #include "progression/tutorial/processes/StepProcesses.h"
 #include "scene/core/SceneContext.h"
 
-// The first part of a routine runs at its start, and may already begin the next step. So each routine is stored before
-// it starts.
+namespace {
+
+// Stores the routine first: its first part runs at once, and may already begin the next step.
+void StoreAndStart(Routine& place, Routine routine) {
+    place = routine;
+    routine.Start();
+}
+
+}  // namespace
+
 void GuideStepProperty::StartStep(Ptr<const Guide_Step_Line> data, Callback<> goNext) {
     GuideSystem& guide = *Systems().Guide();
-    const int32_t stepId = StepId;
+    const int32_t numberOfThis = StepId;
     mNextAction = std::move(goNext);
-    StepDataObservable.OnNext(StepData = data);
+    StepData = data;
+    StepDataObservable.OnNext(data);
     GMTrackerHelperNew::TrackGuide_Step(guide.GuideExecutive.CurrentSection->Name(), std::to_string(data->Step_Id));
     guide.Controller.SaveIdToLocal(data->Step_Id);
-    if (data->Custom_Param_Index > 0) Routine(mCustomWatchTask = Run(Guide_Type_Enum::Custom_Event, nullptr)).Start();
-    if (StepId == stepId) Routine(mWatchTask = Run(data->Guide_Step_Guide_Type_Mask, GoNext_Callback())).Start();
+    if (data->Custom_Param_Index > 0) StoreAndStart(mCustomWatchTask, Run(Guide_Type_Enum::Custom_Event, nullptr));
+    if (StepId == numberOfThis) StoreAndStart(mWatchTask, Run(data->Guide_Step_Guide_Type_Mask, GoNext_Callback()));
 }
 
 Routine GuideStepProperty::Run(Guide_Type_Enum kind, Callback<> done) {
@@ -45,7 +54,8 @@ void GuideStepProperty::ForceGoNext() {
 void GuideStepProperty::Clear() {
     EndStep();
     mNextAction = nullptr;
-    StepDataObservable.OnNext(StepData = nullptr);
+    StepData = nullptr;
+    StepDataObservable.OnNext(nullptr);
 }
 
 void GuideStepProperty::EndStep() {

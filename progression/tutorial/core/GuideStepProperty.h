@@ -10,7 +10,7 @@ class GuideStepProperty : public Counted {
 public:
     Ptr<const Guide_Step_Line> StepData;  // none between sections
     Subject<Ptr<const Guide_Step_Line>> StepDataObservable;
-    int32_t StepId = 0;
+    int32_t StepId = 0;  // the number of the present step, one more for each; not the table's id
 
     void StartStep(Ptr<const Guide_Step_Line> data, Callback<> goNext);
     Callback<> GoNext_Callback();  // ends the step that is shown now, and no other

@@ -66,6 +66,11 @@ auto FinderOf(View_Result_Type_Enum kind) {
     return UIGuideContainer::GetUIButton;
 }
 
+// A name picks one row of a list, whose spare rows are hidden.
+bool IsRowNamed(const ButtonAndParents& control, std::string_view name) {
+    return control.Root->IsActive() && (control.Root->Name() == name || control.EqualsName(name));
+}
+
 ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     using enum View_Result_Type_Enum;
     const View_Result_Type_Enum kind = row.Guide_View_Param_View_Result_Type_Mask;
@@ -73,12 +78,8 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     const bool isBubble =
         isButton && row.Guide_View_Param_Dynamic_Name_Mask == Dynamic_Name_Enum::Buildaarmytent_Bubble;
     const std::string_view name = isBubble ? HudBuildingBubble::LatestBubbleName() : row.Identify_Param;
-    for (const ButtonAndParents& each : FinderOf(kind)(row.Guide_View_Param_Idientify_Index_Mask)) {
-        if (!each.Btn || !each.Root) continue;
-        // A name picks one row of a list, whose spare rows are hidden.
-        if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))
-            return each;
-    }
+    for (const ButtonAndParents& each : FinderOf(kind)(row.Guide_View_Param_Idientify_Index_Mask))
+        if (each.Btn && each.Root && (name.empty() || IsRowNamed(each, name))) return each;
     return {};
 }
 
@@ -96,12 +97,18 @@ Routine ViewStepProcess(GuideStepProperty& step) {
     GuideController& controller = Systems().Guide()->Controller;
     controller.ShowInterruptView(row->Param_Index);
     GuideProvider::ShowEmptyMask();
-    ButtonAndParents control;
-    while (!(control = FindControl(*row)).Btn) co_await Wait::Frame();
+    ButtonAndParents control = FindControl(*row);
+    while (!control.Btn) {
+        co_await Wait::Frame();
+        control = FindControl(*row);
+    }
     controller.CloseInterruptView();
 
     const Callback<> click = ClickAndGoOn(step, [control] { ClickControl(control); });
-    row->Auto_Click ? click() : GuideView::Open()->ShowFinger(control.Root, EnumGuideType::UIVIEW, click);
+    if (row->Auto_Click)
+        click();
+    else
+        GuideView::Open()->ShowFinger(control.Root, EnumGuideType::UIVIEW, click);
     co_await UntilTheStepEnds();
 }
 
@@ -148,8 +155,11 @@ void HideOtherBubbles(Ptr<Node> target, GuideView& view) {
 
 Routine PointIntoScene(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Line> row, SceneType scene) {
     constexpr float cameraSpeed = 4;
-    RTSNamedEntity entity;
-    while (!(entity = FindInScene(scene, *row)).Object) co_await Wait::Frame();
+    RTSNamedEntity entity = FindInScene(scene, *row);
+    while (!entity.Object) {
+        co_await Wait::Frame();
+        entity = FindInScene(scene, *row);
+    }
     const Ref<GuideView> view = GuideView::Open();
     if (scene == SceneType::Home) HideOtherBubbles(entity.Object, *view);
     co_await Wait::Frame();
@@ -165,8 +175,10 @@ Ptr<BaseTileModel> SearchedTile(std::string_view kind) {
     if (!world) return nullptr;
     Ptr<BaseTileModel> tile = world->TileController().TileModelManager->GetModelByLogicPosition(
         world->TileOperationController().CurrentMonsterSearchResult);
-    if (!tile || (kind == "res" && tile->TileType != EnumTileType::Resource)) return nullptr;
-    return kind == "monster" && tile->TileType != EnumTileType::FieldMonster ? nullptr : tile;
+    if (!tile) return nullptr;
+    if (kind == "res" && tile->TileType != EnumTileType::Resource) return nullptr;
+    if (kind == "monster" && tile->TileType != EnumTileType::FieldMonster) return nullptr;
+    return tile;
 }
 
 Routine PointAtSearchedTile(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Line> row) {

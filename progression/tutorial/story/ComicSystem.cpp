@@ -33,7 +33,7 @@ struct ComicPageItem : UIItem {
 // Three lines come one after the other, and go together.
 class Comic_Label : public UIItem {
 public:
-    static constexpr double lineTime = 1.5, fadeTime = 0.5, Duration = 3 * lineTime + fadeTime;
+    static constexpr double lineSeconds = 1.5, fadeSeconds = 0.5, Seconds = 3 * lineSeconds + fadeSeconds;
 
 private:
     void OnBind(Binder& node) override { node("Layout/Label_{0}", mCaptions, 3); }
@@ -44,12 +44,12 @@ private:
             const Callback<float> fade(label,
                                        [label = label.Raw()](float alpha) { label->SetColor({1, 1, 1, alpha}); });
             fade(0);
-            story->Append(Tween::Value<float>(label, 0, 1, lineTime, fade));
+            story->Append(Tween::Value<float>(label, 0, 1, lineSeconds, fade));
         }
         const auto fadeOut = [this](float alpha) {
             for (const Ref<StyledText>& label : mCaptions) label->SetColor({1, 1, 1, alpha});
         };
-        story->Append(Tween::Value<float>(this, 1, 0, fadeTime, {this, fadeOut}));
+        story->Append(Tween::Value<float>(this, 1, 0, fadeSeconds, {this, fadeOut}));
     }
 
     RefList<StyledText> mCaptions;
@@ -57,7 +57,7 @@ private:
 
 constexpr struct ComicPage {
     const char* AssetName;
-    double Duration;
+    double Seconds;
     bool CompleteClear = false;  // closes at its end; the others stay below the next
     bool StopsMusic = false;
     const char* Music = nullptr;
@@ -90,7 +90,8 @@ void ComicSystem::PlayComic() {
     if (mSkipView) return;
     LoadComicCanvas();
     mSkipView->SkipBtn->SetActive(true);  // hidden while the tower defence uses the canvas
-    (mStory = PlayStory()).Start();
+    mStory = PlayStory();
+    mStory.Start();
 }
 
 Routine ComicSystem::PlayStory() {
@@ -99,7 +100,7 @@ Routine ComicSystem::PlayStory() {
     for (const ComicPage& page : comicPages) {
         if (&page == afterTheCaption) {
             const Ref<Comic_Label> caption = mCanvas->AddSubitemToNode<Comic_Label>();
-            co_await Wait::Seconds{Comic_Label::Duration};
+            co_await Wait::Seconds{Comic_Label::Seconds};
             caption->Close();
         }
         if (page.StopsMusic) Systems().Audio()->StopBgm();
@@ -107,7 +108,7 @@ Routine ComicSystem::PlayStory() {
         const Ref<UIItem> pageItem = Make<ComicPageItem>(page.AssetName);
         mCanvas->AddSubItemInstanceToNode(pageItem, Root());
         if (PlatformHelper::IsTablet()) pageItem->Root()->SetLocalScale(Vector3::One * TabletScale);
-        co_await Wait::Seconds{page.Duration};
+        co_await Wait::Seconds{page.Seconds};
         if (page.CompleteClear) pageItem->Close();
     }
     ComicOver();

@@ -37,6 +37,11 @@ constexpr int32_t downloadPlot = 9000100, chapterPlot = 10306030, decorationPlot
 
 void EndTheLesson() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
 
+void DownloadAllNow() {
+    EndTheLesson();
+    DownloadView::OpenAndDownload();
+}
+
 template <int32_t Index>
 void ChooseChapter() {
     Systems().Quest()->ChapterQuestController.SendChapterTaskChooseCommandInGuide(Index);
@@ -50,6 +55,12 @@ void PutOffTheLeague() {
 
 bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
     return std::ranges::count(names, name);
+}
+
+// Speakers look towards the middle, but the pictures of some look the other way than most.
+bool IsMirrored(std::string_view figure, bool isOnTheRight) {
+    if (!isOnTheRight) return figure == "g044_bust";
+    return !IsOneOf(figure, {"guide_clown2", "guide_rival", "guide_enemy", "guide_huimie", "guide_mc"});
 }
 
 }  // namespace
@@ -99,13 +110,10 @@ void PlotViewCCB::ShowLine(const Line& line) {
     ShowPortrait(line);
 }
 
-// Speakers look towards the middle: the right one is mirrored, unless his picture already looks left. Our story has
-// only "guide_woman" and "figure_pilot"; the other names are for tables that bring more speakers.
+// Our story has only "guide_woman" and "figure_pilot"; the other names are for tables that bring more speakers.
 void PlotViewCCB::ShowPortrait(const Line& line) {
     std::string figure(line.Figure.empty() ? "guide_woman" : line.Figure);
-    const bool isMirrored =
-        line.IsOnTheRight ? !IsOneOf(figure, {"guide_clown2", "guide_rival", "guide_enemy", "guide_huimie", "guide_mc"})
-                          : figure == "g044_bust";
+    const bool isMirrored = IsMirrored(figure, line.IsOnTheRight);
     if (PublishHelper::IsChinaChannel() &&
         IsOneOf(figure, {"g044_bust", "guide_huimie", "guide_lvbu", "lead_role", "guide_woman"}))
         figure += "_cn";
@@ -122,8 +130,8 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         Choice Confirm, Cancel;
     } questions[] = {
         {downloadPlot,
-         {"download9", true},                                                              // "While I play"
-         {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},  // "All at once"
+         {"download9", true},                     // "While I play"
+         {"download10", false, DownloadAllNow}},  // "All at once"
         // "The first", "The second"
         {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
         {decorationPlot, {"103658", true}, {"newrank_noNow", false}},      // "Go"; no lesson, so there is none to end
@@ -135,16 +143,19 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
 
     mNextMark->SetActive(false);
     mChoice->SetActive(true);
-    for (auto [button, choice] : {std::pair{mConfirmButton, &question->Confirm}, {mCancelButton, &question->Cancel}}) {
-        button->SetText(Lang::GetString(choice->Caption));
-        button->ReplaceListener({this, [this, choice] { Choose(*choice); }});
-    }
+    OfferChoice(*mConfirmButton, question->Confirm);
+    OfferChoice(*mCancelButton, question->Cancel);
     if (plotId == chapterPlot) Alert()->SetClickBGClose(false);  // he must choose one
     if (plotId == decorationPlot) mText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
     if (plotId == downloadPlot) {
         UserDefaultSecured::SetBoolForKey("BeginnerDownloadGuideSection", true);
         UserDefaultSecured::Flush();
     }
+}
+
+void PlotViewCCB::OfferChoice(UIButton& button, const Choice& choice) {
+    button.SetText(Lang::GetString(choice.Caption));
+    button.ReplaceListener({this, [this, &choice] { Choose(choice); }});
 }
 
 void PlotViewCCB::Choose(const Choice& choice) {

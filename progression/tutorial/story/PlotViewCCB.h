@@ -20,6 +20,7 @@ private:
     void ShowLine(const Line& line);
     void ShowPortrait(const Line& line);
     void ShowChoice(int32_t plotId);
+    void OfferChoice(UIButton& button, const Choice& choice);  // one that lasts: the button keeps a reference
     void Choose(const Choice& choice);
 
     Ref<ClipPlayer> mAnimation;

@@ -15,7 +15,8 @@ void ActorBase::SetChildActive(bool active) {
 
 void ActorBase::MoveTo(const Vector3& target, double duration, Callback<> onEnd) {
     StopMove();
-    (mMoveTween = Tween::Move(GetNode(), target, duration))->OnComplete(std::move(onEnd));
+    mMoveTween = Tween::Move(GetNode(), target, duration);
+    mMoveTween->OnComplete(std::move(onEnd));
 }
 
 void ActorBase::StopMove() {

@@ -112,15 +112,16 @@ void StoryMgr::PlayActorTask(const ActorTask& task) {
         Ptr<SoldierActor> actor = ActorNamed(Format("{0}_{1}", task.Side, unit));
         if (!actor) continue;
         switch (task.Command) {
-            case ActorTask::Show:
-            case ActorTask::Hide: actor->SetChildActive(task.Command == ActorTask::Show); break;
+            case ActorTask::Show: actor->SetChildActive(true); break;
+            case ActorTask::Hide: actor->SetChildActive(false); break;
             case ActorTask::Move: actor->MoveTo(task.MovePos, task.MoveDuration); break;
             case ActorTask::Dead: actor->Dead(); break;
             case ActorTask::Stand: actor->Stand("stand"); break;
-            case ActorTask::Attack:
-                if (Ptr<SoldierActor> target =
-                        ActorNamed(Format("{0}_{1}", task.TargetSide, task.Target ? task.Target : unit)))
-                    actor->AttackTo(target->GetNode()->Position());
+            case ActorTask::Attack: {
+                const int32_t number = task.Target == 0 ? unit : task.Target;
+                const Ptr<SoldierActor> target = ActorNamed(Format("{0}_{1}", task.TargetSide, number));
+                if (target) actor->AttackTo(target->GetNode()->Position());
+            }
         }
     }
 }

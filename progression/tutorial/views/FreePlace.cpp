@@ -36,6 +36,12 @@ std::vector<Rect> PlacesToKeepFree(Ptr<Node> except) {
     return places;
 }
 
+float CoveredArea(const std::vector<Rect>& places, const Rect& cover) {
+    float covered = 0;
+    for (const Rect& place : places) covered += Area(place.Intersection(cover));
+    return covered;
+}
+
 }  // namespace
 
 void MoveToFreePlace(Ptr<Node> button) {
@@ -50,8 +56,7 @@ void MoveToFreePlace(Ptr<Node> button) {
     for (float column : columns)
         for (float y = reach.y; y >= -reach.y; y -= step) {
             button->SetAnchoredPosition({column * reach.x, y});
-            float covered = 0;
-            for (const Rect& place : needed) covered += Area(place.Intersection(InWorld(*button)));
+            const float covered = CoveredArea(needed, InWorld(*button));
             if (covered >= leastCovered) continue;
             leastCovered = covered;
             best = button->AnchoredPosition();

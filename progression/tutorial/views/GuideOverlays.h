@@ -17,7 +17,8 @@ Ref<VIEW> ShowCustomEvtStepView(int32_t step, Callback<int32_t> action) {
     Ref<VIEW> view = Cast<VIEW>(Systems().Guide()->CustomEvtStepView);
     if (!view) {
         GuideProvider::CloseCustomEvtStepView();
-        Systems().Guide()->CustomEvtStepView = view = UIManager::CreateView<VIEW>(ViewLayer::Cover);
+        view = UIManager::CreateView<VIEW>(ViewLayer::Cover);
+        Systems().Guide()->CustomEvtStepView = view;
     }
     view->SetStep(step, std::move(action));
     return view;

@@ -24,7 +24,9 @@ constexpr float leastHandSize = 120;
 
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
-    return Systems().Guide()->GuideView = UIManager::CreateView<GuideView>(ViewLayer::Cover);
+    const Ref<GuideView> view = UIManager::CreateView<GuideView>(ViewLayer::Cover);
+    Systems().Guide()->GuideView = view;
+    return view;
 }
 
 void GuideView::OnBind(Binder& node) {
@@ -41,23 +43,23 @@ void GuideView::OnBind(Binder& node) {
 }
 
 void GuideView::OnInitializeComponent() {
-    constexpr double stayTime = 10;
+    constexpr double secondsUntilOffer = 10;
     const auto offer = [this] {
         mSkipButton->SetActive(true);
         MoveToFreePlace(mSkipButton);
     };
-    Timer::After(stayTime, {this, offer}).AddTo(Disposables());
+    Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
 }
 
 // Only the hand takes a press now. One beside it darkens all but the target for a moment, and the hand leaps up: so the
 // player sees where to press.
 void GuideView::OnClickCover() {
     constexpr float leap = 1.8f, darkness = 0.75f;
-    constexpr double darkSeconds = 1.5;
+    constexpr double leapSeconds = 0.5, darkSeconds = 1.5;
     if (mHand) {
         const Ref<Node> drawn = mHand->Root()->Child(0);
         drawn->SetLocalScale(Vector3::One * leap);
-        Tween::Scale(drawn, Vector3::One, 0.5)->SetEase(Ease::OutBack);
+        Tween::Scale(drawn, Vector3::One, leapSeconds)->SetEase(Ease::OutBack);
 
         const auto darken = [veil = mVeil.Raw()](float alpha) { veil->SetColor({0, 0, 0, alpha}); };
         Tween::KillAll(mVeil);
