@@ -52,6 +52,19 @@ void ReportStoreAccount(SFSObject& body) {
     if (account.channel == ChannelLoginInfo::ChannelWithAdId) body.PutUtfString("ad_src_ext", account.adId);
 }
 
+// Where the server can send notifications, and under which ids advertisements know the device.
+void ReportServicesOfPhone(const DeviceInfoSystem& device, SFSObject& body) {
+    // The Chinese Android builds have no push service but the phone's own.
+    const bool usesPhone = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
+                           PublishHelper::IsKEL_ThirdChannel_Android_CN();
+    const std::string token = usesPhone ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
+    if (!token.empty()) body.PutUtfString("gcmRegisterId", token);
+    const std::string appsFlyerId = PhoneBridge::Call("AppsFlyer", "getAppsFlyerId").ToText();
+    if (appsFlyerId.empty()) return;
+    body.PutUtfString("appsflyerDeviceId", appsFlyerId);
+    body.PutUtfString("advertising_id", device.AdvertisingId);
+}
+
 }  // namespace
 
 std::string LoginCommand::SecurityCode(int64_t baseTime, const std::string& gameUid) {
@@ -95,15 +108,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("pfId", "");
     body.PutUtfString("event_log_did", Device::Facts().id);
     body.PutUtfString("download_log_did", Device::Facts().id);
-    // The Chinese Android builds have no push service but the phone's own.
-    const bool usesPhone = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
-                           PublishHelper::IsKEL_ThirdChannel_Android_CN();
-    const std::string token = usesPhone ? PlatformHelper::GetDeviceToken() : device.NotificationTokenKey;
-    if (!token.empty()) body.PutUtfString("gcmRegisterId", token);
-    if (std::string id = PhoneBridge::Call("AppsFlyer", "getAppsFlyerId").ToText(); !id.empty()) {
-        body.PutUtfString("appsflyerDeviceId", id);
-        body.PutUtfString("advertising_id", device.AdvertisingId);
-    }
+    ReportServicesOfPhone(device, body);
     for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) body.PutUtfString(key, value);
     body.PutUtfString("sig", server.SignValue());
     body.PutInt("pid", getpid());

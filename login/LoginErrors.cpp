@@ -167,8 +167,7 @@ void LoginSystem::RenewServerList(const std::string& errorCode) {
     ++mServerListRenewals;
     if (mServerListRenewals > maxRenewals) {
         mServerListRenewals = 0;
-        return ShowLoginWithRetry(Lang::GetString("E100088"),
-                                  errorCode);  // "Signing in failed. Please try again later."
+        return ShowLoginWithRetry(Lang::GetString("E100088"), errorCode);  // "Signing in failed..."
     }
     ResetServer("need_gsl");
     // A Chinese build that he moved to the global servers goes back to its own. Our game server never asks for it.

@@ -172,7 +172,7 @@ void PushInitDataHandler::OnFirstData(const SFSObject& data) {
     mParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
-    // Until then, alerts of the login's answer may keep the player out of the game: they stay open.
+    // Before he is let in, alerts of the login's answer may keep him out of the game: they stay open.
     if (mParentSystem.LoginSucessReady) CloseWindowsOfLostLine();
     for (const auto& [category, receivers] : mHandlers) Tell(category, data);
     if (Ptr<GuideSystem> guide = Systems().Guide()) {

@@ -13,8 +13,9 @@ public:
 
     static Ref<GoldExchangeMoreListView> Open() { return OpenAlert<GoldExchangeMoreListView>(); }
 
-    void ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime);
+    void ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime);  // to buy the pack, or to claim it
     void SetVipBoxView(const Ref<GoldExchangeItem>& data, const std::string& title, E_VipBoxState state);
+    // `onBuy` takes the place of the usual purchase.
     void ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title, Callback<> onBuy);
     void ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy);
     void ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived, bool canReceive,

@@ -153,15 +153,15 @@ void IAPDataProvider::ReplaceAllPacks(const SFSArray& packs) {
 }
 
 void IAPDataProvider::ReplacePacks(const SFSArray& packs) {
-    const IapList news = ReadPacks(packs);
+    const IapList received = ReadPacks(packs);
     std::vector<const GoldExchangeItem*> replaced;
-    for (const Pack& pack : news)
+    for (const Pack& pack : received)
         if (const Pack* old = mPacks.Find(pack->Id)) {
             replaced.push_back(old->Raw());
             mPacks.Remove(pack->Id);
         }
     TakeOutOfGroups(replaced);
-    for (const Pack& pack : news) AddItem(pack);
+    for (const Pack& pack : received) AddItem(pack);
     SortRecommended();
     NotifyDataChanaged();
 }
@@ -377,8 +377,9 @@ Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
 }  // namespace
 
 IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
-    IapList offers = PacksUnder(mPacksByType, EnumIapType::GoldFirst), gold;
+    IapList offers = PacksUnder(mPacksByType, EnumIapType::GoldFirst);
     Append(offers, PacksUnder(mPacksByType, EnumIapType::GoldDailyLimit));
+    IapList gold;
     for (const Pack& plain : PacksUnder(mPacksByType, EnumIapType::GoldPack))
         gold.push_back(TryGetPrecedenceGoldItem(plain, offers));
     return gold;

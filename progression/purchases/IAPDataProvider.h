@@ -72,7 +72,8 @@ public:
     ItemPresenterInfoList ContentsWithGold(GoldExchangeItem& item) const;
 
     // ---- those that pop up ----
-    // `isLogin`: with those for members, whether or not he is one. The other list has what he may buy.
+    // `sortWithTrigger`: the newest first; else by weight. `isLogin`: with those for members, whether or not he is one.
+    // The other list has what he may buy.
     IapList GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const;
     IapList GetPopupGiftList(bool sortWithTrigger) const;
     std::vector<std::string> GenBlackBoxGiftIdSets() const;

@@ -275,10 +275,10 @@ IAPActivityDataAffectHandler::NextReducedProduct IAPActivityDataAffectHandler::G
     const PointDiscountSeason::DiscountSteps steps =
         season ? season->Info.ProductDiscountConfig.Get(item.ProductID) : PointDiscountSeason::DiscountSteps();
     if (steps.empty()) return {};
-    const std::string now = GetExchangeDiscountProductId(item);
-    if (now == item.ProductID) return {CanBeBought, steps[0]};
-    const auto found = std::ranges::find(steps, now, &DiscountSeasonConfigModel::ProductId);
-    const size_t at = found == steps.end() ? 0 : found - steps.begin();
-    return at + 1 < steps.size() ? NextReducedProduct{CanBeBought, steps[at + 1]}
-                                 : NextReducedProduct{IsLast, steps[at]};
+    const std::string productNow = GetExchangeDiscountProductId(item);
+    if (productNow == item.ProductID) return {CanBeBought, steps[0]};
+    const auto found = std::ranges::find(steps, productNow, &DiscountSeasonConfigModel::ProductId);
+    const size_t reached = found == steps.end() ? 0 : found - steps.begin();
+    if (reached + 1 < steps.size()) return {CanBeBought, steps[reached + 1]};
+    return {IsLast, steps[reached]};
 }

@@ -50,7 +50,7 @@ void IAPSystem::OnAddPushCommandHandler() {
         // Live servers may send the first, ours only the second.
         {"exchange.new", {this, &IAPSystem::HandlePushGoldExchangeItem}},
         {"push.exchange", {this, &IAPSystem::HandlePushGoldExchangeItem}},
-        {"push.pay", {this, &IAPSystem::OnRecvPushPayment}},
+        {"push.pay", {this, &IAPSystem::OnPushedPayment}},
         {"free.exchange.push", {&DataProvider, &IAPDataProvider::Parse}},
         {"push.train.gift", {&TrainGiftDataProvider, &::TrainGiftDataProvider::OnReceivePushTrainGift}},
     };
@@ -70,7 +70,7 @@ void IAPSystem::HandlePushGoldExchangeItem(const SFSObject& data) {
         IapPopupController.SetIsTriggerNewBlackBoxGift(true);
 }
 
-void IAPSystem::OnRecvPushPayment(const SFSObject& data) {
+void IAPSystem::OnPushedPayment(const SFSObject& data) {
     if (data.ContainsKey("buy_gold_pack")) {
         if (PublishHelper::IsKEL_Android_CN())
             Systems().Net()->SendClientDebugCommand("rePushPay_itemId", data.EnsureGetUtfString("itemId"));

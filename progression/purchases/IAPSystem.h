@@ -52,10 +52,11 @@ public:
     void ShowIAPShopViewOfTab4(IAPShopTab4Enum store) {
         ShowIAPShopView(IAPShopTabEnum::Tab4, static_cast<int32_t>(store));
     }
-    void ShowIapLimit();
+    void ShowIapLimit();  // the first page of limited packs that has any
 
     // ---- other windows ----
-    void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);
+    void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);  // the gifts that open by themselves
+    // `isMemberAction` opens the membership, once he has agreed to become a member. Without it he can buy at once.
     void ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction);
     bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // HasGoldOrOffersShop, back on the main screen
     void ShowGoToPayTips(Callback<> callBack = nullptr);  // nothing calls it
@@ -68,5 +69,5 @@ public:
 private:
     bool ParsePushInit(const SFSObject& data);
     void HandlePushGoldExchangeItem(const SFSObject& data);
-    void OnRecvPushPayment(const SFSObject& data);
+    void OnPushedPayment(const SFSObject& data);
 };

@@ -142,7 +142,6 @@ void IAPSystem::ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList) {
     OpenAlert<GoldExchangeBlackBoxView>()->SetData(itemList);
 }
 
-// `isMemberAction`: what opens the membership, once he has agreed to become a member. Without it he can buy at once.
 void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction) {
     if (itemList.empty()) return;
     const Ref<GoldExchangeBlackBoxView> box = OpenAlert<GoldExchangeBlackBoxView>();

@@ -29,7 +29,7 @@ struct IAPCardInfo : Counted {
 
     const ItemPresenterInfoList& Rewards() { return mRewards.Get(); }  // of a day
     int32_t GetLeftDays() const;
-    int32_t GetLeftGetRewardCount() const { return GetLeftDays() - IsAlreadyReward(); }
+    int32_t GetLeftGetRewardCount() const { return IsAlreadyReward() ? GetLeftDays() - 1 : GetLeftDays(); }
     // Answers whether the card runs and has rewards left.
     bool CheckCardDuring() const { return BuyTime > 0 && GetLeftGetRewardCount() > 0; }
     bool IsAlreadyReward() const { return AcceptedTime > 0; }

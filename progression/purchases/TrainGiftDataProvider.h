@@ -27,7 +27,7 @@ public:
     bool BuffRewardStatus = false;  // the effects wait to be taken, and do nothing until then
     ItemPresenterInfoList ListItemRewards;
     OrderedMap<GameEffect, TrainGiftEffectInfo> DictTrainGiftEffects;
-    OrderedMap<std::string, Ref<GoldExchangeItem>> DictExchangeGift;
+    OrderedMap<std::string, Ref<GoldExchangeItem>> DictExchangeGift;  // its packs
     Subject<> UpdateTrainGiftObserver;
 
     void Parse(const SFSObject& data);

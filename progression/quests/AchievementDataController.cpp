@@ -65,7 +65,8 @@ RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() co
 
 int32_t AchievementDataController::GetCanRewardTaskCount() const {
     int32_t count = 0;
-    for (const auto& [series, model] : AllAchievementModels) count += model->CanClaim() && IsShownAchievement(*model);
+    for (const auto& [series, model] : AllAchievementModels)
+        if (model->CanClaim() && IsShownAchievement(*model)) ++count;
     return count;
 }
 

@@ -119,10 +119,11 @@ int32_t QuestDataController::GetCanRewardTaskCount() const {
     const bool hasNoDotYet = BaseLevel() < LevelOfRedDot;
     if (mParentSystem.ChapterQuestController.IsChapterTaskActive() && hasNoDotYet) return 0;
     const Ref<QuestModel> recommended = GetRecommendQuestModel();
-    int32_t count = 0;
+    int32_t inList = 0;
     for (const auto& [id, quest] : mCurrentQuests)
-        count += quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest);
-    return std::min(count, MostListedOfAKind) + (recommended && recommended->State == QuestState::COMPLETE);
+        if (quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest)) ++inList;
+    const bool isRecommendedClaimable = recommended && recommended->State == QuestState::COMPLETE;
+    return std::min(inList, MostListedOfAKind) + (isRecommendedClaimable ? 1 : 0);
 }
 
 // ---- claims ----

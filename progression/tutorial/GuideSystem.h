@@ -25,8 +25,8 @@ public:
     GuideExecutiveProperty& GuideExecutive;
     ::ChapterSectionController& ChapterSectionController;
     ::QuestJumperController QuestJumperController;
-    Ref<::GuideView> GuideView;  // the one shown last
-    Ref<UIView> CustomEvtStepView;
+    Ref<::GuideView> GuideView;     // the one shown last
+    Ref<UIView> CustomEvtStepView;  // what a step has laid over a view to explain it
     Ref<VideoPlayerController> VideoController;
 
     void SartGuideExecutive() { GuideExecutive.StartGuide(); }

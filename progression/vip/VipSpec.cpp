@@ -58,19 +58,28 @@ int32_t VipSpec::GetVipItemValue(int32_t id, std::string_view key) {
     return *reinterpret_cast<const int32_t*>(reinterpret_cast<const char*>(row.Raw()) + column->offset);
 }
 
-// Words in capitals stay as they are.
-std::string VipSpec::GetFirstUpper(std::string_view key) {
+namespace {
+
+// A word in capitals stays as it is.
+void Capitalize(std::span<char> word) {
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const auto isUpper = [](char c) { return c >= 'A' && c <= 'Z'; };
-    const auto isPartOfWord = [&](char c) { return IsLetter(c) || IsDigit(c); };
+    constexpr char toLower = 'a' - 'A';
+    if (std::ranges::none_of(word, isLower)) return;
+    for (char& c : word)
+        if (isUpper(c)) c += toLower;
+    if (isLower(word.front())) word.front() -= toLower;
+}
+
+}  // namespace
+
+std::string VipSpec::GetFirstUpper(std::string_view key) {
+    const auto isPartOfWord = [](char c) { return IsLetter(c) || IsDigit(c); };
     std::string name(key);
-    for (auto word = name.begin(); word != name.end();) {
+    auto word = name.begin();
+    while (word != name.end()) {
         const auto end = std::find_if_not(word, name.end(), isPartOfWord);
-        const bool hasLower = std::any_of(word, end, isLower);
-        for (auto c = word; c != end; ++c) {
-            if (c == word && isLower(*c)) *c -= 'a' - 'A';
-            if (c != word && isUpper(*c) && hasLower) *c += 'a' - 'A';
-        }
+        Capitalize({word, end});
         word = std::find_if(end, name.end(), isPartOfWord);
     }
     return name;

@@ -70,8 +70,8 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     };
     if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("There is no way to pay");
-        return ToastOf(item->CanUsingToyPoints2Purchase() ? "162586"
-                                                          : "payment_no_store");  // "You don't have enough..."
+        const bool lacksPoints = item->CanUsingToyPoints2Purchase();
+        return ToastOf(lacksPoints ? "162586" : "payment_no_store");  // "You don't have enough..."
     }
     // A phone's store asks before it takes money; where there is none, the window does. A way that he can't afford
     // takes nothing: it only tells him so.
@@ -108,9 +108,9 @@ void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     catalogue.SendGetData();  // the reply may bring only the free packs' counts
     const SFSValue records = reply.GetData("reward");
     if (!records) return;
-    const ItemPresenterInfoList rewards =
-        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records.Elements(), EnumRewardAlertType::None);
-    UIManager::CreateGetRewardListAlert(item->WithGold(rewards));
+    const ItemPresenterInfoList received = item->WithGold(
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records.Elements(), EnumRewardAlertType::None));
+    if (!received.empty()) UIManager::CreateGetRewardListAlert(received);
 }
 
 void ClaimLimited(const Pack& item, const FreeExchangeInfo& info) {

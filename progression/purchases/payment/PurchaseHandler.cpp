@@ -64,15 +64,17 @@ void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
     if (logEvent) LogPurchase(data);
 }
 
-// Takes the rewards, and returns how to show them.
+// Takes the rewards, and returns how to show them; null if there are none.
 Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();
-        ItemPresenterInfoList list =
+        ItemPresenterInfoList received =
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
         const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
-        list.insert(list.end(), forAlliance.begin(), forAlliance.end());
-        return [list = item->WithGold(list)] { UIManager::CreateGetRewardListAlert(list); };
+        received.insert(received.end(), forAlliance.begin(), forAlliance.end());
+        received = item->WithGold(received);
+        if (received.empty()) return nullptr;
+        return [received] { UIManager::CreateGetRewardListAlert(received); };
     }
     // Only more gold is a gain: he may have paid with it.
     if (data.EnsureGetLong("gold") <= Me().Gold.Value()) return nullptr;

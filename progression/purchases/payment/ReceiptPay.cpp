@@ -121,7 +121,7 @@ class ReceiptPay : public IStorePay {
 public:
     explicit ReceiptPay(const ReceiptStore& store) : mStore(store) {}
 
-    void InitStorePay() override { Ask(mStore.init, {"Main"}); }
+    void InitStorePay() override { CallStore(mStore.init, {"Main"}); }
 
     void Purchase(const PurchaseOrder& order) override {
         if (!IsReady()) {
@@ -142,7 +142,7 @@ public:
         PurchaseResult& result = report.result;
         result.ExchangeItemId = mPackId;
         result.SetProperty(report.message);
-        if (IsGoogleV3() && IsOfAnother(report.message["Uuid"].ToText(), result)) return;
+        if (IsGoogleV3() && IsOfAnotherPlayer(report.message["Uuid"].ToText(), result)) return;
         if (mStore.remembersItem && result.ExchangeItemId.empty()) {
             result.ExchangeItemId = UserDefaultSecured::GetStringForKey(result.ProductId);
             report.lostOrder = "productId = " + result.ProductId + " ExchangeItemId = " + result.ExchangeItemId;
@@ -165,8 +165,8 @@ public:
 
     void QueryInventory(std::span<const char* const> productIds) override {
         std::string all;
-        for (const char* id : productIds) all += (all.empty() ? "" : ",") + InStore(id);
-        Ask(mStore.queryPrices, {all});
+        for (const char* id : productIds) all += (all.empty() ? "" : ",") + NameInStore(id);
+        CallStore(mStore.queryPrices, {all});
     }
 
     void OnQueryedIapList(const std::string& json) override {
@@ -179,44 +179,44 @@ public:
 
     void QueryLostOrder() override {
         if (mStore.channel == GooglePlay) Systems().Net()->SendClientDebugCommand(mStore.queryLost, "check lost order");
-        Ask(mStore.queryLost);
+        CallStore(mStore.queryLost);
     }
 
     void Consume2Store(const std::string& orderId, int32_t status) override {
         // The other stores are told of this status, too: they offer the order again.
         if (mStore.channel == Amazon && EnumPurchaseStatus{status} == EnumPurchaseStatus::TryAgainLater) return;
-        Ask(mStore.consume, {orderId, status});
+        CallStore(mStore.consume, {orderId, status});
     }
 
 private:
     virtual void OpenStore(const PurchaseOrder& order) {
-        BridgeArguments arguments{InStore(order.ProductId), order.ExchangeItemId};
+        BridgeArguments arguments{NameInStore(order.ProductId), order.ExchangeItemId};
         if (IsGoogleV3()) arguments.push_back(Uid());
-        Ask("Purchase", arguments);
+        CallStore("Purchase", arguments);
     }
 
     bool IsGoogleV3() const { return mStore.channel == GooglePlay && !mStore.isOlderForm; }
     static std::string Uid() { return Me().Uid; }
 
-    JsonValue Ask(const char* method, const BridgeArguments& arguments = {}) const {
+    JsonValue CallStore(const char* method, const BridgeArguments& arguments = {}) const {
         return mStore.phoneClass && method ? PhoneBridge::Call(mStore.phoneClass, method, arguments) : JsonValue();
     }
 
     bool IsReady() {
         if (!mIsReady)
             mIsReady = mStore.isOlderForm ? PlatformHelper::IsInitSucessIAP()
-                                          : !mStore.isReady || Ask(mStore.isReady).ToBool();
+                                          : !mStore.isReady || CallStore(mStore.isReady).ToBool();
         return mIsReady;
     }
 
     // Two products bear other names in that store.
-    std::string InStore(const std::string& productId) const {
+    std::string NameInStore(const std::string& productId) const {
         const bool isRenamed = mStore.channel == GlobalHuaWei && (productId == "gold_20" || productId == "gold_21");
         return isRenamed ? "hw_" + productId : productId;
     }
 
     // The purchase of another player on this phone waits in the store until he plays again.
-    static bool IsOfAnother(const std::string& uid, const PurchaseResult& result) {
+    static bool IsOfAnotherPlayer(const std::string& uid, const PurchaseResult& result) {
         if (uid == "V2PayUser" || uid == Uid()) return false;  // "V2PayUser" matches every player
         Systems().Net()->SendClientDebugCommand(
             "GooglePayV3Impl", "can not send items to user beause the uuid is changed origionUuid:" + uid +

@@ -6,7 +6,7 @@
 
 struct DailyQuestViewIIRewardItemAdapter {
     std::string Text, Icon;
-    bool IsComplete = false;
+    bool IsComplete = false;  // it can be opened
     Callback<> OnClickCallback;
     bool IsClaimed = false;  // for a picture that doesn't say so itself
     std::string Amount;      // how much of the reward the box holds

@@ -70,17 +70,17 @@ void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int3
 
 void GuideExecutiveProperty::DecideSection() {
     const int32_t stepId = NumberOrZero(mParentSystem.Controller.GetIdFromLocal());
-    const auto left =
+    const auto found =
         std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId) != nullptr; });
-    if (left == mSections.end()) return;
+    if (found == mSections.end()) return;
 
-    const Guide_Section_Line& row = (*left)->Data;
-    if (row.Rollback_Id != 0)
-        SetCurrent(GetSection(row.Rollback_Id));
-    else if ((*left)->Steps().front()->Step_Id == stepId)
-        SetCurrent(*left);
-    else if ((*left)->Steps().back()->Step_Id == stepId)
-        SetCurrent(GetSection(row.Next_Section));
+    const Ref<GuideSection> brokenOff = *found;
+    if (brokenOff->Data.Rollback_Id != 0)
+        SetCurrent(GetSection(brokenOff->Data.Rollback_Id));
+    else if (brokenOff->Steps().front()->Step_Id == stepId)
+        SetCurrent(brokenOff);
+    else if (brokenOff->Steps().back()->Step_Id == stepId)
+        SetCurrent(GetSection(brokenOff->Data.Next_Section));
     else
         mParentSystem.Controller.ClearSaveId();
     if (!CurrentSection) return;

@@ -115,10 +115,12 @@ Routine RTSPlugAnimationMovie(Step) {
         Systems().Audio()->StopBgm();
         video->PlayVideo([isPlaying] { *isPlaying = false; });
     }
-    const Disposable taps = MessageBroker::Receive<GuideViewClickMessage>([isPlaying, last = int64_t(0)]() mutable {
+    auto onTap = [isPlaying, lastTap = int64_t(0)]() mutable {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        if (now - std::exchange(last, now) <= doubleTapMs) *isPlaying = false;
-    });
+        if (now - lastTap <= doubleTapMs) *isPlaying = false;
+        lastTap = now;
+    };
+    const Disposable taps = MessageBroker::Receive<GuideViewClickMessage>(onTap);
     while (*isPlaying) co_await Wait::Frame();
 
     PlayMusic("m_city");
@@ -227,7 +229,7 @@ const Event events[] = {
 };
 
 // The event that the step is, or else the one that accompanies a step of another kind.
-const Event* Of(const Guide_Step_Line& step) {
+const Event* EventOf(const Guide_Step_Line& step) {
     auto rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Param_Index);
     if (rows.empty()) rows = Guide_Custom_Event::GetLineGroupData_Param_Index(step.Custom_Param_Index);
     for (const Event& event : events)
@@ -239,7 +241,7 @@ const Event* Of(const Guide_Step_Line& step) {
 }  // namespace CustomEvents
 
 Routine CustomEventStepProcess(GuideStepProperty& step) {
-    const CustomEvents::Event* event = CustomEvents::Of(*step.StepData);
+    const CustomEvents::Event* event = CustomEvents::EventOf(*step.StepData);
     if (!event) co_return;
     if (event->Process) {
         co_await event->Process(step);
