@@ -253,8 +253,9 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
 void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string& reasonKey) {
     LoadingEvent::Trace("ShowLoginWithRetry:" + tips);
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
+    constexpr double secondsUntilRetry = 0.2;
     auto retry = [this, reasonKey] {
-        mLoginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
+        mLoginTimer = Timer::After(secondsUntilRetry, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
         GuideProvider::StopTutorial();  // its step may need a window that a relogin closes
     };
     LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
@@ -280,12 +281,12 @@ void LoginSystem::OnInitError() {
 
 // The alert counts down, and the login is retried each minute.
 void LoginSystem::ShowMaintenanceCountdown() {
-    constexpr int32_t maxWaitSeconds = 60;
+    constexpr int32_t maxWaitSeconds = 60, secondsUntilRetry = 1;
     UIManager::AlertViewManager().CloseAllView();
     const int32_t left = SecondsOfRepairLeft();
     auto retry = [this] {
         mLoginTimer.Dispose();  // it may wait for this alert to close, to tell of the lost line
-        mRetryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
+        mRetryTimer = Timer::After(secondsUntilRetry, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
     const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
     // "It is expected to open again in"

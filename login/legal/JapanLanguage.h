@@ -9,9 +9,10 @@ constexpr const char* japan2 = "有償金貨";   // paid gold
 constexpr const char* japan3 = "無償金貨";   // free gold
 // Paid gold is spent first.
 constexpr const char* japan4 = "※金貨の消費順番は有償金貨から消費されていくため、ご注意ください";
-// He can't hold more gold than {0}: a purchase beyond that is refused, and of what he uses or claims the rest would be
-// lost: does he want that? Nobody lets him answer: an item that holds too much is refused, too.
+// You can't buy this, as you would have more than {0} gold.
 constexpr const char* japan41 = "保有できる金貨の上限の{0}を超えてしまうため、購入できません。";
+// If you use this (japan43: claim this), you lose all gold beyond {0}. Go on? But nothing asks that: such items are
+// refused with this text.
 constexpr const char* japan42 =
     "使用すると、保有できる金貨の上限の{0}を超えてしまうため、超過した分の金貨は消滅します。よろしいでしょうか？";
 constexpr const char* japan43 =

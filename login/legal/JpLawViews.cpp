@@ -147,7 +147,7 @@ void JpLawConfirmDialog::OnConfirm() {
 
 void JpTeenConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mTitle)("mContent/CCStackPanel/mLblTips", mTip);
-    for (int band = 0; band < bands; ++band) {
+    for (int32_t band = 0; band < bands; ++band) {
         node(Format("mContent/CCStackPanel/m_node{0}/mLblTips{0}", band + 1), mAgeBands[band]);
         node(Format("mContent/CCStackPanel/m_node{0}/mToggle{0}", band + 1), mToggles[band]);
     }
@@ -161,7 +161,7 @@ void JpTeenConfirmDialog::OnInitializeComponent() {
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"
         "ご自身の年齢を選んでください。");
     mConfirmButton->SetButtonText(Lang::GetString(Lang::Confirm));
-    for (int band = 0; band < bands; ++band) {
+    for (int32_t band = 0; band < bands; ++band) {
         mAgeBands[band]->SetText(ageBands[band].text);
         mToggles[band]->SetChecked(band == mChosenBand);
         mToggles[band]->Changed.AddListener({this, [this, band](bool isOn) { OnBand(band, isOn); }});
@@ -169,9 +169,9 @@ void JpTeenConfirmDialog::OnInitializeComponent() {
 }
 
 // The chosen one can't be switched off, only another one on.
-void JpTeenConfirmDialog::OnBand(int band, bool isOn) {
+void JpTeenConfirmDialog::OnBand(int32_t band, bool isOn) {
     if (isOn) mChosenBand = band;
-    for (int each = 0; each < bands; ++each) mToggles[each]->SetChecked(each == mChosenBand);
+    for (int32_t each = 0; each < bands; ++each) mToggles[each]->SetChecked(each == mChosenBand);
 }
 
 void JpTeenConfirmDialog::OnConfirm() {

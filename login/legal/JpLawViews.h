@@ -51,15 +51,15 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    static constexpr int bands = 3;
-    void OnBand(int band, bool isOn);
+    static constexpr int32_t bands = 3;
+    void OnBand(int32_t band, bool isOn);
     void OnConfirm();
     void OnReply();
 
     Ref<StyledText> mTitle, mTip, mAgeBands[bands];
     Ref<Toggle> mToggles[bands];
     Ref<StyledButton> mConfirmButton;
-    int mChosenBand = bands - 1;  // grown-up, until he says otherwise
+    int32_t mChosenBand = bands - 1;  // grown-up, until he says otherwise
 };
 
 // How much of the player's gold was paid for.

@@ -89,37 +89,52 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     // A first purchase with a picture to pop up is sold like any triggered pack.
     if (Type == EnumIapType::GoldFirst && PopupImg.Id != ExchangePopup::ID_Close) Type = EnumIapType::Trigger;
 
-    data.Read("gold_doller", GoldDoller).Read("dollar", Dollar).Read("product_id", ProductID);
+    ReadPrice(data);
+    ReadContents(data);
+    ReadSale(data);
+    ReadPlaceInShop(data);
+    IapName.Prase(data);
+    IapBank.Prase(data);
+    data.Read("stamp", Stamp).Take("discount", Discount).Take("worth", Worth);
+    data.Take("plane_id", AirPlanetID).Take("robot_id", RobotID).Take("gif", Gif);
+    data.TakeFlag("limit", IsFreeGiftLimit);
+    IsActivityIap = data.EnsureGetInt("activity") == 1;
+    BuyMore = data.EnsureGetInt("sales") == 1;
+}
+
+void GoldExchangeItem::ReadPrice(const SFSObject& data) {
+    data.Read("dollar", Dollar).Read("product_id", ProductID);
     IsFreeGift = ProductID == FreeIapProductID && Dollar == "0";
+    data.Take("goldprice", GoldPrice).Take("gold_need", GoldPrice);  // the second counts if both are there
+    data.Take("no_prepaid", CantUsePoint);
+    if (const SFSValue coupon = data.GetData("discount_coupon")) CanUsingDiscountCard = coupon.ToUtfString() == "1";
+    data.Take("original_dollar", ShopDayOriginalDollar).Take("original_product_id", ShopDayOriginalProductId);
+    if (data.ContainsKey("original_product_id")) ShopDayOriginalDollar.clear();  // the product has the price
+}
+
+void GoldExchangeItem::ReadContents(const SFSObject& data) {
+    data.Read("gold_doller", GoldDoller).Take("price", Price);
     mItemList.clear();
     mAllianceItemList.clear();
     data.Read("item", mItemsText).Take("alliance_item", mAllianceItemsText);
-    data.Take("times", LimitTimes).Take("price", Price).Read("stamp", Stamp).Read("time", Time);
-    IsActivityIap = data.EnsureGetInt("activity") == 1;
+}
+
+void GoldExchangeItem::ReadSale(const SFSObject& data) {
+    data.Read("time", Time);
     if (Type == EnumIapType::GoldFirst) Time = 0;  // a first purchase has no sale that comes again
     if (const SFSValue bought = data.GetData("bought")) SetBought(bought.ToBool());
     if (const SFSValue start = data.GetData("start")) Start = start.ToLong() / 1000;
     if (const SFSValue end = data.GetData("end")) End = end.ToLong() / 1000;
+    data.Take("times", LimitTimes).Take("limit_times", PucharseLimitTimes);
+    data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
+}
 
+void GoldExchangeItem::ReadPlaceInShop(const SFSObject& data) {
     ReadResType(data);
-    data.Take("goldprice", GoldPrice).Take("page_type", PageType).Take("subgroup", IapSubgroup);
+    data.Take("page_type", PageType).Take("subgroup", IapSubgroup);
     if (!data.ContainsKey("subgroup") && PageType == EnumPageType::ClassicPermanent && Type == EnumIapType::Trigger &&
         ResType == EnumIAPResType::Others)
         IapSubgroup = EnumIapGroup::Other;
-    IapName.Prase(data);
-    IapBank.Prase(data);
-    BuyMore = data.EnsureGetInt("sales") == 1;
-    data.Take("gif", Gif);
-
-    data.Take("robot_id", RobotID).Take("discount", Discount).Take("worth", Worth);
-    data.TakeFlag("limit", IsFreeGiftLimit);
-    data.Take("limit_times", PucharseLimitTimes).Take("original_dollar", ShopDayOriginalDollar);
-    data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
-    data.Take("original_product_id", ShopDayOriginalProductId);
-    if (data.ContainsKey("original_product_id")) ShopDayOriginalDollar.clear();  // the product has the price
-    data.Take("gold_need", GoldPrice);  // in place of "goldprice", if both are there
-    data.Take("plane_id", AirPlanetID).Take("no_prepaid", CantUsePoint);
-    if (const SFSValue coupon = data.GetData("discount_coupon")) CanUsingDiscountCard = coupon.ToUtfString() == "1";
 }
 
 void GoldExchangeItem::ReadResType(const SFSObject& data) {

@@ -114,6 +114,10 @@ public:
     std::string ToString() const;  // for a log; nothing calls it
 
 private:
+    void ReadPrice(const SFSObject& data);
+    void ReadContents(const SFSObject& data);
+    void ReadSale(const SFSObject& data);
+    void ReadPlaceInShop(const SFSObject& data);
     void ReadResType(const SFSObject& data);
     void ReadRewards();
 

@@ -285,13 +285,13 @@ IapList IAPDataProvider::GetIapList(const std::vector<std::string>& iapNames) co
 }
 
 IapList IAPDataProvider::GetIapList(int32_t heroSpecId) const {
-    const auto isHis = [=](const Ref<ItemPresenterInfo>& reward) {
+    const auto isOfHero = [=](const Ref<ItemPresenterInfo>& reward) {
         using enum EnumItemPresenterCategory;
         return (reward->Category == Hero && HeroSpec::GetSafeHeroSpecId(reward->Id) == heroSpecId) ||
                (reward->Category == HeroPiece && HeroSpec::GetHeroSpecIdByPieceId(reward->Id) == heroSpecId);
     };
     return PacksWhere(GetIapList(EnumIAPResType::HeroShop),
-                      [&](const Pack& pack) { return pack->IsSaleing() && HasReward(pack, isHis); });
+                      [&](const Pack& pack) { return pack->IsSaleing() && HasReward(pack, isOfHero); });
 }
 
 IapList IAPDataProvider::GetIapList(const std::string& robotId) const {

@@ -50,7 +50,7 @@ public:
     IapList GetIapList(const std::vector<int32_t>& itemIds) const {
         return GetIapList(EnumIAPItemType::TriggerIapType10, itemIds);
     }
-    IapList GetIapList(int32_t heroSpecId) const;  // on sale, with that hero or his pieces
+    IapList GetIapList(int32_t heroSpecId) const;  // on sale, with that hero or pieces of that hero
     IapList GetIapList(const std::string& robotId) const;
     // Those that hold one of the items, or the packs with these ids.
     IapList GetIapList(EnumIAPItemType type, const std::vector<int32_t>& itemIds) const;

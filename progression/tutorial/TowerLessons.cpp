@@ -110,7 +110,7 @@ bool StartTowerLesson() {
         return true;
     }
     const int32_t stage = towers->BattleDataManager->CurStage();
-    // By the stage that has sent him home.
+    // Asks for the stage before, as that one has sent him home.
     if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/true)) return false;
     const std::optional<Section_Index_Enum> section = TowerLessonOfStage(stage);
     if (section && IsUpgradeOrdered(*section))

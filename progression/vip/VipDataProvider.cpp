@@ -21,9 +21,9 @@
 #include "ui/core/UIManager.h"
 
 void VipDataProvider::OnLoaded() {
-    const auto unite = [this] { VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value()); };
+    const auto combine = [this] { VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value()); };
     for (ReactiveProperty<bool>* dot : {&VipBoxRedPoint, &IsVipPointItemExist})
-        dot->Subscribe({this, unite}).AddTo(Disposables());
+        dot->Subscribe({this, combine}).AddTo(Disposables());
     if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this}).AddTo(Disposables());
     if (Ptr<IAPSystem> shop = mParentSystem.Manager().IAP())

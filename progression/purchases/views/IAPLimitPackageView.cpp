@@ -83,7 +83,8 @@ void IAPLimitPackageView::OnBind(Binder& node) {
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
     mEmptyHint->SetActive(packs.empty());
     ShowRows<IAPLimitPackageCell>(mPacks, packs);
-    if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
+    if (pageType == mPage) return;  // a restart in the last second would skip the end
+    mPage = pageType;
     mTimeLeft->Pattern = Lang::GetString("iap_limit_refresh");
     mTimeLeft->Until(NextRefresh(pageType), [] { UIManager::BackToUIMain(); });  // its packs are others then
 }

@@ -273,43 +273,47 @@ QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
 QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
                                 bool showHud) {
     const BuildingStep arrive = DoThenOpenMenu(moveToBuildAction, showHud);
-    const auto go = [=] { Builder().GoToBuildOrBuildPos(type, FocusFoundThen(arrive), FocusFoundThen(PointAtSeat)); };
-    return {SceneType::Home, go, PlayerEvent::None, {type, purpose}, true};
+    const auto onGoto = [=] {
+        Builder().GoToBuildOrBuildPos(type, FocusFoundThen(arrive), FocusFoundThen(PointAtSeat));
+    };
+    return {SceneType::Home, onGoto, PlayerEvent::None, {type, purpose}, true};
 }
 
 QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
     const BuildPosCallback look = FocusFoundThen([](BuildingLogic&) {});
-    const auto go = [=] { Builder().GoToBuildOrBuildPos(type, look, look); };
-    return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
+    const auto onGoto = [=] { Builder().GoToBuildOrBuildPos(type, look, look); };
+    return {SceneType::Home, onGoto, PlayerEvent::MenuHideEvent, {type, purpose}};
 }
 
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
-    const auto go = [=] {
+    const auto onGoto = [=] {
         UIManager::BackToUIMain();
         FocusThen(SpecialBuilding(type), OpenItsMenu);
     };
-    return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
+    return {SceneType::Home, onGoto, PlayerEvent::MenuHideEvent, {type, purpose}};
 }
 
 QuestJumper GarrisonJumper() { return SpeBuildJumper(EnumBuildingType::HeroPlace, EnumQuestType2::HERO_GARRISION); }
 
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose) {
-    const Callback<> go(building.Raw(), [logic = building.Raw()] { FocusThen(logic, OpenItsMenu); });
-    return {SceneType::Home, go, PlayerEvent::None, {.QuestType2 = purpose}};
+    const Callback<> onGoto(building.Raw(), [logic = building.Raw()] { FocusThen(logic, OpenItsMenu); });
+    return {SceneType::Home, onGoto, PlayerEvent::None, {.QuestType2 = purpose}};
 }
 
 QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView) {
-    const auto go = [=] { Builder().GoToCreateBuild(type, FocusFoundThen(directOpenView ? TapSeat : PointAtSeat)); };
-    return {SceneType::Home, go, PlayerEvent::HomeBuilding_CreateBuild, {type}};
+    const auto onGoto = [=] {
+        Builder().GoToCreateBuild(type, FocusFoundThen(directOpenView ? TapSeat : PointAtSeat));
+    };
+    return {SceneType::Home, onGoto, PlayerEvent::HomeBuilding_CreateBuild, {type}};
 }
 
 QuestJumper PosJumper(int32_t pos) {
-    const auto go = [=] {
+    const auto onGoto = [=] {
         Ptr<BuildingLogic> logic = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
         FocusThen(logic, [](BuildingLogic&) {});
         if (logic) logic->OnClick();
     };
-    return {SceneType::Home, go};
+    return {SceneType::Home, onGoto};
 }
 
 QuestJumper OpenTileJumper() {
@@ -331,11 +335,11 @@ QuestJumper BuildQueueJumper() {
 }
 
 QuestJumper UseSpeedUpBuildingJumper() {
-    const auto go = [] {
+    const auto onGoto = [] {
         Ptr<QueueInfo> queue = Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
         if (queue && queue->IsRunning()) FocusThen(City().GetUpingBuildingLogic(queue), OpenItsMenu);
     };
-    return {SceneType::Home, go, PlayerEvent::MenuHideEvent};
+    return {SceneType::Home, onGoto, PlayerEvent::MenuHideEvent};
 }
 
 QuestJumper ScienceSearchJumper(EnumBuildingType type) {
@@ -354,11 +358,11 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
 // ---- lessons. Each begins before its first view opens, as the view asks for it only then ----
 
 QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId) {
-    const auto go = [=] {
+    const auto onGoto = [=] {
         StartChapterLesson(groupId, specId);
         PointAtButton(PlayerEvent::UIMain_Hero);
     };
-    return {SceneType::Home, go, PlayerEvent::UIMain_Hero};
+    return {SceneType::Home, onGoto, PlayerEvent::UIMain_Hero};
 }
 
 QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t planeId) {
@@ -366,23 +370,23 @@ QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_
         StartChapterLesson(groupId, planeId);
         OpenItsMenu(logic);
     };
-    const auto go = [=] {
+    const auto onGoto = [=] {
         UIManager::BackToUIMain();
         Builder().GoToBuildOrBuildPos(EnumBuildingType::AIRPORT_TERMINAL, FocusFoundThen(arrive),
                                       FocusFoundThen(PointAtSeat));
     };
-    return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::AIRPORT_TERMINAL, purpose}};
+    return {SceneType::Home, onGoto, PlayerEvent::None, {EnumBuildingType::AIRPORT_TERMINAL, purpose}};
 }
 
 QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId) {
-    const auto go = [=] {
+    const auto onGoto = [=] {
         UIManager::BackToUIMain();
         FocusThen(SpecialBuilding(EnumBuildingType::CrazyRobot), [=](BuildingLogic& logic) {
             StartChapterLesson(groupId, robotId);
             logic.OnClick();
         });
     };
-    return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::CrazyRobot, purpose}};
+    return {SceneType::Home, onGoto, PlayerEvent::None, {EnumBuildingType::CrazyRobot, purpose}};
 }
 
 // ---- hands ----
@@ -399,11 +403,11 @@ QuestJumper DailyTaskJumper() {
 }
 
 QuestJumper UseResToolJumper() {
-    const auto go = [] {
+    const auto onGoto = [] {
         if (Ptr<GameUI_ResBarItem> bar = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem())
             bar->AddGuideHand(PlayerEvent::UIMain_ResFood);
     };
-    return {SceneType::Home, go, PlayerEvent::UIMain_ResFood};
+    return {SceneType::Home, onGoto, PlayerEvent::UIMain_ResFood};
 }
 
 // No top bar has a VIP badge to point at, so nothing happens. None of our tasks leads here.

@@ -21,5 +21,7 @@ void ChapterStep::Publish(const std::string& message) const {
 }
 
 void ChapterStep::PointAt(UIContainer& view, std::function<Ptr<Node>()> target) {
-    Timer::After(0.5, {&view, [&view, target] { GuideHand::PointBriefly(view, target()); }}).AddTo(view.Disposables());
+    constexpr double secondsUntilHand = 0.5;
+    Timer::After(secondsUntilHand, {&view, [&view, target] { GuideHand::PointBriefly(view, target()); }})
+        .AddTo(view.Disposables());
 }

@@ -15,9 +15,9 @@ Slot<Weak<StoryMgr>> liveStory;
 struct StoryMgr::ActorTask {
     enum { Show, Hide, Move, Attack, Dead, Stand } Command;
     const char* Side;
-    int First, Last;
+    int32_t First, Last;
     const char* TargetSide = "";
-    int Target = 0;  // 0: each unit attacks the one with its own number
+    int32_t Target = 0;  // 0: each unit attacks the one with its own number
     Vector3 MovePos{};
     float MoveDuration = 0;
 };
@@ -31,14 +31,14 @@ std::vector<StoryMgr::Step> StoryMgr::HomeGuideStory() {
     using Task = ActorTask;
     constexpr const char *sg = "sg", *sy = "sy", *tg = "tg", *ty = "ty";
     // A unit with two targets in one step fires once at the first, and goes on with the second.
-    const auto fire = [](const char* side, int unit, const char* other, int target) {
+    const auto fire = [](const char* side, int32_t unit, const char* other, int32_t target) {
         return Task{Task::Attack, side, unit, unit, other, target};
     };
-    const auto duel = [](const char* side, int count, const char* other) {
+    const auto duel = [](const char* side, int32_t count, const char* other) {
         return Task{Task::Attack, side, 1, count, other};
     };
-    const auto dead = [](const char* side, int first, int last) { return Task{Task::Dead, side, first, last}; };
-    const auto move = [](const char* side, int unit, Vector3 to, float seconds) {
+    const auto dead = [](const char* side, int32_t first, int32_t last) { return Task{Task::Dead, side, first, last}; };
+    const auto move = [](const char* side, int32_t unit, Vector3 to, float seconds) {
         return Task{Task::Move, side, unit, unit, "", 0, to, seconds};
     };
     // clang-format off
@@ -108,7 +108,7 @@ Ptr<SoldierActor> StoryMgr::ActorNamed(const std::string& name) const {
 }
 
 void StoryMgr::PlayActorTask(const ActorTask& task) {
-    for (int unit = task.First; unit <= task.Last; ++unit) {
+    for (int32_t unit = task.First; unit <= task.Last; ++unit) {
         Ptr<SoldierActor> actor = ActorNamed(Format("{0}_{1}", task.Side, unit));
         if (!actor) continue;
         switch (task.Command) {
