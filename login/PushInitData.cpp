@@ -203,10 +203,11 @@ void PushInitDataHandler::TellFurtherData(const SFSObject& data) {
     // A quick relogin ends here. After a later loss of the line, the systems renew everything, not only what differs
     // between servers.
     Systems().IsMinUpadte_CriticalData = false;
-    mFinishing = Timer::EndOfFrame({this, [this] {
-                                        mFinishing = {};
-                                        Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
-                                    }});
+    const auto finish = [this] {
+        mFinishing = {};
+        Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
+    };
+    mFinishing = Timer::EndOfFrame({this, finish});
 }
 
 void PushInitDataHandler::OnInitError(const SFSObject& data) {

@@ -81,10 +81,11 @@ void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeI
     ShowPack(data);
     if (!data) return;
     mTitle->SetText(title);
-    ShowButton(PriceOf(*data), {this, [this, onBuy] {
-                                    CloseAlert();
-                                    onBuy();
-                                }});
+    const auto closeAndBuy = [this, onBuy] {
+        CloseAlert();
+        onBuy();
+    };
+    ShowButton(PriceOf(*data), {this, closeAndBuy});
     CountSaleDown(mTimePart, mTimeLeft, *data);
 }
 

@@ -138,10 +138,10 @@ bool IAPDataProvider::Parse(const SFSObject& data) {
 }
 
 void IAPDataProvider::SendGetData() {
-    Command("exchange.info").Send({this, [this](const SFSObject& reply) {
-                                       if (const SFSValue packs = reply.GetData("exchange"))
-                                           ReplacePacks(packs.Elements());
-                                   }});
+    const auto onReply = [this](const SFSObject& reply) {
+        if (const SFSValue packs = reply.GetData("exchange")) ReplacePacks(packs.Elements());
+    };
+    Command("exchange.info").Send({this, onReply});
 }
 
 void IAPDataProvider::ReplaceAllPacks(const SFSArray& packs) {

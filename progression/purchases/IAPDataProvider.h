@@ -76,7 +76,7 @@ public:
     // The other list has what he may buy.
     IapList GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const;
     IapList GetPopupGiftList(bool sortWithTrigger) const;
-    std::vector<std::string> GenBlackBoxGiftIdSets() const;
+    std::vector<std::string> GenBlackBoxGiftIdSets() const;  // of those on sale, without those for members
 
     // ---- what the store takes here ----
     std::string CurrencyCode;

@@ -76,10 +76,11 @@ void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<i
     command.PutInt("qcid", mChapterId);
     if (nextIds.size() > 1) command.PutInt("need_choose", 1);
     if (nextIds.size() == 1) command.PutInt("ncid", nextIds[0]);
-    command.Waiting().Send({this, [this, onClaimed](const SFSObject& reply) {
-                                onClaimed();
-                                OnChapterRewarded(reply);
-                            }});
+    const auto onReply = [this, onClaimed](const SFSObject& reply) {
+        onClaimed();
+        OnChapterRewarded(reply);
+    };
+    command.Waiting().Send({this, onReply});
 }
 
 void ChapterQuestController::OnChapterRewarded(const SFSObject& reply) {

@@ -85,29 +85,34 @@ std::string VipSpec::GetFirstUpper(std::string_view key) {
     return name;
 }
 
+namespace {
+
+enum class PrivilegeForm { Percent, Amount, Minutes, Granted, Price };
+
+PrivilegeForm FormOf(std::string_view key) {
+    const auto isOneOf = [key](std::initializer_list<std::string_view> keys) { return std::ranges::count(keys, key); };
+    if (isOneOf({"troop", "herobag", "vipmv", "add_duel_count", "goods_compose_gold_reduce", "hammer_reduce",
+                 "ladder_life", "ladder_reward", "dianfengzhizhan_pointe", "Supervip_5", "Supervip_7", "Supervip_8",
+                 "Supervip_9", "dianfengzhizhan_price"}))
+        return PrivilegeForm::Amount;
+    if (isOneOf({"speedup", "tech_speedup"})) return PrivilegeForm::Minutes;
+    if (isOneOf({"gift", "lightningStrike", "lightningStrike1", "lightningStrike2", "lightningStrike3", "quickFire",
+                 "quickCompose", "free_cross_server_kill", "unnotice_cross_server", "Supervip_4", "quickrank",
+                 "building_queue", "science_queue"}))
+        return PrivilegeForm::Granted;
+    return key == "store_discount" ? PrivilegeForm::Price : PrivilegeForm::Percent;
+}
+
+}  // namespace
+
 std::string VipSpec::GetVipItemValueStr(std::string_view key, int32_t value) {
-    enum Form { Amount, Minutes, Granted, Price };
-    static const std::vector<std::pair<Form, std::vector<std::string_view>>> forms{
-        {Amount,
-         {"troop", "herobag", "vipmv", "add_duel_count", "goods_compose_gold_reduce", "hammer_reduce", "ladder_life",
-          "ladder_reward", "dianfengzhizhan_pointe", "Supervip_5", "Supervip_7", "Supervip_8", "Supervip_9",
-          "dianfengzhizhan_price"}},
-        {Minutes, {"speedup", "tech_speedup"}},
-        {Granted,
-         {"gift", "lightningStrike", "lightningStrike1", "lightningStrike2", "lightningStrike3", "quickFire",
-          "quickCompose", "free_cross_server_kill", "unnotice_cross_server", "Supervip_4", "quickrank",
-          "building_queue", "science_queue"}},
-        {Price, {"store_discount"}},
-    };
-    const auto form = std::ranges::find_if(
-        forms, [&](const auto& each) { return std::ranges::find(each.second, key) != each.second.end(); });
     const std::string number = std::to_string(value);
-    if (form == forms.end()) return "+" + number + "%";
-    switch (form->first) {
-        case Amount: return "+" + number;
-        case Minutes: return number + Lang::GetString(Lang::Minutes);
-        case Granted: return Lang::GetString(value != 0 ? "artsmonster_open" : "w10039");  // "Yes", "No"
-        case Price: return "-" + std::to_string(100 - value) + "%";  // stored is what he still pays
+    switch (FormOf(key)) {
+        case PrivilegeForm::Amount: return "+" + number;
+        case PrivilegeForm::Minutes: return number + Lang::GetString(Lang::Minutes);
+        case PrivilegeForm::Granted: return Lang::GetString(value != 0 ? "artsmonster_open" : "w10039");  // "Yes", "No"
+        case PrivilegeForm::Price: return "-" + std::to_string(100 - value) + "%";  // stored is what he still pays
+        case PrivilegeForm::Percent: break;
     }
-    return number;
+    return "+" + number + "%";
 }

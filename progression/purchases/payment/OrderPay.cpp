@@ -106,9 +106,10 @@ public:
         Command request(mChannel.orderCommand);
         request.PutUtfString("item_id", order.ExchangeItemId);
         if (mChannel.accountKey) request.PutUtfString(mChannel.accountKey, account);
-        request.Send({this, [this](const SFSObject& reply) {
-                          if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
-                      }});
+        const auto onReply = [this](const SFSObject& reply) {
+            if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
+        };
+        request.Send({this, onReply});
     }
 
     void OnPurchaseSucessInStore(const std::string& report) override {

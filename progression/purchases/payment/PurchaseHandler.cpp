@@ -31,9 +31,10 @@ void ClosePaymentChoice() {
 Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
     ++mLastNumber;
     mHandlers.push_back({mLastNumber, handler});
-    return Disposable({this, [this, number = mLastNumber] {
-                           std::erase_if(mHandlers, [=](const Registration& each) { return each.number == number; });
-                       }});
+    const auto end = [this, number = mLastNumber] {
+        std::erase_if(mHandlers, [=](const Registration& each) { return each.number == number; });
+    };
+    return Disposable({this, end});
 }
 
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {

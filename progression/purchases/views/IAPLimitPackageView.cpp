@@ -95,10 +95,11 @@ void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mPacks
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
     mEmptyHint->SetActive(packs.empty());
-    const auto bind = [this](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
-        row.OnOver = {this, [this] {
-                          if (IsVisible()) CloseContainer();  // not while he looks at another tab of the shop
-                      }};
+    const auto closeShop = [this] {
+        if (IsVisible()) CloseContainer();  // not while he looks at another tab
+    };
+    const auto bind = [this, closeShop](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
+        row.OnOver = {this, closeShop};
         row.Binding(pack);
     };
     ShowRows<PackageDiscountItem1Cell>(mPacks, packs, bind);

@@ -72,9 +72,10 @@ QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSys
 
 // Members sign in with a greeting in the chat.
 QuestJumper AllianceSignInJumper() {
-    return {SceneType::Home, [] {
-                if (IsAllianceAtHandOrTells()) Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
-            }};
+    const auto show = [] {
+        if (IsAllianceAtHandOrTells()) Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    };
+    return {SceneType::Home, show};
 }
 
 QuestJumper AllianceMemberJumper() {

@@ -242,12 +242,13 @@ QuestJumper SmallThroneJumper() {
 }
 
 QuestJumper TDSceneJumper() {
+    const auto onGoto = [] {
+        if (Scenes().CurrentSceneType() == SceneType::TDBattle) return UIManager::BackToUIMain();
+        if (!IsRefusedInSinglePVP()) Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
+    };
     // Not the scene first: a battle begins with the server's save, whose towers have new numbers. One that runs already
     // would store its towers a second time.
-    return {SceneType::None, [] {
-                if (Scenes().CurrentSceneType() == SceneType::TDBattle) return UIManager::BackToUIMain();
-                if (!IsRefusedInSinglePVP()) Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
-            }};
+    return {SceneType::None, onGoto};
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
@@ -327,11 +328,11 @@ QuestJumper OpenUnBuyTileJumper() {
 }
 
 QuestJumper BuildQueueJumper() {
-    return {
-        SceneType::Home, [] {
-            LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList.SetValueAndForceNotify(
-                true);
-        }};
+    const auto onGoto = [] {
+        UIViewLayer& views = *LayerFinderProperty<UIViewLayer>::TryFindLayer();
+        views.DataManager.ShowBuildQueueCellList.SetValueAndForceNotify(true);
+    };
+    return {SceneType::Home, onGoto};
 }
 
 QuestJumper UseSpeedUpBuildingJumper() {

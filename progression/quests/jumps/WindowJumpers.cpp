@@ -221,10 +221,10 @@ QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt) {
 }
 
 QuestJumper FriendStoreJumper() {
-    return {SceneType::Home, [] {
-                if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO())
-                    Systems().Player()->FriendCtrl.OpenFriendMarketView();
-            }};
+    const auto show = [] {
+        if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Player()->FriendCtrl.OpenFriendMarketView();
+    };
+    return {SceneType::Home, show};
 }
 
 // ---- events ----

@@ -24,7 +24,9 @@ constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;
 // What happens when a step doesn't find its target, for targets that are sometimes missing. The numbers are their
 // Param_Index (config/guide/GuideTables.cpp). In the sections that players see, only 4132100 occurs.
 enum ActionWithoutTarget { ToMainView = 1, EndNewer = 2, NextStep = 4, StopSection = 8 };
-constexpr std::pair<int32_t, int> actionsWithoutTarget[] = {
+constexpr struct MissingTarget {
+    int32_t paramIndex, actions;
+} missingTargets[] = {
     {4121500, ToMainView | EndNewer | StopSection},
     {4132100, NextStep},
     {25110500, NextStep},
@@ -89,15 +91,13 @@ void GuideController::OnPatienceOver(int32_t paramIndex) {
 }
 
 bool GuideController::HandleSpecialStepId(int32_t paramIndex) {
-    for (const auto& [index, actions] : actionsWithoutTarget) {
-        if (index != paramIndex) continue;
-        if (actions & ToMainView) UIManager::BackToUIMain();
-        if (actions & EndNewer) GuideProvider::HandleNewerEnd();
-        if (actions & NextStep) mParentSystem.ForceGoNextStep();
-        if (actions & StopSection) mParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
-        return true;
-    }
-    return false;
+    const auto known = std::ranges::find(missingTargets, paramIndex, &MissingTarget::paramIndex);
+    if (known == std::end(missingTargets)) return false;
+    if (known->actions & ToMainView) UIManager::BackToUIMain();
+    if (known->actions & EndNewer) GuideProvider::HandleNewerEnd();
+    if (known->actions & NextStep) mParentSystem.ForceGoNextStep();
+    if (known->actions & StopSection) mParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+    return true;
 }
 
 // ---- stories ----

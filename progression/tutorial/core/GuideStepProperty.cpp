@@ -40,9 +40,10 @@ Routine GuideStepProperty::Run(Guide_Type_Enum kind, Callback<> done) {
 }
 
 Callback<> GuideStepProperty::GoNext_Callback() {
-    return {this, [this, stepId = StepId] {
-                if (stepId == StepId) ForceGoNext();
-            }};
+    const auto goNext = [this, numberOfThis = StepId] {
+        if (StepId == numberOfThis) ForceGoNext();
+    };
+    return {this, goNext};
 }
 
 void GuideStepProperty::ForceGoNext() {
