@@ -139,22 +139,26 @@ void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> quest, C
 void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& beforeRewards, bool isOfChapter) {
     if (!quest || !quest->Config) return beforeRewards();
     if (quest->IsClaiming.Value()) return;
-    constexpr int32_t anyTaskOfChapter = 1;
     const int32_t id = quest->Config->Id;
     const auto onReply = [=, this](const SFSObject& reply) {
         beforeRewards();
-        if (const Ref<QuestModel> current = GetQuestModelById(id)) current->State = QuestState::REWARD;
-        const SFSArray records = reply.GetSFSArray("reward");
-        if (isOfChapter)
-            FlyChapterTaskRewards(records);
-        else
-            QuestSystem::FlyRewards(records);
-        if (const SFSObject next = reply.GetSFSObject("task")) ReadTask(next);
-        mQuestModelRewardObservable.OnNext(isOfChapter ? anyTaskOfChapter : id);
+        OnClaimed(id, isOfChapter, reply);
     };
     quest->IsClaiming.SetValue(true);
     Command("task.reward.get")
         .PutUtfString("id", std::to_string(id))
         .Finally({this, [this, id] { GetQuestModelFromClientXml(id)->IsClaiming.SetValue(false); }})
         .Send({this, onReply});
+}
+
+void QuestDataController::OnClaimed(int32_t questId, bool isOfChapter, const SFSObject& reply) {
+    constexpr int32_t anyTaskOfChapter = 1;
+    if (const Ref<QuestModel> quest = GetQuestModelById(questId)) quest->State = QuestState::REWARD;
+    const SFSArray records = reply.GetSFSArray("reward");
+    if (isOfChapter)
+        FlyChapterTaskRewards(records);
+    else
+        QuestSystem::FlyRewards(records);
+    if (const SFSObject next = reply.GetSFSObject("task")) ReadTask(next);
+    mQuestModelRewardObservable.OnNext(isOfChapter ? anyTaskOfChapter : questId);
 }

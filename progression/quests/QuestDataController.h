@@ -40,6 +40,7 @@ private:
     bool IsOffered(const QuestModel& quest) const;
     void ReadTask(const SFSObject& task);
     void Claim(Ptr<QuestModel> quest, const Callback<>& beforeRewards, bool isOfChapter);
+    void OnClaimed(int32_t questId, bool isOfChapter, const SFSObject& reply);
 
     OrderedMap<int32_t, Ref<QuestModel>> mAllQuests, mCurrentQuests;  // they share their models
     bool mHasReadTable = false;

@@ -36,13 +36,13 @@ bool GuideProvider::IsRTSUnlockInPQ4Switch() {
     return !player || BaseLevel() >= player->DataConfig.Switch.ItemSwitch.RTSUnlockLevel;
 }
 
-bool GuideProvider::IsInNewer() { return inNewer.Get(); }
+bool GuideProvider::IsInNewer() { return *inNewer; }
 
-void GuideProvider::BeginGuideInNewer() { inNewer.Get() = true; }
+void GuideProvider::BeginGuideInNewer() { *inNewer = true; }
 
 void GuideProvider::EndGuideInNewer() {
     AnalyticsHelper::Instance().TriggerEventTutorialCompleted();
-    inNewer.Get() = false;
+    *inNewer = false;
     if (Ptr<SettingSystem> settings = Systems().Setting(); settings != nullptr) settings->IsFirstLoginGame = false;
 }
 

@@ -143,16 +143,16 @@ void PackBuyArea::Refresh() {
 }
 
 // The discount season's buttons take the place of the usual one, and the Christmas event adds one to it.
-void PackBuyArea::ShowEventButtons(bool isOfEvents) {
+void PackBuyArea::ShowEventButtons(bool canEventsChangeIt) {
     const bool hasFormerPrice = !mPack->FormerPrice().empty();
     const bool isForMembers =
         mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
     const bool isLeftOut = IsInPopup ? isForMembers : hasFormerPrice;
-    const bool isInSeason = isOfEvents && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
+    const bool isInSeason = canEventsChangeIt && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
     const bool hasSteps = isInSeason && !isLeftOut && ShowSeasonStep();
     mSeasonButtons->SetActive(hasSteps);
     mButtons->SetActive(!hasSteps);
-    const bool mayExchange = isOfEvents && !isInSeason && !hasFormerPrice && !isForMembers;
+    const bool mayExchange = canEventsChangeIt && !isInSeason && !hasFormerPrice && !isForMembers;
     mExchangeButton->SetActive(mayExchange &&
                                IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));
 }

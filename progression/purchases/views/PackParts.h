@@ -71,7 +71,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowPrice();
     void ShowDiscount();
-    void ShowEventButtons(bool isOfEvents);  // whether events may change how the pack is bought
+    void ShowEventButtons(bool canEventsChangeIt);  // how the pack is bought
     bool ShowSeasonStep();
     void ShowCaption(const std::string& caption, bool isCrossed);
     void OnClickStep();
