@@ -247,7 +247,7 @@ bool GoldExchangeItem::IsSoldOutToday() const { return IsLimitedForAll() && Shop
 std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
     const FreeExchangeInfo* lowestLevelOffer = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {
-        if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
+        if (!info.IsLeft() || !Catalogue().HasGoldExchangeItem(id)) continue;
         if (!lowestLevelOffer || lowestLevelOffer->Level == 0 || info.Level < lowestLevelOffer->Level)
             lowestLevelOffer = &info;
     }

@@ -26,6 +26,7 @@ struct FreeExchangeInfo {
 
     void ParseFrom(const SFSObject& data);
     bool IsUsedUp() const { return CurNum >= TotalNum; }
+    bool IsLeft() const { return !IsUsedUp() && Rewarded != 1; }  // he can claim it now, if his level allows it
 };
 
 class IAPDataProvider : public KelSystemController<IAPSystem>, public IPurchaseHandler {

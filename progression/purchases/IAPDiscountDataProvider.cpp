@@ -48,19 +48,20 @@ Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
 // Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with
 // "gold_2".
 bool ListsProduct(std::string_view products, std::string_view product) {
-    const auto goesOn = [&](size_t end) { return end < products.size() && IsDigit(products[end]); };
-    size_t at = products.find(product);
-    while (at != std::string_view::npos && goesOn(at + product.size())) at = products.find(product, at + 1);
-    return at != std::string_view::npos;
+    const auto isLongerName = [&](size_t end) { return end < products.size() && IsDigit(products[end]); };
+    size_t found = products.find(product);
+    while (found != std::string_view::npos && isLongerName(found + product.size()))
+        found = products.find(product, found + 1);
+    return found != std::string_view::npos;
 }
 
 // The first card that he has for the product.
 Ptr<ItemInfo> CardFor(const std::string& productId) {
     if (productId.empty()) return nullptr;
-    for (int32_t id : discountCards)
-        if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(id);
-            card && card->Count.Value() > 0 && ListsProduct(card->Para2, productId))
-            return card;
+    for (int32_t id : discountCards) {
+        const Ptr<ItemInfo> card = Bag().EnsureGetItemById(id);
+        if (card && card->Count.Value() > 0 && ListsProduct(card->Para2, productId)) return card;
+    }
     return nullptr;
 }
 

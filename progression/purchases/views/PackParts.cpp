@@ -44,7 +44,7 @@ std::string PackTexts::PriceOf(const GoldExchangeItem& pack) {
 
 bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
-    return !info || (BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);
+    return !info || (BaseLevel() >= info->Level && info->IsLeft());
 }
 
 void PackTexts::TakeSeasonPrice(GoldExchangeItem& pack) {

@@ -42,7 +42,7 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     if (type == SceneType::BigMap) return Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
     // Only the tower defence's own windows have a jump to its scene, and there he needn't go.
     if (type != SceneType::Home && type != SceneType::RTSZone) return;
-    // From neither does a button lead back into the match.
+    // Not out of a war of single players: from neither scene a button leads back into it.
     if (!IsRefusedInSinglePVP()) scenes.TrySwitchScene(type, callback);
 }
 
@@ -134,7 +134,7 @@ void OpenAllianceInteract() {
     if (event && event->CanShow())
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventAllianceInteract);
     else if (!Me().IsInAlliance())
-        AskToJoinAlliance(2);
+        AskToJoinAlliance(/*times=*/2);
 }
 
 void OpenEventOfJump(EnumActivityEventType type) {
