@@ -23,22 +23,37 @@ struct StandardChannel {
     EnumChannelType Type;
     Ref<ChannelModel> ChannelManager::* Place;
     std::string (*IdFor)(const std::string& allianceId);
-    bool OfAlliance = false, LoadsAtLogin = false;
-    int32_t Name = 0;  // its key
+    bool IsOfAlliance = false;
+    bool LoadsAtLogin = true;
+    int32_t Name = 0;  // a text's key; 0: it is never shown with a name
 };
 
 const StandardChannel standardChannels[] = {
-    {EnumChannelType::Country, &ChannelManager::WorldChannel,
-     [](const std::string&) { return std::to_string(User().SelfServerId); }, false, true},
-    {EnumChannelType::Alliance, &ChannelManager::AllianceChannel, [](const std::string& id) { return id; }, true, true},
-    {EnumChannelType::AllianceNotify, &ChannelManager::AllianceNotifyChannel, &IMUtils::GetAllianceNotifyChannelId,
-     true, false, 164320},  // "Alliance notices"
-    {EnumChannelType::AllianceComments, &ChannelManager::AllianceCommentChannel, &IMUtils::GetAllianceCommentChannelId,
-     true, false, 115929},  // "Write comments"
-    {EnumChannelType::Cross_Servers, &ChannelManager::CrossServerChannel,
-     [](const std::string&) { return EnumText(EnumChannelType::Cross_Servers); }, false, true},
-    {EnumChannelType::Cross_Language, &ChannelManager::CrossServerLanguageChannel,
-     [](const std::string&) { return EnumText(EnumChannelType::Cross_Language); }, false, true},
+    {.Type = EnumChannelType::Country,
+     .Place = &ChannelManager::WorldChannel,
+     .IdFor = [](const std::string&) { return std::to_string(User().SelfServerId); }},
+    {.Type = EnumChannelType::Alliance,
+     .Place = &ChannelManager::AllianceChannel,
+     .IdFor = [](const std::string& id) { return id; },
+     .IsOfAlliance = true},
+    {.Type = EnumChannelType::AllianceNotify,
+     .Place = &ChannelManager::AllianceNotifyChannel,
+     .IdFor = &IMUtils::GetAllianceNotifyChannelId,
+     .IsOfAlliance = true,
+     .LoadsAtLogin = false,
+     .Name = 164320},  // "Alliance notices"
+    {.Type = EnumChannelType::AllianceComments,
+     .Place = &ChannelManager::AllianceCommentChannel,
+     .IdFor = &IMUtils::GetAllianceCommentChannelId,
+     .IsOfAlliance = true,
+     .LoadsAtLogin = false,
+     .Name = 115929},  // "Write comments"
+    {.Type = EnumChannelType::Cross_Servers,
+     .Place = &ChannelManager::CrossServerChannel,
+     .IdFor = [](const std::string&) { return EnumText(EnumChannelType::Cross_Servers); }},
+    {.Type = EnumChannelType::Cross_Language,
+     .Place = &ChannelManager::CrossServerLanguageChannel,
+     .IdFor = [](const std::string&) { return EnumText(EnumChannelType::Cross_Language); }},
 };
 
 const StandardChannel* StandardOf(EnumChannelType type) {
@@ -92,7 +107,7 @@ void ChannelManager::EnsureStandardChannels() {
 Ref<ChannelModel> ChannelManager::EnsureStandardChannel(EnumChannelType type) {
     const StandardChannel* standard = StandardOf(type);
     const std::string& alliance = Me().AllianceId.Value();
-    if (!standard || (standard->OfAlliance && alliance.empty())) return nullptr;
+    if (!standard || (standard->IsOfAlliance && alliance.empty())) return nullptr;
     return this->*standard->Place = EnsureGetChannel(type, standard->IdFor(alliance));
 }
 
@@ -215,16 +230,18 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     const std::string& ownUid = Me().Uid;
     std::set<std::string> members(uids.begin(), uids.end());
     members.insert(ownUid);
-    const bool isPrivate = IMUtils::isPrivateChatRoom(members, ownUid);
+    if (!IMUtils::isPrivateChatRoom(members, ownUid))
+        return RequestRoom(uids, Lang::GetString(164277), callback);  // "Group chat"
+
     members.erase(ownUid);
     const std::string partner = members.empty() ? "" : *members.begin();
-    if (isPrivate && partner.empty()) return callback(nullptr);  // he can't chat with himself
-    if (isPrivate)
-        if (const Ref<ChatContext> known = ContextOf(GetPrivateChatRoomChannel(partner))) return callback(known);
+    if (partner.empty()) return callback(nullptr);  // he can't chat with himself
+    if (const Ref<ChatContext> known = ContextOf(GetPrivateChatRoomChannel(partner))) return callback(known);
+    RequestRoom(uids, mParentSystem.UserManager.EnsureGetUser(partner)->Name(), callback);
+}
 
+void ChannelManager::RequestRoom(const std::vector<std::string>& uids, const std::string& name, OnContext callback) {
     mOnRoomCreated = callback;
-    const std::string name =
-        isPrivate ? mParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
     mParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, /*content=*/"");
 }
 

@@ -48,7 +48,7 @@ public:
     void ClearAllChatData();  // the channels stay, without a message. Nobody calls it yet
 
     // ---- rooms and private chats ----
-    Ptr<ChannelModel> GetPrivateChatRoomChannel(const std::string& uid) const;
+    Ptr<ChannelModel> GetPrivateChatRoomChannel(const std::string& uid) const;  // none: he has no chat with that player
     void EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback);
     // Only one at a time: for further requests the callback is never called.
     void CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback);
@@ -69,11 +69,12 @@ private:
     void ReadStoredChannels();
     void TrimOldData();
     void Forget(const Ref<ChannelModel>& channel);  // also deletes what is stored of it
-    void DoStartChatWithGM(OnContext callback);
+    void DoStartChatWithGM(OnContext callback);     // once the moderators' languages are known
+    void RequestRoom(const std::vector<std::string>& uids, const std::string& name, OnContext callback);
 
-    ReactiveMap<std::string, Ref<ChatContext>> mContexts;
-    OnContext mOnRoomCreated;
-    std::vector<std::string> mModLanguages;
+    ReactiveMap<std::string, Ref<ChatContext>> mContexts;  // by the channel's id
+    OnContext mOnRoomCreated;                              // set while a room is being made
+    std::vector<std::string> mModLanguages;                // which the moderators speak; empty: not known yet
 };
 
 }  // namespace Chat

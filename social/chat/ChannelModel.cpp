@@ -35,11 +35,16 @@ bool IsConfirmedBy(const IMMsgItem& copy, const IMMsgItem& received) {
     return copy.Msg == received.Msg && std::abs(copy.SendLocalTime - received.SendLocalTime) < TimeHelper::ONE_MINUTE;
 }
 
-bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
-    const auto found = std::ranges::find(list, message);
-    if (found == list.end()) return false;
-    list.erase(found);
-    return true;
+// The local copy that this message from the server replaces: among several of the same second, the one with the same
+// text.
+Ref<IMMsgItem> FindCopyOf(const IMMsgItem& received, const MsgItems& localCopies) {
+    Ref<IMMsgItem> found;
+    for (const Ref<IMMsgItem>& copy : localCopies) {
+        if (!IsConfirmedBy(*copy, received)) continue;
+        if (copy->Msg == received.Msg) return copy;
+        if (!found) found = copy;
+    }
+    return found;
 }
 
 // Comments of the same second share their number: of these, the one that waits for its translation is meant.
@@ -145,17 +150,12 @@ void ChannelModel::Insert(const Ref<IMMsgItem>& message) {
     MsgList.insert(std::upper_bound(MsgList.begin(), MsgList.end(), message, StandsBefore), message);
 }
 
-// Each message from the server replaces one local copy: among several of the same second, the one with the same text.
 void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
     for (const Ref<IMMsgItem>& received : batch) {
-        Ref<IMMsgItem> sent;
-        for (const Ref<IMMsgItem>& copy : SendingMsgList) {
-            if (!IsConfirmedBy(*copy, *received)) continue;
-            if (!sent || (sent->Msg != received->Msg && copy->Msg == received->Msg)) sent = copy;
-        }
+        const Ref<IMMsgItem> sent = FindCopyOf(*received, SendingMsgList);
         if (!sent) continue;
-        EraseFrom(MsgList, sent);
-        EraseFrom(SendingMsgList, sent);
+        std::erase(MsgList, sent);
+        std::erase(SendingMsgList, sent);
         received->SendState = sent->SendState = IM_SEND_SUCCESS;  // whatever becomes of the reply
     }
 }
@@ -193,8 +193,8 @@ void ChannelModel::EnsureLoadLatestMessages() {
     MsgItems latest = mSystem.DbProxy.QueryLatestMessage(ChannelID, pageSize);
     if (latest.empty()) return;
     if (HasNumberedMessages()) {
-        mKnownFrom = latest.front()->SequenceId + 1;
         mKnownTo = latest.front()->SequenceId;
+        mKnownFrom = mKnownTo + 1;  // the range is still empty, and grows downwards
         KeepUnbrokenRun(latest);
     }
     AddWhatIsNotStored(latest);
@@ -226,12 +226,11 @@ bool ChannelModel::MergePageFromDb() {
 }
 
 bool ChannelModel::RequestMsgFromNet() {
-    const int32_t to = std::max(0, mKnownFrom - 1);
-    if (to == 0) return false;
+    const int32_t to = mKnownFrom - 1;
+    if (to <= 0) return false;
     // A page, or less if the history on the disk goes on before that.
-    const int32_t from =
-        std::max(std::max(0, to - pageSize), mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom));
-    mSystem.NetManager.NetRequestGetHistoryChatMsg(this, from, to);
+    const int32_t newestStored = mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom);
+    mSystem.NetManager.NetRequestGetHistoryChatMsg(this, std::max({0, to - pageSize, newestStored}), to);
     return true;
 }
 
@@ -262,8 +261,8 @@ void ChannelModel::AddLocalCopy(const Ref<IMMsgItem>& message) {
 }
 
 void ChannelModel::RemoveMessage(const Ref<IMMsgItem>& message) {
-    EraseFrom(SendingMsgList, message);
-    EraseFrom(MsgList, message);
+    std::erase(SendingMsgList, message);
+    std::erase(MsgList, message);
     NotifyOthersWhenDataChanged();
 }
 
@@ -293,8 +292,8 @@ void ChannelModel::UpdateUnReadCount() {
     // Among the loaded messages only those that are shown count, not those of blocked players. Of what isn't loaded
     // yet, every number counts.
     const auto firstNew = std::ranges::upper_bound(MsgList, LastReadSeqId, {}, &IMMsgItem::SequenceId);
-    const int32_t missing = std::max(0, mKnownFrom - 1 - LastReadSeqId);
-    SetUnreadCount(missing + static_cast<int32_t>(MsgList.end() - firstNew));
+    const int32_t notLoaded = std::max(0, mKnownFrom - 1 - LastReadSeqId);
+    SetUnreadCount(notLoaded + static_cast<int32_t>(MsgList.end() - firstNew));
 }
 
 // ---- rooms ----

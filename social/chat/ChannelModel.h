@@ -78,15 +78,15 @@ public:
     bool IsValidChannel() const;  // it still belongs to the player
     void SaveToDb();
     void UpdateWithUserInfo(const std::set<std::string>& uids);  // the records of these players have changed
-    void PersonalDecoChanged();  // he wears another bubble or frame; nobody calls it yet
+    void PersonalDecoChanged();  // the player wears another bubble or frame; nobody calls it yet
     void ClearMessages();        // the local copies stay
     void NotifyOthersWhenDataChanged();
 
 private:
     bool HasNumberedMessages() const;  // without gaps
     void Insert(const Ref<IMMsgItem>& message);
-    void KeepUnbrokenRun(MsgItems& newestFirst);  // those that continue the list downwards without a gap
-    void SyncSendingWithReceive(const MsgItems& batch);
+    void KeepUnbrokenRun(MsgItems& newestFirst);         // those that continue the list downwards without a gap
+    void SyncSendingWithReceive(const MsgItems& batch);  // each replaces the local copy of itself, if there is one
     void RemoveDuplicateMsg(MsgItems& batch) const;
     void UpdateChannelProperty(const IMMsgItem& newest);
 

@@ -14,8 +14,8 @@ namespace {
 
 using Rule = IMessageSendRestriction::Rule;
 
-Rule OnlyIf(bool (*isSo)(), const char* refusal) {
-    return [=](const std::string&) { return isSo() ? nullptr : refusal; };
+Rule OnlyIf(bool (*isAllowed)(), const char* refusal) {
+    return [=](const std::string&) { return isAllowed() ? nullptr : refusal; };
 }
 
 const char* AtMost500Letters(const std::string& message) {
@@ -24,21 +24,21 @@ const char* AtMost500Letters(const std::string& message) {
 }
 
 // Counts from the last text that it allowed, even if that wasn't sent in the end.
-Rule Pause(int32_t (*seconds)()) {
-    return [=, last = int64_t{0}](const std::string&) mutable -> const char* {
+Rule PauseOfSeconds(int32_t (*seconds)()) {
+    return [=, lastTime = int64_t{0}](const std::string&) mutable -> const char* {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        if (now < last + seconds()) return "105307";  // "You are writing too fast. Wait a moment."
-        last = now;
+        if (now < lastTime + seconds()) return "105307";  // "You are writing too fast. Wait a moment."
+        lastTime = now;
         return nullptr;
     };
 }
 
 Rule NotTheSameForAMinute() {
-    return [last = std::string(), next = int64_t{0}](const std::string& message) mutable -> const char* {
+    return [lastText = std::string(), freeAt = int64_t{0}](const std::string& message) mutable -> const char* {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        if (message == last && now < next) return "107535";  // "You have just written that."
-        last = message;
-        next = now + TimeHelper::ONE_MINUTE;
+        if (message == lastText && now < freeAt) return "107535";  // "You have just written that."
+        lastText = message;
+        freeAt = now + TimeHelper::ONE_MINUTE;
         return nullptr;
     };
 }
@@ -63,17 +63,21 @@ bool IMessageSendRestriction::CanSend(const std::string& message) const {
 
 void RestrictionFactory::OnLoaded() {
     using enum EnumChannelType;
-    const auto set = [this](EnumChannelType type, std::vector<Rule> rules) {
+    const auto restrict = [this](EnumChannelType type, std::vector<Rule> rules) {
         rules.push_back(&AtMost500Letters);
         mRestrictions[type] = Make<IMessageSendRestriction>(std::move(rules));
     };
-    for (EnumChannelType spoken : {Country, Alliance}) set(spoken, {Pause([] { return 2; })});
+    restrict(Country, {PauseOfSeconds([] { return 2; })});
+    restrict(Alliance, {PauseOfSeconds([] { return 2; })});
     // "You don't have the right to write notices."
-    set(AllianceNotify, {OnlyIf(&MayAddressTheAlliance, "164404"), Pause([] { return 180; }), NotTheSameForAMinute()});
+    restrict(AllianceNotify,
+             {OnlyIf(&MayAddressTheAlliance, "164404"), PauseOfSeconds([] { return 180; }), NotTheSameForAMinute()});
     // "Writing comments needs a Command Center above level 5."
-    set(AllianceComments, {OnlyIf([] { return BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
-    set(Cross_Servers, {Pause([] { return CrossChat().CrossServersChatCdTime; }), NotTheSameForAMinute()});
-    set(Cross_Language, {Pause([] { return CrossChat().CrossLanguageChatCdTime; }), NotTheSameForAMinute()});
+    restrict(AllianceComments, {OnlyIf([] { return BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
+    restrict(Cross_Servers,
+             {PauseOfSeconds([] { return CrossChat().CrossServersChatCdTime; }), NotTheSameForAMinute()});
+    restrict(Cross_Language,
+             {PauseOfSeconds([] { return CrossChat().CrossLanguageChatCdTime; }), NotTheSameForAMinute()});
     mDefaultRestriction = Make<IMessageSendRestriction>(std::vector<Rule>{&AtMost500Letters});
 }
 

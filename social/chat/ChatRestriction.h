@@ -29,7 +29,8 @@ class RestrictionFactory : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
     Ref<IMessageSendRestriction> EnsureGetRestrictionByChannelType(EnumChannelType channelType) const;
-    static bool CheckRadio();  // false: players without any experience can't announce anything
+    // False: the player has no experience yet, and can't announce anything. He is told so.
+    static bool CheckRadio();
 
 private:
     void OnLoaded() override;

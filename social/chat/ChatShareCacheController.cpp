@@ -40,6 +40,24 @@ SharedSentence SentenceOfScout(const Mail::MailInfoModel& mail) {
                           mail.Abbr, isWeapon ? Lang::GetString(Lang::SuperWeapon) : mail.MailUserInfo->Name)};
 }
 
+SFSObject VoteParam(const std::string& voteId) {
+    SFSObject param;
+    param.PutUtfString("vote_id", voteId);
+    return param;
+}
+
+SFSArray ParamsOf(const ShareReportMessage& share) {
+    SFSArray params;
+    // The anniversary's report has none: its uid is the sender's, which is in every message.
+    if (share.Post == POST_TYPE_ANNIVERSARY_REPORT) return params;
+    for (const std::string& param : share.MsgArray)
+        if (share.Post == POST_TYPE_VOTE)
+            params.AddSFSObject(VoteParam(param));
+        else if (!param.empty())
+            params.AddUtfString(param);
+    return params;
+}
+
 }  // namespace
 
 // ---- what goes to the server ----
@@ -51,17 +69,7 @@ std::string ShareReportMessage::AttachmentId() const {
 
 MsgExtras ShareReportMessage::Extras() const {
     MsgExtras extras;
-    extras.MsgArr.emplace();
-    // The anniversary's report has no parameters: its uid is the sender's, which is in every message.
-    for (const std::string& param : MsgArray) {
-        if (Post == POST_TYPE_VOTE) {
-            SFSObject vote;
-            vote.PutUtfString("vote_id", param);
-            extras.MsgArr->AddSFSObject(vote);
-        } else if (Post != POST_TYPE_ANNIVERSARY_REPORT && !param.empty()) {
-            extras.MsgArr->AddUtfString(param);
-        }
-    }
+    extras.MsgArr = ParamsOf(*this);
     extras.PutMore = [uid = ReportMailUid, sentence = ReportLanguage, items = SwitchItems](Command& command) {
         if (!uid.empty()) command.PutUtfString("reportUid", uid);
         if (!sentence.empty()) command.PutUtfString("reportLang", sentence);
@@ -112,22 +120,17 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
 
 // A share for a group waits until he opens one. Until then, no other channel that he opens may get it.
 void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
-    mSharedReport = share;
+    const bool isForAlliance = channelType == EnumChannelType::Alliance;
+    mWaitingShare = isForAlliance && !Me().IsInAlliance() ? nullptr : share;
     share->To = channelType;
-    if (channelType == EnumChannelType::Country) {
-        TrySendCachedShare(mParentSystem.Channel.GetWorldChannelContext());
-    } else if (channelType == EnumChannelType::Alliance) {
-        if (Me().IsInAlliance())
-            TrySendCachedShare(mParentSystem.Channel.GetAllianceChannelContext());
-        else
-            mSharedReport = nullptr;
-    }
+    if (channelType == EnumChannelType::Country) TrySendCachedShare(mParentSystem.Channel.GetWorldChannelContext());
+    if (isForAlliance) TrySendCachedShare(mParentSystem.Channel.GetAllianceChannelContext());
 }
 
 bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& context) {
-    const Ref<ShareReportMessage> share = mSharedReport;
+    const Ref<ShareReportMessage> share = mWaitingShare;
     if (!context || !share || context->Channel->ChannelType != share->To || !context->SendShare(*share)) return false;
-    mSharedReport = nullptr;
+    mWaitingShare = nullptr;
     if (share->Post == POST_TYPE_ANNIVERSARY_REPORT)
         Command("user.scribe.log").PutUtfString("t", "share.anniversary.report").OnError([] {}).Send();
     return true;
@@ -135,7 +138,7 @@ bool ChatShareCacheController::TrySendCachedShare(const Ref<ChatContext>& contex
 
 void ChatShareCacheController::ClearAll() {
     mDraft.clear();
-    mSharedReport = nullptr;
+    mWaitingShare = nullptr;
 }
 
 }  // namespace Chat

@@ -41,14 +41,14 @@ public:
 
     // ---- the next page's input ----
     void SetNextChatDefaultText(std::string text) { mDraft = std::move(text); }
-    std::string GetChatDefaultText() { return std::exchange(mDraft, {}); }
+    std::string GetChatDefaultText() { return std::exchange(mDraft, {}); }  // only once: it is forgotten then
     void ClearAll();
 
 private:
     void Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share);
 
     std::string mDraft;
-    Ref<ShareReportMessage> mSharedReport;
+    Ref<ShareReportMessage> mWaitingShare;
 };
 
 }  // namespace Chat

@@ -32,6 +32,14 @@ namespace {
 
 constexpr const char* autoTranslateKey = "Chat_Automatic_Translation";
 
+// Whoever writes must have chosen a name: if he hasn't, this opens the page for it. Accounts from before 2.17.0 may
+// keep the name that the game has given them.
+bool CheckHasChosenName() {
+    const bool isNameless = !Me().IsModifyNickName && User().CheckRegVersion("2.17.0");
+    if (isNameless) ChangeNameJumper().Goto();
+    return !isNameless;
+}
+
 }  // namespace
 
 bool IMUserSwitch::IsAutoTranslate() const { return UserDefaultSecured::GetBoolForKey(autoTranslateKey); }
@@ -114,20 +122,8 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
         LastSelectedTab = tab;
 }
 
-namespace {
-
-// Whoever writes must have chosen a name: if he hasn't, this opens the page for it. Accounts from before 2.17.0 may
-// keep the name that the game has given them.
-bool IsSentToChooseName() {
-    const bool isNameless = !Me().IsModifyNickName && User().CheckRegVersion("2.17.0");
-    if (isNameless) ChangeNameJumper().Goto();
-    return isNameless;
-}
-
-}  // namespace
-
 void ChatSystem::ShowChatView(EnumChatTab tab) {
-    if (!IsSentToChooseName()) ChatView::Open(tab);
+    if (CheckHasChosenName()) ChatView::Open(tab);
 }
 
 void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { ChatPageView::Open(context); }
@@ -194,7 +190,7 @@ void ChatSystem::SendAllianceSystemMessage(const std::string& text, EnumPostType
 
 bool ChatSystem::CallAlliance(const std::string& text, EnumPostType postType, const SFSObject& more,
                               const std::string& dialog) {
-    if (IsSentToChooseName()) return false;
+    if (!CheckHasChosenName()) return false;
     SendAllianceSystemMessage(text, postType, more, dialog);
     ShowChatView(EnumChatTab::Alliance);
     return true;

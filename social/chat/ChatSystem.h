@@ -73,7 +73,7 @@ public:
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
                           const std::vector<std::string>& params);
-    // `more` is merged into the message's parameters. `dialog` is the key of a text, which everybody reads in his
+    // `more` is merged into the message's parameters. `dialog` is the key of a text, which everybody reads in their own
     // language.
     void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
                                    const std::string& dialog = "");

@@ -33,7 +33,7 @@ struct ChatTable : Counted {
     EnumChannelType ChannelType = EnumChannelType::_None;
     std::string ChannelId;
     int64_t CreateTime = 0;     // seconds, by the server's clock
-    int64_t SendLocalTime = 0;  // by the sender's clock. The server returns it: so his client recognizes the message
+    int64_t SendLocalTime = 0;  // by the sender's clock. The server returns it: so that client recognizes the message
     EnumPostType Post = POST_TYPE_COUNTRY;
     RoomChatType ChatType = RoomChatType::CHAT;
     std::string Msg, TranslateMsg;
@@ -41,7 +41,9 @@ struct ChatTable : Counted {
     IMMsgSendState SendState = IM_SEND_NONE;
     std::string AttachmentId;  // what it leads to: an alliance, a report, a vote ...
     std::string Media;         // only stored: nothing sets or reads it
-    int32_t TitleId = 0;       // the last two digits are his place in a ranking, those before them a chat bubble
+    int32_t TitleId = 0;       // of the sender: a place in a ranking in the last two digits, before them a bubble's id
+    int32_t BubbleOfTitle() const { return TitleId / 100; }
+    int32_t PlaceOfTitle() const { return TitleId % 100; }
     int32_t ServerId = 0;
     std::string SuperWeaponItem;  // of a scout report
     int32_t HeadFrame = 0, ChatBubbleBg = 0;
@@ -52,11 +54,11 @@ struct UserTable : Counted {
     using TableRow = UserTable;
 
     std::string Uid, UserName;
-    std::string AllianceId, Asn;                      // his alliance, and its short name
+    std::string AllianceId, Asn;                      // the alliance, and its short name
     int32_t AllianceRank = 0;                         // 0: not known
-    int32_t ServerId = 0, CrossFightSrcServerId = 0;  // the second: his home while he is away, else -1
+    int32_t ServerId = 0, CrossFightSrcServerId = 0;  // the second: the home while the user is away from it, else -1
     std::string HeadPic;
-    int32_t HeadPicVer = 0;  // 1 to 999999: his own picture
+    int32_t HeadPicVer = 0;  // 1 to 999999: a picture of the user's own
     std::string OfficerName;
     int32_t OfficerType = 0;  // a row of OfficeConfig; 0: none
     int32_t HeadFrame = 0, ChatBubbleBg = 0;

@@ -14,6 +14,18 @@ namespace {
 constexpr const char* searchKeywords[] = {"00", "11", "22", "33", "44", "55", "66", "77",
                                           "88", "99", "aa", "bb", "a1", "a2", "cc"};
 
+Ref<IMMsgItem> TestMessage(int32_t sequenceId) {
+    constexpr int64_t beginOfHistory = 1560000000;        // seconds
+    const Ref<IMMsgItem> message = Make<IMMsgItem>("1");  // kingdom 1
+    message->Name = "TestUser";
+    message->Uid = "4388548000001";
+    message->SequenceId = sequenceId;
+    message->Msg = Format("Message{0}", sequenceId);
+    message->ChannelType = EnumChannelType::Country;
+    message->CreateTime = message->SendLocalTime = beginOfHistory + sequenceId;
+    return message;
+}
+
 }  // namespace
 
 void ChatTestController::PrepareTest() {
@@ -47,9 +59,10 @@ void ChatTestController::PrepareSomePlayers() {
 
 void ChatTestController::SearchNextPlayers() {
     if (mNextKeyword < std::size(searchKeywords)) {
-        Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
-            searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
-        return;
+        const char* keyword = searchKeywords[mNextKeyword];
+        ++mNextKeyword;
+        return Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
+            keyword, {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
     }
     // "All test players were requested: {0} were found"
     UIManager::CreateToast(Format("用户测试数据已经请求完成，共找到{0}个用户", mTestUids.size()));
@@ -70,35 +83,30 @@ void ChatTestController::CreateManyChatRooms() {
 
 void ChatTestController::CreateNextRoom() {
     if (mRooms.empty())  // "There is nothing to test with", "{0} rooms were made"
-        return UIManager::CreateToast(mRoomCount == 0 ? "当前无可用测试样本"
-                                                      : Format("创建聊天室成功，共创建了{0}个聊天室", mRoomCount));
+        return UIManager::CreateToast(mMadeRooms == 0 ? "当前无可用测试样本"
+                                                      : Format("创建聊天室成功，共创建了{0}个聊天室", mMadeRooms));
     const std::vector<std::string> members = mRooms.front();
     mRooms.erase(mRooms.begin());
     mParentSystem.Channel.CreateChatChannelRoom(members, {this, &ChatTestController::OnCreateTestRoom});
 }
 
 void ChatTestController::OnCreateTestRoom(const Ref<ChatContext>& room) {
-    if (room) room->SendMessage(Format("Test ({0})", ++mSentCount));
+    if (room) {
+        ++mSentMessages;
+        room->SendMessage(Format("Test ({0})", mSentMessages));
+    }
     if (mWasStopped) return;
-    ++mRoomCount;
+    ++mMadeRooms;
     mNextRoom = Timer::After(1, {this, &ChatTestController::CreateNextRoom});
 }
 
 // ---- history ----
 
 void ChatTestController::CreateManyChats() {
-    constexpr int32_t batches = 20, perBatch = 500, begin = 1560000000;
+    constexpr int32_t batches = 20, perBatch = 500;
     const auto insert = [this, next = 1]() mutable {
         MsgItems messages;
-        for (int32_t i = 0; i < perBatch; ++i, ++next) {
-            const Ref<IMMsgItem>& message = messages.emplace_back(Make<IMMsgItem>("1"));  // kingdom 1
-            message->Name = "TestUser";
-            message->Uid = "4388548000001";
-            message->SequenceId = next;
-            message->Msg = Format("Message{0}", next);
-            message->ChannelType = EnumChannelType::Country;
-            message->CreateTime = message->SendLocalTime = begin + next;
-        }
+        for (int32_t i = 0; i < perBatch; ++i, ++next) messages.push_back(TestMessage(next));
         mParentSystem.DbProxy.BatchInsertMessage(messages);
     };
     mInsertion = Timer::Every(0.001, {this, insert}, batches);

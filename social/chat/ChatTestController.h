@@ -22,7 +22,7 @@ public:
     void PrepareSomePlayers();   // searches for more, key by key
     void CreateManyChatRooms();  // one a second, with a message in each
     void CreateManyChats();      // 10,000 stored messages of the world
-    void StopTest();             // ends the first two once their present request is answered
+    void StopTest();             // ends the search and the making of rooms, once the present request is answered
     const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRooms; }
     void CreateRoomMemberList();
 
@@ -36,7 +36,7 @@ private:
 
     size_t mNextKeyword = 0;
     std::vector<std::vector<std::string>> mRooms;
-    int32_t mRoomCount = 0, mSentCount = 0;
+    int32_t mMadeRooms = 0, mSentMessages = 0;
     bool mWasStopped = false;
     SerialDisposable mNextSearch, mNextRoom, mInsertion;
 };

@@ -57,9 +57,9 @@ constexpr Ban chatBan{"105201", "banTime"}, announcementBan{"105334", "noticeBan
 void TellRefusal(const SFSObject& reply, const Ban& ban) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code != ban.Code) return ToastError(code);
-    const int64_t left = reply.EnsureGetLong(ban.EndKey) / 1000 - TimeHelper::GetWorldTimestampInSec();
+    const int64_t secondsLeft = reply.EnsureGetLong(ban.EndKey) / 1000 - TimeHelper::GetWorldTimestampInSec();
     // "You can't write for another {0}."
-    if (left > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+    if (secondsLeft > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(secondsLeft)));
 }
 
 // The place to which the player calls his alliance goes with the next message, and again if that is sent again.
@@ -82,12 +82,14 @@ bool IsShare(EnumPostType post) {
            post == POST_TYPE_ANNIVERSARY_REPORT;
 }
 
+void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look into it."
+
 }  // namespace
 
 // ---- sending ----
 
-// The server's own copy confirms a message, and arrives before the reply. If the request ends without it, sending has
-// failed.
+// A message counts as sent once the reply has come or, mostly earlier, the server's own copy (SyncSendingWithReceive).
+// If the request ends without either, sending has failed.
 void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
     const auto onReply = [channel, msg] {
         msg->SendState = IM_SEND_SUCCESS;
@@ -108,7 +110,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
     if (channel->ChannelType == EnumChannelType::ChatRoom) return SendToRoom(channel, msg);
     const ChannelCommands* commands = CommandsOf(channel->ChannelType);
     if (!commands) return;
-    constexpr float seconds = 60;
+    constexpr float maxSeconds = 60;
     Command command(commands->Send);
     if (msg->SendType == SendType::SignIn) {
         mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
@@ -118,7 +120,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
     command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
     PutWhatFeaturesAdd(command, *msg);
     PutRallyPoint(command, *msg);
-    command.TimeoutIn(seconds).OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, chatBan); }});
+    command.TimeoutIn(maxSeconds).OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, chatBan); }});
     SendThenWatch(command, channel, msg);
 }
 
@@ -198,8 +200,10 @@ void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channe
                                                  int32_t sequenceIdTo) {
     const auto onReply = [=, this](const SFSObject& reply) {
         const std::vector<SFSObject> messages = ObjectsIn(reply, "msg");
-        // The whole range counts as loaded, although the server may have skipped some of its numbers.
-        messages.empty() ? channel->OnNoHistory() : channel->NoteArrivedNumbers(sequenceIdFrom + 1, sequenceIdTo);
+        if (messages.empty())
+            channel->OnNoHistory();
+        else  // the whole range counts as loaded, although the server may have skipped some of its numbers
+            channel->NoteArrivedNumbers(sequenceIdFrom + 1, sequenceIdTo);
         HandleMessages(channel, messages);
         if (channel->MsgList.size() < ChatDbProxy::DB_MAX_PULL_SIZE) channel->MergePageFromDb();
     };
@@ -212,13 +216,13 @@ void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channe
         .Send({this, onReply});
 }
 
-void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore) {
-    const auto onReply = [this, allianceId, hasMore](const SFSObject& reply) {
+void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, Callback<bool> onPage) {
+    const auto onReply = [this, allianceId, onPage](const SFSObject& reply) {
         if (!reply.ContainsKey("list")) return;
         const std::vector<SFSObject> comments = ObjectsIn(reply, "list");
         const std::string id = IMUtils::GetAllianceCommentChannelId(allianceId);
         HandleMessages(mParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
-        hasMore(!comments.empty());
+        onPage(!comments.empty());
     };
     Command("al.commentview")
         .PutUtfString("allianceId", allianceId)
@@ -283,12 +287,6 @@ void ChatNetManager::NetRequestBanUser(const std::string& uid) {
 void ChatNetManager::NetRequestUnBanUser(const std::string& uid) {
     if (!uid.empty()) Command("chat.unban").PutUtfString("uid", uid).Send();
 }
-
-namespace {
-
-void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look into it."
-
-}  // namespace
 
 void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
     // "Thank you. We will look at this picture."
@@ -416,7 +414,8 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         if (const auto room = mParentSystem.Channel.GetChannelInfo(id);
             room && room->ChannelType == EnumChannelType::ChatRoom)
             rooms.push_back(id);
-    rooms.empty() ? ToastOf("pls_choose_channel_to_del") : NetRequestRoomQuitMulti(rooms, callback);
+    if (rooms.empty()) return ToastOf("pls_choose_channel_to_del");
+    NetRequestRoomQuitMulti(rooms, callback);
 }
 
 void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback) {
@@ -425,14 +424,14 @@ void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callbac
         mParentSystem.Channel.DeleteChatChannelListWithCleanup(roomIds);
         callback(true);
     };
+    const auto onError = [callback](const std::string& code) {
+        ToastError(code);
+        callback(false);
+    };
     Command("chat.room.member.quitmult")
         .PutSFSArray("roomids", roomIds)
         .Waiting()
-        .OnError({this,
-                  [callback](const std::string& code) {
-                      ToastError(code);
-                      callback(false);
-                  }})
+        .OnError({this, onError})
         .Send({this, onReply});
 }
 

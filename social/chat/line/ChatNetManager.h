@@ -1,6 +1,8 @@
 #pragma once
 // The chat's requests to the game server, and the handling of its replies and pushes.
 
+#include <set>
+
 #include "app/KelBaseSystem.h"
 #include "social/chat/messages/IMMsgItem.h"
 
@@ -24,12 +26,15 @@ public:
     // ---- new and older messages ----
     void NetRequestLatestChannelMessages();
     void NetRequestGetNewChatRoomMsg();  // since the last time
+    // The messages behind sequenceIdFrom, up to and with sequenceIdTo.
     void NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom, int32_t sequenceIdTo);
-    void NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore);
+    // onPage gets false if the page was empty, so that there are no older comments.
+    void NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, Callback<bool> onPage);
     void GetCrossChatMsg(const Ref<ChannelModel>& channel);  // the newest messages replace those of a cross channel
 
     // ---- players ----
     void NetRequestGetMultiUserInfo(const Uids& uids);
+    // False: the player is in no alliance.
     bool NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe);
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
@@ -38,7 +43,7 @@ public:
     int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour. Nobody sets it yet, and 0 ends at once
     void NetRequestBanUser(const std::string& uid);
     void NetRequestUnBanUser(const std::string& uid);
-    void NetRequestPlayerHead(const std::string& uid);  // reports his picture
+    void NetRequestPlayerHead(const std::string& uid);  // reports this player's picture
     void NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,
                           EnumChannelType type, const std::string& uid);
     void NetReportNickName(const std::string& uid, const std::string& nickname);
@@ -47,6 +52,7 @@ public:
 
     // ---- rooms ----
     void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName, const std::string& content);
+    // False: nothing is sent, as nobody was chosen or the room would get too many members.
     bool NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users, Callback<> callback);
     void NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback);
     void NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName, Callback<> response);
@@ -80,8 +86,9 @@ private:
     // areNews: they were pushed as they happened, so that the players' names in them are the latest.
     void HandleRoomMessages(const std::string& roomId, const Objects& messages, bool areNews);
     void HandleRoomEvent(ChannelModel& room, const SFSObject& message, bool isNews);
-    void SynchronizeRoomChannel(const SFSObject& room);
+    void SynchronizeRoomChannel(const SFSObject& entry);
     void OnLatestMessages(const SFSObject& reply, const std::string& askedAlliance);
+    void RenewAllianceChannels(const std::set<EnumChannelType>& listedTypes);
     void OnUserProfiles(const SFSObject& reply);
 };
 

@@ -21,9 +21,9 @@ namespace {
 
 // Takes the names of visitors and officers from the tables.
 void NameSender(IMMsgItem& item) {
-    const auto number = ParseNumber<int32_t>(item.Uid);
-    if (item.Post == POST_TYPE_NPC_COMING && number)
-        if (const auto visitor = Npc_ComingConfig::EnsureGetMonsterConfigById(*number)) {
+    const auto visitorId = ParseNumber<int32_t>(item.Uid);
+    if (item.Post == POST_TYPE_NPC_COMING && visitorId)
+        if (const auto visitor = Npc_ComingConfig::EnsureGetMonsterConfigById(*visitorId)) {
             item.Name = Lang::GetString(visitor->Name);
             item.HeadPic = visitor->Head;
         }
@@ -37,11 +37,23 @@ void Announce(const IMMsgItem& item) {
         AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(item.Asn, item.Name) + ":" + item.Msg));
 }
 
+void ShowInvitation(const SFSObject& push) {
+    const std::string alliance = push.EnsureGetUtfString("inviteAlliance");
+    // "{0} is looking for new members. Join us!"
+    UIManager::CreateToast(alliance.empty() ? AsTyped(push.EnsureGetUtfString("msg"))
+                                            : Lang::GetString(115261, AsTyped(alliance)));
+}
+
+// Only a message that has just been written surely has the member's present name.
+void TakeMemberName(IMUserInfo& user, const std::string& name, bool isNews) {
+    if (!name.empty() && !user.IsSelf() && (isNews || user.UserName.empty())) user.UserName = name;
+}
+
 }  // namespace
 
 // ---- messages ----
 
-// None if he has no such channel, as without an alliance.
+// None if the player has no such channel, as without an alliance. Only rooms need the id.
 Ref<ChannelModel> ChatNetManager::ChannelFor(EnumChannelType type, const std::string& id) {
     if (type != EnumChannelType::ChatRoom) return mParentSystem.Channel.EnsureStandardChannel(type);
     return id.empty() ? nullptr : mParentSystem.Channel.EnsureGetChannel(type, id);
@@ -63,7 +75,7 @@ Ref<IMMsgItem> ChatNetManager::ReadMessage(const ChannelModel& channel, const SF
 
 void ChatNetManager::UpdateSenderRecord(IMMsgItem& item) {
     const Ref<IMUserInfo> sender = item.UserInfo();
-    // 0: nothing is known of him, so UserInfo() has requested it already.
+    // 0: nothing is known of the sender, so UserInfo() has requested it already.
     if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
         mParentSystem.UserManager.PendingUserInfoRequest(*sender);
     sender->TrySyncPropertyWithMsg(item);
@@ -92,12 +104,7 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
 void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     const int32_t post = data.EnsureGetInt("post");
     const std::string sender = data.EnsureGetUtfString("senderUid");
-    if (post == POST_TYPE_INVITE) {
-        const std::string alliance = data.EnsureGetUtfString("inviteAlliance");
-        // "{0} is looking for new members. Join us!"
-        UIManager::CreateToast(alliance.empty() ? AsTyped(data.EnsureGetUtfString("msg"))
-                                                : Lang::GetString(115261, AsTyped(alliance)));
-    }
+    if (post == POST_TYPE_INVITE) ShowInvitation(data);
     if (!data.ContainsKey("type")) return;  // an invitation that is only shown
     const int32_t type = data.EnsureGetInt("type");
     constexpr int32_t invalidType = 1;  // other unknown types stand for the kingdom's channel (ChannelTypeOf)
@@ -113,24 +120,27 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
 void ChatNetManager::OnLatestMessages(const SFSObject& reply, const std::string& askedAlliance) {
     using enum EnumChannelType;
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
-    std::set<EnumChannelType> listed;
+    std::set<EnumChannelType> listedTypes;
     // If his alliance has changed since the request, a later reply tells of the new one.
     const bool isSameAlliance = askedAlliance == Me().AllianceId.Value();
     SynchronizeRooms(reply);
     for (const SFSObject& entry : ObjectsIn(reply, "rooms")) {
         const auto type = static_cast<EnumChannelType>(entry.EnsureGetInt("type"));
         if (!isSameAlliance && (type == Alliance || type == AllianceNotify)) continue;
-        listed.insert(type);
+        listedTypes.insert(type);
         const Ref<ChannelModel> channel = type == ChatRoom ? nullptr : ChannelFor(type, "");
         if (!channel) continue;
         channel->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
         HandleMessages(channel, ObjectsIn(entry, "msg"));
     }
-    // The alliance's channels that the server no longer lists are deleted, and begin again empty.
-    if (!reply.ContainsKey("rooms") || !isSameAlliance) return;
-    for (EnumChannelType type : {Alliance, AllianceNotify}) {
+    if (reply.ContainsKey("rooms") && isSameAlliance) RenewAllianceChannels(listedTypes);
+}
+
+// The alliance's channels that the server no longer lists are deleted, and begin again empty.
+void ChatNetManager::RenewAllianceChannels(const std::set<EnumChannelType>& listedTypes) {
+    for (EnumChannelType type : {EnumChannelType::Alliance, EnumChannelType::AllianceNotify}) {
         const Ref<ChannelModel> channel = ChannelFor(type, "");
-        if (!channel || listed.contains(type)) continue;
+        if (!channel || listedTypes.contains(type)) continue;
         mParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
         mParentSystem.Channel.EnsureStandardChannel(type);
     }
@@ -153,14 +163,15 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
     if (!body.ContainsKey("type")) return;
     const auto event = static_cast<RoomChatType>(body.EnsureGetInt("type"));
     if (event == RoomChatType::NAME) room.SetChannelNameByMemberCount(body.EnsureGetUtfString("msg"));
-    if (event >= RoomChatType::CHAT) return;
+    if (event >= RoomChatType::CHAT) return;  // the others say who came or went
 
     const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;
     for (const RoomMember& member : MembersOf(message)) {
-        if (const auto user = mParentSystem.UserManager.EnsureGetUser(member.Uid);
-            !member.Name.empty() && !user->IsSelf() && (isNews || user->UserName.empty()))
-            user->UserName = member.Name;
-        theyCame ? room.AddMemberUid(member.Uid) : room.RemoveMemberUid(member.Uid);
+        TakeMemberName(*mParentSystem.UserManager.EnsureGetUser(member.Uid), member.Name, isNews);
+        if (theyCame)
+            room.AddMemberUid(member.Uid);
+        else
+            room.RemoveMemberUid(member.Uid);
         if (member.Uid == Me().Uid) room.IsShouldBeClean = !theyCame;
     }
     if (theyCame && !room.RoomOwner.empty()) room.AddMemberUid(room.RoomOwner);

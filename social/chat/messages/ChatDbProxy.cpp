@@ -30,7 +30,8 @@ struct Column {
 
 template <class T>
 constexpr const char* TypeOf() {
-    return std::is_same_v<T, std::string> ? "VARCHAR" : std::is_same_v<T, int64_t> ? "BIGINT" : "INTEGER";
+    if (std::is_same_v<T, std::string>) return "VARCHAR";
+    return std::is_same_v<T, int64_t> ? "BIGINT" : "INTEGER";
 }
 
 template <class Row, auto Field>
@@ -182,6 +183,16 @@ std::vector<SqlValue> ValuesOf(const Row& row) {
 }
 
 template <class Row>
+void ReadColumns(Row& row, const SqlRow& from) {
+    int32_t index = 0;
+    for (const Column<Row>& column : Table<Row>::Columns) {
+        column.Set(row, from, index);
+        ++index;
+    }
+}
+
+// Updates the row that has this key, or adds it.
+template <class Row>
 void Save(SqlFile& file, const Row& row, const std::string& key) {
     std::vector<SqlValue> values = ValuesOf(row);
     values.push_back(key);
@@ -234,11 +245,11 @@ std::string ChatDbProxy::GetDbPath() const {
 void ChatDbProxy::InitializeDatabase() {
     const std::string path = Files::DataFolder() + "/" + GetDbPath() + "/" + DB_NAME;
     if (mFile && path == mFullPath) return;  // this wasn't a login, only an automatic reconnect
-    mFrame.reset();                          // it belongs to the file before
+    mFrameBatch.reset();                     // it belongs to the file before
     mFullPath = path;
     mFile = nullptr;
-    constexpr int64_t leastMb = 100;
-    if (PlatformHelper::GetFreeDiskSpaceMb() <= leastMb) return;
+    constexpr int64_t reservedMb = 100;
+    if (PlatformHelper::GetFreeDiskSpaceMb() <= reservedMb) return;
     try {
         OpenFile();
     } catch (const SqlError& error) {
@@ -265,7 +276,7 @@ void ChatDbProxy::RemoveDatabase() {
 }
 
 void ChatDbProxy::OnUnloaded() {
-    mFrame.reset();
+    mFrameBatch.reset();
     mFile = nullptr;
 }
 
@@ -282,19 +293,21 @@ void ChatDbProxy::Try(const char* during, Step&& step) {
 }
 
 ChatDbProxy::Batch::Batch(ChatDbProxy& proxy) : mProxy(&proxy) {
-    if (mProxy->mBatches++ == 0) mProxy->Try("writing", [](SqlFile& file) { file.Begin(); });
+    ++mProxy->mOpenBatches;
+    if (mProxy->mOpenBatches == 1) mProxy->Try("writing", [](SqlFile& file) { file.Begin(); });
 }
 
 ChatDbProxy::Batch::~Batch() {
-    if (--mProxy->mBatches > 0) return;
+    --mProxy->mOpenBatches;
+    if (mProxy->mOpenBatches > 0) return;
     for (const Ref<ChannelModel>& channel : std::exchange(mProxy->mChangedChannels, {})) mProxy->WriteChannel(*channel);
     mProxy->Try("writing", [](SqlFile& file) { file.Commit(); });
 }
 
 void ChatDbProxy::BatchThisFrame() {
-    if (mFrame) return;
-    mFrame.emplace(*this);
-    Timer::PostToEndOfFrame({this, [this] { mFrame.reset(); }});
+    if (mFrameBatch) return;
+    mFrameBatch.emplace(*this);
+    Timer::PostToEndOfFrame({this, [this] { mFrameBatch.reset(); }});
 }
 
 template <class Row, class... Args>
@@ -306,8 +319,7 @@ RefList<Row> ChatDbProxy::QueryRows(const std::string& condition, std::initializ
         const std::string sql = Format("SELECT {0} FROM {1} {2}", ColumnNames<Base>(), Table<Base>::Name, condition);
         file.Query(sql, values, [&](const SqlRow& from) {
             Ref<Row> row = Make<Row>(args...);
-            int32_t place = 0;
-            for (const Column<Base>& column : Table<Base>::Columns) column.Set(*row, from, place++);
+            ReadColumns<Base>(*row, from);
             rows.push_back(row);
         });
     });
@@ -329,7 +341,7 @@ Ref<ChannelModel> ChatDbProxy::TryQueryOneChannel(const std::string& channelId) 
 }
 
 void ChatDbProxy::SaveChannel(const Ref<ChannelModel>& channel) {
-    if (mBatches == 0) return WriteChannel(*channel);
+    if (mOpenBatches == 0) return WriteChannel(*channel);
     if (!std::ranges::count(mChangedChannels, channel)) mChangedChannels.push_back(channel);
 }
 

@@ -47,7 +47,7 @@ public:
 
     RefList<ChannelModel> QueryAllChannels();
     RefList<ChannelModel> QueryChannelsByType(EnumChannelType type);
-    Ref<ChannelModel> TryQueryOneChannel(const std::string& channelId);  // may be none
+    Ref<ChannelModel> TryQueryOneChannel(const std::string& channelId);  // none: it isn't stored
     void SaveChannel(const Ref<ChannelModel>& channel);
     void DeleteChannel(const ChannelTable& channel);  // with its messages
 
@@ -63,15 +63,15 @@ public:
     void DeleteOldMessages(const std::string& channelId, int32_t keepCount);
 
     RefList<IMUserInfo> QueryAllUsers();
-    Ref<IMUserInfo> QueryUserById(const std::string& uid);
+    Ref<IMUserInfo> QueryUserById(const std::string& uid);  // none: nothing is stored of that player
     void SaveUser(const UserTable& user);
 
-    int32_t QueryLastRoomUpdateTime();
+    int32_t QueryLastRoomUpdateTime();  // world seconds; 0: never
     void UpdateLastRoomUpdateTime(int64_t worldSeconds);
 
 private:
     void OnUnloaded() override;
-    std::string GetDbPath() const;  // its folder
+    std::string GetDbPath() const;  // only the folder, within the game's data folder
     void OpenFile();
     void WriteChannel(const ChannelTable& channel);
     template <class Step>
@@ -80,10 +80,10 @@ private:
     RefList<Row> QueryRows(const std::string& condition, std::initializer_list<SqlValue> values, Args&... args);
 
     std::string mFullPath;
-    std::unique_ptr<SqlFile> mFile;  // none: nothing is kept
-    int32_t mBatches = 0;
+    std::unique_ptr<SqlFile> mFile;          // none: nothing is kept
+    int32_t mOpenBatches = 0;                // they may lie within each other: only the outermost writes
     RefList<ChannelModel> mChangedChannels;  // of the running batch
-    std::optional<Batch> mFrame;
+    std::optional<Batch> mFrameBatch;        // until the end of this frame
 };
 
 }  // namespace Chat

@@ -61,26 +61,40 @@ std::string_view DigitsAt(std::string_view text, size_t at) {
 // The length of the colon that stands there, with the space behind it; 0: there is none.
 size_t ColonLengthAt(std::string_view text, size_t at) {
     const std::string_view rest = text.substr(at);
-    const size_t length = rest.starts_with(':') ? 1 : rest.starts_with("：") ? std::string_view("：").size() : 0;
-    return length && rest.substr(length).starts_with(' ') ? length + 1 : length;
+    for (std::string_view colon : {":", "："}) {
+        if (!rest.starts_with(colon)) continue;
+        const bool hasSpace = rest.substr(colon.size()).starts_with(' ');
+        return colon.size() + (hasSpace ? 1 : 0);
+    }
+    return 0;
+}
+
+// Without any number, if none stands there.
+NumberRow NumberRowAt(std::string_view text, size_t begin) {
+    NumberRow row{begin, begin, {}};
+    size_t next = begin;
+    while (true) {
+        const std::string_view number = DigitsAt(text, next);
+        if (number.empty()) return row;
+        row.Numbers.push_back(number);
+        row.End = next + number.size();
+        const size_t colonLength = ColonLengthAt(text, row.End);
+        if (colonLength == 0) return row;
+        next = row.End + colonLength;
+    }
 }
 
 std::vector<NumberRow> NumberRowsIn(std::string_view text) {
     std::vector<NumberRow> rows;
-    for (size_t at = 0; at < text.size();) {
-        std::string_view number = DigitsAt(text, at);
-        if (number.empty()) {
+    size_t at = 0;
+    while (at < text.size()) {
+        const NumberRow row = NumberRowAt(text, at);
+        if (row.Numbers.empty()) {
             ++at;
             continue;
         }
-        NumberRow row{at, at + number.size(), {number}};
-        for (size_t colon; (colon = ColonLengthAt(text, row.End)) > 0; row.End += colon + number.size()) {
-            number = DigitsAt(text, row.End + colon);
-            if (number.empty()) break;
-            row.Numbers.push_back(number);
-        }
+        rows.push_back(row);
         at = row.End;
-        rows.push_back(std::move(row));
     }
     return rows;
 }
@@ -92,10 +106,14 @@ std::optional<LinkCoord> PlaceOf(const NumberRow& row) {
     return LinkCoord{*x, *y, 0};
 }
 
+// 0: the text names none.
 int32_t KingdomIn(std::string_view text) {
-    const size_t begin = text.find("K:");
-    const size_t end = text.find(',', begin);
-    return end == text.npos ? 0 : NumberOrZero(text.substr(begin + 2, end - begin - 2));
+    constexpr std::string_view prefix = "K:";
+    const size_t begin = text.find(prefix);
+    if (begin == text.npos) return 0;
+    text.remove_prefix(begin + prefix.size());
+    const size_t end = text.find(',');
+    return end == text.npos ? 0 : NumberOrZero(text.substr(0, end));
 }
 
 std::string WithLinks(const std::string& text) {
@@ -129,6 +147,20 @@ DateTime TimeOf(const IMMsgItem& message) {
     return TimeHelper::Timestamp2LocalDateTime(static_cast<double>(message.CreateTime));
 }
 
+// The length of the tag with which the text begins; 0: it begins with none that labels know.
+size_t TagLength(std::string_view text) {
+    static constexpr std::string_view tags[] = {"color", "size", "i", "u", "link"};
+    const char open = text.front();
+    if (open != '<' && open != '[') return 0;
+    const size_t end = text.find(open == '<' ? '>' : ']');
+    if (end == text.npos) return 0;
+    std::string_view name = text.substr(1, end - 1);
+    if (name.starts_with('/')) name.remove_prefix(1);
+    name = name.substr(0, name.find_first_of("= "));
+    const bool isKnown = std::ranges::any_of(tags, [&](std::string_view tag) { return SameIgnoringCase(tag, name); });
+    return isKnown ? end + 1 : 0;
+}
+
 }  // namespace
 
 std::optional<LinkCoord> FindLinkCoord(std::string_view text) {
@@ -143,22 +175,11 @@ std::optional<LinkCoord> FindLinkCoord(std::string_view text) {
 std::string FilterRichStyleString(const std::string& text) { return Replaced(Replaced(text, "\\[", "["), "\\]", "]"); }
 
 std::string ReplaceRichTextTag(std::string_view text) {
-    static constexpr std::string_view tags[] = {"color", "size", "i", "u", "link"};
     std::string plain;
     while (!text.empty()) {
-        const char open = text.front();
-        const size_t end = open == '<' ? text.find('>') : open == '[' ? text.find(']') : text.npos;
-        if (end != text.npos) {
-            std::string_view name = text.substr(1, end - 1);
-            if (name.starts_with('/')) name.remove_prefix(1);
-            name = name.substr(0, name.find_first_of("= "));
-            if (std::ranges::any_of(tags, [&](std::string_view tag) { return SameIgnoringCase(tag, name); })) {
-                text.remove_prefix(end + 1);
-                continue;
-            }
-        }
-        plain += open;
-        text.remove_prefix(1);
+        const size_t tagLength = TagLength(text);
+        if (tagLength == 0) plain += text.front();
+        text.remove_prefix(std::max<size_t>(tagLength, 1));
     }
     return plain;
 }
@@ -227,13 +248,13 @@ std::string HeadBorder(const IMMsgItem& message) {
 }
 
 std::string PlayerTitle(const IMMsgItem& message) {
-    const auto row = message.IsSystemMessage() ? nullptr : IndividuationConfig::GetDataById(message.TitleId / 100);
+    const auto row = message.IsSystemMessage() ? nullptr : IndividuationConfig::GetDataById(message.BubbleOfTitle());
     return row && !row->Chat_Title.empty() ? Lang::GetString(row->Chat_Title) : "";
 }
 
 std::string PlayerTitlePic(const IMMsgItem& message) {
-    const int32_t place = message.TitleId % 100;
-    const bool isRanked = !message.IsSystemMessage() && message.TitleId >= 100 && place >= 1 && place <= 3;
+    const int32_t place = message.PlaceOfTitle();
+    const bool isRanked = !message.IsSystemMessage() && message.BubbleOfTitle() > 0 && place >= 1 && place <= 3;
     return isRanked ? Format("ranking_{0}", place) : "";
 }
 

@@ -39,13 +39,12 @@ const char* AttachmentKeyOf(EnumPostType post) {
 // A report's sentence in the reader's language. One that this client doesn't know stays as it was sent.
 std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
     const std::string key = data.EnsureGetUtfString("reportLang");
-    std::string name = data.EnsureGetUtfString("reportAtt"), tag = data.EnsureGetUtfString("reportAttAbbr");
-    if (attackerSentences.Has(key))
-        data.Read("reportDef", name).Read("reportDefAbbr", tag);
-    else if (!defenderSentences.Has(key))
-        return asSent;
-    else if (tag.empty() && name == Mail::Raiders)
-        name = Lang::GetString(Lang::UnknownAttacker);
+    const bool isByAttacker = attackerSentences.Has(key);
+    if (!isByAttacker && !defenderSentences.Has(key)) return asSent;
+    // The sentence names the other side.
+    std::string name = data.EnsureGetUtfString(isByAttacker ? "reportDef" : "reportAtt");
+    const std::string tag = data.EnsureGetUtfString(isByAttacker ? "reportDefAbbr" : "reportAttAbbr");
+    if (!isByAttacker && tag.empty() && name == Mail::Raiders) name = Lang::GetString(Lang::UnknownAttacker);
     return Lang::GetString(key, WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
 
@@ -66,14 +65,15 @@ int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.Ensu
 
 constexpr size_t maxNames = 7;
 
-// Up to seven of them; the player himself is "you".
+// Up to seven of them, without the sender; the player himself is "you".
 std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
     std::string names;
     size_t count = 0;
     for (const RoomMember& member : members) {
         if (member.Name.empty() || member.Name == sender || count == maxNames) continue;
-        if (count++) names += Lang::Comma();
+        if (count > 0) names += Lang::Comma();
         names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;  // "You"
+        ++count;
     }
     return names;
 }
@@ -155,9 +155,9 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.LastUpdateTime = NumberIn(data, "lastUpdateTime");
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
-    item.ChatBubbleBg = item.TitleId / 100;
-    // "headFrame" 1 means that he wears no frame. Then the id is one without a row: for 0, the frame of his record
-    // would be shown.
+    item.ChatBubbleBg = item.BubbleOfTitle();
+    // "headFrame" 1 means that the sender wears no frame. Then the id is one without a row: for 0, the frame of the
+    // sender's record would be shown.
     constexpr int32_t noFrame = 9997, visitorsFrame = 2001;
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
@@ -176,8 +176,8 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     }
 }
 
-// Messages of rooms have times in seconds instead of milliseconds, and numbers as texts. The sender's frame, bubble and
-// office are always those of his record (MergeWithUserInfo).
+// Messages of rooms have times in seconds instead of milliseconds, and numbers as texts. The frame, bubble and office
+// are always those of the sender's record (MergeWithUserInfo).
 void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
     data.Read("senderUid", item.Uid).Read("senderName", item.Name).Read("senderPic", item.HeadPic);
     data.Read("senderPicVer", item.HeadPicVer).Read("vip", item.Vip).Read("asn", item.Asn);

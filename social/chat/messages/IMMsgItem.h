@@ -30,15 +30,16 @@ struct IMMsgItem : ChatTable {
     // ---- its sender ----
     std::string Name, Asn;
     int32_t Vip = 0;
-    int32_t Gmod = 0;  // unused: a moderator's badge comes from his record
+    int32_t Gmod = 0;  // unused: a moderator's badge comes from the record
     std::string HeadPic;
     int32_t HeadPicVer = 0;
     std::string OfficerName;
     int32_t OfficerType = 0;     // a row of OfficeConfig; 0: none
-    int64_t LastUpdateTime = 0;  // when this was known of him
+    int64_t LastUpdateTime = 0;  // when this was known of the sender
     bool IsSelfMsg = false;
-    Ref<IMUserInfo> UserInfo() const;    // never none
-    void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
+    Ref<IMUserInfo> UserInfo() const;  // never none
+    // Fills in what the message lacks from the sender's record. `force`: takes everything from there.
+    void MergeWithUserInfo(bool force);
     // Takes over the values of the server's copy. Nobody calls it yet, as that copy replaces the local one.
     void MergeWithNetBackMsg(const IMMsgItem& other);
 

@@ -22,12 +22,12 @@ public:
     void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
     void RemoveUserFromCache(const std::string& uid) { mUsers.erase(uid); }
     static constexpr int32_t BLOCK_LIST = 0;
-    bool IsInRestrictList(const std::string& uid, int32_t type = BLOCK_LIST) const;  // the player has blocked him
+    bool IsInRestrictList(const std::string& uid, int32_t type = BLOCK_LIST) const;  // blocked by the player
 
-    void PendingUserInfoRequest(IMUserInfo& user);
+    void PendingUserInfoRequest(IMUserInfo& user);  // asks for the user's data with the next batch
     void RemoveAfterResponse(const std::string& uid) { mPendingResponseUids.erase(uid); }
-    void OnTick();
-    void TryUpdatePlayer(const PlayerModel& player);  // his profile has just come
+    void OnTick();                                    // sends a batch
+    void TryUpdatePlayer(const PlayerModel& player);  // whose profile has just come
 
     void DeleteAllianceData();
     void refreshCurrentPlayerAllianceInfo() { CurrentUser->Refresh(); }

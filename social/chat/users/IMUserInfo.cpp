@@ -40,7 +40,7 @@ struct RecordUpdate {
 Ref<IMUserInfo> IMUserInfo::FromSearchResult(const SFSObject& player) {
     const Ref<IMUserInfo> user = Make<IMUserInfo>();
     user->UpdatePropertyWithNetDic(player);
-    // A stored record stays: it may have more than a search brings, such as his bubble.
+    // A stored record stays: it may have more than a search brings, such as the bubble.
     if (!Systems().Chat()->DbProxy.QueryUserById(user->Uid)) user->SaveToDb();
     return user;
 }
@@ -86,7 +86,7 @@ bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
     update.TakeKnown(OfficerName, message.OfficerName).TakeKnown(OfficerType, message.OfficerType);
     update.TakeKnown(HeadFrame, message.HeadFrame).TakeKnown(ChatBubbleBg, message.ChatBubbleBg);
     if (!update.Changed) return false;
-    // Messages of rooms lack his office and frame. So the profile that was requested must still count as newer.
+    // Messages of rooms lack the office and the frame. So the profile that was requested must still count as newer.
     if (message.ChannelType != EnumChannelType::ChatRoom) LastUpdateTime = message.SendLocalTime;
     SaveToDb();
     return true;
@@ -106,10 +106,10 @@ void IMUserInfo::SaveToDb() const {
 // ---- derived values ----
 
 bool IMUserInfo::IsNpcUid(std::string_view uid) {
-    constexpr size_t playersLength = 7;  // on new servers, players can have shorter ones, too
+    constexpr size_t playersLength = 7;
     if (uid.size() >= playersLength) return false;
+    // On new servers, players can have shorter uids, too. They are numbers that no visitor has.
     const auto number = ParseNumber<int32_t>(uid);
-    // Players' uids are numbers.
     return !number || Npc_ComingConfig::GetDataById(*number);
 }
 
@@ -126,7 +126,8 @@ int32_t IMUserInfo::GetAllianceRank() {
 
 const char* IMUserInfo::MakeGmodStr() const {
     const bool isModerator = Gmod >= 2 && Gmod <= 5, isVip = Gmod == 11;
-    return isModerator ? "chat_bm_mod" : isVip ? "vip_icon" : "";
+    if (isModerator) return "chat_bm_mod";
+    return isVip ? "vip_icon" : "";
 }
 
 // ---- the player himself ----

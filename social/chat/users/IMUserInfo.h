@@ -22,17 +22,17 @@ public:
 
     double Power = 0;
     std::string Language;                        // nothing sets it
-    bool IsPendingNewDataInThisSession = false;  // his data were requested, or will be; nobody reads it yet
+    bool IsPendingNewDataInThisSession = false;  // new data were requested, or will be; nobody reads it yet
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = PlayerHeadSpec::HeroHeads;
-    static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game; his uid is the id of his config row
+    static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game: the uid is the id of a config row
     bool IsNpc() const { return IsNpcUid(Uid); }
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
     bool IsMyAlliance() const;
-    // Looked up among the alliance's members while it is unknown. When it changes, it comes with his data.
+    // Looked up among the alliance's members while it is unknown. When it changes, it comes with new data.
     int32_t GetAllianceRank();
-    const char* MakeGmodStr() const;  // the sprite of his badge, which only private chats show; empty: none
+    const char* MakeGmodStr() const;  // the sprite of a moderator's badge, which only private chats show; empty: none
     bool IsCustomHeadImage() const { return PlayerHeadSpec::HasCustomizedPicture(HeadPicVer); }
     virtual bool IsSelf() const { return false; }
 

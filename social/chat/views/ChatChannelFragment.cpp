@@ -13,7 +13,7 @@
 namespace Chat {
 namespace {
 
-constexpr size_t longestSummary = 37;
+constexpr size_t maxSummaryLength = 37;
 // Channels of system mails only come from old histories.
 const std::set<EnumChannelType> listedTypes{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
 
@@ -40,17 +40,20 @@ private:
         return count <= 4 ? 2 : 3;
     }
 
-    // The heads stand in a square grid, from the top left. Of three heads, the first has the upper row for itself.
-    void ShowMember(size_t index, size_t count, const std::string& uid) {
-        const bool areThree = count == 3;
+    // The heads stand in a square grid: the column and row of one, from the top left. Of three heads, the first has the
+    // upper row for itself.
+    static Vector2 PlaceInGrid(int32_t index, size_t count) {
+        if (count == 3) return index == 0 ? Vector2{0.5f, 0} : Vector2{static_cast<float>(index - 1), 1};
         const int32_t perRow = HeadsPerRow(count);
-        const auto place = static_cast<int32_t>(areThree && index > 0 ? index + 1 : index);
-        const Vector2 cell = Root()->Size() / static_cast<float>(perRow);
-        const float middle = static_cast<float>(perRow - 1) / 2;
-        const float column = areThree && index == 0 ? middle : static_cast<float>(place % perRow);
-        const float row = static_cast<float>(place / perRow);
+        return {static_cast<float>(index % perRow), static_cast<float>(index / perRow)};
+    }
+
+    void ShowMember(size_t index, size_t count, const std::string& uid) {
+        const auto perRow = static_cast<float>(HeadsPerRow(count));
+        const Vector2 place = PlaceInGrid(static_cast<int32_t>(index), count), cell = Root()->Size() / perRow;
+        const float middle = (perRow - 1) / 2;
         const Ptr<Node> head = mHeads[index]->GetNode();
-        head->SetAnchoredPosition({(column - middle) * cell.x, (middle - row) * cell.y});
+        head->SetAnchoredPosition({(place.x - middle) * cell.x, (middle - place.y) * cell.y});
         head->SetSize(cell);
         mHeads[index]->SetPlayerInfo(uid, Systems().Chat()->UserManager.EnsureGetUser(uid)->HeadPicVer);
     }
@@ -69,7 +72,7 @@ public:
         mName->SetText(AsTyped(channel->ChannelName));
         mModeratorMark->SetActive(channel->IsMod);
         const auto showNewest = [this, channel](const std::string& contents) {
-            mSummary->SetText(AsTyped(CutAfter(contents, longestSummary)));
+            mSummary->SetText(AsTyped(CutAfter(contents, maxSummaryLength)));
             mTime->SetText(channel->TimeString);
         };
         channel->ContentsString.Subscribe({this, showNewest}).AddTo(WhileBound());
@@ -170,13 +173,11 @@ void ChatChannelFragment::OnClickCreate() {
 void ChatChannelFragment::OnPlayersChosen(Ptr<PlayerChooseListView> view,
                                           const PlayerChooseListView::Players& players) {
     if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
-    std::vector<std::string> uids;
-    for (const auto& player : players) uids.push_back(player->Uid);
     const auto onRoom = [view = Weak<PlayerChooseListView>(view)](const Ref<ChatContext>& room) {
         if (const Ref<PlayerChooseListView> picker = view.Lock()) picker->Close();
         OpenPage(room);
     };
-    Systems().Chat()->Channel.CreateChatChannelRoom(uids, onRoom);
+    Systems().Chat()->Channel.CreateChatChannelRoom(PlayerChooseListView::UidsOf(players), onRoom);
 }
 
 void ChatChannelFragment::OnClickContactMod() {

@@ -46,8 +46,8 @@ struct PressedMessage {
 
 ChatNetManager& Net() { return Systems().Chat()->NetManager; }
 
-void Ask(const std::string& question, const Callback<>& whenConfirm) {
-    UIManager::CreateConfirmAndCancelAlert(question, whenConfirm);
+void Ask(const std::string& question, const Callback<>& onConfirm) {
+    UIManager::CreateConfirmAndCancelAlert(question, onConfirm);
 }
 
 // ---- what the entries do ----
@@ -87,8 +87,10 @@ void Translate(const PressedMessage& pressed) {
 
 void Block(const PressedMessage& pressed) {
     const auto block = [pressed] {
-        pressed.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(pressed.Sender->Uid)
-                            : pressed.Context->BlockUser(pressed.Sender->Uid);
+        if (pressed.IsOnBoard())
+            Net().NetRequestBlockUserAllianceComment(pressed.Sender->Uid);
+        else
+            pressed.Context->BlockUser(pressed.Sender->Uid);
     };
     // "Take no more comments from {0} on your...", "See no more messages from {0}?"
     Ask(Lang::GetString(pressed.IsOnBoard() ? 115925 : 105313, AsTyped(pressed.Message->Name)), block);

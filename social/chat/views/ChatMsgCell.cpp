@@ -47,7 +47,7 @@ void ChatMsgCell::OnBind(Binder& node) {
 
     node(bubble + "/mChatBgStyle", mBubble)(bubble + "/mMsgText", mText);
     node(bubble + "/mMsgIcon", mBubbleIcon)(bubble + "/mMsgIcon2", mOrnament)(bubble + "/mMsgLabel", mTime);
-    node(bubble + "/mRedPackage", mPackage)(bubble + "/mRedPackage/mSprRedPackage", mRedPackagePicture);
+    node(bubble + "/mRedPackage", mPackage)(bubble + "/mRedPackage/mSprRedPackage", mPackagePicture);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mPackageText);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mPackageState);
     // This node lies over the text, whose links would take the click otherwise.
@@ -79,8 +79,13 @@ void ChatMsgCell::SetLayout(bool isOwner) {
     const Ptr<VerticalLayout> body = mBody->Get<VerticalLayout>();
     body->ChildAnchor = isOwner ? TextAnchor::UpperRight : TextAnchor::UpperLeft;
     body->SetDirty();
-    isOwner ? mSender->SetAsLastSibling() : mSender->SetSiblingIndex(0);
-    isOwner ? mSendState->SetSiblingIndex(0) : mSendState->SetAsLastSibling();
+    if (isOwner) {
+        mSender->SetAsLastSibling();
+        mSendState->SetSiblingIndex(0);
+    } else {
+        mSender->SetSiblingIndex(0);
+        mSendState->SetAsLastSibling();
+    }
 }
 
 void ChatMsgCell::ShowHead() {
@@ -126,30 +131,36 @@ void ChatMsgCell::ShowBubble() {
 // ---- messages that can be opened show a picture instead of text ----
 
 void ChatMsgCell::ShowAttachment() {
-    const bool isReport = mMessage->IsShareAnniversaryReport(), isPackage = mMessage->IsRedPackageMessage() || isReport;
+    const bool isReport = mMessage->IsShareAnniversaryReport(), isRedPackage = mMessage->IsRedPackageMessage();
+    const bool isPackage = isReport || isRedPackage;
     mPackage->SetActive(isPackage);
     mText->SetActive(!isPackage);
     mTime->SetActive(!isPackage);
-    if (isReport) {
-        const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
-        const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMessage));
-        // "Look at my year in the game!"
-        ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
-                    isRead ? Lang::GetString("anniversary_report_24") : "");  // "Read"
-    } else if (isPackage) {
-        const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
-        const bool isReceived = !event || event->IsRedPackageReceived(mMessage->AttachmentId);
-        // "I sent a red packet. Be quick!"
-        ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
-                    isReceived ? Lang::GetString("L00005") : "");  // "Claimed"
-    }
+    if (isReport) ShowSharedYear();
+    if (isRedPackage) ShowRedPackage();
 }
 
-void ChatMsgCell::ShowPackage(const char* picture, const char* text, const std::string& received) {
-    mRedPackagePicture->SetHotImageId(picture);
-    mPackageText->SetText(Lang::GetString(text));
-    mPackageState->SetActive(!received.empty());
-    mPackageState->SetText(received);
+void ChatMsgCell::ShowSharedYear() {
+    const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
+    const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMessage));
+    // "Look at my year in the game!"
+    ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
+                isRead ? Lang::GetString("anniversary_report_24") : "");  // "Read"
+}
+
+void ChatMsgCell::ShowRedPackage() {
+    const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
+    const bool isReceived = !event || event->IsRedPackageReceived(mMessage->AttachmentId);
+    // "I sent a red packet. Be quick!"
+    ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
+                isReceived ? Lang::GetString("L00005") : "");  // "Claimed"
+}
+
+void ChatMsgCell::ShowPackage(const char* picture, const char* textKey, const std::string& state) {
+    mPackagePicture->SetHotImageId(picture);
+    mPackageText->SetText(Lang::GetString(textKey));
+    mPackageState->SetActive(!state.empty());
+    mPackageState->SetText(state);
 }
 
 }  // namespace Chat

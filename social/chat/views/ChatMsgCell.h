@@ -1,5 +1,5 @@
 #pragma once
-// A message in a page's list: its sender and his bubble, or a line about a room.
+// A message in a page's list: its sender and the bubble, or a line about a room.
 
 #include "social/chat/messages/IMMsgItem.h"
 #include "ui/core/UIObject.h"
@@ -23,7 +23,10 @@ private:
     void ShowSendState();
     void ShowBubble();
     void ShowAttachment();
-    void ShowPackage(const char* picture, const char* text, const std::string& received);
+    void ShowSharedYear();
+    void ShowRedPackage();
+    // The state is empty until he has opened it.
+    void ShowPackage(const char* picture, const char* textKey, const std::string& state);
 
     Ref<IMMsgItem> mMessage;
     Ref<ChatPageController> mController;
@@ -36,7 +39,7 @@ private:
     Ref<StyledText> mPackageText, mPackageState;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mHeadBorder, mModeratorIcon, mTitleIcon, mBubble, mBubbleIcon, mOrnament;
-    Ref<UIHotImage> mRedPackagePicture;
+    Ref<UIHotImage> mPackagePicture;
     Ref<UIRichText> mText;
 };
 

@@ -66,12 +66,13 @@ private:
 
 namespace {
 
-constexpr double secondsToMove = 0.1, longestWait = 2;  // for the keyboard; for older messages
-constexpr float pullMargin = -80;  // a pull counts before the oldest message has reached the upper edge
+constexpr double keyboardMoveSeconds = 0.1;
+constexpr double maxWaitingMarkSeconds = 2;  // then he may pull again, though older messages may still come
+constexpr float pullMargin = -80;            // a pull counts before the oldest message has reached the upper edge
 
 ChatShareCacheController& Shares() { return Systems().Chat()->ShareCache; }
 
-// For developers: the phrase, a colon and a player's uid show his marches.
+// For developers: the phrase, a colon and a player's uid show that player's marches.
 bool ShowMarches(const std::string& text) {
     const std::string phrase = Settings::GetText("ChatMarchDebugPhrase", "okc6n_vonl_sowlruj_octol_kdyz");
     if (phrase.empty() || text.find(phrase) == text.npos) return false;
@@ -79,6 +80,12 @@ bool ShowMarches(const std::string& text) {
     const std::string uid(parts.size() > 1 ? parts[1] : "");
     GameHelpSpec::ShowHelpTips(Systems().WorldMap()->MarchController().GetDebugString(uid));
     return true;
+}
+
+// 0 also if the message is none of them: then the list has begun anew.
+int CountBefore(const Ref<IMMsgItem>& message, const MsgItems& messages) {
+    const auto found = std::ranges::find(messages, message);
+    return found == messages.end() ? 0 : static_cast<int>(found - messages.begin());
 }
 
 }  // namespace
@@ -161,8 +168,7 @@ void ChatPageFragment::OnMessageDataUpdate() {
     const bool wasPulled = std::exchange(mIsPulling, false);
     const bool isOwn = std::exchange(mIsSending, false) && !messages.empty() && messages.back()->IsSelfMsg;
     const bool isAtEnd = mMessages->IsContentBottom(0);
-    const auto wasOldest = std::ranges::find(messages, mOldest);
-    const auto newAbove = wasOldest == messages.end() ? 0 : static_cast<int>(wasOldest - messages.begin());
+    const int newAbove = CountBefore(mOldest, messages);
     mWaitingMark->SetActive(false);
     ShowMessages();
     if (isOwn || (isAtEnd && !wasPulled)) return ScrollToLastCell();
@@ -176,7 +182,7 @@ void ChatPageFragment::PullOlder() {
     if (mWaitingMark->IsActive()) return;  // some are on their way
     mIsPulling = true;
     mWaitingMark->SetActive(true);
-    mWaiting = Timer::After(longestWait, {this, [this] { mWaitingMark->SetActive(false); }});
+    mWaiting = Timer::After(maxWaitingMarkSeconds, {this, [this] { mWaitingMark->SetActive(false); }});
     if (mChatContext->PullHistoryMsg()) return;
     mIsPulling = false;  // there is nothing older
     mWaitingMark->SetActive(false);
@@ -192,14 +198,17 @@ void ChatPageFragment::TakeDefaultText() {
 
 void ChatPageFragment::OnTextChanged(const std::string& text) {
     const std::string plain = ChatMsgHelper::ReplaceRichTextTag(text);
-    if (plain != text) return mInputField->SetText(plain);
+    if (plain != text) return mInputField->SetText(plain);  // which calls this function again
     mSendButton->SetNumberText(Format("{0}/{1}", Utf16Length(text), sMaxInputContentLength));
     Shares().SetNextChatDefaultText(text);
 }
 
 void ChatPageFragment::OnClickSend() {
     if (ShowMarches(mInputField->GetText())) return;
-    mHornToggle->IsChecked() ? AskToAnnounce() : SendText(Payment::None);
+    if (mHornToggle->IsChecked())
+        AskToAnnounce();
+    else
+        SendText(Payment::None);
 }
 
 void ChatPageFragment::SendText(Payment payment) {
@@ -250,7 +259,7 @@ void ChatPageFragment::MoveAboveKeyboard(float height) {
         ScrollToLastCell();
     };
     if (mMoving) mMoving->Kill();
-    mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, secondsToMove, {this, setHeight});
+    mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, keyboardMoveSeconds, {this, setHeight});
 }
 
 // ---- a page in a window of its own ----

@@ -66,12 +66,6 @@ private:
     void SendUseItemCommand(const std::string&, const std::string&) override {}  // it costs nothing
 };
 
-std::vector<std::string> UidsOf(const PlayerChooseListView::Players& players) {
-    std::vector<std::string> uids;
-    for (const auto& player : players) uids.push_back(player->Uid);
-    return uids;
-}
-
 }  // namespace
 
 void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
@@ -131,7 +125,7 @@ void ChatPageSettingView::OnClickAdd() {
 void ChatPageSettingView::AddPlayers(Ptr<PlayerChooseListView> picker, const Players& players) {
     if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     const Ref<ChannelModel>& room = mChatContext->Channel;
-    std::vector<std::string> uids = UidsOf(players);
+    std::vector<std::string> uids = PlayerChooseListView::UidsOf(players);
     if (!room->IsChatPrivate()) {
         if (!Systems().Chat()->NetManager.NetRequestRoomInviteUsers(room, uids, nullptr)) return;
         picker->Close();
@@ -164,8 +158,8 @@ void ChatPageSettingView::RemovePlayers(Ptr<PlayerChooseListView> picker, const 
         if (const Ref<PlayerChooseListView> open = weakPicker.Lock()) open->Close();
         Close();
     };
-    Systems().Chat()->NetManager.NetRequestRoomKickUsers(mChatContext->Channel->ChannelID, UidsOf(players),
-                                                         {this, onRemoved});
+    Systems().Chat()->NetManager.NetRequestRoomKickUsers(mChatContext->Channel->ChannelID,
+                                                         PlayerChooseListView::UidsOf(players), {this, onRemoved});
 }
 
 // ---- the room ----
@@ -175,8 +169,9 @@ void ChatPageSettingView::OnClickEditItem() {
 }
 
 void ChatPageSettingView::OnRename(std::string name) {
+    const std::string dots = "...";
     if (Utf16Length(name) > CHAT_CHANNEL_NAME_MAX_LENGTH)
-        name = Utf16Sub(name, 0, CHAT_CHANNEL_NAME_MAX_LENGTH - 3) + "...";
+        name = Utf16Sub(name, 0, CHAT_CHANNEL_NAME_MAX_LENGTH - dots.size()) + dots;
     mChatContext->ChangeRoomName(name);
     UIManager::AlertViewManager().CloseAllView();
     Close();

@@ -22,13 +22,14 @@ namespace {
 struct ChannelPage {
     EnumChatTab Tab;
     Ref<ChatContext> (ChannelManager::*Context)() const;
-    bool HasHorn, CanPull;
+    bool HasHorn = false;  // he can announce messages
+    bool CanPull = false;  // pulling the list loads older ones
 };
 const ChannelPage channelPages[] = {
-    {EnumChatTab::World, &ChannelManager::GetWorldChannelContext, true, true},
-    {EnumChatTab::Alliance, &ChannelManager::GetAllianceChannelContext, false, true},
-    {EnumChatTab::Server, &ChannelManager::GetCrossServerCommentContext, false, false},
-    {EnumChatTab::Language, &ChannelManager::GetCrossLanguageCommentContext, false, false},
+    {.Tab = EnumChatTab::World, .Context = &ChannelManager::GetWorldChannelContext, .HasHorn = true, .CanPull = true},
+    {.Tab = EnumChatTab::Alliance, .Context = &ChannelManager::GetAllianceChannelContext, .CanPull = true},
+    {.Tab = EnumChatTab::Server, .Context = &ChannelManager::GetCrossServerCommentContext},
+    {.Tab = EnumChatTab::Language, .Context = &ChannelManager::GetCrossLanguageCommentContext},
 };
 
 // The cross channels, by their tabs.
@@ -139,7 +140,10 @@ void ChatView::ShowTab(EnumChatTab tab) {
     if (tab > EnumChatTab::GroupChat && !isCross) tab = EnumChatTab::World;  // that cross channel isn't open to him
     mShownTab = tab;
     Systems().Chat()->SetLastOpenChatTab(tab);
-    isCross ? mTabs->ResetTabs() : mTabs->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
+    if (isCross)
+        mTabs->ResetTabs();
+    else
+        mTabs->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
     mDropBox->SetAsHighlight(isCross);
     mDropBox->DropdownStyledText()->SetStyle(isCross ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     UpdateStickyInfo();
@@ -163,9 +167,9 @@ Ref<UIItem> ChatView::EnsurePage() {
     }
     const ChannelPage& channel = *std::ranges::find(channelPages, mShownTab, &ChannelPage::Tab);
     const Ref<ChatContext> context = (Systems().Chat()->Channel.*channel.Context)();
-    const Ptr<ChatPageFragment> old = Cast<ChatPageFragment>(page);
-    const bool isStillRight = context ? old && old->Context() == context : !old;
-    if (page && isStillRight) return page;
+    const Ptr<ChatPageFragment> shown = Cast<ChatPageFragment>(page);
+    const Ref<ChatContext> shownContext = shown ? shown->Context() : nullptr;
+    if (page && shownContext == context) return page;
     if (page) DestoryItem(page);
     if (!context) return page = AddSubitemToNode<ChatJoinAllianceView>(mContent);
     const Ref<ChatPageFragment> newPage = AddSubitemToNode<ChatPageFragment>(mContent);

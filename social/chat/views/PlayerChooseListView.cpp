@@ -54,6 +54,12 @@ Ref<PlayerChooseListView> PlayerChooseListView::Open() {
     return UIManager::CreateActionBarView<PlayerChooseListView>();
 }
 
+PlayerChooseListView::Uids PlayerChooseListView::UidsOf(const Players& players) {
+    Uids uids;
+    for (const Ref<Player>& player : players) uids.push_back(player->Uid);
+    return uids;
+}
+
 void PlayerChooseListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
 
 void PlayerChooseListView::OnBind(Binder& node) {
@@ -130,9 +136,11 @@ void PlayerChooseListView::OnClickSearch() {
     Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mSearchInput->GetText(), {this, onFound}, /*page=*/1);
 }
 
+// If the caller excludes players, those whom he has selected before the list came are left out, too.
 bool PlayerChooseListView::IsExcluded(const std::string& uid) const {
     if (uid.empty()) return true;
-    return !mExcludedUids.empty() && (std::ranges::count(mExcludedUids, uid) || IsSelected(uid));
+    if (mExcludedUids.empty()) return false;
+    return std::ranges::count(mExcludedUids, uid) > 0 || IsSelected(uid);
 }
 
 // ---- selecting. Players are compared by their uids, as the same one can be on both pages ----
@@ -142,17 +150,25 @@ bool PlayerChooseListView::IsSelected(const std::string& uid) const {
 }
 
 void PlayerChooseListView::OnClickPlayer(const Ref<Player>& player) {
-    using enum EnumSelectMode;
-    if (IsSelected(player->Uid)) {
-        if (SelectMode == IrreversibleSelect) return;
-        std::erase_if(mSelected, [&](const Ref<Player>& each) { return each->Uid == player->Uid; });
-    } else {
-        const bool isFull = SelectMode != Unlimited && mSelected.size() >= SelectableCount;
-        if (isFull && (SelectMode == Normal || mSelected.empty())) return;
-        if (isFull) mSelected.erase(mSelected.begin());
-        mSelected.push_back(player);
-    }
+    if (IsSelected(player->Uid))
+        Deselect(player->Uid);
+    else
+        Select(player);
     mPlayers->RefreshDisplay();
+}
+
+void PlayerChooseListView::Select(const Ref<Player>& player) {
+    const bool isFull = SelectMode != EnumSelectMode::Unlimited && mSelected.size() >= SelectableCount;
+    if (isFull) {
+        if (SelectMode == EnumSelectMode::Normal || mSelected.empty()) return;
+        mSelected.erase(mSelected.begin());
+    }
+    mSelected.push_back(player);
+}
+
+void PlayerChooseListView::Deselect(const std::string& uid) {
+    if (SelectMode == EnumSelectMode::IrreversibleSelect) return;
+    std::erase_if(mSelected, [&](const Ref<Player>& each) { return each->Uid == uid; });
 }
 
 // ---- display ----

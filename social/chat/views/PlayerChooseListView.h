@@ -26,6 +26,7 @@ public:
     using Uids = std::vector<std::string>;
 
     static Ref<PlayerChooseListView> Open();
+    static Uids UidsOf(const Players& players);
 
     Callback<Ptr<PlayerChooseListView>, Players> OnChooseConfirm;
     EnumSelectMode SelectMode = EnumSelectMode::Normal;
@@ -47,6 +48,8 @@ private:
     void OnAllianceMembers(const Ref<AllianceMemberListData>& members);
     void OnClickSearch();
     void OnClickPlayer(const Ref<PlayerChooseListViewCellModel>& player);
+    void Select(const Ref<PlayerChooseListViewCellModel>& player);
+    void Deselect(const std::string& uid);
     bool IsExcluded(const std::string& uid) const;
     bool IsSelected(const std::string& uid) const;
     void ShowPage(bool isSearch);
