@@ -59,15 +59,7 @@ void MailCollectModel::ParseRewards(const SFSObject& data) {
 
 // The heroes' skills that raised the yield: from the mail or, where it lacks them, from the heroes themselves.
 SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
-    if (!data.ContainsKey("skill")) {
-        MarchTargetInfo target;
-        target.TitleType = Level == -1 ? EnumTileType::SuperMine : EnumTileType::Resource;
-        target.WorldResourceType = Rewards.empty()
-                                       ? EnumWorldResourceType::NotResource
-                                       : RewardSpec::GetWorldResTypeByRewardType(Rewards.front()->RewardType);
-        return TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, HeroList, /*includeSpecSkill=*/false,
-                                                                        /*includeLeadership=*/false);
-    }
+    if (!data.ContainsKey("skill")) return SkillsOfHeroes();
     SkillValues values;
     const SFSObject skills = data.GetSFSObject("skill");
     for (const std::string& id : skills.GetKeys()) {
@@ -75,6 +67,15 @@ SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
         values.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(ReadNumber(skills, id))));
     }
     return values;
+}
+
+SkillValues MailCollectModel::SkillsOfHeroes() const {
+    MarchTargetInfo target;
+    target.TitleType = Level == -1 ? EnumTileType::SuperMine : EnumTileType::Resource;
+    target.WorldResourceType = Rewards.empty() ? EnumWorldResourceType::NotResource
+                                               : RewardSpec::GetWorldResTypeByRewardType(Rewards.front()->RewardType);
+    return TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, HeroList, /*includeSpecSkill=*/false,
+                                                                    /*includeLeadership=*/false);
 }
 
 }  // namespace Mail

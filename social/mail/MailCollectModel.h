@@ -33,6 +33,7 @@ private:
     void ParseRewards(const SFSObject& data);
     void ParseEquipment(const SFSArray& pieces);
     SkillValues SkillsOf(const SFSObject& data) const;
+    SkillValues SkillsOfHeroes() const;
 };
 
 }  // namespace Mail

@@ -53,7 +53,7 @@ using Written = std::optional<std::string>;
 using Writer = Written (*)(const std::string& part);
 
 int32_t Number(const std::string& part) { return TypeExtension::ToInt(part); }
-int64_t Seconds(const std::string& part) { return TypeExtension::ToLong(part) / 1000; }
+int64_t Seconds(const std::string& part) { return TypeExtension::ToLong(part) / 1000; }  // it has milliseconds
 
 Written AsIs(const std::string& part) { return AsTyped(part); }  // it may be a name
 Written TextOf(const std::string& part) { return Lang::GetString(part); }
@@ -84,9 +84,9 @@ std::string RomanLevel(const std::string& part, int32_t highest) {
     const int32_t level = Number(part);
     return level >= 1 && level <= highest ? ArmyController::GetArmyLevelRomanString(level) : part;
 }
-Written TroopLevel(const std::string& part) { return RomanLevel(part, 29); }
+Written TroopLevel(const std::string& part) { return RomanLevel(part, /*highest=*/29); }
 Written BuildClass(const std::string& part) {
-    const std::string numeral = RomanLevel(part, 6);
+    const std::string numeral = RomanLevel(part, /*highest=*/6);
     return numeral == part ? part : Lang::GetString("activity_build_class", numeral);
 }
 Written LargeMonsterLevel(const std::string& part) {
@@ -231,11 +231,7 @@ std::string TradeContents(const Parts& parts) {
 }
 
 // The text itself may have brackets around a place, which brings its own.
-std::string WithSingleBrackets(std::string text) {
-    for (const char* doubled : {"[[", "]]"})
-        for (size_t at; (at = text.find(doubled)) != text.npos;) text.erase(at, 1);
-    return text;
-}
+std::string WithSingleBrackets(const std::string& text) { return Replaced(Replaced(text, "[[", "["), "]]", "]"); }
 
 std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     const std::string& key = parts[0];
@@ -286,24 +282,29 @@ std::string OfficeEffects(const std::string& list) {
     return text;
 }
 
-void GenOfficeContents(MailInfoModel& mail, const Parts& pieces) {
-    const auto id = ParseNumber<int32_t>(pieces[1]);
+void GenOfficeContents(MailInfoModel& mail, const Parts& parts) {
+    const auto id = ParseNumber<int32_t>(parts[1]);
     if (const auto office = id ? OfficeConfig::GetDataById(*id) : nullptr)
-        mail.Contents = Lang::GetString(pieces[0], Lang::GetString(office->Name), OfficeEffects(pieces[2]));
+        mail.Contents = Lang::GetString(parts[0], Lang::GetString(office->Name), OfficeEffects(parts[2]));
 }
 
 // ---- purchases. What he has bought is among the rewards; if it is a card, the third part names it ----
 
+// With the price. The text of a product without one stays as it came.
+std::string JapanesePurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
+    const int32_t yen = Systems().JpLaw()->GetJpYuanByProductId(parts[1]);
+    if (yen == 0) return mail.Contents;
+    if (!mail.ListReward.empty()) return Format(JapanLanguage::purchase_record_mail_des_JP, yen);
+    const std::string card = parts.size() >= 3 ? Lang::GetString(parts[2]) : "";
+    return Format(JapanLanguage::purchase_record_mail_des_mcard_JP, yen, card);
+}
+
 std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
-    const bool hasItems = !mail.ListReward.empty(), hasName = parts.size() >= 3;
-    if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().CurrentLanguageAbbr() == "ja") {
-        const int32_t yen = Systems().JpLaw()->GetJpYuanByProductId(parts[1]);
-        if (yen == 0) return mail.Contents;
-        if (hasItems) return Format(JapanLanguage::purchase_record_mail_des_JP, yen);
-        return Format(JapanLanguage::purchase_record_mail_des_mcard_JP, yen, hasName ? Lang::GetString(parts[2]) : "");
-    }
-    if (hasItems || !hasName) return Lang::GetString("purchase_record_mail_des");
-    return Lang::GetString("purchase_record_mail_des_mcard", Lang::GetString(parts[2]));
+    if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().CurrentLanguageAbbr() == "ja")
+        return JapanesePurchaseRecord(mail, parts);
+    const bool isCard = mail.ListReward.empty() && parts.size() >= 3;
+    return isCard ? Lang::GetString("purchase_record_mail_des_mcard", Lang::GetString(parts[2]))
+                  : Lang::GetString("purchase_record_mail_des");
 }
 
 std::string ColouredContents(const Parts& parts) {
@@ -315,25 +316,27 @@ std::string ColouredContents(const Parts& parts) {
     return FormatAll(Lang::GetString(parts[0]), arguments);
 }
 
+std::string ContentsOf(MailInfoModel& mail, const Parts& parts) {
+    if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY)
+        return parts.size() >= 2 ? PurchaseRecord(mail, parts) : mail.Contents;
+    // This one names the boss: RefreshTextOfType has made it.
+    if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && (parts.size() == 2 || parts.size() == 3))
+        return mail.ShowContent;
+    return parts.size() == 1 ? ContentsOfKeyAlone(mail) : ContentsWithParts(mail, parts);
+}
+
 }  // namespace
 
 void RefreshKeyedContents(MailInfoModel& mail) {
-    const Parts parts = PartsOf(mail.ContentsId);
+    const Parts parts = PartsOf(mail.ContentsId), officeParts = PartsOf(mail.ContentsId, '@');
     if (parts.empty()) return;
-    if (const Parts pieces = PartsOf(mail.ContentsId, '@'); parts.size() == 1 && pieces.size() == 3)
-        return GenOfficeContents(mail, pieces);
+    if (parts.size() == 1 && officeParts.size() == 3) return GenOfficeContents(mail, officeParts);
     if (parts[0] == "138086" || parts[0] == "138068") {  // "{0} has challenged {1}...", "{0} has honoured {1} with..."
         if (mail.CkfContents.empty()) mail.CkfContents = mail.Contents;
         mail.Contents = ColouredContents(parts);
         return;
     }
-    if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY) {
-        if (parts.size() >= 2) mail.Contents = PurchaseRecord(mail, parts);
-    } else if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && (parts.size() == 2 || parts.size() == 3)) {
-        mail.Contents = mail.ShowContent;  // it names the boss: RefreshTextOfType has made it
-    } else {
-        mail.Contents = parts.size() == 1 ? ContentsOfKeyAlone(mail) : ContentsWithParts(mail, parts);
-    }
+    mail.Contents = ContentsOf(mail, parts);
     mail.CellTitle = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Abbr, mail.FromName);
     mail.CellDesc = mail.Contents;
 }

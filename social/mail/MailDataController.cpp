@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/battles/ladder/LadderCompetitionActivity.h"
-#include "activities/battles/peakbattle/PeakBattleActivity.h"
-#include "activities/framework/ActivitySystem.h"
+#include "activities/common/ArenaReports.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/platform/DeviceExtension.h"
@@ -40,6 +38,24 @@ bool IsRefusedByLevel(const MailInfoModel& mail) {
     if (!isGift || !mail.HasReward() || BaseLevel() > lastLevelWithoutGifts) return false;
     ToastOf("E18007");  // "Raise your Command Center to level 6 to..."
     return true;
+}
+
+// Says why, if the reward needs a newer version of the game.
+bool IsRefusedByVersion(const MailInfoModel& mail) {
+    if (mail.RewardStatus != EnumMailRewardStatus::NotGet) return false;
+    if (!DeviceExtension::IsGreaterthanAppVersion(mail.Version)) return false;
+    ToastOf("E100049");  // "Update the game to receive this reward."
+    return true;
+}
+
+// `rewards` count his new totals: afterwards they count only what he got.
+void SubtractStock(const ItemPresenterInfoList& rewards, std::map<EnumWorldResourceType, int64_t>& stockBefore) {
+    for (const Ref<ItemPresenterInfo>& reward : rewards) {
+        const auto resource = Cast<RewardResInfo>(reward);
+        if (!resource) continue;
+        const int64_t total = resource->Count.Value(), before = stockBefore[resource->WorldResourceType];
+        if (before < total) resource->Count.SetValue(total - before);
+    }
 }
 
 // The main screen's bubble announces these fights.
@@ -89,7 +105,10 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     const SFSArray entries = mail.GetSFSArray(mail.ContainsKey("collect") ? "collect" : "monster");
     const Ref<MailInfoModel> collecting =
         entries && MailDataProvider::IsSpecMailChannel(channel) ? mails.GetSpecMailByChannelID(channel) : nullptr;
-    collecting ? AddEntries(collecting, entries.Objects()) : AddMail(mail, channel, entries.Objects());
+    if (collecting)
+        AddEntries(collecting, entries.Objects());
+    else
+        AddMail(mail, channel, entries.Objects());
     MailRefreshObserver.OnNext();
 }
 
@@ -150,19 +169,14 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
         uids += mail->Uid + "|";
         types += std::to_string(TypeNumber(mail)) + "|";
     }
-    if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;  // the arena's reports come whole
-    if (channelId == CHANNELID_PEAK_BATTLE) {
-        const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, nullptr, onDone);
-        return bool(event);
+    if (uids.empty()) return false;
+    if (!IsOfArena(channelId)) {
+        SendMailReadCommand(uids, types, onDone);
+        return true;
     }
-    if (channelId == CHANNELID_LADDER) {
-        const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, nullptr, onDone);
-        return bool(event);
-    }
-    SendMailReadCommand(uids, types, onDone);
-    return true;
+    const Ptr<ArenaReports> reports = MailDataProvider::ReportsOfArena(channelId);
+    if (reports) reports->SendMailReadCommand(uids, nullptr, onDone);
+    return reports != nullptr;
 }
 
 void MailDataController::SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> onDone) {
@@ -186,8 +200,10 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
                                           Callback<> onEnd) {
     const auto onReply = [this, channelId, onMails](const SFSObject& reply) {
         MailDataProvider& mails = mParentSystem.DataProvider;
-        mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply)
-                                           : void(mails.ParseFrom(reply, /*isReadContent=*/false));
+        if (MailDataProvider::IsSpecMailChannel(channelId))
+            mails.ParseSpecMailFrom(reply);
+        else
+            mails.ParseFrom(reply, /*isReadContent=*/false);
         onMails();
     };
     Command command("mail.get.batch");
@@ -286,15 +302,11 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
 
     // The other format contains his new totals, but the animation shows what he got.
     using enum EnumWorldResourceType;
-    ResourceInfoModel& stock = Resources();
-    std::map<EnumWorldResourceType, int64_t> before;
+    std::map<EnumWorldResourceType, int64_t> stockBefore;
     for (const EnumWorldResourceType type : {Gold, Wood, Food, Stone, Iron})
-        before[type] = stock.GetCurResourceByType(type);
+        stockBefore[type] = Resources().GetCurResourceByType(type);
     const ItemPresenterInfoList got = rewards.HandleMyRewardsWithSFSObj(reward, /*isSum=*/true);
-    for (const Ref<ItemPresenterInfo>& item : got)
-        if (const auto resource = Cast<RewardResInfo>(item))
-            if (const int64_t had = before[resource->WorldResourceType]; had < resource->Count.Value())
-                resource->Count.SetValue(resource->Count.Value() - had);
+    SubtractStock(got, stockBefore);
     if (!got.empty()) Systems().Item()->FlyRewardItemWithAni(got);
 }
 
@@ -304,11 +316,8 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
-        if (IsRefusedByLevel(*mail)) return;
-        const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
-        // "Update the game to receive this reward."
-        if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
-        if (!mail->IsUnread() && !isOpen) continue;
+        if (IsRefusedByLevel(*mail) || IsRefusedByVersion(*mail)) return;
+        if (!mail->IsUnread() && mail->RewardStatus != EnumMailRewardStatus::NotGet) continue;
         mails.push_back(mail);
         uids += uid + ",";  // the server wants one behind the last, too
     }
@@ -338,11 +347,13 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
         MailRefreshObserver.OnNext();
         ToastOf(save ? "105575" : "105576");  // "This mail is kept.", "This mail is no longer kept."
     };
-    const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
-    Command command(isCollecting ? "chatMail.save" : save ? "mail.save" : "mail.cancel.save");
-    command.PutInt("type", TypeNumber(mail));
-    isCollecting ? command.PutInt("flag", save) : command.PutUtfString("uid", mail->Uid);
-    command.Waiting().Send({this, onReply});
+    if (MailDataProvider::IsSpecMailChannel(mail->ChannelId)) {
+        Command command("chatMail.save");
+        command.PutInt("type", TypeNumber(mail)).PutInt("flag", save).Waiting().Send({this, onReply});
+    } else {
+        Command command(save ? "mail.save" : "mail.cancel.save");
+        command.PutInt("type", TypeNumber(mail)).PutUtfString("uid", mail->Uid).Waiting().Send({this, onReply});
+    }
 }
 
 void MailDataController::SendMailDeleteCommand(const std::string& uids) {
@@ -364,25 +375,35 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
     bool hasSaved = false;
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
-        if (mail && mail->Save == 0) deletableUids.push_back(uid);
-        hasSaved |= mail && mail->Save != 0;
+        if (!mail) continue;
+        if (mail->Save == 0)
+            deletableUids.push_back(uid);
+        else
+            hasSaved = true;
     }
     if (deletableUids.empty()) {
         if (hasSaved) ToastOf("4100013");  // "Kept mails can't be deleted."
         return;
     }
-    // The server keeps those whose rewards wait.
     const auto onReply = [this, deletableUids](const SFSObject&) {
-        bool hasReward = false;
-        for (const std::string& uid : deletableUids) {
-            const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
-            if (!mail || mail->Save != 0) continue;
-            mail->HasReward() ? void(hasReward = true) : Forget(mail);
-        }
-        if (hasReward) ToastOf("105507");  // "Mails whose rewards wait were kept."
+        ForgetDeleted(deletableUids);
         MailDeleteObserver.OnNext();
     };
     Command("mail.delete.batch").PutUtfString("uids", Joined(deletableUids)).Waiting().Send({this, onReply});
+}
+
+// The server keeps those whose rewards wait.
+void MailDataController::ForgetDeleted(const std::vector<std::string>& uids) {
+    bool hasReward = false;
+    for (const std::string& uid : uids) {
+        const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
+        if (!mail || mail->Save != 0) continue;
+        if (mail->HasReward())
+            hasReward = true;
+        else
+            Forget(mail);
+    }
+    if (hasReward) ToastOf("105507");  // "Mails whose rewards wait were kept."
 }
 
 void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail) {

@@ -25,6 +25,7 @@ public:
     // Asks for the full contents of a channel's mails. The callback comes after a refusal, too; false when nothing was
     // sent, and it won't come.
     bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> onDone);
+    // For several mails, each uid and each type is followed by "|".
     void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> onDone = nullptr);
     void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> onDone = nullptr);
     // onEnd is called after onMails, and also if no page comes.
@@ -61,11 +62,12 @@ private:
     void AddEntries(const Ref<MailInfoModel>& collecting, std::vector<SFSObject> entries);
     void CountNews(EnumMailChannelID channel, const std::vector<SFSObject>& entries);
     void OnRecieveMailDeleteUuids(const SFSObject& pushed);
-    void HandleMyRewardsWithSFSObj(const SFSObject& reward);
+    void HandleMyRewardsWithSFSObj(const SFSObject& reward);  // books them, and shows them
     void SendSave(const Ref<MailInfoModel>& mail, bool save);
     void ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
                     EnumMailType mailType);
     void Forget(const Ref<MailInfoModel>& mail);
+    void ForgetDeleted(const std::vector<std::string>& uids);
 };
 
 }  // namespace Mail

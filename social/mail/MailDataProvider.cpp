@@ -19,7 +19,7 @@ namespace {
 
 using enum EnumMailChannelID;
 
-constexpr EnumMailChannelID collecting[] = {
+constexpr EnumMailChannelID collectingChannels[] = {
     CHANNELID_RESOURCE,        CHANNELID_MONSTER,
     CHANNELID_MONSTERCOME,     CHANNELID_WORLD_BOSS,
     CHANNELID_ALLIANCE_BOSS,   CHANNELID_LARGEMONSTER,
@@ -34,6 +34,14 @@ bool ComesBefore(const Ref<MailInfoModel>& a, const Ref<MailInfoModel>& b) {
     return a->Status != b->Status ? a->IsUnread() : a->CreateTime > b->CreateTime;
 }
 
+void Read(MailInfoModel& mail, const SFSObject& data, bool isReadContent) {
+    if (isReadContent)
+        mail.RefreshMail(data);
+    else
+        mail.ParseFrom(data);
+}
+
+// Of the hero's specialisation.
 void SetDirection(HeroCardInfo& hero, int32_t direction) {
     if (!hero.Skill) return;
     hero.Skill->CurrentSpecSkillDirection = static_cast<EnumSpecializedSkillDirectiion>(direction);
@@ -57,15 +65,13 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     if (!data) return;
     // Live servers may send either; ours sends "u" only where a mail is read (RefreshMails).
     const std::string uid = data.EnsureGetUtfString(data.ContainsKey("uid") ? "uid" : "u");
-    Ref<MailInfoModel> knownMail = uid.empty() ? nullptr : GetMailByUid(uid);
-    if (const EnumMailChannelID channel = KindOf(TypeOf(data)).Channel; !knownMail && IsSpecMailChannel(channel)) {
-        knownMail = GetSpecMailByChannelID(channel);  // one mail, whose uid changes with its entries
-        if (knownMail && !uid.empty()) {
-            mMailsByUid.erase(knownMail->Uid);
-            mMailsByUid[uid] = knownMail;
+    if (const Ref<MailInfoModel> held = FindHeld(uid, KindOf(TypeOf(data)).Channel)) {
+        if (!uid.empty() && uid != held->Uid) {
+            mMailsByUid.erase(held->Uid);
+            mMailsByUid[uid] = held;
         }
+        return Read(*held, data, isReadContent);
     }
-    if (knownMail) return isReadContent ? knownMail->RefreshMail(data) : knownMail->ParseFrom(data);
 
     const Ref<MailInfoModel> mail = GenMailInfoModel(data, isReadContent);
     // What a read request would bring may come with the mail: a battle, or the supplies that were sent.
@@ -77,12 +83,17 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     mMailsByUid[mail->Uid] = mail;
 }
 
+Ref<MailInfoModel> MailDataProvider::FindHeld(const std::string& uid, EnumMailChannelID channel) const {
+    const Ref<MailInfoModel> held = uid.empty() ? nullptr : GetMailByUid(uid);
+    return !held && IsSpecMailChannel(channel) ? GetSpecMailByChannelID(channel) : held;
+}
+
 Ref<MailInfoModel> MailDataProvider::GenMailInfoModel(const SFSObject& data, bool isReadContent,
                                                       const std::string& sharePlayerUid) {
     if (!data) return nullptr;
     const Ref<MailInfoModel> mail = KindOf(TypeOf(data)).Make();
     if (!sharePlayerUid.empty()) mail->ShareUid = sharePlayerUid;
-    isReadContent ? mail->RefreshMail(data) : mail->ParseFrom(data);
+    Read(*mail, data, isReadContent);
     return mail;
 }
 
@@ -114,16 +125,19 @@ void MailDataProvider::Clear() {
 // ---- questions ----
 
 RefList<MailInfoModel> MailDataProvider::GetMailsByChannelID(EnumMailChannelID channelId) const {
-    if (channelId == CHANNELID_PEAK_BATTLE)
-        if (const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>())
-            return event->Reports->ListCompetitionReports;
-    if (channelId == CHANNELID_LADDER)
-        if (const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>())
-            return event->Reports->ListCompetitionReports;
+    if (const Ptr<ArenaReports> reports = ReportsOfArena(channelId)) return reports->ListCompetitionReports;
     const auto found = mGroupedMails.find(channelId);
     RefList<MailInfoModel> mails = found == mGroupedMails.end() ? RefList<MailInfoModel>() : found->second;
     SortBy(mails, ComesBefore);
     return mails;
+}
+
+Ptr<ArenaReports> MailDataProvider::ReportsOfArena(EnumMailChannelID channelId) {
+    if (channelId == CHANNELID_PEAK_BATTLE)
+        if (const auto event = GetActivity<PeakBattle::PeakBattleActivity>()) return event->Reports;
+    if (channelId == CHANNELID_LADDER)
+        if (const auto event = GetActivity<Ladder::LadderCompetitionActivity>()) return event->Reports;
+    return nullptr;
 }
 
 Ref<MailInfoModel> MailDataProvider::GetSpecMailByChannelID(EnumMailChannelID channelId) const {
@@ -136,7 +150,7 @@ bool MailDataProvider::HaveMailsByChannelID(EnumMailChannelID channelId) const {
 }
 
 bool MailDataProvider::IsSpecMailChannel(EnumMailChannelID channelId) {
-    return std::ranges::find(collecting, channelId) != std::end(collecting);
+    return std::ranges::find(collectingChannels, channelId) != std::end(collectingChannels);
 }
 
 Ref<MailInfoModel> MailDataProvider::GetMailByUid(const std::string& uid) const {

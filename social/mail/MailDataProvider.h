@@ -7,6 +7,7 @@
 #include "social/mail/MailCountModel.h"
 #include "social/mail/MailInfoModel.h"
 
+class ArenaReports;
 class HeroCardInfo;
 
 namespace Mail {
@@ -37,12 +38,17 @@ public:
     bool HaveMailsByChannelID(EnumMailChannelID channelId) const;
     static bool IsSpecMailChannel(EnumMailChannelID channelId);  // it collects
     Ref<MailInfoModel> GetMailByUid(const std::string& uid) const;
+    // None for other channels, without the arena's event, and for the world arena, whose own page keeps its reports.
+    static Ptr<ArenaReports> ReportsOfArena(EnumMailChannelID channelId);
 
     // A hero as the report describes him.
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailHeroModel& hero);
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailDetectHeroModel& hero);
 
 private:
+    // The mail that new data belong to, or none. A channel that collects has one mail, whose uid changes.
+    Ref<MailInfoModel> FindHeld(const std::string& uid, EnumMailChannelID channel) const;
+
     std::map<EnumMailChannelID, RefList<MailInfoModel>> mGroupedMails;
     std::map<std::string, Ref<MailInfoModel>> mMailsByUid;
 };

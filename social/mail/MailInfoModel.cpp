@@ -1,5 +1,7 @@
 #include "social/mail/MailInfoModel.h"
 
+#include <tuple>
+
 #include "alliance/cooperation/AllianceScienceDataProvider.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -49,6 +51,13 @@ bool IsSerializedObject(std::string_view text) {
     return text.starts_with('{') && text.ends_with('}') && text.find("contents") != text.npos;
 }
 
+// The smallest comes first: special troops, then by levels from the highest on.
+auto SortKeyOf(const ArmsConfigLine& army) {
+    const int32_t skill = army.Special_Train_Skill;
+    return std::tuple(!army.IsSpec11Army(), !army.IsChristmasArmy(), skill > 0 ? skill : INT32_MAX, -army.Level,
+                      army.Arm);
+}
+
 }  // namespace
 
 MailInfoModel::MailInfoModel() = default;
@@ -63,31 +72,14 @@ void MailInfoModel::RefreshMail(const SFSObject& data) {
 void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     mIsArmySorted = mIsFortSorted = false;
-    data.Take("like", Like).Take("save", Save).Take("unread", UnRead);
-    if (data.ContainsKey("type")) {
-        data.Take("type", Type);
-        ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);
-    }
-    data.Take("title", TitleId);
-    if (data.ContainsKey("title") && !TitleId.empty()) Title = Lang::TextOrKey(TitleId);
-    if (data.ContainsKey("serverId")) {
-        data.Take("serverId", ActualServerId);
-        ServerId = ActualServerId == User().SelfServerId ? 0 : ActualServerId;
-    }
-    data.Take("rewardStatus", RewardStatus).Take("itemIdFlag", ItemIdFlag).Take("uid", Uid).Take("u", Uid);
-    data.Take("fromUid", FromUid).Take("fromUser", FromUser);
+    ParseKind(data);
+    ParseSender(data);
+    ParsePicture(data);
+    data.Take("uid", Uid).Take("u", Uid).Take("version", Version).Take("itemIdFlag", ItemIdFlag);
     data.TakeSeconds("createTime", CreateTime);
-    data.Take("fromName", FromName).Take("version", Version).Take("pointId", PointId).Take("oldName", OldName);
-    // The name under which he wrote. Live servers may send it; ours doesn't.
-    if (data.ContainsKey("oldName") && !OldName.empty()) FromName = OldName;
-    data.Take("share", Share).Take("donate", Donate).Take("reply", Reply).Take("status", Status).Take("abbr", Abbr);
-    data.Take("traderAlliance", TraderAlliance).Take("pointType", PointType).Take("alliance", Alliance);
-    data.Take("pic", Pic).Take("picVer", PicVer);
-    if (data.ContainsKey("hot_pic") && data.ContainsKey("hot_pic_md5")) {
-        data.Take("hot_pic", mailPicName).Take("hot_pic_md5", mailPicMd5);
-        if (!mailPicName.empty() && !mailPicMd5.empty())
-            StaticHotImageConfig::Get().AddHashMapping(mailPicName, mailPicMd5, /*fileLength=*/-1);
-    }
+    data.Take("pointId", PointId).Take("pointType", PointType).Take("traderAlliance", TraderAlliance);
+    data.Take("status", Status).Take("unread", UnRead).Take("save", Save).Take("like", Like);
+    data.Take("share", Share).Take("donate", Donate).Take("reply", Reply).Take("rewardStatus", RewardStatus);
 
     if (const std::string rewards = data.EnsureGetUtfString("rewardId"); !rewards.empty()) ParseReward(rewards);
     if (data.ContainsKey("ra")) ListReward = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
@@ -99,6 +91,33 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
     }
     if (data.ContainsKey("contents") && !HasBattleContents(Type)) ParseContents(data.EnsureGetUtfString("contents"));
     RefreshContent(data);
+}
+
+void MailInfoModel::ParseKind(const SFSObject& data) {
+    if (data.ContainsKey("type")) {
+        data.Take("type", Type);
+        ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);
+    }
+    data.Take("title", TitleId);
+    if (data.ContainsKey("title") && !TitleId.empty()) Title = Lang::TextOrKey(TitleId);
+    if (data.ContainsKey("serverId")) {
+        data.Take("serverId", ActualServerId);
+        ServerId = ActualServerId == User().SelfServerId ? 0 : ActualServerId;
+    }
+}
+
+void MailInfoModel::ParseSender(const SFSObject& data) {
+    data.Take("fromUid", FromUid).Take("fromUser", FromUser).Take("fromName", FromName).Take("oldName", OldName);
+    // Live servers may send the old name; ours doesn't.
+    if (data.ContainsKey("oldName") && !OldName.empty()) FromName = OldName;
+    data.Take("abbr", Abbr).Take("alliance", Alliance).Take("pic", Pic).Take("picVer", PicVer);
+}
+
+void MailInfoModel::ParsePicture(const SFSObject& data) {
+    if (!data.ContainsKey("hot_pic") || !data.ContainsKey("hot_pic_md5")) return;
+    data.Take("hot_pic", mailPicName).Take("hot_pic_md5", mailPicMd5);
+    if (!mailPicName.empty() && !mailPicMd5.empty())
+        StaticHotImageConfig::Get().AddHashMapping(mailPicName, mailPicMd5, /*fileLength=*/-1);
 }
 
 void MailInfoModel::ParseContents(const std::string& text) {
@@ -138,20 +157,22 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 void MailInfoModel::RefreshContent(const SFSObject& data) {
     RefreshSender();
     RefreshTextOfType();
-    if (ItemIdFlag == 1) {
-        // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live
-        // servers may send it; ours doesn't.
-        if (TitleId == "137460") {
-            IsWorldBossKillRewardMail = true;
-            Type = MAIL_WORLD_BOSS;
-        }
-        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshTextOfType may have replaced it
-        const std::string sender = data.EnsureGetUtfString("fromName");
-        if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
-        if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);
-        RefreshKeyedContents(*this);
-    }
+    if (ItemIdFlag == 1) RefreshKeyedTexts(data);
     if (IsListedByTitle(Type)) CellDesc = Title;
+}
+
+void MailInfoModel::RefreshKeyedTexts(const SFSObject& data) {
+    // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live servers
+    // may send it; ours doesn't.
+    if (TitleId == "137460") {
+        IsWorldBossKillRewardMail = true;
+        Type = MAIL_WORLD_BOSS;
+    }
+    if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshTextOfType may have replaced it
+    const std::string sender = data.EnsureGetUtfString("fromName");
+    if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
+    if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);
+    RefreshKeyedContents(*this);
 }
 
 void MailInfoModel::RefreshSender() {
@@ -162,41 +183,46 @@ void MailInfoModel::RefreshSender() {
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 }
 
-// Some types have texts of their own.
+// Some types have texts of their own. Live servers may send all of these, ours only MAIL_WOUNDED and
+// MAIL_RESOURCE_HELP.
 void MailInfoModel::RefreshTextOfType() {
-    const std::vector<std::string_view> parts = Split(ContentsId, '|');
-    // Live servers may send all of these, ours only MAIL_WOUNDED and MAIL_RESOURCE_HELP.
     switch (Type) {
-        case MAIL_WOUNDED:
-            Title = Lang::GetString(105550);  // "Losses at the hospital"
-            // "Your hospital is full: {0:N0} of your wounded troops..."
-            if (const std::vector<int64_t> numbers = ParseNumbers<int64_t>(ContentsId, ','); numbers.size() >= 2)
-                Contents = ShowContent = Lang::GetString(105551, numbers[0], numbers[1]);
-            break;
+        case MAIL_WOUNDED: return RefreshLossesText();
         case MAIL_DIGONG:
-        case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); break;       // "Expedition Report"
-        case MAIL_RESOURCE_HELP: CellTitle = Lang::GetString(114121); break;  // "Supplies have arrived"
-        case MAIL_DONATE:
-            if (parts.size() >= 5) {
-                const std::string name =
-                    AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
-                Title = Lang::GetString(101007, name);                                // "{0} sent you a gift"
-                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it has its text, not a key
-            }
-            ItemIdFlag = 0;  // its texts are complete, not keys
-            break;
-        case MAIL_HEROCOME_REWARD:
-            if (parts.size() == 2 || parts.size() == 3) {
-                const auto boss = BossConfig::GetDataById(TypeExtension::ToInt(parts[1]));
-                const std::string name = boss ? Lang::GetString(boss->Name) : "";
-                const std::string format = Lang::GetString(parts[0]);
-                Contents = ShowContent = parts.size() == 2
-                                             ? Format(format, name)
-                                             : Format(format, AsTyped(parts[2]), boss ? boss->Level : 0, name);
-            }
-            break;
-        default: break;
+        case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); return;       // "Expedition Report"
+        case MAIL_RESOURCE_HELP: CellTitle = Lang::GetString(114121); return;  // "Supplies have arrived"
+        case MAIL_DONATE: return RefreshDonationText();
+        case MAIL_HEROCOME_REWARD: return RefreshBossRewardText();
+        default: return;
     }
+}
+
+void MailInfoModel::RefreshLossesText() {
+    Title = Lang::GetString(105550);  // "Losses at the hospital"
+    // "Your hospital is full: {0:N0} of your wounded troops..."
+    if (const std::vector<int64_t> numbers = ParseNumbers<int64_t>(ContentsId, ','); numbers.size() >= 2)
+        Contents = ShowContent = Lang::GetString(105551, numbers[0], numbers[1]);
+}
+
+// text|giver|alliance|..., where the text is complete, not a key.
+void MailInfoModel::RefreshDonationText() {
+    ItemIdFlag = 0;
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (parts.size() < 5) return;
+    const std::string giver =
+        AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
+    Title = Lang::GetString(101007, giver);  // "{0} sent you a gift"
+    Contents = ShowContent = Format(parts[0], giver, parts[3], parts[4]);
+}
+
+// key|boss, or key|boss|player
+void MailInfoModel::RefreshBossRewardText() {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (parts.size() != 2 && parts.size() != 3) return;
+    const auto boss = BossConfig::GetDataById(TypeExtension::ToInt(parts[1]));
+    const std::string name = boss ? Lang::GetString(boss->Name) : "", format = Lang::GetString(parts[0]);
+    Contents = ShowContent =
+        parts.size() == 2 ? Format(format, name) : Format(format, AsTyped(parts[2]), boss ? boss->Level : 0, name);
 }
 
 // ---- actions ----
@@ -216,12 +242,8 @@ void MailInfoModel::SetMailUnRead(int32_t unRead) {
 int32_t MailInfoModel::SortArmy(int32_t armyId1, int32_t armyId2) {
     const auto a = ArmsConfig::GetDataById(armyId1), b = ArmsConfig::GetDataById(armyId2);
     if (!a || !b) return (b != nullptr) - (a != nullptr);
-    if (a->IsSpec11Army() != b->IsSpec11Army()) return a->IsSpec11Army() ? -1 : 1;
-    if (a->IsChristmasArmy() != b->IsChristmasArmy()) return a->IsChristmasArmy() ? -1 : 1;
-    const int32_t skillA = a->Special_Train_Skill, skillB = b->Special_Train_Skill;
-    if ((skillA > 0) != (skillB > 0)) return skillA > 0 ? -1 : 1;
-    if (skillA > 0 && skillA != skillB) return skillA - skillB;
-    return a->Level != b->Level ? b->Level - a->Level : a->Arm - b->Arm;
+    const auto keyA = SortKeyOf(*a), keyB = SortKeyOf(*b);
+    return (keyB < keyA) - (keyA < keyB);
 }
 
 }  // namespace Mail

@@ -20,7 +20,7 @@ public:
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};
     int32_t Like = 0;    // no view shows it
-    int32_t Save = 0;    // 1: he keeps it, so it can't be deleted
+    int32_t Save = 0;    // 1: the player keeps it, so it can't be deleted
     int32_t UnRead = 0;  // unread entries, if the mail collects them
     EnumMailStatus Status{};
     EnumMailRewardStatus RewardStatus{};
@@ -28,7 +28,7 @@ public:
     std::string TitleId, Title;  // as it came, and as it is shown
     int32_t ActualServerId = 0;  // the kingdom that it tells of
     int32_t ServerId = 0;        // the same, but 0 for the player's own
-    // FromName is shown, and nobody reads FromUser. OldName: under which he wrote.
+    // FromName is shown, and nobody reads FromUser. OldName: the sender's when the mail was written.
     std::string Uid, FromUid, FromUser, FromName, OldName;
     int64_t CreateTime = 0;              // seconds
     std::string Version;                 // of the app, which it announces or its reward needs
@@ -74,16 +74,23 @@ public:
     void SetMailSave() { Save = Save == 0; }
 
 protected:
-    // Below zero puts the first kind of troops before the second.
+    // Below zero puts the first kind of troops before the second. Unknown kinds come last.
     static int32_t SortArmy(int32_t armyId1, int32_t armyId2);
     bool mIsArmySorted = false, mIsFortSorted = false;
 
 private:
+    void ParseKind(const SFSObject& data);
+    void ParseSender(const SFSObject& data);
+    void ParsePicture(const SFSObject& data);
     void ParseReward(const std::string& rewardId);
     void ParseReward(const SFSArray& rewards);
     void ParseContents(const std::string& text);
     void RefreshSender();
     void RefreshTextOfType();
+    void RefreshLossesText();
+    void RefreshDonationText();
+    void RefreshBossRewardText();
+    void RefreshKeyedTexts(const SFSObject& data);
 };
 
 }  // namespace Mail

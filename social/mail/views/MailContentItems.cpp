@@ -39,6 +39,21 @@ void OpenEvent(EnumActivityEventType type) {
         ToastOf("blog_activity_not_open");
 }
 
+void OpenVotes() {
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeVote))
+        GetActivity<Votes::ActivityVote>()->ShowView();
+    else
+        ToastOf("bbs6");  // "No vote is running."
+}
+
+// Only letters to the alliance come from a player; all others are answered by the game's support.
+void ReplyTo(const MailInfoModel& mail) {
+    if (mail.Type == EnumMailType::MAIL_Alliance_ALL && !mail.FromUid.empty())
+        Systems().Chat()->ShowPrivateChatRoom(mail.FromUid);
+    else
+        GameHelpSpec::ShowConversationWithTag("");
+}
+
 }  // namespace
 
 // ---- headings ----
@@ -96,7 +111,10 @@ void MailMenuItem::AskToDelete() {
     const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
     const int32_t count = isCollecting ? Mails().DataProvider.MailCount.GetTotalCount(mail->ChannelId) : 1;
     const auto remove = [mail, isCollecting] {
-        isCollecting ? Controller().SendMailDialogDeleteCommand(mail) : Controller().SendMailDeleteCommand(mail->Uid);
+        if (isCollecting)
+            Controller().SendMailDialogDeleteCommand(mail);
+        else
+            Controller().SendMailDeleteCommand(mail->Uid);
     };
     // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
     UIManager::CreateConfirmAlert(Lang::GetString(105570, std::max(count, 1)), remove);
@@ -120,10 +138,7 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
 void MailContentBtn::OnClick() {
     switch (mType) {
         case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMail);
-        case EnumMailContentBtnType::Reply:
-            return mMail->Type == EnumMailType::MAIL_Alliance_ALL && !mMail->FromUid.empty()
-                       ? Systems().Chat()->ShowPrivateChatRoom(mMail->FromUid)
-                       : GameHelpSpec::ShowConversationWithTag("");
+        case EnumMailContentBtnType::Reply: return ReplyTo(*mMail);
         case EnumMailContentBtnType::RestartGame:
             return LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "mail");
         case EnumMailContentBtnType::WeekCard: return OpenEvent(EnumActivityEventType::kEventTypeWeekCard);
@@ -134,10 +149,7 @@ void MailContentBtn::OnClick() {
             return Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
         case EnumMailContentBtnType::UpdateGame:
             return PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
-        case EnumMailContentBtnType::GoVote:
-            return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
-                       ? GetActivity<Votes::ActivityVote>()->ShowView()
-                       : ToastOf("bbs6");  // "No vote is running."
+        case EnumMailContentBtnType::GoVote: return OpenVotes();
         default: return;  // Donate and ValentineBtn, for which only live servers ask, are shown without an action
     }
 }

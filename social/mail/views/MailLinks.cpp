@@ -27,7 +27,9 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     LinkedText contents;
     std::string text = Replaced(mail.Contents, "\\n", " \n");
     // What players write can link places, but no pages.
-    if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
+    const bool hasPages = !isTyped && contents.LinkPages(text);
+    const bool hasLinks = hasPages || contents.LinkPlace(text, isTyped ? &AsTyped : nullptr);
+    if (!hasLinks) {
         contents.Markup = AsWritten(mail, text);
         // Chinese lines break between any two characters, not at blanks.
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)

@@ -18,8 +18,8 @@ namespace {
 
 using enum EnumMailType;
 
-constexpr int32_t twoDays = 2 * TimeHelper::ONE_DAY;
-constexpr int32_t longestText = 40;
+constexpr int32_t twoDays = 2 * TimeHelper::ONE_DAY;  // younger mails show their age, older ones their date
+constexpr int32_t maxSummaryLength = 40;
 constexpr float iconSize = 70;
 
 const char* BattleIcon(const MailBattleReportInfoModel& report) {
@@ -50,7 +50,7 @@ void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
     mRow->Reset();
     const std::string sender = WorldMapSpec::GetFormattedPlayerNameFlat(mail->Abbr, mail->FromName);
     mTitle->SetText(AsTyped(mail->CellTitle.empty() ? sender : mail->CellTitle));
-    mSummary->SetText(AsWritten(*mail, WorldMapSpec::FormattedStringByLength(mail->ListText(), longestText)));
+    mSummary->SetText(AsWritten(*mail, WorldMapSpec::FormattedStringByLength(mail->ListText(), maxSummaryLength)));
     mTime->SetText(GetTimeString(mail->CreateTime));
     mUnreadMark->SetActive(mail->IsUnread());
     mSavedMark->SetActive(mail->Save == 1);

@@ -70,18 +70,22 @@ void MailListView::RefreshView() {
 void MailListView::ShowMails() {
     RowList rows;
     for (const Ref<MailInfoModel>& mail : mMails)
-        rows.Add<MailListCell>([this, mail](MailListCell& row) {
-            row.Binding(mail);
-            row.SetEditMode(mIsEditMode);
-            row.SetSelected(mSelection[mail->Uid]);
-            row.OnListCellClicked = {this, [this] { SetEditMode(false); }};
-            row.OnBtnSelectClicked = {this, [this, mail, &row] {
-                                          bool& isSelected = mSelection[mail->Uid];
-                                          row.SetSelected(isSelected = !isSelected);
-                                      }};
-        });
+        rows.Add<MailListCell>([this, mail](MailListCell& row) { BindRow(row, mail); });
     if (!mMails.empty() && HasMoreOnServer()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
     ShowRows(mRows, rows);
+}
+
+void MailListView::BindRow(MailListCell& row, const Ref<MailInfoModel>& mail) {
+    row.Binding(mail);
+    row.SetEditMode(mIsEditMode);
+    row.SetSelected(mSelection[mail->Uid]);
+    row.OnListCellClicked = {this, [this] { SetEditMode(false); }};
+    const auto toggle = [this, mail, &row] {
+        bool& isSelected = mSelection[mail->Uid];
+        isSelected = !isSelected;
+        row.SetSelected(isSelected);
+    };
+    row.OnBtnSelectClicked = {this, toggle};
 }
 
 // ---- more of them ----

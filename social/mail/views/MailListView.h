@@ -8,6 +8,8 @@
 
 namespace Mail {
 
+class MailListCell;
+
 class MailListView : public UIActionBarBaseView {
 public:
     static void Open(EnumMailChannelID channelId);
@@ -23,6 +25,7 @@ private:
     void LoadThenRefresh();  // loads the mails' full contents first
     void RefreshView();
     void ShowMails();
+    void BindRow(MailListCell& row, const Ref<MailInfoModel>& mail);
 
     // ---- more of them ----
     bool HasMoreOnServer() const;
@@ -34,6 +37,7 @@ private:
     // ---- several at once ----
     void SetEditMode(bool isOn);
     void OnClickSelectAll();
+    // forgetsDeselected: mails whose box he has cleared are selected again, if all are.
     void RefreshSelection(bool forgetsDeselected);
     std::vector<std::string> SelectedMails() const;  // their uids. If there are none, the player is told
     void OnClickCollect();

@@ -68,7 +68,7 @@ void MailMainView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mNodeReportMail", mReportChannels);
 }
 
-// Mails come while he looks at it, too.
+// Mails also come while he looks at the mailbox.
 void MailMainView::OnInitializeComponent() {
     const auto onMails = [this] {
         if (IsVisible()) RefreshView();

@@ -15,12 +15,9 @@ void OfferToRate(EnumScoreType moment) {
 }
 
 bool IsRefusedToDelete(const MailInfoModel& mail) {
-    if (mail.HasReward())
-        ToastOf(105512);  // "Collect the rewards first."
-    else if (mail.Save != 0)
-        ToastOf(105575);  // "This mail is kept."
-    else
-        return false;
+    const bool hasReward = mail.HasReward();
+    if (!hasReward && mail.Save == 0) return false;
+    ToastOf(hasReward ? 105512 : 105575);  // "Collect the rewards first.", "This mail is kept."
     return true;
 }
 

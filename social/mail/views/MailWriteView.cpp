@@ -17,7 +17,7 @@ namespace Mail {
 
 namespace {
 
-constexpr size_t longestNames = 20;
+constexpr size_t maxNamesLength = 20;
 
 // Chooses one of the things that he can give away.
 class MailGiftChooseView : public UIAlertBody {
@@ -110,7 +110,7 @@ void MailWriteView::OnClickChoosePlayer() {
     picker->OnChooseConfirm = {this, &MailWriteView::OnPlayersChosen};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
-    // FriendList has only the members of his alliance. It leaves out those whom he has chosen before: the new
+    // FriendList has only the members of his alliance. It leaves out those whom he has chosen before, although the new
     // choice replaces them.
     picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
                                          IsForAlliance() ? mRecipients : std::vector<std::string>());
@@ -119,8 +119,7 @@ void MailWriteView::OnClickChoosePlayer() {
 void MailWriteView::OnPlayersChosen(Ptr<Chat::PlayerChooseListView> picker,
                                     const RefList<Chat::PlayerChooseListViewCellModel>& players) {
     if (picker) picker->Close();
-    mRecipients.clear();
-    for (const auto& player : players) mRecipients.push_back(player->Uid);
+    mRecipients = Chat::PlayerChooseListView::UidsOf(players);
     mRecipientNames->SetText(NamesOf(players));
     RefreshGift();
 }
@@ -130,8 +129,8 @@ std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellM
     std::string names;
     for (const auto& player : players) {
         names += (names.empty() ? "" : ";") + player->Name;
-        if (Utf16Length(names) <= longestNames) continue;
-        names = WorldMapSpec::FormattedStringByLength(names, longestNames);
+        if (Utf16Length(names) <= maxNamesLength) continue;
+        names = WorldMapSpec::FormattedStringByLength(names, maxNamesLength);
         break;
     }
     return Format("({0}){1}", players.size(), names);
