@@ -53,8 +53,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    // The portrait of players without a picture.
-    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
+    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = CommonHead;
     MailInfoModel::RefreshContent(data);
     if (isInvitation) CellDesc = Title = Lang::GetString(103739, AsTyped(Alliance));  // "{0} invites you to join them"
     // "An invitation to move closer"

@@ -32,7 +32,9 @@ struct MailAllianceModel {
 
 // One side of a battle.
 struct MailDetailModel {
-    int32_t Side = 0;  // 1: the attacker's, 2: the defender's
+    static constexpr int32_t Attackers = 1, Defenders = 2;
+
+    int32_t Side = 0;  // one of these
     MailAllianceModel MailAlliance;
     RefList<MailPlayerInfo> Users;
 

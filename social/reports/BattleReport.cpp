@@ -152,12 +152,7 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
     data.Take("isResourceShieldState", IsResourceShieldState).Take("defProtectActivate", DefProtectActivate);
     data.Take("protectDeadValue", ProtectDeadValue).Take("turn", Turn).Take("loseTimes", LoseTimes);
     data.Take("rob_mine", RobMine).Take("defFortLost", DefFortLost).Take("defTowerKill", DefTowerKill);
-    ParseSide(data, attackers, Atk);
-    ParseSide(data, defenders, Def);
-    for (const SFSObject& side : data.GetSFSArray("detail").Objects()) {
-        const int32_t number = side.EnsureGetInt("side");
-        if (number == 1 || number == 2) (number == 1 ? Atk : Def).UserList.ParseFrom(side);
-    }
+    ParseSides(data);
     std::vector<std::string> plunderers;
     if (const SFSObject skill = data.GetSFSObject("special_skill")) skill.Take("force_p", plunderers);
     ForcedPlunder |= std::ranges::count(plunderers, Me().Uid) > 0;
@@ -172,7 +167,21 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
     // The brief of a list has none of these: RefreshContent sets its texts.
     if (data.ContainsKey("r_defherolist") || data.ContainsKey("r_attherolist") || data.ContainsKey("atkReport"))
         RefreshCellInfo();
+    ParseSandCoins(data);
+}
 
+void MailBattleReportInfoModel::ParseSides(const SFSObject& data) {
+    ParseSide(data, attackers, Atk);
+    ParseSide(data, defenders, Def);
+    for (const SFSObject& players : data.GetSFSArray("detail").Objects()) {
+        const int32_t side = players.EnsureGetInt("side");
+        if (side == MailDetailModel::Attackers) Atk.UserList.ParseFrom(players);
+        if (side == MailDetailModel::Defenders) Def.UserList.ParseFrom(players);
+    }
+}
+
+// They stand before the other rewards.
+void MailBattleReportInfoModel::ParseSandCoins(const SFSObject& data) {
     const int32_t coins = SFSDataTypeHelper::GetDataByKey<int32_t>(data, "sand_coin");
     if (coins <= 0) return;
     std::erase_if(Rewards, [](const auto& reward) { return reward->Type == EnumRewardType::R_SandCoin; });
@@ -201,10 +210,14 @@ void MailBattleReportInfoModel::ParseArena(const SFSObject& data) {
 void MailBattleReportInfoModel::RefreshCellInfo() {
     IsAtk = IsBigLoss || HasReaderAttacked();  // only the attacker gets a report of a big loss
     if (!IsBigLoss) CalculateKillandLoss();
-    ReportState = Winner.empty()                      ? EnumMailBattleResult::DRAW
-                  : (Winner == Atk.User.Uid) == IsAtk ? EnumMailBattleResult::WIN
-                                                      : EnumMailBattleResult::LOOSE;
+    ReportState = ResultForReader();
     RefreshTitles();
+}
+
+EnumMailBattleResult MailBattleReportInfoModel::ResultForReader() const {
+    if (Winner.empty()) return EnumMailBattleResult::DRAW;
+    const bool hasAttackerWon = Winner == Atk.User.Uid;
+    return hasAttackerWon == IsAtk ? EnumMailBattleResult::WIN : EnumMailBattleResult::LOOSE;
 }
 
 bool MailBattleReportInfoModel::HasReaderAttacked() const {

@@ -37,7 +37,7 @@ struct MailHelpReportModel {
 // A streak of victories in the war of the servers, which this battle has made longer or ended.
 struct CkfWarInfo {
     int64_t Score = 0;
-    // Victories in the reader's row and their points, and those of an opponent's row that he has ended.
+    // Victories in the reader's row and their points, and those of an opponent's row that this battle has ended.
     int32_t WinNum = 0, AddScore = 0, EndNum = 0, EndScore = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -60,7 +60,7 @@ struct MailBattleSide {
     EffectValues AirforceEquipEffect;
 
     MailArmies AllArmies() const;                              // with those of the players who helped
-    const MailArmies* ArmiesOf(const std::string& uid) const;  // none if he isn't on this side
+    const MailArmies* ArmiesOf(const std::string& uid) const;  // none if that player isn't on this side
     std::map<int32_t, int64_t> GetNoFightForceInfo() const;    // how many had nobody to fight, by ArmyType
 };
 
@@ -71,14 +71,14 @@ public:
     EnumMailBattleType BattleType{};
     MailBattleSide Atk, Def;
     MailAllianceModel DefAlliance;
-    std::string Winner;                                      // his uid; empty: nobody
+    std::string Winner;                                      // the uid of the leader who has won; empty: nobody
     int32_t WarPoint = 0;                                    // where it was
     int32_t Turn = 0;                                        // the wave of the Raiders
     int32_t LoseTimes = 0;                                   // defeats in a row
     int32_t MaxRound = 0, RobMine = 0, IsAttackDeclare = 0;  // no view shows these
     int32_t Glory = -1;                                      // below 0: he can't get more today
     bool IsResourceShieldState = false;                      // the defender's stores were shielded: no loot
-    MailArmies DefFortLost, DefTowerKill;                    // the defender's traps, and his towers
+    MailArmies DefFortLost, DefTowerKill;                    // the defender's traps, and the towers
     bool DefProtectActivate = false;                         // some of the defender's dead were saved
     int32_t ProtectDeadValue = 0;                            // how many
     bool ForcedPlunder = false;                              // a skill has made his loot larger
@@ -109,11 +109,15 @@ public:
 
 private:
     void ParseBattle(const SFSObject& data);
+    void ParseSides(const SFSObject& data);
+    void ParseSandCoins(const SFSObject& data);
     void ParseArena(const SFSObject& data);
     void ShowSuperWeapon(const std::string& text);
     void SetSuperWeaponInfo();
+    void ShowBrief(const SFSObject& brief);
     void RefreshCellInfo();
     bool HasReaderAttacked() const;
+    EnumMailBattleResult ResultForReader() const;
     void CalculateKillandLoss();
     void RefreshTitles();
 };

@@ -26,7 +26,7 @@ Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
     return row ? row : Npc_ComingConfig::GetDataById(id);
 }
 
-// Titles of a battle: the attacker reads that he has won or failed, the defender that he has held or lost.
+// Titles of a battle: an attacker reads that the attack was won or failed, a defender that the place was held or lost.
 struct Outcomes {
     const char *won, *held, *failed, *lost;
 };
@@ -107,6 +107,21 @@ constexpr SuperWeaponNews weaponNews[] = {
     {"119413", "119412", Lang::ScoutReport, nullptr},
 };
 
+std::string TextOfResult(EnumMailBattleResult result) {
+    switch (result) {
+        case EnumMailBattleResult::WIN: return Lang::GetString(105117);   // "Victory"
+        case EnumMailBattleResult::DRAW: return Lang::GetString(105549);  // "Draw"
+        default: return Lang::GetString(105118);                          // "Defeat"
+    }
+}
+
+std::string TakenCampLine(const MailBattleReportInfoModel& report) {
+    // "You have taken the camp of {0}."
+    if (report.IsAtk) return Lang::GetString(163483, AsTyped(report.Def.User.Name));
+    return Lang::GetString(Lang::Versus, AsTyped(report.NameOf(report.Atk)), Lang::GetString(Lang::You));
+}
+
+// The second line may be empty.
 struct Headline {
     std::string Title, Desc;
 };
@@ -115,37 +130,33 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
     using enum EnumMailBattleType;
     const auto text = [](const char* key) { return *key ? Lang::GetString(key) : ""; };
     const bool isWon = report.IsWon();
-    // "Victory", "Draw", "Defeat"
-    const char* result = isWon ? "105117" : report.ReportState == EnumMailBattleResult::DRAW ? "105549" : "105118";
+    const std::string result = TextOfResult(report.ReportState);
+    const std::string victoryOrDefeat = TextOfResult(isWon ? EnumMailBattleResult::WIN : EnumMailBattleResult::LOOSE);
     switch (report.BattleType) {
         case TUTORIAL_NPC:
-            if (!isWon) return {text("105118")};  // "Defeat"
+            if (!isWon) return {victoryOrDefeat};
             [[fallthrough]];
         case PVP:
         case CITY:
-            if (!isWon && report.IsBigLoss) return {text(result), text("105535")};  // "All of your troops were lost..."
+            if (!isWon && report.IsBigLoss) return {result, text("105535")};  // "All of your troops were lost..."
             return {PlaceTitle(report), LossesLine(report)};
-        case CAMP:
-            if (!isWon) return {text(result)};
-            // "You have taken the camp of {0}.", "{0} vs {1}", "You"
-            return {text(result), report.IsAtk
-                                      ? Format(text("163483"), AsTyped(report.Def.User.Name))
-                                      : Format(text("105547"), AsTyped(report.NameOf(report.Atk)), text("102187"))};
-        // "Killed: {0}, lost: {1}"
-        case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
+        case CAMP: return {result, isWon ? TakenCampLine(report) : ""};
+        case TERRITORY:
+            // "Killed: {0}, lost: {1}"
+            return {text(TerritoryTitle(report)), Lang::GetString(115341, report.KillNum, report.DeadNum)};
         // "The super weapon is...", "The super weapon is held", "Attack on the super...", "The super weapon is lost"
         case SUPER_WEAPON: return {text(TitleFor(report, {"161074", "161076", "161073", "161075"}))};
         case NPC_COMING: return {text(VisitorTitle(report))};
-        default: return {text(isWon ? "105117" : "105118")};  // "Victory", "Defeat"
+        default: return {victoryOrDefeat};
     }
 }
 
 // The numbers of results in briefs, which differ from EnumMailBattleResult.
-std::string ResultOfBrief(int32_t number) {
+EnumMailBattleResult ResultOfBrief(int32_t number) {
     switch (number) {
-        case 0: return Lang::GetString(105117);   // "Victory"
-        case 1: return Lang::GetString(105118);   // "Defeat"
-        default: return Lang::GetString(105549);  // "Draw"
+        case 0: return EnumMailBattleResult::WIN;
+        case 1: return EnumMailBattleResult::LOOSE;
+        default: return EnumMailBattleResult::DRAW;
     }
 }
 
@@ -173,9 +184,9 @@ std::string MailBattleReportInfoModel::NameOf(const MailBattleSide& side) const 
 
 void MailBattleReportInfoModel::RefreshTitles() {
     const std::string you = Lang::GetString(Lang::You);
+    const std::string defender = BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you;
     Title = IsAtk ? Lang::GetString(Lang::Versus, you, AsTyped(NameOf(Def)))
-                  : Lang::GetString(Lang::Versus, AsTyped(NameOf(Atk)),
-                                    BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you);
+                  : Lang::GetString(Lang::Versus, AsTyped(NameOf(Atk)), defender);
     const Headline headline = HeadlineOf(*this);
     if (!headline.Title.empty()) CellTitle = headline.Title;
     CellDesc = headline.Desc.empty() ? Title : headline.Desc;
@@ -188,21 +199,21 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     if (!contents) return;
     if (contents.Type() == SFSType::UtfString) return ShowSuperWeapon(contents.ToUtfString());
     MailInfoModel::RefreshContent(data);
-    if (contents.Type() != SFSType::Object) return;
+    if (contents.Type() == SFSType::Object) ShowBrief(contents.As<SFSObject>());
+}
 
-    const SFSObject brief = contents.As<SFSObject>();
+void MailBattleReportInfoModel::ShowBrief(const SFSObject& brief) {
     const std::string visitor = brief.EnsureGetUtfString("npcId"), attacker = brief.EnsureGetUtfString("atkName");
     std::string defender = brief.EnsureGetUtfString("defName");
-    if (!visitor.empty()) {
-        const auto row =
-            Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));  // in a brief, it is the row's id
+    if (!visitor.empty()) {  // in a brief, it is the row's id
+        const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));
         defender = row ? Lang::GetString(row->Name) : "";
     }
-    const bool isOwn = Me().Name.Value() == attacker;
-    Title = isOwn
+    const bool hasPlayerAttacked = Me().Name.Value() == attacker;
+    Title = hasPlayerAttacked
                 ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), AsTyped(NameOrGuards(TextOfName(defender))))
                 : Lang::GetString(Lang::Versus, AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
-    const std::string result = ResultOfBrief(brief.EnsureGetInt("win"));
+    const std::string result = TextOfResult(ResultOfBrief(brief.EnsureGetInt("win")));
     ShowContent = Lang::GetString(105548, result);  // "Result: {0}"
     if (!KindOf(Type).Sender) FromName = result;    // lists begin with it; an event's reports come from "System"
     brief.Take("isAttackDeclare", IsAttackDeclare);

@@ -36,7 +36,8 @@ void MailMonsterAttModel::ParseFrom(const SFSObject& data) {
     for (const auto& [type, value] : skills)
         HeroEffect.push_back(HeroOneSkillValue::CreateDisplayValue(type, static_cast<float>(value)));
     const SFSObject effects = data.GetSFSObject("zo_re");  // by their names or ids; other reports have only ids
-    for (const std::string& name : effects ? effects.GetKeys() : std::vector<std::string>())
+    if (!effects) return;
+    for (const std::string& name : effects.GetKeys())
         if (GameEffect effect{}; ParseEnum(name, effect)) ZoEffect[effect] = effects.EnsureGetDouble(name);
 }
 
@@ -70,8 +71,10 @@ void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
     AttAirforceEquipsAttachs = ReadReportEquipment(data.GetSFSArray("attAirforceEquipsAttach"));
     EffectValues sum;
     std::set<std::string_view> series;
-    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs)
-        AddEquipmentEffects(sum, *piece, series.insert(piece->Config->Serie).second);
+    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs) {
+        const bool isFirstOfSeries = series.insert(piece->Config->Serie).second;
+        AddEquipmentEffects(sum, *piece, /*withSeries=*/isFirstOfSeries);
+    }
     std::vector<std::string> researches;
     data.Take("attAirforceScience", researches).Take("attAirforceTetris", AttAirforceTetris);
     for (const std::string& text : researches) AttAirforceScience.emplace_back().ParseFrom(text);

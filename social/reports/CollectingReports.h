@@ -40,7 +40,7 @@ struct MailMonsterReportModel : ISFSModel {
 
     std::string Uid;
     EnumMailType Type{};                           // the kind of monster
-    int32_t Level = 0, ServerId = 0, PointId = 0;  // ServerId 0: his own
+    int32_t Level = 0, ServerId = 0, PointId = 0;  // ServerId 0: the player's own
     int64_t CreateTime = 0;                        // seconds
     std::string LastUpdateTime;                    // no view shows it, nor the two below
     int32_t AttPlaneId = 0;

@@ -85,6 +85,36 @@ void MailHeroModel::ParseFrom(const SFSObject& data) {
 
 // ---- players ----
 
+namespace {
+
+RefList<AfScienceModel> ReadPlaneResearch(const SFSArray& researches) {
+    const Ptr<AirforceSystem> airforce = Systems().Airforce();
+    RefList<AfScienceModel> sciences;
+    for (const SFSObject& each : researches.Objects()) {
+        const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("id"));
+        if (!row) continue;
+        const auto science = sciences.emplace_back(Make<AfScienceModel>(*row));
+        science->ParseFromMailData(each);
+        // Reports don't tell the highest level: the one that the player knows counts.
+        const auto own = airforce ? airforce->AfScienceDataProvider.GetAfScienceModelById(row->Id) : nullptr;
+        if (own) science->MaxLv = own->MaxLv;
+    }
+    return sciences;
+}
+
+RefList<AirforceComponentInfo> ReadPlaneBoard(const SFSArray& board) {
+    RefList<AirforceComponentInfo> components;
+    for (const SFSObject& each : board.Objects()) {
+        const auto component = Make<AirforceComponentInfo>(each.EnsureGetInt("i_id"));
+        if (!component->Config) continue;
+        component->UpdateData(each);
+        components.push_back(component);
+    }
+    return components;
+}
+
+}  // namespace
+
 MailPlayerInfo::MailPlayerInfo() = default;
 
 void MailPlayerInfo::ParseFrom(const SFSObject& data) {
@@ -113,30 +143,9 @@ void MailPlayerInfo::ParsePlane(const SFSObject& plane, const SFSArray& equipmen
     ReadEffects(plane.GetSFSObject("aft_e"), AirforceTetrisEffect);
     ReadEffects(plane.GetSFSObject("p_e"), AirforceEffect);
     AirplaneInfo = Make<::AirplaneInfo>(plane.GetSFSObject("p_i"));
-    const Ptr<AirforceSystem> airforce = Systems().Airforce();
-    if (const SFSValue researches = plane.GetData("a_s"); researches.Is<SFSArray>()) {
-        RefList<AfScienceModel> sciences;
-        for (const SFSObject& each : researches.As<SFSArray>().Objects()) {
-            const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("id"));
-            if (!row) continue;
-            const auto science = sciences.emplace_back(Make<AfScienceModel>(*row));
-            science->ParseFromMailData(each);
-            if (const auto ownScience =
-                    airforce ? airforce->AfScienceDataProvider.GetAfScienceModelById(row->Id) : nullptr)
-                science->MaxLv = ownScience->MaxLv;  // reports don't tell it
-        }
-        AirplaneInfo->ListScienceSkill.SetValue(sciences);
-    }
-    if (const SFSArray board = plane.GetSFSArray("a_f_t")) {
-        RefList<AirforceComponentInfo> components;
-        for (const SFSObject& each : board.Objects()) {
-            const auto component = Make<AirforceComponentInfo>(each.EnsureGetInt("i_id"));
-            if (!component->Config) continue;
-            component->UpdateData(each);
-            components.push_back(component);
-        }
-        AirplaneInfo->ResetComponentList(components);
-    }
+    if (const SFSValue researches = plane.GetData("a_s"); researches.Is<SFSArray>())
+        AirplaneInfo->ListScienceSkill.SetValue(ReadPlaneResearch(researches.As<SFSArray>()));
+    if (const SFSArray board = plane.GetSFSArray("a_f_t")) AirplaneInfo->ResetComponentList(ReadPlaneBoard(board));
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(equipment)) {
         piece->Pos.SetValue(static_cast<AirplaneEquipPos>(piece->Config->Pos));
         AirplaneInfo->UpdateEquipSlotDict(piece->Config->Pos, piece);

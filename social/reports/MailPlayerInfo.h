@@ -10,7 +10,7 @@ class AirplaneInfo;
 
 namespace Mail {
 
-// A kind of a player's troops, or of his traps.
+// A kind of a player's troops or traps.
 struct MailArmyInfoModel {
     int32_t ArmId = 0;  // its row of ArmsConfig
     int32_t Num = 0, Dead = 0, Hurt = 0, Kill = 0, Exp = 0;
@@ -34,7 +34,7 @@ struct MailArmyModel {
 
 struct MailHeroModel {
     std::string Sid;                           // the hero's long id
-    int32_t Rank = 0, RankExp = 0, SType = 0;  // the last: his specialisation
+    int32_t Rank = 0, RankExp = 0, SType = 0;  // the last: the specialisation
     std::vector<int32_t> AwakeSkillList;       // by slots; only live servers tell them
 
     void ParseFrom(const SFSObject& data);
@@ -45,13 +45,13 @@ struct MailPlayerInfo : ISFSModel {
 
     std::string Uid, Name, Pic;
     int32_t PicVer = 0, Profession = 0;
-    bool Cross = false;  // he came from another server; no view shows it
+    bool Cross = false;  // the player came from another server; no view shows it
     int32_t Plane = 0;   // its id, which only live servers tell; nobody reads it, as AirplaneInfo shows the plane
     int64_t Power = 0, LostPower = 0;
     MailArmyModel MailArmy;
     std::vector<MailHeroModel> Heros;
     SkillEffects DictHeroSkillEffect, AwakeSkillEffect;  // only live servers tell them
-    Ref<::AirplaneInfo> AirplaneInfo;                    // none: he fought without
+    Ref<::AirplaneInfo> AirplaneInfo;                    // none: the player fought without a plane
     EffectValues AirforceTetrisEffect, AirforceEffect;   // of its board, and of itself; no view shows them
     std::map<EnumMailEffectType, EffectValues> DictMailEffect;
 

@@ -63,25 +63,29 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usua
     }
 }
 
+MonsterLook WorldBossLook(const MailMonsterReportModel& report, int32_t id, const Fallback& usual) {
+    const auto row = World_BossConfig::GetDataById(id);
+    const int32_t usualLevel = row ? row->Level : usual.Level;
+    return {WithLevel(report.Level >= 1 ? report.Level : usualLevel, row ? TextOf(row->Name) : usual.Name),
+            "world_boss_bust"};
+}
+
+// `row` may be none.
+template <class ROW>
+MonsterLook LookWithLevel(const ROW& row, const Fallback& usual) {
+    return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
+               : MonsterLook{WithLevel(usual.Level, usual.Name)};
+}
+
 MonsterLook LookOf(const MailMonsterReportModel& report) {
     const MailMonsterDefModel target = report.DefModel.value_or(MailMonsterDefModel());
     const Fallback usual = FallbackOf(target.Id);
     switch (report.Type) {
-        case MAIL_NEW_WORLD_BOSS: {
-            const auto row = World_BossConfig::GetDataById(target.Id);
-            const int32_t level = report.Level >= 1 ? report.Level : row ? row->Level : usual.Level;
-            return {WithLevel(level, row ? TextOf(row->Name) : usual.Name), "world_boss_bust"};
-        }
-        case MAIL_LARGE_MONSTER_ATTACK: {
-            const auto row = Largemoster_MapmailConfig::GetDataById(target.Id);
-            return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
-                       : MonsterLook{WithLevel(usual.Level, usual.Name)};
-        }
+        case MAIL_NEW_WORLD_BOSS: return WorldBossLook(report, target.Id, usual);
+        case MAIL_LARGE_MONSTER_ATTACK: return LookWithLevel(Largemoster_MapmailConfig::GetDataById(target.Id), usual);
         case MAIL_ALLIANCE_BOSS_ATTACK: {
-            const auto part = Alliance_Big_BossConfig::GetDataById(target.Id);
-            const auto row = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
-            return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
-                       : MonsterLook{WithLevel(usual.Level, usual.Name)};
+            const auto boss = Alliance_Big_BossConfig::GetDataById(target.Id);
+            return LookWithLevel(boss ? Alliance_Big_Boss_MonsterConfig::GetDataById(boss->Monsterid) : nullptr, usual);
         }
         case MAIL_THIEF: return ThiefLook(target, usual.Name);
         case MAIL_WEATHER:

@@ -36,6 +36,14 @@ void SortByKind(MailDetectArms& arms, int32_t (*compare)(int32_t, int32_t)) {
     SortBy(arms, [compare](const MailDetectArmsModel& a, const MailDetectArmsModel& b) { return compare(a.Id, b.Id); });
 }
 
+// Empty for anything that is no list.
+MailDetectArms ReadArms(const SFSValue& list) {
+    MailDetectArms arms;
+    if (!list.Is<SFSArray>()) return arms;
+    for (const SFSObject& each : list.As<SFSArray>().Objects()) arms.emplace_back().ParseFrom(each);
+    return arms;
+}
+
 void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const MailAirforceScienceModel& bonus) {
     if (MailAirforceScienceModel* known = sum.Find(bonus.EffectId))
         known->EffectValue += bonus.EffectValue;
@@ -157,12 +165,7 @@ void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("air_force_equip")) AirForceEquips = ReadReportEquipment(data.GetSFSArray("air_force_equip"));
     if (const SFSArray helpers = data.GetSFSArray("rein_about_detail")) {
         ReinAboutDetails.clear();
-        for (const SFSValue& troops : helpers) {
-            MailDetectArms& arms = ReinAboutDetails.emplace_back();
-            for (const SFSObject& each :
-                 troops.Is<SFSArray>() ? troops.As<SFSArray>().Objects() : std::vector<SFSObject>())
-                arms.emplace_back().ParseFrom(each);
-        }
+        for (const SFSValue& troops : helpers) ReinAboutDetails.push_back(ReadArms(troops));
     }
     TakeBlock(data, "rein_about", ReinAboutModel);
     TakeBlock(data, "resource", Resource);
@@ -243,13 +246,14 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     CellDesc = Title;
 }
 
-std::string MailDetectedReportInfoModel::ScoutName() const {
-    const std::vector<std::string_view> parts = Split(ContentsId, '|');
-    return parts.empty() ? "" : std::string(parts[parts.size() == 2 ? 1 : 0]);
-}
-
 // The contents are "scout|kind of place|...|place", as our game server sends them, or "key|scout", or only the scout's
 // name.
+std::string MailDetectedReportInfoModel::ScoutName() const {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (parts.empty()) return "";
+    return std::string(parts.size() == 2 ? parts[1] : parts[0]);
+}
+
 std::string MailDetectedReportInfoModel::TextOfPlace() const {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";

@@ -30,8 +30,8 @@ struct MailDefenceModel {
 };
 
 struct MailDetectHeroModel {
-    bool ShowSpecid = false, ShowRank = false;                     // who he is, and his rank
-    int32_t SpecId = 0, Star = 0, Level = 0, Rank = 0, SType = 0;  // SType: his specialisation
+    bool ShowSpecid = false, ShowRank = false;                     // whether the scout saw who it is, and of which rank
+    int32_t SpecId = 0, Star = 0, Level = 0, Rank = 0, SType = 0;  // SType: the specialisation
 
     void ParseFrom(const SFSObject& data);
 };

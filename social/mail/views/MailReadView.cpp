@@ -22,7 +22,6 @@ namespace {
 using enum EnumMailType;
 
 constexpr float headSize = 76;
-constexpr const char* noHead = "g044";
 
 template <size_t N>
 bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
@@ -161,7 +160,7 @@ void MailReadView::RefreshHead() {
     std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
     if (IsOneOf(mail.Type, allianceNotices)) {
-        picture = hasPic ? mail.Pic : noHead;
+        picture = hasPic ? mail.Pic : CommonHead;
         uid = mail.FromUid;
         version = mail.PicVer;
     }

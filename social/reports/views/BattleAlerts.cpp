@@ -1,6 +1,5 @@
 #include "social/reports/views/BattleAlerts.h"
 
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/troops/views/SoldierCell.h"
 #include "config/combat/ArmsTables.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -38,7 +37,7 @@ private:
     Ref<StyledText> mTroops, mDead, mKills, mWounded;
 };
 
-// A player with his heroes and troops, or the note that some of the defender's dead were saved.
+// A player with heroes and troops, or the note that some of the defender's dead were saved.
 class MailBattleReportDetailCell : public UIItem {
 public:
     static float HeightOf(const MailHelpReportModel& entry) {
@@ -94,11 +93,11 @@ void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& repo
 void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& report, const MailPlayerInfo& player) {
     report->SortArmsList();
     const bool isAttacker = bool(report->Atk.UserList.GetMailPlayerInfo(player.Uid));
-    const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
-    const MailArmies own = armies ? *armies : MailArmies();
-    OpenAlert<MailBattleReportDetailView>()->ShowView(
-        {EntryOf(*report, isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Name, player.Heros,
-                 player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
+    const EnumReportEntry type = isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender;
+    const MailArmies* known = report->TryGetArmyListByUid(player.Uid);
+    MailArmies armies = known ? *known : MailArmies();
+    if (player.Uid == report->Def.User.Uid) armies = WithForts(armies, *report);
+    OpenAlert<MailBattleReportDetailView>()->ShowView({EntryOf(*report, type, player.Name, player.Heros, armies)});
 }
 
 std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattleReportInfoModel& report) {
@@ -136,11 +135,9 @@ public:
     Callback<> OnChooseCellClicked;
 
     void Show(const MailPlayerInfo& player, bool isSelected) {
-        // Cells are reused: for a player without a picture of his own, version 0 brings back the common head.
+        // Cells are reused: for a player without an own picture, version 0 brings back the common head.
         mPlayerHead->SetPlayerInfo(player.Uid, std::max(player.PicVer, 0));
-        mAgentIcon->SetActive(player.Profession > 0);
-        if (player.Profession > 0)
-            mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
+        ShowProfession(mAgentIcon, player.Profession);
         mName->SetText(AsTyped(player.Name));
         mPower->SetText(Lang::GetString(Lang::PowerBefore) + CountText(player.Power));
         ShowTick(mTick, isSelected);
@@ -186,9 +183,9 @@ void MailBattleReportPlayerChooseView::ShowPlayers() {
 }
 
 void MailBattleReportPlayerChooseView::OnClickConfirm() {
-    constexpr int32_t attackers = 1;
-    Subject<std::string>& chosen = mSide == attackers ? Controller().MailBattleReportPlayerChooseAtkObserver
-                                                      : Controller().MailBattleReportPlayerChooseDefObserver;
+    Subject<std::string>& chosen = mSide == MailDetailModel::Attackers
+                                       ? Controller().MailBattleReportPlayerChooseAtkObserver
+                                       : Controller().MailBattleReportPlayerChooseDefObserver;
     chosen.OnNext(mChosenUid);
     CloseAlert();
 }

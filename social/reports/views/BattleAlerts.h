@@ -21,7 +21,7 @@ private:
 
 class MailBattleReportPlayerChooseView : public UIAlertBody {
 public:
-    // Side 1 is the attackers', 2 the defenders'.
+    // The side is MailDetailModel::Attackers or Defenders.
     static void Open(const RefList<MailPlayerInfo>& players, const std::string& currentUid, int32_t side);
 
 private:

@@ -49,43 +49,62 @@ bool IsShown(const LorddetailsConfigLine& row, bool isAttacker) {
     return row.Where == "mail" && std::ranges::count(sides, isAttacker ? "attack" : "defend") > 0;
 }
 
-// The first of its effects that the side has.
-const OrderedMap<GameEffect, double>::Entry* FirstEffectOf(const LorddetailsConfigLine& row,
-                                                           const EffectValues& effects) {
+const MailBattleReportEffectModel* FindBonus(const EffectModels& models, int32_t attribute) {
+    const auto found = std::ranges::find(models, attribute, &MailBattleReportEffectModel::AttributeId);
+    return found == models.end() ? nullptr : &*found;
+}
+
+void AddSkillBonuses(EffectModels& models, const EffectValues& effects) {
+    for (const auto& [effect, value] : effects) {
+        const auto id = static_cast<int32_t>(effect);
+        const int32_t skill = id == otherArmySkill ? armySkill : id;
+        const bool isSkill = skill == armySkill || skill == lordSkill;
+        if (isSkill && !FindBonus(models, -skill))
+            models.push_back(
+                {.AttributeId = -skill, .EffectName = HeroSkillSpec::GetSkillName(skill), .EffectValue = value});
+    }
+}
+
+struct EffectAmount {
+    GameEffect Effect{};
+    double Value = 0;
+};
+
+// The first of the row's effects that the side has.
+EffectAmount FirstEffectOf(const LorddetailsConfigLine& row, const EffectValues& effects) {
     for (const std::string_view id : row.Effect) {
         const auto effect = static_cast<GameEffect>(NumberOrZero(id));
-        for (const auto& entry : effects)
-            if (entry.first == effect) return &entry;
+        if (const double* value = effects.Find(effect)) return {effect, *value};
     }
-    return nullptr;
+    return {};
+}
+
+// Each effect counts once, for the first row that has it.
+void AddListedBonuses(EffectModels& models, EnumMailEffectType type, const EffectValues& effects, bool isAttacker) {
+    std::set<GameEffect> shownEffects;
+    for (const LorddetailsConfigLine& row : LorddetailsConfig::DataList()) {
+        if (!IsShown(row, isAttacker)) continue;
+        const EffectAmount found = FirstEffectOf(row, effects);
+        if (found.Value <= 0) continue;
+        const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
+        const std::string_view key = isTalent ? "talent_15" : row.Name;  // "Talent"
+        const std::string name = Lang::GetString(key);
+        if (name.empty() || !shownEffects.insert(found.Effect).second) continue;
+        models.push_back({.AttributeId = row.Id,
+                          .EffectName = name,
+                          .EffectDetail = row.Detail.empty() ? "" : Lang::GetString(row.Detail, found.Value),
+                          .EffectValue = found.Value,
+                          .EffectType = row.Show,
+                          .EffectOrder = row.Mail_Order,
+                          .IsWarehouse = key == "skill_short_label_SecretWarehouse"});
+    }
 }
 
 EffectModels BonusesOf(EnumMailEffectType type, const EffectValues* effects, bool isAttacker) {
     EffectModels models;
     if (!effects) return models;
-    for (const auto& [effect, value] : *effects) {
-        const auto id = static_cast<int32_t>(effect), skill = id == otherArmySkill ? armySkill : id;
-        const bool isListed = std::ranges::count(models, -skill, &MailBattleReportEffectModel::AttributeId) > 0;
-        if ((skill == armySkill || skill == lordSkill) && !isListed)
-            models.push_back(
-                {.AttributeId = -skill, .EffectName = HeroSkillSpec::GetSkillName(skill), .EffectValue = value});
-    }
-    std::set<GameEffect> shownEffects;
-    for (const LorddetailsConfigLine& row : LorddetailsConfig::DataList()) {
-        const auto* found = IsShown(row, isAttacker) ? FirstEffectOf(row, *effects) : nullptr;
-        if (!found || found->second <= 0) continue;
-        const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
-        const std::string_view key = isTalent ? "talent_15" : row.Name;  // "Talent"
-        const std::string name = Lang::GetString(key);
-        if (name.empty() || !shownEffects.insert(found->first).second) continue;
-        models.push_back({.AttributeId = row.Id,
-                          .EffectName = name,
-                          .EffectDetail = row.Detail.empty() ? "" : Lang::GetString(row.Detail, found->second),
-                          .EffectValue = found->second,
-                          .EffectType = row.Show,
-                          .EffectOrder = row.Mail_Order,
-                          .IsWarehouse = key == "skill_short_label_SecretWarehouse"});
-    }
+    AddSkillBonuses(models, *effects);
+    AddListedBonuses(models, type, *effects, isAttacker);
     std::ranges::sort(models, {}, [](const MailBattleReportEffectModel& model) {
         return std::pair(model.EffectOrder, model.AttributeId);
     });
@@ -108,14 +127,23 @@ std::string BonusText(const MailBattleReportEffectModel* model, bool isAttacker,
            (model->EffectType == EnumLordDetailsShowType::Normal ? "" : "%");
 }
 
-const MailBattleReportEffectModel* FindBonus(const EffectModels& models, int32_t attribute) {
-    const auto found = std::ranges::find(models, attribute, &MailBattleReportEffectModel::AttributeId);
-    return found == models.end() ? nullptr : &*found;
-}
-
 EnumAhead AheadOf(double left, double right) {
     if (left == right) return EnumAhead::None;
     return left > right ? EnumAhead::Left : EnumAhead::Right;
+}
+
+// The same bonus of both sides; one of them may lack it.
+ComparedRow CompareBonus(const MailBattleReportEffectModel* left, const MailBattleReportEffectModel* right,
+                         const MailBattleReportInfoModel& report) {
+    const MailBattleReportEffectModel& model = left ? *left : *right;
+    const int32_t defenders = report.Def.ArmyTotal.Total;
+    const bool hasAmount = !model.HasNoAmount() && !model.IsWarehouse;
+    const double leftValue = left ? left->EffectValue : 0, rightValue = right ? right->EffectValue : 0;
+    return {.Name = model.EffectName,
+            .Left = BonusText(left, report.IsAtk, defenders),
+            .Right = BonusText(right, !report.IsAtk, defenders),
+            .Ahead = hasAmount ? AheadOf(leftValue, rightValue) : EnumAhead::None,
+            .Detail = model.EffectDetail};
 }
 
 // ---- skills of heroes ----
@@ -127,6 +155,16 @@ std::string SkillText(SkillAddType type, double value) {
     constexpr int32_t withoutAmount[] = {200, 216, 221};
     if (std::ranges::count(withoutAmount, static_cast<int32_t>(type))) return WorksText();
     return static_cast<int32_t>(row->Desc_Ruler) == 2 ? percent : "+" + NumberText(value, "F0");
+}
+
+ComparedRow CompareSkill(SkillAddType type, const SkillEffects& left, const SkillEffects& right) {
+    const double leftValue = left.Get(type), rightValue = right.Get(type);
+    return {.Name = HeroSkillSpec::GetSkillName(type),
+            .Left = left.Has(type) ? SkillText(type, leftValue) : "-",
+            .Right = rightValue != 0 ? SkillText(type, rightValue) : "-",
+            .Ahead = AheadOf(leftValue, rightValue),
+            // Those that only the opponent has aren't explained.
+            .Detail = left.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""};
 }
 
 constexpr int32_t firstTraining = 830101, trainings = 4;
@@ -141,23 +179,11 @@ ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, c
                             const MailBattleReportInfoModel& report) {
     const EffectModels leftBonuses = BonusesOf(type, left, report.IsAtk);
     const EffectModels rightBonuses = BonusesOf(type, right, !report.IsAtk);
-    const int32_t defenders = report.Def.ArmyTotal.Total;
     ComparedRows rows;
-    const auto add = [&](const MailBattleReportEffectModel& model, const MailBattleReportEffectModel* leftBonus,
-                         const MailBattleReportEffectModel* rightBonus) {
-        rows.push_back(
-            {.Name = model.EffectName,
-             .Left = BonusText(leftBonus, report.IsAtk, defenders),
-             .Right = BonusText(rightBonus, !report.IsAtk, defenders),
-             .Ahead = model.HasNoAmount() || model.IsWarehouse
-                          ? EnumAhead::None
-                          : AheadOf(leftBonus ? leftBonus->EffectValue : 0, rightBonus ? rightBonus->EffectValue : 0),
-             .Detail = model.EffectDetail});
-    };
-    for (const MailBattleReportEffectModel& model : leftBonuses)
-        add(model, &model, FindBonus(rightBonuses, model.AttributeId));
-    for (const MailBattleReportEffectModel& model : rightBonuses)
-        if (!FindBonus(leftBonuses, model.AttributeId)) add(model, nullptr, &model);
+    for (const MailBattleReportEffectModel& bonus : leftBonuses)
+        rows.push_back(CompareBonus(&bonus, FindBonus(rightBonuses, bonus.AttributeId), report));
+    for (const MailBattleReportEffectModel& bonus : rightBonuses)
+        if (!FindBonus(leftBonuses, bonus.AttributeId)) rows.push_back(CompareBonus(nullptr, &bonus, report));
     return rows;
 }
 
@@ -166,18 +192,9 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     const SkillEffects& leftSkills = left ? *left : none;
     const SkillEffects& rightSkills = right ? *right : none;
     ComparedRows rows;
-    const auto add = [&](SkillAddType type) {
-        const double leftValue = leftSkills.Get(type), rightValue = rightSkills.Get(type);
-        rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
-                        .Left = leftSkills.Has(type) ? SkillText(type, leftValue) : "-",
-                        .Right = rightValue != 0 ? SkillText(type, rightValue) : "-",
-                        .Ahead = AheadOf(leftValue, rightValue),
-                        // Those that only the opponent has aren't explained.
-                        .Detail = leftSkills.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""});
-    };
-    for (const auto& [type, value] : leftSkills) add(type);
+    for (const auto& [type, value] : leftSkills) rows.push_back(CompareSkill(type, leftSkills, rightSkills));
     for (const auto& [type, value] : rightSkills)
-        if (!leftSkills.Has(type)) add(type);
+        if (!leftSkills.Has(type)) rows.push_back(CompareSkill(type, leftSkills, rightSkills));
     return rows;
 }
 
@@ -185,10 +202,11 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
 
 std::vector<int32_t> GetSpecialTrainSkillList(const MailArmies* armies) {
     std::vector<int32_t> skills;
+    if (!armies) return skills;
     const auto add = [&](int32_t skill) {
         if (skill != 0 && std::ranges::count(skills, skill) == 0) skills.push_back(skill);
     };
-    for (const MailArmyInfoModel& army : armies ? *armies : MailArmies()) {
+    for (const MailArmyInfoModel& army : *armies) {
         const auto row = ArmsConfig::GetDataById(army.ArmId);
         if (!row) continue;
         add(row->Special_Train_Skill);

@@ -23,7 +23,6 @@ namespace Mail {
 
 namespace {
 
-constexpr const char* noHead = "g044";
 constexpr float headSize = 84;
 
 bool IsPeak(const MailBattleReportInfoModel& report) {
@@ -63,30 +62,36 @@ std::string BanditName(int32_t number) {
     }
 }
 
-// For some opponents the server sends only a number.
+// Visitors and waves have names and pictures of their own.
+Leader AsOpponent(Leader leader, const MailBattleReportInfoModel& report, const std::string& uid) {
+    constexpr int32_t beforeFirstWave = 1000;
+    const int32_t number = NumberOrZero(uid);
+    if (report.BattleType == EnumMailBattleType::NPC_COMING)
+        if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
+            return {Lang::GetString(row->Name), std::string(row->Icon)};
+    if (IsTurkeyWave(uid)) leader.Head = Format("turkey_{0}_icon", number - beforeFirstWave);
+    // "Raiders, wave {0}"
+    if (leader.Name == Raiders) leader.Name = Lang::GetString("164311_duderuri", report.Turn);
+    return leader;
+}
+
+// For some opponents the server sends only a number. Empty for all others.
+std::string NameByNumber(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
+    if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC) return BanditName(NumberOrZero(side.User.Uid));
+    if (report.BattleType != EnumMailBattleType::TERRITORY || &side != &report.Def) return "";
+    if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
+        return Lang::GetString(161933);  // "Guards of the gate"
+    return side.User.Uid == guardsUid ? Lang::GetString("corps_command_defence_npc") : "";
+}
+
 Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailBattleSide& side = report.Side(isReaders);
     const MailUserModel& user = side.User;
     Leader leader{WorldMapSpec::GetFormattedPlayerNameFlat(user.Alliance, user.Name),
-                  user.Pic.empty() ? noHead : user.Pic, user.PicVer};
-    const int32_t number = NumberOrZero(user.Uid);
-    if (!isReaders) {
-        if (IsTurkeyWave(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
-        // "Raiders, wave {0}"
-        if (leader.Name == Raiders) leader.Name = Lang::GetString("164311_duderuri", report.Turn);
-        if (report.BattleType == EnumMailBattleType::NPC_COMING)
-            if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
-                leader = {Lang::GetString(row->Name), std::string(row->Icon)};
-    }
-    leader.Name = report.TextOfName(leader.Name);
-    if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
-        if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
-            leader.Name = Lang::GetString(161933);  // "Guards of the gate"
-        else if (user.Uid == guardsUid)
-            leader.Name = Lang::GetString("corps_command_defence_npc");
-    }
-    if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC)
-        if (const std::string bandit = BanditName(number); !bandit.empty()) leader.Name = bandit;
+                  user.Pic.empty() ? CommonHead : user.Pic, user.PicVer};
+    if (!isReaders) leader = AsOpponent(leader, report, user.Uid);
+    const std::string nameByNumber = NameByNumber(report, side);
+    leader.Name = nameByNumber.empty() ? report.TextOfName(leader.Name) : nameByNumber;
     return leader;
 }
 
@@ -97,6 +102,9 @@ int32_t ProfessionOf(const MailBattleSide& side) {
 }
 
 // ---- numbers ----
+
+std::string SignedCount(int32_t number) { return (number >= 0 ? "+" : "") + CountText(number); }
+std::string GloryText(int32_t glory) { return glory < 0 ? Lang::GetString("hero_honnor_limit") : SignedCount(glory); }
 
 // The parts of a number, one in each line. Only the first one is shown even when it is 0.
 std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>& parts) {
@@ -130,6 +138,21 @@ std::string NoFightDetail(const MailBattleSide& side) {
                            of(ArmyType::ARM_ARCHER), of(ArmyType::ARM_BATTERING));
 }
 
+// What the defender's towers and traps have done, how many traps were lost, and which dead the protection has saved.
+struct HomeDefence {
+    int32_t Kills = 0, LostTraps = 0, SavedTroops = 0;
+};
+HomeDefence HomeDefenceOf(const MailBattleReportInfoModel& report) {
+    HomeDefence home;
+    for (const MailArmyInfoModel& tower : report.DefTowerKill) home.Kills += tower.Kill;
+    for (const MailArmyInfoModel& fort : report.DefFortLost) {
+        home.Kills += fort.Kill;
+        home.LostTraps += fort.Dead;
+    }
+    if (report.DefProtectActivate) home.SavedTroops = std::max(report.ProtectDeadValue, 0);
+    return home;
+}
+
 // The table under the heads. It is filled by one side after the other: a row that only one of them has is half empty.
 class TroopTable {
 public:
@@ -147,33 +170,31 @@ private:
             Rows.push_back({.Name = Lang::GetString(key)});
         }
         ComparedRow& row = Rows[index];
-        (mIsLeft ? row.Left : row.Right) = value;
-        (mIsLeft ? row.LeftDetail : row.RightDetail) = detail;
+        if (mIsLeft) {
+            row.Left = value;
+            row.LeftDetail = detail;
+        } else {
+            row.Right = value;
+            row.RightDetail = detail;
+        }
     }
     void AddSide(bool isReaders) {
         mIsLeft = isReaders;
         const MailBattleSide& side = mReport.Side(mIsLeft);
         const MailArmyModel& army = side.ArmyTotal;
         const bool isDefender = &side == &mReport.Def;
-        int32_t kills = army.Kill, saved = 0, traps = 0;
-        if (isDefender) {
-            for (const MailArmyInfoModel& tower : mReport.DefTowerKill) kills += tower.Kill;
-            for (const MailArmyInfoModel& fort : mReport.DefFortLost) {
-                kills += fort.Kill;
-                traps += fort.Dead;
-            }
-            if (mReport.DefProtectActivate) saved = std::max(mReport.ProtectDeadValue, 0);
-        }
+        const HomeDefence home = isDefender ? HomeDefenceOf(mReport) : HomeDefence();
+        const int32_t saved = home.SavedTroops;
         Add("report_power_lost", CountText(-side.PowerLost));
         Add("report_troops", CountText(army.TroopNum), NoFightDetail(side));
         Add("report_total", CountText(army.Total));
-        Add("report_kills", CountText(kills));
+        Add("report_kills", CountText(army.Kill + home.Kills));
         // Troops that the protection has saved count as losses here, and have a row of their own below.
         Add("105019", CountText(army.Dead + saved), LossDetail(army));     // "Losses"
         Add("105545", CountText(army.Hurt), WoundedDetail(army));          // "Wounded"
         Add("105546", CountText(army.Num - saved), SurvivorDetail(army));  // "Survivors"
         if (saved > 0) Add("report_protected", CountText(saved));
-        if (traps > 0) Add("160647", std::to_string(traps));  // "Traps"
+        if (home.LostTraps > 0) Add("160647", std::to_string(home.LostTraps));  // "Traps"
         // "Score". Live servers may send it, and the share of kills; ours sends neither.
         if (isDefender && army.ObtainScore >= 0) Add("164273", std::to_string(army.ObtainScore));
         if (!isDefender && army.KillPercent >= 0)
@@ -231,7 +252,7 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
     ShowHead(leader.Head, side.User.Uid, leader.PicVer);
     if (report.Type == EnumMailType::MAIL_BIG_SMASH) ShowSmashHead(side.User);
     mName->SetText(AsTyped(leader.Name));
-    ShowProfession(ProfessionOf(side));
+    ShowProfession(mAgentIcon, ProfessionOf(side));
     mSideIcon->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
     const bool hasPlace = side.User.PointId > 0 && !IsPeak(report) && !IsWorldArena(report);
     mPointId = hasPlace ? side.User.PointId : 0;
@@ -245,12 +266,12 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
 void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool isReaders,
                                   const MailPlayerInfo* player) {
     const MailBattleSide& side = report.Side(isReaders);
-    ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
+    ShowHead(CommonHead, player ? player->Uid : "", player ? player->PicVer : 0);
     // The server sends the alliance's short name as "allianceName" here.
     mName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
                                                                              report.TextOfName(player->Name)))
                           : "");
-    ShowProfession(player ? player->Profession : 0);
+    ShowProfession(mAgentIcon, player ? player->Profession : 0);
     mSideIcon->SetActive(false);
     mPlace->SetActive(false);
     mHonourPart->SetActive(false);
@@ -276,12 +297,6 @@ void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
     ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
 }
 
-void ReportPlayerCard::ShowProfession(int32_t profession) {
-    mAgentIcon->SetActive(profession > 0);
-    if (profession > 0)
-        mAgentIcon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
-}
-
 // Shows the glory that an attacker's heroes have won, or in the peak battle the change of either side's score. Where
 // the share of kills counts, the table shows that instead.
 void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
@@ -289,9 +304,7 @@ void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const
     const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;
     const bool hasGlory = &side == &report.Atk && !hasRate && !User().IsSinglePVP();
     mHonourPart->SetActive(isPeak || (hasGlory && bringsGlory));
-    const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
-    mHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
-                                           : (number >= 0 ? "+" : "") + CountText(number));
+    mHonour->SetText(isPeak ? SignedCount(side.User.PeakScoreChange) : GloryText(report.Glory));
     if (isPeak) mHonourIcon->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_score"));
 }
 

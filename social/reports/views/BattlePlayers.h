@@ -5,7 +5,7 @@
 
 namespace Mail {
 
-// A leader's head, name and place, or those of a player of his side.
+// A leader's head, name and place, or those of another player of the side.
 class ReportPlayerCard : public UIItem {
 public:
     void ShowLeader(const MailBattleReportInfoModel& report, bool isReaders);
@@ -16,7 +16,6 @@ private:
     void OnBind(Binder& node) override;
     void ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer);
     void ShowSmashHead(const MailUserModel& user);
-    void ShowProfession(int32_t profession);
     void ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side);
     void ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders);
 

@@ -50,7 +50,8 @@ bool HidesHealth(EnumMailType type) {
            type == MAIL_NEW_YEAR_ACTIVE;
 }
 
-// A report on a thief mentions when he has taken the maximum damage. Live tables may set one, ours don't.
+// The line under a fight: the target was gone, or a thief has taken the maximum damage. Live tables may set one, ours
+// don't. Empty for all others.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
         return Lang::GetString(103787, report.GetMonsterName());  // "{0} was gone when your troops arrived..."
@@ -70,7 +71,7 @@ bool CountsLosses(EnumMailType type) {
     return type == MAIL_NEW_WORLD_BOSS || type == MAIL_THIEF || type == MAIL_WEATHER;
 }
 
-std::string TenthsText(double part) { return NumberText(part * 100, "N1") + "%"; }
+std::string RoundPercentText(double part) { return NumberText(part * 100, "N1") + "%"; }
 std::string PercentText(double part) {  // small parts have more decimals
     const double percent = part * 100;
     if (percent < 0.01) return NumberText(percent, "N3") + "%";
@@ -103,7 +104,10 @@ public:
         mTip->SetText(tip);
         const bool hasFought = report->MonsterResult != EnumMailMonsterResult::None && !report->KillExtra;
         mFightPart->SetActive(hasFought);
-        if (hasFought) ShowFightInfo();
+        if (hasFought && report->Type == MAIL_SMILE_BATTLE)
+            ShowSmileFight();
+        else if (hasFought)
+            ShowFightInfo();
         ShowBlocks();
     }
 
@@ -129,22 +133,23 @@ private:
         return HidesHealth(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
     }
 
+    // Only the damage, and how many soldiers the team had.
+    void ShowSmileFight() {
+        mHealthBar->SetActive(false);
+        for (const Ref<StyledText>& label : {mDamage, mLosses}) label->SetActive(true);
+        mDamage->SetText(Lang::GetString("herocome_mail_hurt_text") + " " +
+                         NumberText(mReport->SmileDamage, "###,###"));
+        // "Soldiers in the team:"
+        mLosses->SetText(Lang::GetString("joker_60") + " " + NumberText(mReport->SmileArmyNum, "###,###"));
+        mTroops->SetText("");
+    }
+
     void ShowFightInfo() {
         const MailMonsterAttModel troops = mReport->AttModel.value_or(MailMonsterAttModel());
         const MailMonsterDefModel target = mReport->DefModel.value_or(MailMonsterDefModel());
-        const auto pair = [](const std::string& name, const std::string& value) { return name + " " + value; };
-        const auto named = [&](const char* key, int64_t count) {
+        const auto named = [](const char* key, int64_t count) {
             return Lang::GetString(key) + Lang::GetString("single_colon") + CountText(count);
         };
-        if (mReport->Type == MAIL_SMILE_BATTLE) {
-            mHealthBar->SetActive(false);
-            for (const Ref<StyledText>& label : {mDamage, mLosses}) label->SetActive(true);
-            mDamage->SetText(
-                pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
-            // "Soldiers in the team:"
-            mLosses->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
-            return mTroops->SetText("");
-        }
         ShowHealth(target);
         const bool isRaindrop = mReport->Type == MAIL_WEATHER && target.WorldType == EnumTileType::WEATHER_RAINDROP;
         for (const Ref<StyledText>& label : {mLosses, mTroops}) label->SetActive(!isRaindrop);
@@ -175,11 +180,17 @@ private:
         if (target.WorldType == EnumTileType::WEATHER_RAINDROP)
             return Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp);
         if (target.MonsterMaxHp < 1) return "0";
-        return CountsLosses(mReport->Type) ? TenthsText(left) : PercentText(left);
+        return CountsLosses(mReport->Type) ? RoundPercentText(left) : PercentText(left);
     }
 
     static double PartOf(const MailMonsterDefModel& target, int32_t health) {
         return target.MonsterMaxHp < 1 ? 0 : static_cast<double>(health) / target.MonsterMaxHp;
+    }
+
+    std::string ShareText(const MailMonsterDefModel& target, int32_t damage) const {
+        const double part = PartOf(target, damage);
+        if (CountsLosses(mReport->Type)) return "-" + RoundPercentText(part);
+        return target.MonsterMaxHp < 1 ? "0" : PercentText(part);
     }
 
     // The share of its health that it has lost; for bosses also the number.
@@ -190,10 +201,8 @@ private:
         const int32_t damage = isLoss ? std::max(target.Dead, 0) : target.MonsterDamageHp;
         const std::string title = Lang::GetString("herocome_mail_hurt_text") + " ";
         if (type == MAIL_THIEF && target.WorldType == EnumTileType::ChristmasBoss) return title + CountText(damage);
-        const double part = PartOf(target, damage);
-        const std::string share = isLoss ? "-" + TenthsText(part) : target.MonsterMaxHp < 1 ? "0" : PercentText(part);
         const bool hasNumber = (isLoss && type != MAIL_WEATHER) || type == MAIL_ALLIANCE_BOSS_ATTACK;
-        return title + share + (hasNumber ? "  (" + CountText(damage) + ")" : "");
+        return title + ShareText(target, damage) + (hasNumber ? "  (" + CountText(damage) + ")" : "");
     }
 
     void ShowBlocks() {

@@ -87,24 +87,23 @@ std::vector<EnumMailMenuItemType> MenuOf(const MailBattleReportInfoModel& report
 class MailBattleReportStreakItem : public UIItem {
 public:
     void SetData(const MailBattleReportInfoModel& report) {
-        const CkfWarInfo& streak = *report.WarStreak;
-        std::string text;
-        if (!report.IsWon()) {
-            // "Your row of {0} {0:victory|victories} has ended."
-            if (streak.WinNum >= 1) text = Lang::GetString(138120, streak.WinNum);
-        } else if (!report.IsAtk) {
-            text = Lang::GetString(138154);  // "You have held your ground."
-        } else {
-            // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
-            if (streak.WinNum >= 1) text = Lang::GetString(138119, streak.WinNum, streak.AddScore);
-            // The opponent's row, which has ended, in the same words.
-            if (streak.EndNum >= 1) text += "\n" + Lang::GetString(138119, streak.EndNum, streak.EndScore);
-        }
-        mScore->SetText(Lang::GetString(138118, streak.Score));  // "Your score in the war: {0}"
-        mStreaks->SetText(text);
+        mScore->SetText(Lang::GetString(138118, report.WarStreak->Score));  // "Your score in the war: {0}"
+        mStreaks->SetText(StreakText(report, *report.WarStreak));
     }
 
 private:
+    static std::string StreakText(const MailBattleReportInfoModel& report, const CkfWarInfo& streak) {
+        // "Your row of {0} {0:victory|victories} has ended."
+        if (!report.IsWon()) return streak.WinNum >= 1 ? Lang::GetString(138120, streak.WinNum) : "";
+        if (!report.IsAtk) return Lang::GetString(138154);  // "You have held your ground."
+        std::string text;
+        // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
+        if (streak.WinNum >= 1) text = Lang::GetString(138119, streak.WinNum, streak.AddScore);
+        // The opponent's row, which has ended, in the same words.
+        if (streak.EndNum >= 1) text += "\n" + Lang::GetString(138119, streak.EndNum, streak.EndScore);
+        return text;
+    }
+
     void OnBind(Binder& node) override { node("NodeContent/mLblDesc1", mScore)("NodeContent/mLblDesc2", mStreaks); }
     Ref<StyledText> mScore, mStreaks;
 };
@@ -235,6 +234,7 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 }
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
+    // The change is shown only if the player has defended.
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     mArenaScore->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
@@ -243,10 +243,11 @@ void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curS
     std::vector<std::string> titles;
     while (titles.size() < mArena->Reports.size()) titles.push_back(Lang::GetString("report_round", titles.size() + 1));
     mTabs->InitTabs(titles);
-    mTabs->onTabChanged.AddListener({this, [this](int32_t tab) {
-                                         const auto found = mArena->Reports.find(tab);
-                                         if (found != mArena->Reports.end() && found->second) ShowView(found->second);
-                                     }});
+    const auto showRound = [this](int32_t tab) {
+        const auto found = mArena->Reports.find(tab);
+        if (found != mArena->Reports.end() && found->second) ShowView(found->second);
+    };
+    mTabs->onTabChanged.AddListener({this, showRound});
     mTabs->Select(0, /*force=*/true);
 }
 
@@ -279,13 +280,18 @@ void MailBattleReportView::RefreshTitle() {
     mPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(PosterName())));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(report.CreateTime);
     mTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
-    // "All of your troops were lost. Nobody came back...", "The defender's stores were shielded: nothing..."
-    const char* note = report.IsBigLoss ? "105535" : report.IsResourceShieldState ? "103765" : nullptr;
-    mFailNote->SetActive(note);
-    if (note) mFailNote->SetText(Lang::GetString(note));
+    const std::string note = NoteText();
+    mFailNote->SetActive(!note.empty());
+    mFailNote->SetText(note);
     mLossCount->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
     // "Defeats in a row: {0}"
     mLossCount->SetText(Lang::GetString("164276_duderuri", report.LoseTimes));
+}
+
+std::string MailBattleReportView::NoteText() const {
+    if (mReport->IsBigLoss) return Lang::GetString(105535);  // "All of your troops were lost. Nobody came back..."
+    // "The defender's stores were shielded: nothing..."
+    return mReport->IsResourceShieldState ? Lang::GetString(103765) : "";
 }
 
 std::string MailBattleReportView::TitleText() const {
@@ -363,15 +369,15 @@ void MailBattleReportView::ShowRewards() {
     const Ptr<Node> section = mSections[Reward];
     // "Plundered from you"
     AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? Lang::Rewards : 105544));
-    int32_t index = 0;
     for (const Ref<MailRewardModel>& reward : report.Rewards) {
         // Outside the mailbox, an attacker's loot may come with a minus.
         if (report.IsAtk && report.CheckMail && report.Type == MAIL_BATTLE_REPORT) reward->SetValueAbs();
         reward->SetIsAtk(report.IsAtk);
-        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(section);
-        row->SetData(*reward, report.ForcedPlunder);
-        row->SetIndex(index++);
     }
+    const auto show = [&](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward) {
+        row.SetData(*reward, report.ForcedPlunder);
+    };
+    AddRows<MailDetectRewardPreviewCell>(*this, section, report.Rewards, show);
 }
 
 void MailBattleReportView::ShowLadderBuffs() {
@@ -383,7 +389,8 @@ void MailBattleReportView::ShowLadderBuffs() {
     const auto add = [&](const std::string& name, const auto& value) {
         const auto row = AddSubitemToNode<MailDetectEffectCell>(section);
         row->SetData(name, value);
-        row->SetIndex(index++);
+        row->SetIndex(index);
+        ++index;
     };
     for (const Ref<LadderBuffInfoModel>& buff : report.ListLadderBuffs)
         add(Lang::GetString(buff->Config.Name), buff->Enum);
@@ -466,35 +473,36 @@ void MailBattleReportView::ShowAwakenedSkills() {
 }
 
 void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
-    const MailBattleReportInfoModel& report = *mReport;
-    const bool isAirforce = type == EnumMailEffectType::AIRFORCE;
-    const EffectValues *left = mLeftPlayer ? mLeftPlayer->EffectsOf(type) : nullptr,
-                       *right = mRightPlayer ? mRightPlayer->EffectsOf(type) : nullptr;
-    // The ladder's reports tell of planes by sides, all others by players.
-    if (isAirforce && report.Type == MAIL_LADDER) {
-        left = &report.Side(/*isReaders=*/true).AirforceEquipEffect;
-        right = &report.Side(/*isReaders=*/false).AirforceEquipEffect;
-    }
+    const EffectValues *left = EffectsOf(type, /*isLeft=*/true), *right = EffectsOf(type, /*isLeft=*/false);
     Cleared(SectionOf(type));
     const bool hasAny = (left && !left->IsEmpty()) || (right && !right->IsEmpty());
-    const ComparedRows rows = hasAny ? CompareEffects(type, left, right, report) : ComparedRows();
-    const bool hasPlane = isAirforce && hasAny && (PlaneOf(/*isLeft=*/true) >= 0 || PlaneOf(/*isLeft=*/false) >= 0);
+    if (!hasAny) return;
+    const ComparedRows rows = CompareEffects(type, left, right, *mReport);
+    const bool hasPlane =
+        type == EnumMailEffectType::AIRFORCE && (PlaneOf(/*isLeft=*/true) >= 0 || PlaneOf(/*isLeft=*/false) >= 0);
     if (rows.empty() && !hasPlane) return;
     const auto panel = AddPanel(SectionOf(type), MailTypeDefines::GetMailEffectTitle(type));
     panel->ShowRows(rows);
     if (hasPlane) ShowPlanes(*panel);
 }
 
+// The ladder's reports tell of planes by sides, all others by players.
+const EffectValues* MailBattleReportView::EffectsOf(EnumMailEffectType type, bool isLeft) const {
+    if (type == EnumMailEffectType::AIRFORCE && mReport->Type == MAIL_LADDER)
+        return &mReport->Side(isLeft).AirforceEquipEffect;
+    const Ref<MailPlayerInfo>& player = PlayerOf(isLeft);
+    return player ? player->EffectsOf(type) : nullptr;
+}
+
 int32_t MailBattleReportView::PlaneOf(bool isLeft) const {
-    const MailBattleReportInfoModel& report = *mReport;
-    if (report.Type == MAIL_LADDER) return report.Side(isLeft).PlaneId;
-    const Ref<MailPlayerInfo>& player = isLeft ? mLeftPlayer : mRightPlayer;
+    if (mReport->Type == MAIL_LADDER) return mReport->Side(isLeft).PlaneId;
+    const Ref<MailPlayerInfo>& player = PlayerOf(isLeft);
     return player && player->AirplaneInfo ? player->AirplaneInfo->Config.ID : -1;
 }
 
 void MailBattleReportView::ShowPlanes(MailBattleReportEffectItem& panel) {
     for (const bool isLeft : {true, false}) {
-        const Ref<MailPlayerInfo>& player = isLeft ? mLeftPlayer : mRightPlayer;
+        const Ref<MailPlayerInfo>& player = PlayerOf(isLeft);
         const Ref<::AirplaneInfo> plane = player ? player->AirplaneInfo : nullptr;
         const Ptr<Node> things = panel.Things(isLeft);
         if (PlaneOf(isLeft) < 0) continue;

@@ -44,6 +44,7 @@ private:
     void RefreshTitle();
     std::string TitleText() const;
     std::string PosterName() const;
+    std::string NoteText() const;
     void RefreshMenu();
     void RefreshSaveButton();
 
@@ -58,7 +59,9 @@ private:
     void ShowHeroesOfPlayers(MailBattleReportEffectItem& panel);
     void ShowAwakenedSkills();
     void ShowCommonEffects(EnumMailEffectType type);
-    int32_t PlaneOf(bool isLeft) const;  // its id; -1: none
+    const Ref<MailPlayerInfo>& PlayerOf(bool isLeft) const { return isLeft ? mLeftPlayer : mRightPlayer; }
+    const EffectValues* EffectsOf(EnumMailEffectType type, bool isLeft) const;  // none: nothing was told
+    int32_t PlaneOf(bool isLeft) const;                                         // its id; -1: none
     void ShowPlanes(MailBattleReportEffectItem& panel);
     void ShowTraining();
     void ShowAllianceScience();

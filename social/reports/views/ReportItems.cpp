@@ -41,11 +41,11 @@ constexpr const char* darkGround = "Mail_darksoil";
 
 const ItemSwitchModel& Switches() { return Tuning().Switch.ItemSwitch; }
 
-// Effects of defenders at home: the value is the number of troops per step.
+// Effects of defenders at home grow with their number; their value is the number of troops in a step.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
-    constexpr double most = 200;
-    const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
-    return troopsOfAStep == 0 ? most : std::min(most, troops / troopsOfAStep * step);
+    constexpr double maxPercent = 200;
+    const double percentOfAStep = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
+    return troopsOfAStep == 0 ? maxPercent : std::min(maxPercent, troops / troopsOfAStep * percentOfAStep);
 }
 
 // Cards of what was seen, and below them what it all gives.
@@ -61,7 +61,8 @@ public:
     void AddRow(const std::string& name, double percent) {
         const auto row = AddSubitemToNode<MailDetectEffectCell>(mBonuses);
         row->SetData(name, Truncate32(percent));
-        row->SetIndex(mRowCount++);
+        row->SetIndex(mRowCount);
+        ++mRowCount;
     }
 
 private:
@@ -71,6 +72,36 @@ private:
     Ref<Node> mCards, mBonuses;
     int32_t mRowCount = 0;
 };
+
+// Of each kind of skills, the largest counts.
+void AddSkills(SkillEffects& largest, const HeroSkill& skills) {
+    for (const auto& skill : skills.GetNormalSkill()) {
+        const HeroOneSkillValue value = skill->SkillValue();
+        const double number = value.IsInt ? value.iValue : value.fValue;
+        if (number > largest.Get(skill->Type)) largest.Set(skill->Type, number);
+    }
+}
+
+// What the pieces give together. A series counts once, for as many pieces as there are of it.
+EffectValues EffectsOfEquipment(const RefList<AirplaneEquipInfo>& pieces) {
+    EffectValues sum;
+    OrderedMap<std::string, std::vector<const AirplaneEquipInfo*>> series;
+    for (const Ref<AirplaneEquipInfo>& piece : pieces) {
+        AddEquipmentEffects(sum, *piece, /*withSeries=*/false);
+        if (!piece->Config->Serie.empty()) series[std::string(piece->Config->Serie)].push_back(piece.Raw());
+    }
+    for (const auto& [name, members] : series)
+        AddSeriesEffects(sum, *members.back(), static_cast<int32_t>(members.size()));
+    return sum;
+}
+
+const char* OccupationKey(EnumTileType place) {
+    switch (place) {
+        case Throne: return "105712";     // "Your troops hold the throne."
+        case Trebuchet: return "105713";  // "Your troops hold the turret."
+        default: return "report_occupied";
+    }
+}
 
 }  // namespace
 
@@ -190,25 +221,21 @@ void MailDetectPlayerItem::AddResourceInfo() {
     std::vector<MailDetectResourceModel> stocks = report.Resource->ListResource;
     if (report.SandCoin > 0) stocks.push_back({EnumRewardType::R_SandCoin, report.SandCoin});
     AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Loot per attack + in the fields"
-    int32_t index = 0;
-    for (const MailDetectResourceModel& stock : stocks) {
-        const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mBlocks);
-        row->SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
-                     CountText(stock.NotCollected));
-        row->SetNum2Text(stock.Value >= 1 ? CountText(stock.Value) + " +" : "-");
-        row->SetIndex(index++);
-    }
+    const auto show = [](MailDetectRewardPreviewCell& row, const MailDetectResourceModel& stock) {
+        row.SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
+                    CountText(stock.NotCollected));
+        row.SetNum2Text(stock.Value >= 1 ? CountText(stock.Value) + " +" : "-");
+    };
+    AddRows<MailDetectRewardPreviewCell>(*this, mBlocks, stocks, show);
 }
 
 // ---- who defends it ----
 
 void MailDetectPlayerItem::AddArms(const MailDetectArms& arms, bool isRough) {
-    int32_t index = 0;
-    for (const MailDetectArmsModel& each : arms) {
-        const auto row = AddSubitemToNode<MailDetectArmyCell>(mBlocks);
-        row->SetData(each, isRough);
-        row->SetIndex(index++);
-    }
+    const auto show = [isRough](MailDetectArmyCell& row, const MailDetectArmsModel& kind) {
+        row.SetData(kind, isRough);
+    };
+    AddRows<MailDetectArmyCell>(*this, mBlocks, arms, show);
 }
 
 void MailDetectPlayerItem::AddArmyInfo() {
@@ -250,14 +277,12 @@ void MailDetectPlayerItem::AddFortsInfo() {
     if (!report.Fort) return;
     report.SortFortList();
     AddTitle(Lang::GetString(160647), CountText(report.Fort->Total, report.Fort->About));  // "Traps"
-    int32_t index = 0;
-    for (const MailDetectArmsModel& fort : report.Fort->Forts) {
+    const auto show = [&](MailDetectEffectCell& row, const MailDetectArmsModel& fort) {
         const auto kind = ArmsConfig::GetDataById(fort.Id);
-        const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
-        row->SetData(kind ? Lang::GetString(kind->Name) : "",
-                     fort.Num > 0 ? CountText(fort.Num, report.Fort->About) : "");
-        row->SetIndex(index++);
-    }
+        row.SetData(kind ? Lang::GetString(kind->Name) : "",
+                    fort.Num > 0 ? CountText(fort.Num, report.Fort->About) : "");
+    };
+    AddRows<MailDetectEffectCell>(*this, mBlocks, report.Fort->Forts, show);
 }
 
 // ---- bonuses ----
@@ -266,12 +291,8 @@ template <class LEVEL>
 void MailDetectPlayerItem::AddLevels(const char* title, const std::vector<LEVEL>& levels) {
     if (levels.empty()) return;
     AddTitle(Lang::GetString(title));
-    int32_t index = 0;
-    for (const LEVEL& level : levels) {
-        const auto row = AddSubitemToNode<MailScienceInfoCell>(mBlocks);
-        row->SetData(level);
-        row->SetIndex(index++);
-    }
+    AddRows<MailScienceInfoCell>(*this, mBlocks, levels,
+                                 [](MailScienceInfoCell& row, const LEVEL& level) { row.SetData(level); });
 }
 
 void MailDetectPlayerItem::AddSoldierStrengthInfo() {
@@ -296,41 +317,32 @@ void MailDetectPlayerItem::AddHeroEffect() {
     for (const MailDetectHeroModel& hero : heroes) {
         const Ref<HeroCardInfo> card = MailDataProvider::CreateHeroCardInfo(hero);
         panel->AddCard(card, !hero.ShowRank);
-        if (!card->Skill) continue;
-        for (const auto& skill : card->Skill->GetNormalSkill()) {
-            const HeroOneSkillValue value = skill->SkillValue();
-            const double number = value.IsInt ? value.iValue : value.fValue;
-            if (number > largest.Get(skill->Type)) largest.Set(skill->Type, number);
-        }
+        if (card->Skill) AddSkills(largest, *card->Skill);
     }
     for (const auto& [type, value] : largest) panel->AddRow(HeroSkillSpec::GetSkillName(type), value);
 }
 
 void MailDetectPlayerItem::AddAirforceEffect() {
-    const MailDetectReportInfoModel& report = *mReport;
     if (Switches().TowerDefence_HideAirforceSwitch) return;
-    if (!report.AirForceEquips.empty()) {
-        const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
-        panel->SetTitle(Lang::GetString("report_plane_equipment"));
-        EffectValues sum;
-        OrderedMap<std::string, std::pair<const AirplaneEquipInfo*, int32_t>> series;
-        for (const Ref<AirplaneEquipInfo>& piece : report.AirForceEquips) {
-            panel->AddCard(piece);
-            AddEquipmentEffects(sum, *piece, /*withSeries=*/false);
-            if (piece->Config->Serie.empty()) continue;
-            auto& [sample, count] = series[std::string(piece->Config->Serie)];
-            sample = piece.Raw();
-            ++count;
-        }
-        for (const auto& [name, pieces] : series) AddSeriesEffects(sum, *pieces.first, pieces.second);
-        const double defenders = report.Defence ? report.Defence->Total : 0;
-        for (const auto& [effect, value] : sum)
-            panel->AddRow(EffectName(effect),
-                          AirforceSpec::IsTroopStepEffect(effect) ? TroopStepPercent(effect, value, defenders) : value);
-    }
-    if (!report.AirForceTactics) return;
-    for (const auto& [title, bonuses] : {std::pair("airforce_tech_title", &report.AirForceTactics->Sciences),
-                                         {"airplane_plugin", &report.AirForceTactics->Tetris}}) {
+    if (!mReport->AirForceEquips.empty()) AddPlaneEquipment();
+    if (mReport->AirForceTactics) AddPlaneTactics();
+}
+
+void MailDetectPlayerItem::AddPlaneEquipment() {
+    const MailDetectReportInfoModel& report = *mReport;
+    const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
+    panel->SetTitle(Lang::GetString("report_plane_equipment"));
+    for (const Ref<AirplaneEquipInfo>& piece : report.AirForceEquips) panel->AddCard(piece);
+    const double defenders = report.Defence ? report.Defence->Total : 0;
+    for (const auto& [effect, value] : EffectsOfEquipment(report.AirForceEquips))
+        panel->AddRow(EffectName(effect),
+                      AirforceSpec::IsTroopStepEffect(effect) ? TroopStepPercent(effect, value, defenders) : value);
+}
+
+void MailDetectPlayerItem::AddPlaneTactics() {
+    const MailAirForceTacticsModel& tactics = *mReport->AirForceTactics;
+    for (const auto& [title, bonuses] :
+         {std::pair("airforce_tech_title", &tactics.Sciences), {"airplane_plugin", &tactics.Tetris}}) {
         if (bonuses->IsEmpty()) continue;
         const auto panel = AddSubitemToNode<ReportBonusItem>(mBlocks);
         panel->SetTitle(Lang::GetString(title));
@@ -344,12 +356,10 @@ void MailDetectPlayerItem::AddEffects(const char* title, const MailDetectEffects
     if (shown.empty()) return;
     std::ranges::stable_sort(shown, std::greater(), &MailDetectEffectModel::Id);
     AddTitle(Lang::GetString(title));
-    int32_t index = 0;
-    for (const MailDetectEffectModel& effect : shown) {
-        const auto row = AddSubitemToNode<MailDetectEffectCell>(mBlocks);
-        row->SetData(effect.Name, effect.DisplayValue);
-        row->SetIndex(index++);
-    }
+    const auto show = [](MailDetectEffectCell& row, const MailDetectEffectModel& effect) {
+        row.SetData(effect.Name, effect.DisplayValue);
+    };
+    AddRows<MailDetectEffectCell>(*this, mBlocks, shown, show);
 }
 
 // ---- who scouted the player ----
@@ -377,9 +387,7 @@ void MailOccupationReportItem::OnBind(Binder& node) {
 void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& report) {
     const EnumTileType place{report->PointType};
     const bool isThrone = place == Throne || place == Trebuchet;
-    mOccupation->SetText(Lang::GetString(place == Throne      ? "105712"  // "Your troops hold the throne."
-                                         : place == Trebuchet ? "105713"  // "Your troops hold the turret."
-                                                              : "report_occupied"));
+    mOccupation->SetText(Lang::GetString(OccupationKey(place)));
     if (isThrone) mPoster->SetHotImageId(darkGround);
     mFailNote->SetActive(!report->MailUserInfo);
     mPerson->SetActive(bool(report->MailUserInfo));

@@ -11,10 +11,11 @@ namespace Mail {
 // Who it is about, and where; a tap on the place leads there.
 class ReportPersonItem : public UIItem {
 public:
+    // opensTile: a tap on the place also taps what is there.
     void Show(const std::string& name, const std::string& detail, int32_t pointId, int32_t serverId,
               bool opensTile = true);
     void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
-    void ShowPicture(const std::string& sprite);
+    void ShowPicture(const std::string& sprite);  // in place of the common head
 
 private:
     void OnBind(Binder& node) override;
@@ -47,6 +48,8 @@ private:
     void AddSoldierStrengthInfo();
     void AddHeroEffect();
     void AddAirforceEffect();
+    void AddPlaneEquipment();
+    void AddPlaneTactics();
     void AddEffects(const char* title, const MailDetectEffects& effects);
 
     Ref<MailDetectReportInfoModel> mReport;

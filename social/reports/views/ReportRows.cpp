@@ -38,6 +38,11 @@ void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile) {
 
 std::string CountText(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
 
+void ShowProfession(const Ref<AdvancedImage>& icon, int32_t profession) {
+    icon->SetActive(profession > 0);
+    if (profession > 0) icon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
+}
+
 // ---- rows ----
 
 void ReportRow::OnBind(Binder& node) { node("mSprBG", mShade)("mLblName", mName)("mLblNum", mValue); }

@@ -1,5 +1,5 @@
 #pragma once
-// The rows of all reports, and their links to the map. Every second row has a background.
+// The rows of all reports, and their links to the map. Every second row has a background: AddRows takes care of it.
 
 #include "social/reports/ScoutReport.h"
 #include "ui/core/UIObject.h"
@@ -11,7 +11,8 @@ namespace Mail {
 std::string PlaceText(int32_t pointId, int32_t serverId = 0);  // [12:34], or G5[12:34] on server 5
 // Leaves all windows. The place is in his own kingdom if the server's id is 0.
 void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile);
-std::string CountText(int64_t number, bool isRough = false);  // ~1,234
+std::string CountText(int64_t number, bool isRough = false);              // ~1,234
+void ShowProfession(const Ref<AdvancedImage>& icon, int32_t profession);  // hides the icon for 0
 
 class ReportRow : public UIItem {
 public:
@@ -23,6 +24,18 @@ protected:
     Ref<Node> mShade;
     Ref<StyledText> mName, mValue;
 };
+
+// Adds a ReportRow for each thing of the list; `show(row, thing)` fills it.
+template <class ROW, class LIST, class SHOW>
+void AddRows(UIContainer& owner, Ptr<Node> column, const LIST& list, const SHOW& show) {
+    int32_t index = 0;
+    for (const auto& thing : list) {
+        const auto row = owner.AddSubitemToNode<ROW>(column);
+        show(*row, thing);
+        row->SetIndex(index);
+        ++index;
+    }
+}
 
 class MailDetectEffectCell : public ReportRow {
 public:
