@@ -67,6 +67,7 @@ bool MailCountModel::IsPayHistoryOn() {
 
 void MailCountModel::ParseFrom(const SFSObject& data) {
     static_assert(std::size(counters) == CounterCount);
+    static_assert(counters[AirShip].total == std::string_view("airShipT"));
     for (size_t i = 0; i < CounterCount; ++i) {
         data.Take(counters[i].total, mTotal[i]);
         if (counters[i].unread) data.Take(counters[i].unread, mUnread[i]);

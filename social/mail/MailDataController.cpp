@@ -325,14 +325,19 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
 
     const auto onReply = [this, mails](const SFSObject& reply) {
         HandleMyRewardsWithSFSObj(reply);
-        for (const Ref<MailInfoModel>& mail : mails) {
-            if (mail->IsUnread()) mParentSystem.DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
-            mail->SetMaildRead();
-            mail->SetMailReward();
-        }
+        MarkCollected(mails);
         MailRewardAllObserver.OnNext();
     };
     Command("mail.reward.batch").PutUtfString("uids", uids).Waiting().Send({this, onReply});
+}
+
+// Several at once also count as read.
+void MailDataController::MarkCollected(const RefList<MailInfoModel>& mails) {
+    for (const Ref<MailInfoModel>& mail : mails) {
+        if (mail->IsUnread()) mParentSystem.DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
+        mail->SetMaildRead();
+        mail->SetMailReward();
+    }
 }
 
 // ---- keeping and deleting ----

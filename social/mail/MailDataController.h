@@ -68,6 +68,7 @@ private:
                     EnumMailType mailType);
     void Forget(const Ref<MailInfoModel>& mail);
     void ForgetDeleted(const std::vector<std::string>& uids);
+    void MarkCollected(const RefList<MailInfoModel>& mails);
 };
 
 }  // namespace Mail

@@ -41,6 +41,14 @@ void Read(MailInfoModel& mail, const SFSObject& data, bool isReadContent) {
         mail.ParseFrom(data);
 }
 
+// What a read request would bring may come with the mail: a battle, or the supplies that were sent.
+void ReadEnclosed(MailInfoModel& mail, const SFSObject& data) {
+    if (data.ContainsKey("fightContents")) mail.ParseFrom(data.GetSFSObject("fightContents"));
+    if (mail.Type != EnumMailType::MAIL_RESOURCE_HELP) return;
+    const std::vector<SFSObject> supplies = data.GetSFSArray("collect").Objects();
+    if (!supplies.empty()) mail.ParseFrom(supplies.front());
+}
+
 // Of the hero's specialisation.
 void SetDirection(HeroCardInfo& hero, int32_t direction) {
     if (!hero.Skill) return;
@@ -74,11 +82,7 @@ void MailDataProvider::AddMailToList(const SFSObject& data, bool isReadContent) 
     }
 
     const Ref<MailInfoModel> mail = GenMailInfoModel(data, isReadContent);
-    // What a read request would bring may come with the mail: a battle, or the supplies that were sent.
-    if (data.ContainsKey("fightContents")) mail->ParseFrom(data.GetSFSObject("fightContents"));
-    if (mail->Type == EnumMailType::MAIL_RESOURCE_HELP && data.ContainsKey("collect"))
-        if (const std::vector<SFSObject> collected = data.GetSFSArray("collect").Objects(); !collected.empty())
-            mail->ParseFrom(collected.front());
+    ReadEnclosed(*mail, data);
     mGroupedMails[mail->ChannelId].push_back(mail);
     mMailsByUid[mail->Uid] = mail;
 }

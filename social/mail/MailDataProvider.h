@@ -41,7 +41,7 @@ public:
     // None for other channels, without the arena's event, and for the world arena, whose own page keeps its reports.
     static Ptr<ArenaReports> ReportsOfArena(EnumMailChannelID channelId);
 
-    // A hero as the report describes him.
+    // A hero's card, as a report describes the hero.
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailHeroModel& hero);
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailDetectHeroModel& hero);
 

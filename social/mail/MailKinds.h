@@ -11,7 +11,7 @@ struct MailKind {
     EnumMailType Type;
     EnumMailChannelID Channel;
     Ref<MailInfoModel> (*Make)();
-    const char* Sender;  // the text with his name; none: the name from the server
+    const char* Sender;  // the key of the sender's name; none: the name from the server
     const char* Icon;    // in lists; none: its own picture
     MailWindow Window;
 };

@@ -24,7 +24,7 @@ struct SuperWeaponNews {
 };
 const SuperWeaponNews* SuperWeaponNewsOf(std::string_view title);  // none for any other title
 
-// Someone who fought on a side, and his troops.
+// One player of a side, with heroes and troops.
 struct MailHelpReportModel {
     EnumReportEntry Type{};
     std::string Uid, Name;

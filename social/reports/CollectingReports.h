@@ -14,7 +14,7 @@ struct MailMonsterDefModel {
     // server sends the same for both.
     int32_t MonsterDamageHp = 0, MonsterCurHp = 0, MonsterMaxHp = 0, Dead = 0;
     EnumTileType WorldType{};
-    int32_t SubWorldType = 0;
+    int32_t SubWorldType = 0;  // of firecrackers: their kind, from 1 to 3
 
     void ParseFrom(const SFSObject& data);
 };

@@ -32,6 +32,15 @@ Fallback FallbackOf(int32_t id) {
     return row ? Fallback{TextOf(row->Name), std::string(row->Monster_Icon), row->Level} : Fallback{};
 }
 
+MonsterLook FirecrackerLook(int32_t kind, const std::string& usualName) {
+    switch (kind) {
+        case 1: return {Lang::GetString("zodiac_desc_8"), "worldtiles/150", 120};   // "Firecracker"
+        case 2: return {Lang::GetString("zodiac_desc_9"), "worldtiles/151", 120};   // "Firecrackers"
+        case 3: return {Lang::GetString("zodiac_desc_11"), "worldtiles/152", 120};  // "Great Firecracker"
+        default: return {usualName, "worldtiles/150", 120};
+    }
+}
+
 // Live servers may report any of these. Ours has no thieves, Easter monsters or firecrackers.
 MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usualName) {
     const auto thief = Christmas_ThiefConfig::GetDataById(target.Id);
@@ -49,13 +58,7 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usua
             const auto row = Christmas_MonsterConfig::GetDataById(target.Id);
             return {row ? WithLevel(row->Level, TextOf(row->Name)) : name, "snowman_icon_christmas", 120};
         }
-        case FirecrackerResource:
-            switch (target.SubWorldType) {
-                case 1: return {Lang::GetString("zodiac_desc_8"), "worldtiles/150", 120};   // "Firecracker"
-                case 2: return {Lang::GetString("zodiac_desc_9"), "worldtiles/151", 120};   // "Firecrackers"
-                case 3: return {Lang::GetString("zodiac_desc_11"), "worldtiles/152", 120};  // "Great Firecracker"
-                default: return {name, "worldtiles/150", 120};
-            }
+        case FirecrackerResource: return FirecrackerLook(target.SubWorldType, name);
         case AlienDefendWall: return {Lang::GetString("alien_defend13"), "alien_defend_wall", 120};   // "Alien Wall"
         case AlienDefendCenter: return {Lang::GetString("alien_defend10"), "alien_defend_box", 120};  // "Alien Crate"
         case ElfGiftWorldType: return {name, "elfgift_icon", 120};

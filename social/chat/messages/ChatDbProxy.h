@@ -74,6 +74,8 @@ private:
     std::string GetDbPath() const;  // only the folder, within the game's data folder
     void OpenFile();
     void WriteChannel(const ChannelTable& channel);
+    // Runs the step on the file, if there is one. An error becomes a line in the log: "writing the chat's history:
+    // ...".
     template <class Step>
     void Try(const char* during, Step&& step);
     template <class Row, class... Args>

@@ -14,9 +14,9 @@ struct PlayerChooseListViewCellModel : Counted {
     double Power = 0;
 };
 
-// What a click on another player does once SelectableCount players are selected. Normal: nothing. OverlaySelect: he
-// replaces the one who was selected first. IrreversibleSelect: the same, but a click on a selected player doesn't
-// unselect him. Unlimited has no such count.
+// What a click on another player does once SelectableCount players are selected. Normal: nothing. OverlaySelect: that
+// player replaces the one who was selected first. IrreversibleSelect: the same, but a second click on a selected player
+// does nothing. Unlimited has no such count.
 enum class EnumSelectMode { Normal = 0, OverlaySelect = 1, IrreversibleSelect = 2, Unlimited = 3 };
 
 class PlayerChooseListView : public UIActionBarBaseView {

@@ -157,7 +157,7 @@ void MailWriteView::OnClickSend() {
 
 void MailWriteView::Send() {
     std::string uids;
-    if (IsForAlliance())  // otherwise there is one recipient, and his name is enough
+    if (IsForAlliance())  // otherwise there is one recipient, for whom the name is enough
         for (const std::string& uid : mRecipients) uids += (uids.empty() ? "" : ",") + uid;
     const auto onSent = [this] {
         ToastOf(101384);  // "Your gift was sent."

@@ -167,6 +167,7 @@ ComparedRow CompareSkill(SkillAddType type, const SkillEffects& left, const Skil
             .Detail = left.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""};
 }
 
+// The texts of the four trainings follow each other, as their ids do. Empty for any other skill.
 constexpr int32_t firstTraining = 830101, trainings = 4;
 std::string TrainingText(int32_t skillId, int32_t firstText) {
     const int32_t index = skillId - firstTraining;

@@ -337,19 +337,22 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
     mBattleKind->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));  // "Defence"
     const bool hasPlace = !IsPeak(*report) && !IsWorldArena(*report);
     mBattlePlace->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
-    for (const bool isLeft : {true, false}) {
-        const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
-        card->ShowLeader(*report, isLeft);
-        card->OnHeadClicked = {this, [report, isLeft] {
-                                   if (HasPage(*report, isLeft))
-                                       Systems().Player()->ShowPlayerInfoView("", report->Side(isLeft).User.Uid);
-                               }};
-    }
+    ShowLeader(/*isLeft=*/true);
+    ShowLeader(/*isLeft=*/false);
     mPlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
     constexpr size_t fewHeads = 5;
     ShowPlayerList(/*isLeft=*/true, fewHeads);
     ShowPlayerList(/*isLeft=*/false, fewHeads);
     ShowComparison(*this, mTroops, TroopTable(*report).Rows);
+}
+
+void MailBattleReportPlayerInfoItem::ShowLeader(bool isLeft) {
+    const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
+    card->ShowLeader(*mReport, isLeft);
+    const auto openPage = [report = mReport, isLeft] {
+        if (HasPage(*report, isLeft)) Systems().Player()->ShowPlayerInfoView("", report->Side(isLeft).User.Uid);
+    };
+    card->OnHeadClicked = {this, openPage};
 }
 
 void MailBattleReportPlayerInfoItem::ShowPlayerList(bool isLeft, size_t limit) {

@@ -33,6 +33,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void ShowLeader(bool isLeft);
     void ShowPlayerList(bool isLeft, size_t limit);
 
     Ref<MailBattleReportInfoModel> mReport;

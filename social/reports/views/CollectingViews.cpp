@@ -210,9 +210,9 @@ private:
         const MailMonsterAttModel* troops = report.AttModel ? &*report.AttModel : nullptr;
         if (auto block = Block(Bonuses, troops && !troops->ZoEffect.IsEmpty())) block->ShowEffects(troops->ZoEffect);
         if (auto block = Block(Rewards, !report.Rewards.empty()))
-            block->ShowRewards(report.Rewards, troops ? troops->VipExtExp : 0, 0);
+            block->ShowRewards(report.Rewards, troops ? troops->VipExtExp : 0, /*extraResources=*/0);
         if (auto block = Block(Heroes, troops && !troops->HeroList.empty()))
-            block->ShowHeroes(troops->HeroList, report.HeroEffect, report.Type != MAIL_SMILE_BATTLE);
+            block->ShowHeroes(troops->HeroList, report.HeroEffect, /*saysNone=*/report.Type != MAIL_SMILE_BATTLE);
         if (auto block = Block(Equipment, !report.AttAirforceEquipsAttachs.empty()))
             block->ShowEquipment(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
     }
@@ -245,7 +245,8 @@ public:
         // "Get More"
         mName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mTip->SetActive(!hasRewards);
-        if (auto block = Block(Rewards, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);
+        if (auto block = Block(Rewards, hasRewards))
+            block->ShowRewards(entry->Rewards, /*extraExperience=*/0, entry->ExtraRes);
         if (auto block = Block(Heroes, hasRewards)) block->ShowHeroes(entry->HeroList, entry->HeroEffect);
         if (auto block = Block(Equipment, hasRewards && !entry->AttAirforceEquipsAttachs.empty()))
             block->ShowEquipment(entry->AttAirforceEquipsAttachs, entry->AirforceEquipEffect);

@@ -67,7 +67,7 @@ private:
     void ShowAllianceScience();
     Ref<MailBattleReportEffectItem> AddPanel(Section section, const std::string& title);
     void HideEmptySections();
-    Ptr<Node> Cleared(Section section);
+    Ptr<Node> Cleared(Section section);  // its node, without what stood there
 
     Ref<MailBattleReportInfoModel> mReport;
     std::string mAttackerUid, mDefenderUid;  // whose bonuses are compared

@@ -11,15 +11,15 @@ namespace Mail {
 
 namespace {
 
-int32_t ExtraOf(EnumRewardType type, int32_t vipExtExp, int32_t resExt) {
+int32_t ExtraOf(EnumRewardType type, int32_t extraExperience, int32_t extraResources) {
     using enum EnumRewardType;
     switch (type) {
         case R_WOOD:
         case R_STONE:
         case R_IRON:
         case R_FOOD:
-        case R_SILVER: return resExt;
-        case R_EXP: return vipExtExp;
+        case R_SILVER: return extraResources;
+        case R_EXP: return extraExperience;
         default: return 0;
     }
 }
@@ -31,11 +31,11 @@ void ReportBlock::OnBind(Binder& node) {
     node("mLblNoEffect", mNoEffects)("mNodeEffects", mEffects);
 }
 
-void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt) {
+void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t extraExperience, int32_t extraResources) {
     mTitle->SetText(Lang::GetString(Lang::Rewards));
     ShowItems<MailDetectRewardPreviewCell>(
         mRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
-            const int32_t extra = ExtraOf(reward->RewardType, vipExtExp, resExt);
+            const int32_t extra = ExtraOf(reward->RewardType, extraExperience, extraResources);
             row.SetData(reward, "+" + CountText(reward->Count.Value()) + (extra > 0 ? "+" + CountText(extra) : ""));
             row.SetIndex(index);
         });

@@ -14,7 +14,9 @@ namespace Mail {
 
 class ReportBlock : public UIItem {
 public:
-    void ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt);
+    // The extras are shown behind the experience, and behind each resource: "+100+20".
+    void ShowRewards(const ItemPresenterInfoList& rewards, int32_t extraExperience, int32_t extraResources);
+    // saysNone: without any effect, a line says so.
     void ShowHeroes(const HeroCards& heroes, const SkillValues& effects, bool saysNone = true);
     void ShowEquipment(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects);
     void ShowEffects(const EffectValues& effects);

@@ -95,6 +95,22 @@ EffectValues EffectsOfEquipment(const RefList<AirplaneEquipInfo>& pieces) {
     return sum;
 }
 
+struct Reinforcements {
+    int64_t Total = 0;
+    bool IsRough = false;
+};
+Reinforcements ReinforcementsOf(const MailDetectReportInfoModel& report) {
+    if (report.ReinAboutModel && report.ReinDetails.empty())
+        return {report.ReinAboutModel->Total, report.ReinAboutModel->About};
+    Reinforcements sum;
+    for (const MailDetectArms& arms : report.ReinAboutDetails)
+        for (const MailDetectArmsModel& kind : arms) {
+            sum.Total += kind.Num;
+            sum.IsRough = kind.About;  // the last one decides
+        }
+    return sum;
+}
+
 const char* OccupationKey(EnumTileType place) {
     switch (place) {
         case Throne: return "105712";     // "Your troops hold the throne."
@@ -253,18 +269,7 @@ void MailDetectPlayerItem::AddArmyInfo() {
 
 void MailDetectPlayerItem::AddAllianceHelpInfo() {
     const MailDetectReportInfoModel& report = *mReport;
-    int64_t total = 0;
-    bool isRough = false;
-    if (report.ReinAboutModel && report.ReinDetails.empty()) {
-        total = report.ReinAboutModel->Total;
-        isRough = report.ReinAboutModel->About;
-    } else {
-        for (const MailDetectArms& arms : report.ReinAboutDetails)
-            for (const MailDetectArmsModel& each : arms) {
-                total += each.Num;
-                isRough = each.About;
-            }
-    }
+    const auto [total, isRough] = ReinforcementsOf(report);
     AddTitle(Lang::GetString(105531), CountText(total, isRough));  // "Reinforcements"
     for (size_t i = 0; i < report.ReinDetails.size(); ++i) {
         AddSubitemToNode<MailDetectArmyCell>(mBlocks)->SetData(*report.ReinDetails[i]);

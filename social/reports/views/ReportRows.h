@@ -59,7 +59,7 @@ private:
     Ref<StyledText> mSecondValue;
 };
 
-// Troops, or a player who helps with his.
+// A kind of troops, or a player who helps to defend.
 class MailDetectArmyCell : public ReportRow {
 public:
     void SetData(const MailDetectArmsModel& arms, bool isRough);
