@@ -36,12 +36,39 @@ struct PressedMessage {
 
     bool IsOwn() const { return Message->IsSelfMsg; }
     bool IsPost(EnumPostType post) const { return Message->Post == post; }
-    bool IsBlocked() const { return Systems().Chat()->UserManager.IsInRestrictList(Sender->Uid); }
     bool IsOnBoard() const { return Message->ChannelType == EnumChannelType::AllianceComments; }
     bool IsPrivate() const { return Context->Channel->ChannelType == EnumChannelType::User; }
-    bool IsReport() const { return Message->IsBattleReportMessage() || Message->IsDetectReportMessage(); }
-    bool CanOpenReport() const { return IsReport() && Me().IsInAlliance() && !IsPrivate(); }
+    bool IsBlocked() const { return Systems().Chat()->UserManager.IsInRestrictList(Sender->Uid); }
+
+    // ---- what can be done with it ----
+    bool CanOpenReports() const { return Me().IsInAlliance() && !IsPrivate(); }
+    bool CanOpenBattle() const { return Message->IsBattleReportMessage() && CanOpenReports(); }
+    bool CanOpenScouting() const { return Message->IsDetectReportMessage() && CanOpenReports(); }
     bool CanHelp() const { return IsPost(POST_TYPE_NEW_YEAR_ACTIVE) && !IsOwn(); }
+    bool CanShowOriginal() const { return OffersTranslations() && Message->IsUseTranslate(); }
+    bool CanTranslate() const { return OffersTranslations() && !Message->IsUseTranslate(); }
+    bool CanCopy() const {
+        return !CanOpenBattle() && !CanOpenScouting() && !CanHelp() && !Message->IsRedPackageMessage();
+    }
+    bool CanAnswer() const { return !IsPrivate() && !IsOwn() && !IsPost(POST_TYPE_NPC_COMING); }
+    bool CanBlock() const { return !IsOnBoard() && IsUnblockedPlayer(); }
+    // Only the leader decides who may write on the alliance's board.
+    bool CanBlockComments() const {
+        return IsOnBoard() && IsUnblockedPlayer() && Me().AllianceRank == AllianceRankType::Rank_5;
+    }
+    bool CanUnblock() const { return !IsOwn() && IsBlocked(); }
+    bool CanJoinAlliance() const { return CanAnswer() && !Sender->AllianceId.empty() && !Me().IsInAlliance(); }
+    bool CanReport() const { return !IsOwn(); }
+    bool CanReportPicture() const { return !IsOwn() && Sender->IsCustomHeadImage(); }
+    bool NamesPlace() const { return ChatMsgHelper::FindLinkCoord(Message->Msg).has_value(); }
+    bool CallsToFight() const { return IsPost(POST_TYPE_GO_TO_GVE); }
+
+private:
+    bool IsUnblockedPlayer() const { return !IsOwn() && !Sender->IsNpc() && !IsBlocked(); }
+    // Versions for China offer no translations.
+    bool OffersTranslations() const {
+        return !IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle && !PublishHelper::IsKEL_CN_Channel();
+    }
 };
 
 ChatNetManager& Net() { return Systems().Chat()->NetManager; }
@@ -85,16 +112,26 @@ void Translate(const PressedMessage& pressed) {
         Net().NetRequestTranslateMsg(pressed.Context->Channel->ChannelID, message.SequenceId, message.Msg);
 }
 
-void Block(const PressedMessage& pressed) {
-    const auto block = [pressed] {
-        if (pressed.IsOnBoard())
-            Net().NetRequestBlockUserAllianceComment(pressed.Sender->Uid);
-        else
-            pressed.Context->BlockUser(pressed.Sender->Uid);
-    };
-    // "Take no more comments from {0} on your...", "See no more messages from {0}?"
-    Ask(Lang::GetString(pressed.IsOnBoard() ? 115925 : 105313, AsTyped(pressed.Message->Name)), block);
+void Copy(const PressedMessage& pressed) {
+    Device::SetClipboard(pressed.Message->RealUsePureMsg());
+    ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
 }
+
+void Answer(const PressedMessage& pressed) { Systems().Chat()->ShowPrivateChatRoom(pressed.Sender->Uid); }
+
+void Block(const PressedMessage& pressed) {
+    // "See no more messages from {0}?"
+    Ask(Lang::GetString(105313, AsTyped(pressed.Message->Name)),
+        [pressed] { pressed.Context->BlockUser(pressed.Sender->Uid); });
+}
+
+void BlockComments(const PressedMessage& pressed) {
+    // "Take no more comments from {0} on your..."
+    Ask(Lang::GetString(115925, AsTyped(pressed.Message->Name)),
+        [pressed] { Net().NetRequestBlockUserAllianceComment(pressed.Sender->Uid); });
+}
+
+void Unblock(const PressedMessage& pressed) { pressed.Context->UnBlockUser(pressed.Sender->Uid); }
 
 void ShowAlliance(const PressedMessage& pressed) {
     if (IsRefusedInSinglePVP()) return;
@@ -104,6 +141,16 @@ void ShowAlliance(const PressedMessage& pressed) {
         if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
     };
     Systems().Player()->SearchDataProvider.RequestPlayerInfo(pressed.Sender->Uid, onPlayer, /*leadsOn=*/true);
+}
+
+void ReportPicture(const PressedMessage& pressed) {
+    // "Report this player's picture?"
+    Ask(Lang::GetString(164647), [pressed] { Net().NetRequestPlayerHead(pressed.Sender->Uid); });
+}
+
+void ReportName(const PressedMessage& pressed) {
+    Ask(Lang::GetString("report_nickname_confirm"),
+        [pressed] { Net().NetReportNickName(pressed.Sender->Uid, pressed.Message->Name); });
 }
 
 void ReportMessage(const PressedMessage& pressed) {
@@ -126,95 +173,36 @@ void GoToPlace(const PressedMessage& pressed) {
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
 
+void OpenSharedFight(const PressedMessage&) {
+    if (IsRefusedInSinglePVP()) return;
+    UIManager::BackToUIMain();
+    RTSJumper(EnumRTSJumperType::GVE).Goto();
+}
+
 // ---- the entries, in their order ----
 
 struct MenuEntry {
-    std::string (*Title)(const PressedMessage& pressed);
-    bool (*IsOffered)(const PressedMessage& pressed);
+    const char* Title;  // a text's key
+    bool (PressedMessage::*IsOffered)() const;
     void (*Do)(const PressedMessage& pressed);
 };
-template <int32_t KEY>
-std::string TextOf(const PressedMessage&) {
-    return Lang::GetString(KEY);
-}
-
-// Versions for China offer no translations.
-bool CanTranslate(const PressedMessage& pressed) {
-    return !pressed.IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle &&
-           !PublishHelper::IsKEL_CN_Channel();
-}
-
 const MenuEntry entries[] = {
-    // "Open the report", "Scout Report"
-    {&TextOf<115281>,
-     [](const PressedMessage& pressed) { return pressed.CanOpenReport() && pressed.Message->IsBattleReportMessage(); },
-     &OpenReport},
-    {&TextOf<105522>,
-     [](const PressedMessage& pressed) { return pressed.CanOpenReport() && pressed.Message->IsDetectReportMessage(); },
-     &OpenReport},
-    {&TextOf<133169>, [](const PressedMessage& pressed) { return pressed.CanHelp(); }, &Help},  // "Reinforce"
-    // "Show the original", "Translate"
-    {&TextOf<105322>,
-     [](const PressedMessage& pressed) { return CanTranslate(pressed) && pressed.Message->IsUseTranslate(); },
-     &ShowOriginal},
-    {&TextOf<105326>,
-     [](const PressedMessage& pressed) { return CanTranslate(pressed) && !pressed.Message->IsUseTranslate(); },
-     &Translate},
-    {&TextOf<105304>,  // "Copy"
-     [](const PressedMessage& pressed) {
-         return !pressed.CanOpenReport() && !pressed.CanHelp() && !pressed.Message->IsRedPackageMessage();
-     },
-     [](const PressedMessage& pressed) {
-         Device::SetClipboard(pressed.Message->RealUsePureMsg());
-         ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
-     }},
-    {&TextOf<105308>,  // "Write a message"
-     [](const PressedMessage& pressed) {
-         return !pressed.IsPrivate() && !pressed.IsOwn() && !pressed.IsPost(POST_TYPE_NPC_COMING);
-     },
-     [](const PressedMessage& pressed) { Systems().Chat()->ShowPrivateChatRoom(pressed.Sender->Uid); }},
-    // "Block his comments", "Block"
-    {[](const PressedMessage& pressed) { return Lang::GetString(pressed.IsOnBoard() ? 115922 : 105312); },
-     [](const PressedMessage& pressed) {
-         // Only the leader decides who may write on the alliance's board.
-         const bool mayHide = !pressed.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
-         return !pressed.IsOwn() && !pressed.Sender->IsNpc() && !pressed.IsBlocked() && mayHide;
-     },
-     &Block},
-    {&TextOf<105315>,
-     [](const PressedMessage& pressed) { return !pressed.IsOwn() && pressed.IsBlocked(); },  // "Unblock players"
-     [](const PressedMessage& pressed) { pressed.Context->UnBlockUser(pressed.Sender->Uid); }},
-    {&TextOf<115020>,  // "Join"
-     [](const PressedMessage& pressed) {
-         return !pressed.IsOwn() && !pressed.IsPrivate() && !pressed.Sender->AllianceId.empty() &&
-                !Me().IsInAlliance() && !pressed.IsPost(POST_TYPE_NPC_COMING);
-     },
-     &ShowAlliance},
-    {&TextOf<105777>,  // "Report his picture"
-     [](const PressedMessage& pressed) { return !pressed.IsOwn() && pressed.Sender->IsCustomHeadImage(); },
-     [](const PressedMessage& pressed) {
-         // "Report this player's picture?"
-         Ask(Lang::GetString(164647), [pressed] { Net().NetRequestPlayerHead(pressed.Sender->Uid); });
-     }},
-    {[](const PressedMessage&) { return Lang::GetString("report_nickname"); },
-     [](const PressedMessage& pressed) { return !pressed.IsOwn(); },
-     [](const PressedMessage& pressed) {
-         Ask(Lang::GetString("report_nickname_confirm"),
-             [pressed] { Net().NetReportNickName(pressed.Sender->Uid, pressed.Message->Name); });
-     }},
-    {[](const PressedMessage&) { return Lang::GetString("report_chat"); },
-     [](const PressedMessage& pressed) { return !pressed.IsOwn(); }, &ReportMessage},
-    // "Go"
-    {&TextOf<108525>,
-     [](const PressedMessage& pressed) { return ChatMsgHelper::FindLinkCoord(pressed.Message->Msg).has_value(); },
-     &GoToPlace},
-    {&TextOf<138113>,
-     [](const PressedMessage& pressed) { return pressed.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"
-     [](const PressedMessage&) {
-         if (IsRefusedInSinglePVP()) return;
-         UIManager::BackToUIMain();
-         RTSJumper(EnumRTSJumperType::GVE).Goto();
-     }},
+    {"115281", &PressedMessage::CanOpenBattle, &OpenReport},        // "Open the report"
+    {"105522", &PressedMessage::CanOpenScouting, &OpenReport},      // "Scout Report"
+    {"133169", &PressedMessage::CanHelp, &Help},                    // "Reinforce"
+    {"105322", &PressedMessage::CanShowOriginal, &ShowOriginal},    // "Show the original"
+    {"105326", &PressedMessage::CanTranslate, &Translate},          // "Translate"
+    {"105304", &PressedMessage::CanCopy, &Copy},                    // "Copy"
+    {"105308", &PressedMessage::CanAnswer, &Answer},                // "Write a message"
+    {"115922", &PressedMessage::CanBlockComments, &BlockComments},  // "Block his comments"
+    {"105312", &PressedMessage::CanBlock, &Block},                  // "Block"
+    {"105315", &PressedMessage::CanUnblock, &Unblock},              // "Unblock players"
+    {"115020", &PressedMessage::CanJoinAlliance, &ShowAlliance},    // "Join"
+    {"105777", &PressedMessage::CanReportPicture, &ReportPicture},  // "Report his picture"
+    {"report_nickname", &PressedMessage::CanReport, &ReportName},
+    {"report_chat", &PressedMessage::CanReport, &ReportMessage},
+    {"108525", &PressedMessage::NamesPlace, &GoToPlace},          // "Go"
+    {"138113", &PressedMessage::CallsToFight, &OpenSharedFight},  // "Fight beside him"
 };
 
 class ChatMenuCell : public UIItem {
@@ -244,17 +232,18 @@ void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& m
     const PressedMessage pressed{context, message, message->UserInfo()};
     std::vector<Choice> choices;
     for (const MenuEntry& entry : entries)
-        if (entry.IsOffered(pressed))
-            choices.push_back({entry.Title(pressed), {this, [pressed, &entry] { entry.Do(pressed); }}});
+        if ((pressed.*entry.IsOffered)())
+            choices.push_back({Lang::GetString(entry.Title), {this, [pressed, &entry] { entry.Do(pressed); }}});
     InitMenu(choices);
 }
 
 void ChatMenu::InitMenu(const std::vector<Choice>& choices) {
     ShowItems<ChatMenuCell>(mMenu, choices, [this](ChatMenuCell& cell, const Choice& choice) {
-        cell.SetData(choice.Title, {this, [this, act = choice.Do] {
-                                        Hide();
-                                        act();
-                                    }});
+        const auto onChosen = [this, act = choice.Do] {
+            Hide();
+            act();
+        };
+        cell.SetData(choice.Title, {this, onChosen});
     });
 }
 
