@@ -15,6 +15,7 @@
 #include "config/combat/MonsterTables.h"
 #include "config/combat/PlaneTables.h"
 #include "config/general/GoodsTables.h"
+#include "config/types/GameEffect.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -250,15 +251,23 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
 
 // ---- posts of the kingdom: text@post@effect,value;effect,value ----
 
-// The text for a GameEffect, by its number.
-const char* OfficeEffectKey(std::string_view effect) {
-    static constexpr std::pair<std::string_view, const char*> keys[] = {
-        {"6", "110054"},  {"1010", "110054"}, {"7", "110055"},  {"1030", "110055"}, {"8", "110056"},  {"60", "110057"},
-        {"50", "110058"}, {"68", "110059"},   {"66", "110060"}, {"69", "110061"},   {"64", "110062"}, {"38", "110063"},
-    };
-    for (const auto& [id, key] : keys)
-        if (id == effect) return key;
-    return nullptr;
+// The key of its text; none: such mails don't mention it.
+const char* OfficeEffectKey(GameEffect effect) {
+    switch (effect) {
+        case GameEffect::ATK_PERCENT:
+        case GameEffect::ATK_ADD: return "110054";  // "Attack {0}%"
+        case GameEffect::DEF_PERCENT:
+        case GameEffect::DEFEND_ADD: return "110055";                  // "Defence {0}%"
+        case GameEffect::COMMAND_EFFECT: return "110056";              // "March size {0}"
+        case GameEffect::WORLD_MARCH_SPEED: return "110057";           // "Marching speed {0}%"
+        case GameEffect::WOOD_OUTPUT: return "110058";                 // "Wood output {0}%"
+        case GameEffect::BUILDING_SPD: return "110059";                // "Construction speed {0}%"
+        case GameEffect::FORCE_PRODUCT_SPEED_EFFECT: return "110060";  // "Training speed {0}%"
+        case GameEffect::SCIENCE_RESEARCH: return "110061";            // "Research speed {0}%"
+        case GameEffect::ARMY_FOOD_COST: return "110062";              // "Food upkeep {0}%"
+        case GameEffect::RESOURCE_PROTECT: return "110063";            // "Protected resources {0}%"
+        default: return nullptr;
+    }
 }
 
 // A positive value gets a plus. isInverted: the value is a saving, and is shown with the opposite sign.
@@ -270,13 +279,14 @@ std::string WithSign(const std::string& value, bool isInverted) {
 
 std::string OfficeEffects(const std::string& list) {
     std::string text;
-    constexpr std::string_view foodUpkeep = "64";
     const Parts pairs = PartsOf(list, ';');
     for (size_t i = 0; i < pairs.size(); ++i) {
         const Parts pair = PartsOf(pairs[i], ',');
-        const char* key = pair.size() == 2 ? OfficeEffectKey(pair[0]) : nullptr;
+        if (pair.size() != 2) continue;
+        const auto effect = static_cast<GameEffect>(Number(pair[0]));
+        const char* key = OfficeEffectKey(effect);
         if (!key) continue;
-        text += "\n" + Lang::GetString(key, WithSign(pair[1], /*isInverted=*/pair[0] == foodUpkeep));
+        text += "\n" + Lang::GetString(key, WithSign(pair[1], /*isInverted=*/effect == GameEffect::ARMY_FOOD_COST));
         if (i + 1 == pairs.size()) text += "\n";
     }
     return text;

@@ -25,63 +25,64 @@ constexpr auto plain = &MakeMail<MailInfoModel>, battle = &MakeMail<MailBattleRe
 constexpr const char *systemIcon = "mail_list_icon_system_other", *scoutIcon = "mail_list_icon_battle_detect",
                      *captureIcon = "mail_list_icon_battle_capture",
                      *victoryIcon = "mail_list_icon_battle_city_victory", *ownIcon = nullptr;
+constexpr const char* fromSystem = "101207";  // "System"
 
 using enum EnumMailType;
 using enum EnumMailChannelID;
 using enum MailWindow;
 
-constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", systemIcon, ReadView};  // "System"
+constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, fromSystem, systemIcon, ReadView};
 
 // Mails whose type has no row here are like any other. Those with the window None don't open when he presses them; live
 // servers may send them.
 constexpr MailKind kinds[] = {
-    {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", systemIcon, None},  // "System"
-    {MAIL_USER, CHANNELID_SYSTEM, plain, "101207", systemIcon, None},
-    {MAIL_SERVICE, CHANNELID_SYSTEM, plain, "101207", ownIcon, ReadView},
+    {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, fromSystem, systemIcon, None},
+    {MAIL_USER, CHANNELID_SYSTEM, plain, fromSystem, systemIcon, None},
+    {MAIL_SERVICE, CHANNELID_SYSTEM, plain, fromSystem, ownIcon, ReadView},
     {MAIL_BATTLE_REPORT, CHANNELID_FIGHT, battle, nullptr, victoryIcon, BattleReport},
-    {MAIL_RESOURCE, CHANNELID_RESOURCE, &MakeMail<MailResourceCollectionInfoModel>, "101207", systemIcon, ReadView},
+    {MAIL_RESOURCE, CHANNELID_RESOURCE, &MakeMail<MailResourceCollectionInfoModel>, fromSystem, systemIcon, ReadView},
     {MAIL_DETECTED, CHANNELID_FIGHT, &MakeMail<MailDetectedReportInfoModel>, nullptr, scoutIcon, ReadView},
-    {MAIL_GENERAL_TRAIN, CHANNELID_SYSTEM, plain, "101207", ownIcon, ReadView},
+    {MAIL_GENERAL_TRAIN, CHANNELID_SYSTEM, plain, fromSystem, ownIcon, ReadView},
     {MAIL_DETECT_REPORT, CHANNELID_FIGHT, &MakeMail<MailDetectReportInfoModel>, nullptr, scoutIcon, ReadView},
     {MAIL_OCCUPY_REPORT, CHANNELID_FIGHT, &MakeMail<MailOccupyReportInfoModel>, nullptr, captureIcon, ReadView},
     {MAIL_FRESHER, CHANNELID_SYSTEM, plain, "3000001", systemIcon, ReadView},  // "Nora Swift"
-    {MAIL_WOUNDED, CHANNELID_SYSTEM, plain, "101207", ownIcon, ReadView},
+    {MAIL_WOUNDED, CHANNELID_SYSTEM, plain, fromSystem, ownIcon, ReadView},
     {MAIL_DIGONG, CHANNELID_SYSTEM, plain, nullptr, ownIcon, ReadView},
-    {ALL_SERVICE, CHANNELID_STUDIO, plain, "101207", systemIcon, ReadView},
+    {ALL_SERVICE, CHANNELID_STUDIO, plain, fromSystem, systemIcon, ReadView},
     {WORLD_NEW_EXPLORE, CHANNELID_FIGHT, plain, nullptr, scoutIcon, None},
     {MAIL_SYSNOTICE, CHANNELID_SYSTEM, plain, "3000001", systemIcon, ReadView},
-    {MAIL_SYSUPDATE, CHANNELID_STUDIO, plain, "101207", systemIcon, ReadView},
+    {MAIL_SYSUPDATE, CHANNELID_STUDIO, plain, fromSystem, systemIcon, ReadView},
     {MAIL_ALLIANCE_INVITE, CHANNELID_ALLIANCE, alliance, nullptr, ownIcon, ReadView},
     {MAIL_ATTACK_MONSTER, CHANNELID_MONSTER, monster, "103715", victoryIcon, ReadView},  // "Monster Reports"
-    {WORLD_MONSTER_SPECIAL, CHANNELID_FIGHT, plain, "101207", ownIcon, ReadView},
+    {WORLD_MONSTER_SPECIAL, CHANNELID_FIGHT, plain, fromSystem, ownIcon, ReadView},
     {MAIL_Alliance_ALL, CHANNELID_SYSTEM, plain, nullptr, ownIcon, ReadView},
     {MAIL_RESOURCE_HELP, CHANNELID_ALLIANCE, plain, nullptr, systemIcon, ReadView},
-    {MAIL_MOD_PERSONAL, CHANNELID_MOD, plain, "101207", systemIcon, None},
-    {MAIL_MOD_SEND, CHANNELID_MOD, plain, "101207", systemIcon, None},
+    {MAIL_MOD_PERSONAL, CHANNELID_MOD, plain, fromSystem, systemIcon, None},
+    {MAIL_MOD_SEND, CHANNELID_MOD, plain, fromSystem, systemIcon, None},
     {MAIL_ALLIANCE_APPLY, CHANNELID_ALLIANCE, plain, nullptr, systemIcon, ReadView},
     {MAIL_ALLIANCE_INVITE_TELEPORT, CHANNELID_ALLIANCE, alliance, nullptr, systemIcon, ReadView},
-    {MAIL_ALLIANCE_KICKOUT, CHANNELID_ALLIANCE, alliance, "101207", systemIcon, ReadView},
+    {MAIL_ALLIANCE_KICKOUT, CHANNELID_ALLIANCE, alliance, fromSystem, systemIcon, ReadView},
     {MAIL_GIFT, CHANNELID_SYSTEM, plain, nullptr, systemIcon, ReadView},
-    {MAIL_WORLD_BOSS, CHANNELID_FIGHT, monster, "101207", victoryIcon, ReadView},
+    {MAIL_WORLD_BOSS, CHANNELID_FIGHT, monster, fromSystem, victoryIcon, ReadView},
     {MAIL_ALLIANCE_REFUSE_APPLY, CHANNELID_ALLIANCE, alliance, nullptr, ownIcon, ReadView},
     {MAIL_HEROCOME_BOSS, CHANNELID_MONSTERCOME, monster, "herocome_mail_title", systemIcon, ReadView},
     {MAIL_NEW_WORLD_BOSS, CHANNELID_WORLD_BOSS, monster, "251071", systemIcon, ReadView},          // "World Boss"
     {MAIL_LARGE_MONSTER_ATTACK, CHANNELID_LARGEMONSTER, monster, "103715", systemIcon, ReadView},  // "Monster Reports"
     {MAIL_ALLIANCE_BOSS_ATTACK, CHANNELID_ALLIANCE_BOSS, monster, "allianceboss_title", systemIcon, ReadView},
-    {MAIL_LADDER, CHANNELID_LADDER, battle, "101207", systemIcon, BattleReport},
+    {MAIL_LADDER, CHANNELID_LADDER, battle, fromSystem, systemIcon, BattleReport},
     {MAIL_THIEF, CHANNELID_CHRISTMAS_THIEF, monster, "activity_target_mail_title", systemIcon, ReadView},
-    {MAIL_ALLIANCE, CHANNELID_ALLIANCE, plain, "101207", systemIcon, ReadView},
-    {MAIL_PAY_HISTORY, CHANNELID_PAY_HISTORY, plain, "101207", systemIcon, ReadView},
-    {MAIL_PEAK_BATTLE, CHANNELID_PEAK_BATTLE, battle, "101207", systemIcon, BattleReport},
-    {MAIL_BIG_SMASH, CHANNELID_BIG_SMASH, battle, "101207", systemIcon, BattleReport},
-    {MAIL_WEATHER, CHANNELID_WEATHER, monster, "101207", systemIcon, ReadView},
-    {MAIL_NEW_YEAR_WISH_BOX, CHANNELID_NEW_YEAR_WISH, monster, "101207", systemIcon, ReadView},
-    {MAIL_NEW_YEAR_WISH_MONSTER, CHANNELID_NEW_YEAR_WISH_MONSTER, monster, "101207", systemIcon, ReadView},
-    {MAIL_NEW_YEAR_ACTIVE, CHANNELID_NEW_YEAR_ACTIVE, monster, "101207", systemIcon, ReadView},
+    {MAIL_ALLIANCE, CHANNELID_ALLIANCE, plain, fromSystem, systemIcon, ReadView},
+    {MAIL_PAY_HISTORY, CHANNELID_PAY_HISTORY, plain, fromSystem, systemIcon, ReadView},
+    {MAIL_PEAK_BATTLE, CHANNELID_PEAK_BATTLE, battle, fromSystem, systemIcon, BattleReport},
+    {MAIL_BIG_SMASH, CHANNELID_BIG_SMASH, battle, fromSystem, systemIcon, BattleReport},
+    {MAIL_WEATHER, CHANNELID_WEATHER, monster, fromSystem, systemIcon, ReadView},
+    {MAIL_NEW_YEAR_WISH_BOX, CHANNELID_NEW_YEAR_WISH, monster, fromSystem, systemIcon, ReadView},
+    {MAIL_NEW_YEAR_WISH_MONSTER, CHANNELID_NEW_YEAR_WISH_MONSTER, monster, fromSystem, systemIcon, ReadView},
+    {MAIL_NEW_YEAR_ACTIVE, CHANNELID_NEW_YEAR_ACTIVE, monster, fromSystem, systemIcon, ReadView},
     // The arena's own page opens its reports, three at once (ShowWorldArenaMailReadView).
-    {MAIL_WORLD_ARENA_BATTLE, CHANNELID_WORLD_ARENA, battle, "101207", systemIcon, ReadView},
-    {MAIL_NATION_WAR, CHANNELID_NATION_WAR, battle, "101207", systemIcon, BattleReport},
-    {MAIL_NATION_WAR_BOX, CHANNELID_NATION_WAR_BOX, plain, "101207", systemIcon, ReadView},
+    {MAIL_WORLD_ARENA_BATTLE, CHANNELID_WORLD_ARENA, battle, fromSystem, systemIcon, ReadView},
+    {MAIL_NATION_WAR, CHANNELID_NATION_WAR, battle, fromSystem, systemIcon, BattleReport},
+    {MAIL_NATION_WAR_BOX, CHANNELID_NATION_WAR_BOX, plain, fromSystem, systemIcon, ReadView},
 };
 
 }  // namespace
