@@ -19,8 +19,8 @@ void IMMsgItem::MergeWithUserInfo(bool force) {
     const Ref<IMUserInfo> user = UserInfo();
     IsSelfMsg = user->IsSelf();
     if (user->IsNpc()) {
-        if (const auto number = ParseNumber<int32_t>(Uid))
-            if (const auto visitor = Npc_ComingConfig::EnsureGetMonsterConfigById(*number))
+        if (const auto visitorId = ParseNumber<int32_t>(Uid))
+            if (const auto visitor = Npc_ComingConfig::EnsureGetMonsterConfigById(*visitorId))
                 Name = Lang::GetString(visitor->Name);
         return;
     }
