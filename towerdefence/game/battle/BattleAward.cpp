@@ -17,17 +17,17 @@ void BattleAward::AwardStart(const Vector3& pos, Callback<> finishCall) {
     const int32_t stage = BattleManager::GetBattle()->GetCurStage();
     const std::string& box = BattleManager::IsNormal() ? t_mapBean::GetConfig(stage)->t_boss_award
                                                        : t_elitelevelBean::GetConfig(stage)->t_boss_award;
-    mAwardBox.Load(box, {this, [this, pos] {
-                             mAwardBox->SetPosition(pos);
-                             if (Ptr<Animator> animator = mAwardBox->GetBelow<Animator>()) {
-                                 animator->Play("E_HeroRecruit_Anm2");
-                                 // The clip tells when the box lands.
-                                 animator->GetNode()->Add<AnimaitonEvt>()->m_Evt = [] {
-                                     AudioManager::GetInstance().Play2D(boxSound);
-                                 };
-                             }
-                             RenderAPI::GRenderEvent().OnShowBattleAwardBox.Invoke(pos);
-                         }});
+    mAwardBox.Load(box, {this, [this, pos] { DropBox(pos); }});
+}
+
+void BattleAward::DropBox(const Vector3& place) {
+    mAwardBox->SetPosition(place);
+    if (Ptr<Animator> animator = mAwardBox->GetBelow<Animator>()) {
+        animator->Play("E_HeroRecruit_Anm2");
+        // The clip tells when the box lands.
+        animator->GetNode()->Add<AnimaitonEvt>()->m_Evt = [] { AudioManager::GetInstance().Play2D(boxSound); };
+    }
+    RenderAPI::GRenderEvent().OnShowBattleAwardBox.Invoke(place);
 }
 
 void BattleAward::OnClickAwardBox() {

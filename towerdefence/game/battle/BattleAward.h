@@ -18,9 +18,12 @@ public:
     // The reward of an elite stage, which the server doesn't know, as "1+500|7+2": counts of items by their ids. For
     // the rows "11|12" of t_rewardBean it is the fixed part of row 11, and what is drawn from the one for this stage.
     static std::string GetAwardString(std::string_view cfgIds, int32_t stage);
+    // Draws from "7+2+30|...": items, counts and weights. Its text begins with a "|".
     static std::string OnRandomAward(int32_t number, std::string_view award, bool eachOnce);
 
 private:
+    void DropBox(const Vector3& place);
+
     SceneObject mAwardBox;
     Callback<> mOnOpened;
 };

@@ -15,7 +15,7 @@ struct State {
     BattleType type = BattleType::None;
     PlayState play = PlayState::Play;
     float time = 0;
-    uint64_t born = 0;  // the frame in which the battle was made
+    uint64_t initFrame = 0;
     SceneObject effects;
 };
 Slot<State> state;
@@ -26,7 +26,7 @@ void Init(BattleType battleType) {
     state->type = battleType;
     state->time = 0;
     state->play = PlayState::Play;  // a page that closed after the last battle's end may have paused it
-    state->born = Clock::FrameNumber();
+    state->initFrame = Clock::FrameNumber();
     if (battleType == BattleType::Normal) state->battle = Make<NormalBattle>();
     if (battleType == BattleType::Elite) state->battle = Make<EliteBattle>();
     state->battle->OnCreate();
@@ -42,7 +42,7 @@ void Destroy() {
 
 void UpdateRender() {
     // A long first frame must not end the battle's first waits, as its windows listen only from the next frame on.
-    if (state->born == Clock::FrameNumber()) return;
+    if (state->initFrame == Clock::FrameNumber()) return;
     const Ref<IBattle> battle = state->battle;
     if (battle && state->play == PlayState::Play) {
         state->time += static_cast<float>(Clock::FrameTime());

@@ -44,7 +44,8 @@ int32_t WorldSkill::UseSkill() {
     mStrikes = 0;
     mStartTime = BattleManager::GetBattleTime();
     skill.m_TotalCharge = 0;
-    if (++skill.m_UseCount >= mConfig->t_use_count) {
+    ++skill.m_UseCount;
+    if (skill.m_UseCount >= mConfig->t_use_count) {  // it rises by a level
         skill.m_UseCount -= mConfig->t_use_count;
         if (skill.m_Level < mConfig->t_max_level) ++skill.m_Level;
     }

@@ -27,8 +27,8 @@ private:
 
     Ptr<const t_skillBean> mConfig;
     bool mIsStriking = false;  // one was fired, and still strikes
-    float mStartTime = 0;
-    int32_t mStrikes = 0;
+    float mStartTime = 0;      // battle time
+    int32_t mStrikes = 0;      // so far
 };
 
 }  // namespace TD

@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* groupKey = "TD_GRUIDE_GROUP_KEY";
 constexpr int32_t nextLineSound = 50;
+// The values of t_step_state. "Saves": the device keeps the group to go on with.
 enum StepState { GoesOn = 0, SavesAndGoesOn = 1, EndsGroup = 2, SavesAndEndsGroup = 3 };
 
 Slot<GuideManager> guideManager;
@@ -99,13 +100,16 @@ void GuideManager::NextStep() {
     const int32_t group = mGroup, state = row.t_step_state;
     mLastStepId = row.t_id;
     step->StepFinishCall();
-    if (state < GoesOn || state > SavesAndEndsGroup) return;
+    if (state < GoesOn || state > SavesAndEndsGroup) return;  // it stays until it is skipped
 
     mStep = nullptr;
+    const bool endsGroup = state == EndsGroup || state == SavesAndEndsGroup;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
-    if (state >= EndsGroup) mGroup = row.t_next_group_id;
-    // Steps that still wait begin with the next lesson's.
-    state >= EndsGroup || mWaitingSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
+    if (endsGroup) mGroup = row.t_next_group_id;
+    if (endsGroup || mWaitingSteps.empty())
+        OnGuideStepFinishCall(group, row.t_id);  // steps that still wait begin with the next group's
+    else
+        StartSteps();
 }
 
 void GuideManager::StepEnd(int32_t guideId) {
@@ -124,8 +128,10 @@ void GuideManager::JumpStep() {
     std::erase_if(mWaitingSteps,
                   [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
     // After a skipped drag, he can use all seats again.
-    if (Ptr<IBattle> battle = BattleManager::GetBattle())
-        battle->GetTowerMover()->m_GuideStartAreaId = battle->GetTowerMover()->m_GuideEndAreaId = NoId;
+    if (Ptr<IBattle> battle = BattleManager::GetBattle()) {
+        battle->GetTowerMover()->m_GuideStartAreaId = NoId;
+        battle->GetTowerMover()->m_GuideEndAreaId = NoId;
+    }
     BattleManager::Play();
 }
 
@@ -188,7 +194,11 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
 
 void GuideDialogCtrl::NextTalk() {
     if (mLine > 0) AudioManager::GetInstance().Play2D(nextLineSound);
-    ++mLine < mLines.size() ? ShowLine() : std::exchange(mOnFinished, nullptr)();
+    ++mLine;
+    if (mLine < mLines.size())
+        ShowLine();
+    else
+        std::exchange(mOnFinished, nullptr)();
 }
 
 void GuideDialogCtrl::ShowLine() {

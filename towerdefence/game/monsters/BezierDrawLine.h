@@ -32,6 +32,7 @@ public:
         return mPoints;
     }
 
+    // The point at t, from 0 to 1, of the curve with these control points.
     static Vector3 MyBezierVector3(float t, std::vector<Vector3> points) {
         for (size_t left = points.size(); left > 1; --left)
             for (size_t i = 0; i + 1 < left; ++i) points[i] = LerpUnclamped(points[i], points[i + 1], t);

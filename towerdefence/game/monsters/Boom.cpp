@@ -16,12 +16,16 @@ void BoomEff::Show(const Vector3& place) {
 }
 
 void BoomEff::OnUpdate() {
-    if ((mShowTimeLeft -= static_cast<float>(Clock::FrameTime())) <= 0) SetActive(false);
+    mShowTimeLeft -= static_cast<float>(Clock::FrameTime());
+    if (mShowTimeLeft <= 0) SetActive(false);
 }
 
 void Boom::OnLoaded() {
     mEffect = mModel->GetBelow<BoomEff>(/*inactiveToo=*/true);
-    mPosition ? Show(*mPosition) : Hide();
+    if (mPosition)
+        Show(*mPosition);
+    else
+        Hide();
 }
 
 void Boom::Show(const Vector3& place) {

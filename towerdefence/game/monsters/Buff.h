@@ -1,8 +1,9 @@
 #pragma once
 // A temporary effect on a monster. Each monster has at most one of each type.
 
-#include "towerdefence/game/assets/ABLoader.h"
-#include "towerdefence/tables/BattleBeans.h"
+#include <optional>
+
+#include "engine/object/Node.h"
 
 namespace TD {
 

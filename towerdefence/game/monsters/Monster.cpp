@@ -52,7 +52,8 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
 // Uses a copy, as dying monsters leave the list. Dead ones in the copy must not walk on: at the end of the path,
 // they would lose the battle, too.
 void Monster::StaticUpdate() {
-    for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
+    allMonsters->walked = GetMonsters();
+    for (const Ref<Monster>& monster : allMonsters->walked)
         if (monster->mHp > 0) monster->Advance();
     allMonsters->walked.clear();
 }
@@ -132,14 +133,18 @@ void Monster::Advance() {
 }
 
 // A point is reached when it is near, or when it gets farther again.
+bool Monster::HasReached(const Vector3& point, bool isLast) {
+    const float distance = Distance(mPosition, point), nearEnough = isLast ? 0.01f : 0.1f;
+    const bool walksOn = distance > nearEnough && distance <= mLastDistance;
+    mLastDistance = walksOn ? distance : std::numeric_limits<float>::max();
+    return !walksOn;
+}
+
 void Monster::Walk(float step) {
     const std::vector<MoveNode>& points = mWay->GetPoints();
-    const float distance = Distance(mPosition, points[mWaypointIndex].m_Pos);
-    if (distance > (mWaypointIndex + 1 < points.size() ? 0.1f : 0.01f) && distance <= mLastDistance) {
-        mLastDistance = distance;
-    } else {
-        mLastDistance = std::numeric_limits<float>::max();
-        mHasArrived = ++mWaypointIndex == points.size();
+    if (HasReached(points[mWaypointIndex].m_Pos, /*isLast=*/mWaypointIndex + 1 == points.size())) {
+        ++mWaypointIndex;
+        mHasArrived = mWaypointIndex == points.size();
         if (mHasArrived) return;
         if (points[mWaypointIndex].m_Start) {
             mPosition = points[mWaypointIndex].m_Pos;

@@ -49,6 +49,7 @@ private:
     void OnModelLoaded();
     void Advance();
     void Walk(float step);
+    bool HasReached(const Vector3& point, bool isLast);  // asked once a frame, as it keeps the distance
     void Face(const Vector3& direction);
     void UpdateBuffs();
     Ptr<Buff> FindBuff(BuffType type) const;
@@ -63,7 +64,7 @@ private:
 
     const Ref<BezierDrawLine> mWay;
     size_t mWaypointIndex = 0;
-    float mLastDistance = std::numeric_limits<float>::max();
+    float mLastDistance = std::numeric_limits<float>::max();  // to the waypoint, a frame earlier
     bool mHasArrived = false;
     Vector3 mForward = Vector3::Forward, mFacing = Vector3::Forward;
 

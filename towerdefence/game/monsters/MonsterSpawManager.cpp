@@ -60,7 +60,9 @@ void MonsterSpawManager::Update() {
         if (wave.m_LastSpawCount < wave.m_Count &&
             (wave.m_LastSpawCount == 0 || now - wave.m_LastSpawTime >= wave.m_SpawInterval))
             SendMonster(wave);
-        if (mLastWave < waveNumber) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(mLastWave = waveNumber);
+        if (mLastWave >= waveNumber) continue;
+        mLastWave = waveNumber;
+        RenderAPI::GRenderEvent().OnWaveChanged.Invoke(waveNumber);
     }
 }
 

@@ -24,7 +24,13 @@ public:
 private:
     static constexpr float hitDistance = 0.1f, turningHeight = 5;
 
-    bool Fly(float elapsed, Vector3& target);  // true when it is there. Some flights choose another target
+    // Each moves it by a frame, and is true when it is there.
+    bool Fly(float elapsed, const Vector3& target);
+    bool FlyStraight(float step, const Vector3& target);
+    bool FlyArc(float elapsed, const Vector3& target);
+    bool RiseAndDrop(float step, float elapsed, const Vector3& target);
+
+    Vector3 GetTarget() const;
     void HurtMonsters(const Vector3& hitPoint);
     void HurtMonster(const Ref<Monster>& monster);
     void Show();
@@ -67,7 +73,7 @@ void Bullet::Show() {
 bool Bullet::Update() {
     const auto elapsed = static_cast<float>(Clock::RealTime() - mFiredAt);
     if (elapsed >= Seconds(m_BulletCfg.t_max_time)) return false;
-    Vector3 target = mDefender->GetHitPoint();
+    const Vector3 target = GetTarget();
     if (!Fly(elapsed, target)) {
         Show();
         return true;
@@ -77,36 +83,51 @@ bool Bullet::Update() {
     return false;
 }
 
-// A bullet that would pass its target in a long frame has reached it.
-bool Bullet::Fly(float elapsed, Vector3& target) {
-    const float step = static_cast<float>(Clock::FrameTime()) * Units(m_BulletCfg.t_move_speed);
-    switch (static_cast<Flight>(mTower->GetTowerBean().t_bullet_type)) {
-        case Flight::Straight: {
-            const float distance = Distance(target, mPosition);
-            mShot.forward = (target - mPosition).Normalized();
-            mPosition += mShot.forward * step;
-            return distance - step <= hitDistance;
-        }
-        case Flight::Arc: {
-            if (elapsed >= mFlightTime) return true;
-            const float t = elapsed / mFlightTime;
-            const Vector3 top = (mShot.start + target) / 2 + Vector3::Up * (Distance(mShot.start, target) / 2);
-            const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
-            mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
-            mPosition = next;
-            return Distance(mPosition, target) <= hitDistance;
-        }
-        case Flight::Drop:
-            target = mShot.landing;
-            mPosition.y += mIsRising ? step * elapsed * elapsed / 2 : -3 * step;
-            if (mIsRising && mPosition.y >= turningHeight) {
-                mPosition = {target.x, turningHeight, target.z};
-                mIsRising = false;
-            }
-            mShot.forward = mIsRising ? Vector3::Up : -Vector3::Up;
-            return !mIsRising && mPosition.y <= target.y + hitDistance;
-        default: target = mShot.start; return true;  // a wave around the tower; a single target is hit anywhere
+Vector3 Bullet::GetTarget() const {
+    switch (mTower->GetFlight()) {
+        case Flight::Straight:
+        case Flight::Arc: return mDefender->GetHitPoint();
+        case Flight::Drop: return mShot.landing;
+        default: return mShot.start;  // a wave around the tower; a single target is hit anywhere
     }
+}
+
+bool Bullet::Fly(float elapsed, const Vector3& target) {
+    const float step = static_cast<float>(Clock::FrameTime()) * Units(m_BulletCfg.t_move_speed);
+    switch (mTower->GetFlight()) {
+        case Flight::Straight: return FlyStraight(step, target);
+        case Flight::Arc: return FlyArc(elapsed, target);
+        case Flight::Drop: return RiseAndDrop(step, elapsed, target);
+        default: return true;
+    }
+}
+
+// A bullet that would pass its target in a long frame has reached it.
+bool Bullet::FlyStraight(float step, const Vector3& target) {
+    const float distance = Distance(target, mPosition);
+    mShot.forward = (target - mPosition).Normalized();
+    mPosition += mShot.forward * step;
+    return distance - step <= hitDistance;
+}
+
+bool Bullet::FlyArc(float elapsed, const Vector3& target) {
+    if (elapsed >= mFlightTime) return true;
+    const float t = elapsed / mFlightTime;
+    const Vector3 top = (mShot.start + target) / 2 + Vector3::Up * (Distance(mShot.start, target) / 2);
+    const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
+    mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
+    mPosition = next;
+    return Distance(mPosition, target) <= hitDistance;
+}
+
+bool Bullet::RiseAndDrop(float step, float elapsed, const Vector3& target) {
+    mPosition.y += mIsRising ? step * elapsed * elapsed / 2 : -3 * step;
+    if (mIsRising && mPosition.y >= turningHeight) {
+        mPosition = {target.x, turningHeight, target.z};
+        mIsRising = false;
+    }
+    mShot.forward = mIsRising ? Vector3::Up : -Vector3::Up;
+    return !mIsRising && mPosition.y <= target.y + hitDistance;
 }
 
 void Bullet::HurtMonsters(const Vector3& hitPoint) {

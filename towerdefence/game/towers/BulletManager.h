@@ -5,6 +5,7 @@
 
 #include "towerdefence/game/monsters/Boom.h"
 #include "towerdefence/game/monsters/Buff.h"
+#include "towerdefence/tables/BattleBeans.h"
 
 namespace TD {
 

@@ -49,12 +49,14 @@ float PiecesBuff::Add() const {
 
 double PiecesBuff::Add(double hp, double maxHp) const {
     const double lifeShare = hp / maxHp;
-    return (mType == PiecesEffType::rd弱点针对 ? lifeShare < 0.25 : lifeShare > 0.75) ? mParam / 10000.0 : 0;
+    const bool counts = mType == PiecesEffType::rd弱点针对 ? lifeShare < 0.25 : lifeShare > 0.75;
+    return counts ? mParam / 10000.0 : 0;
 }
 
 void PiecesBuff::OnAttack(const Tower& owner) {
     if (Clock::RealTime() < mBurstEnd) return;
-    if (++mAttackCount < shotsForBurst) return;
+    ++mAttackCount;
+    if (mAttackCount < shotsForBurst) return;
     mAttackCount = 0;
     mBurstEnd = Clock::RealTime() + burstSeconds;
     const float range = owner.GetRange();
@@ -88,7 +90,7 @@ void KeJiBuffManager::UpdateKeJiBuff() {
             Ptr<const t_piecesBean> row = RowOf(piece);
             if (!row) continue;
             const auto effect = PiecesEffType(row->t_eff_type);
-            if (effect >= HPBoss血量减少)
+            if (effect >= HPBoss血量减少)  // the last piece counts, and of the others the first
                 (*researchChips)[effect] = {effect, *row};
             else if (effect >= bj暴击概率 || effect == g攻击力增加 || effect == s攻击速度增加 ||
                      effect == j攻击距离增加)

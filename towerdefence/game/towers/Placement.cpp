@@ -72,20 +72,30 @@ void PlacementManager::OnLoadMap(Ptr<Node> map) {
 
 void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     if (!area || area->m_PlacementType == PlacementType::BackArea) return;
-    const bool allAreOpen = !BattleManager::IsNormal();
-    if (area->IsFight()) {
-        const bool isOpen = allAreOpen || openFightSeats->contains(area->ID);
-        area->m_Active |= isOpen;  // a new one is shown open before its stage begins
-        if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId == NoId);
-    } else {
-        area->m_Active =
-            allAreOpen || area->ID - mFirstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;
-        if (area->m_LockTowerEff) area->m_LockTowerEff->SetActive(!area->m_Active);
-    }
+    if (area->IsFight())
+        UpdateFightSeat(*area);
+    else
+        UpdateIdleSeat(*area);
+}
 
-    if (const Ref<Node>& tinted = area->IsFight() ? area->m_LockTowerEff : area->m_WaitTowerEff)
-        for (const Ref<WorldRenderer>& part : tinted->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true))
-            part->OwnMaterial()->SetColor("_Color", area->m_Active ? mAreas->m_Active_Color : mAreas->m_Inactive_Color);
+void PlacementManager::UpdateFightSeat(PlacementArea& seat) {
+    const bool isOpen = !BattleManager::IsNormal() || openFightSeats->contains(seat.ID);
+    seat.m_Active |= isOpen;  // a new one is shown open before its stage begins
+    if (seat.m_WaitTowerEff) seat.m_WaitTowerEff->SetActive(isOpen && seat.m_TowerId == NoId);
+    Tint(seat.m_LockTowerEff, seat.m_Active);
+}
+
+void PlacementManager::UpdateIdleSeat(PlacementArea& seat) {
+    seat.m_Active = !BattleManager::IsNormal() ||
+                    seat.ID - mFirstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;
+    if (seat.m_LockTowerEff) seat.m_LockTowerEff->SetActive(!seat.m_Active);
+    Tint(seat.m_WaitTowerEff, seat.m_Active);
+}
+
+void PlacementManager::Tint(Ptr<Node> marker, bool isActive) {
+    if (!marker) return;
+    for (const Ref<WorldRenderer>& part : marker->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true))
+        part->OwnMaterial()->SetColor("_Color", isActive ? mAreas->m_Active_Color : mAreas->m_Inactive_Color);
 }
 
 void PlacementManager::PlayBackAnimation(const std::string& ani) {

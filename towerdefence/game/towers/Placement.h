@@ -69,6 +69,10 @@ public:
     Ptr<PlacementArea> GetBackArea() const { return mBackArea; }
 
 private:
+    void UpdateFightSeat(PlacementArea& seat);
+    void UpdateIdleSeat(PlacementArea& seat);
+    void Tint(Ptr<Node> marker, bool isActive);
+
     Ref<PlacementAreaList> mAreas;
     Ref<PlacementArea> mBackArea;
     int32_t mFirstIdleId = 0;  // idle seats have the ids from here on

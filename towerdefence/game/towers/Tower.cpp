@@ -13,7 +13,8 @@
 namespace TD {
 namespace {
 
-constexpr int32_t noFreeSeatTip = 1900002, mergeSound = 42, levelsOfSpecialTower = 6;
+constexpr int32_t noFreeSeatTip = 1900002, mergeSound = 42;
+constexpr int32_t levelsOfSpecialTower = 6;  // it raises towers of this many levels, from that of a new one on
 
 struct AllTowers {
     RefList<Tower> list;    // in the order of their making
@@ -41,6 +42,15 @@ Ptr<const t_towerBean> DrawCard() {
     return ids.empty() ? nullptr : t_towerBean::GetConfig(ids[Random::Range(0, static_cast<int32_t>(ids.size()))]);
 }
 
+// Another active card of the tower's family; none if there is only its own.
+Ptr<const t_towerBean> FindSuccessor(const Tower& tower) {
+    for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
+        Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
+        if (card.m_Active && bean && bean->t_type == tower.GetFamily() && id != tower.GetActorBeanId()) return bean;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 // ---- making and ending ----
@@ -58,7 +68,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
     tower->mLevel = level;
     tower->mState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
     tower->mModel.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
-    tower->SetArea(seat, /*move=*/false);
+    tower->SetArea(seat, /*glides=*/false);
     tower->FaceAsSeat();
     return tower;
 }
@@ -165,15 +175,11 @@ void Tower::RefreshTowers() {
         if (tower->mGlide && tower->mGlide->arrived) std::exchange(tower->mGlide, std::nullopt)->arrived();
     for (const Ref<Tower>& tower : RefList<Tower>(GetTowers())) {
         tower->SetLevel(std::max(tower->mLevel, BuildLevel()));
-        for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
-            Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
-            if (!card.m_Active || !bean || bean->t_type != tower->GetFamily() || id == tower->GetActorBeanId())
-                continue;
-            const Save_TowerSceneInfo successor{tower->mArea->ID, tower->mLevel, id, tower->mId};
-            DestroyTower(tower);
-            CreateTower(successor);
-            break;
-        }
+        Ptr<const t_towerBean> successor = FindSuccessor(*tower);
+        if (!successor) continue;
+        const Save_TowerSceneInfo info{tower->mArea->ID, tower->mLevel, successor->t_id, tower->mId};
+        DestroyTower(tower);
+        CreateTower(info);
     }
 }
 
@@ -194,11 +200,12 @@ int32_t Tower::GetFightJiQiangCount() {
 }
 
 bool Tower::IsTowerStar(int32_t towerCount, int32_t star, int32_t towerType) {
-    std::map<int32_t, int32_t> counts;
+    std::map<int32_t, int32_t> counts;  // by family
     for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
         Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
         if (!bean || card.m_Star < star || (towerType != -1 && bean->t_type != towerType)) continue;
-        if (++counts[bean->t_type] >= towerCount) return true;
+        ++counts[bean->t_type];
+        if (counts[bean->t_type] >= towerCount) return true;
     }
     return false;
 }
@@ -241,11 +248,15 @@ void Tower::Absorb(Ptr<Tower> other) {
 void Tower::KeepInSave() const {
     if (!BattleManager::IsNormal() || mId == NoId) return;
     std::vector<Save_TowerSceneInfo>& saved = Cards().m_TowerSceneInfo;
+    const Save_TowerSceneInfo info{mArea->ID, mLevel, GetActorBeanId(), mId};
     const auto savedTower = std::ranges::find(saved, mId, &Save_TowerSceneInfo::m_TowerId);
-    (savedTower != saved.end() ? *savedTower : saved.emplace_back()) = {mArea->ID, mLevel, GetActorBeanId(), mId};
+    if (savedTower == saved.end())
+        saved.push_back(info);
+    else
+        *savedTower = info;
 }
 
-void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
+void Tower::SetArea(Ptr<PlacementArea> seat, bool glides) {
     const Ref<PlacementArea> previousSeat = std::exchange(mArea, seat);
     if (previousSeat && previousSeat->m_TowerId == mId) previousSeat->m_TowerId = NoId;
     seat->m_TowerId = mId;
@@ -254,7 +265,10 @@ void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
     KeepInSave();
 
     if (mRender) mRender->m_AreaId = seat->ID;
-    move ? SetRenderPosition(seat->Position()) : SetPosition(seat->Position());
+    if (glides)
+        SetRenderPosition(seat->Position());
+    else
+        SetPosition(seat->Position());
     if (seat->IsFight()) return;
     for (Boost& boost : mBoosts) boost.end = -1;
     StopAttackSound();
@@ -316,14 +330,16 @@ void Tower::SetVisiable(bool visiable) {
 // ---- all together ----
 
 void Tower::StaticUpdateRender() {
+    allTowers->walked = GetTowers();
     // One that another has driven to an idle seat keeps its state until it is there.
-    for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
+    for (const Ref<Tower>& tower : allTowers->walked)
         if (tower->mState == TowerState::Fight && tower->mArea->IsFight()) tower->Fight();
     allTowers->walked.clear();
 }
 
 void Tower::StaticUpdateRenderAny() {
-    for (const Ref<Tower>& tower : allTowers->walked = GetTowers()) {
+    allTowers->walked = GetTowers();
+    for (const Ref<Tower>& tower : allTowers->walked) {
         tower->GlideOn();
         for (Boost& boost : tower->mBoosts)
             if (boost.effect && Clock::RealTime() >= boost.end) boost.effect.Release();

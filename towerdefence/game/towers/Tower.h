@@ -69,6 +69,7 @@ public:
     static int32_t GetCost();                             // of the next tower
     double GetAtk() const { return GetTowerAtk(GetActorBeanId(), GetStar(), this); }
     float GetRange() const { return GetAttackRange(GetActorBeanId(), GetStar()); }
+    Flight GetFlight() const { return static_cast<Flight>(mTowerBean.t_bullet_type); }
     double GetHPHurt(double hp, double maxHp) const;  // extra share against weak or unhurt ones
     // Critical hits: how many of ten thousand, and by which share they are stronger. To each comes a bonus, but nothing
     // gives any yet.
@@ -93,8 +94,8 @@ public:
 
     void SetLevel(int32_t level);
     void SetEliteStar(int32_t star) { mEliteStar = star; }
-    void Absorb(Ptr<Tower> other);  // destroys the other one, and gains a level
-    void SetArea(Ptr<PlacementArea> seat, bool move);
+    void Absorb(Ptr<Tower> other);                       // destroys the other one, and gains a level
+    void SetArea(Ptr<PlacementArea> seat, bool glides);  // glides: there; else it stands there at once
     void SetHandMove();
     void SetRenderPosition(const Vector3& position, float time = 0.1f);     // glides
     void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
@@ -152,7 +153,9 @@ private:
     std::optional<Glide> mGlide;
 
     Ref<Monster> mTarget;
-    float mLastAttackTime = 0, mIdleSeconds = 0, mTurnedSeconds = -1;
+    float mLastAttackTime = 0;  // battle time
+    float mIdleSeconds = 0;     // without a target
+    float mTurnedSeconds = -1;  // since its head began to turn back; -1: it hasn't
     Vector3 mTurnBackFrom;
     Ref<AudioManager::AudioObject> mLoopingSound;
 };

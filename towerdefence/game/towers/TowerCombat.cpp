@@ -120,7 +120,7 @@ Ptr<Monster> Tower::FindTarget() {
 }
 
 bool Tower::IsOverHead(const Vector3& hitPoint) const {
-    if (static_cast<Flight>(mTowerBean.t_bullet_type) != Flight::Straight) return false;
+    if (GetFlight() != Flight::Straight) return false;
     const Vector3 line = hitPoint - GetHeadPosition();
     return Angle(line, line.Flat()) > steepestAim;
 }
@@ -137,7 +137,7 @@ void Tower::TurnHead(const Vector3& forward) {
 }
 
 void Tower::Aim(const Vector3& hitPoint) {
-    const auto flight = static_cast<Flight>(mTowerBean.t_bullet_type);
+    const Flight flight = GetFlight();
     Vector3 line = hitPoint - GetHeadPosition();
     if (flight == Flight::Arc) line.y = 0;
     TurnHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
@@ -219,10 +219,10 @@ void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effe
     boost.end = Clock::RealTime() + seconds;
     boost.value = value;
     BattleManager::GetBattle()->GetCounterManager()->AddCounter(
-        effectDelayMs, 1, {this, [this, &boost, kind] {
-                               if (!boost.effect && Clock::RealTime() < boost.end)
-                                   boost.effect.Adopt(AttachEffect(kind == Inspire ? "buff_4" : "buff_5"));
-                           }});
+        effectDelayMs, /*count=*/1, {this, [this, &boost, kind] {
+                                         if (!boost.effect && Clock::RealTime() < boost.end)
+                                             boost.effect.Adopt(AttachEffect(kind == Inspire ? "buff_4" : "buff_5"));
+                                     }});
 }
 
 Ref<Node> Tower::AttachEffect(const char* effect) {

@@ -55,6 +55,12 @@ bool CanMerge(const Tower& moved, const Tower& other) {
     return other.GetFamily() == moved.GetFamily() && other.GetLevel() == moved.GetLevel();
 }
 
+void Merge(Ptr<Tower> moved, Ptr<Tower> other) {
+    if (!moved->IsSpecialTower()) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
+    other->Absorb(moved);
+    RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
+}
+
 // What the towers that were merged into it would cost now; in later stages half of that.
 int64_t RefundFor(const Tower& tower) {
     const SaveData& save = SaveManager::GetSaveData();
@@ -179,7 +185,8 @@ void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
     if (!place) return;
     mDragged->SetPosition(*place);
 
-    Ptr<PlacementArea> seat = mSeatBelow = SeatNear(*place);
+    Ptr<PlacementArea> seat = SeatNear(*place);
+    mSeatBelow = seat;
     if (seat && seat->IsFight() && seat->m_Active)
         Tower::ShowAttackRange(seat->Position(), mDragged->GetRange());
     else
@@ -218,18 +225,16 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
 
     if (end->m_PlacementType == PlacementType::BackArea) {
         battle->GetTowerMover()->Sell(moved, end);
-    } else if (met && CanMerge(*moved, *met)) {
-        if (!moved->IsSpecialTower()) SaveManager::GetSaveData().QuestData.CountComposeTowerNum();
-        met->Absorb(moved);
-        RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
-    } else if (moved->IsSpecialTower()) {
-        return MoveTowerResult::Back;
-    } else if (met || end->m_Active) {
-        moved->SetArea(end, /*move=*/true);
-        if (met) met->SetArea(start, /*move=*/true);
-    } else {
-        return Refuse(lockedSeatTip);
+        return MoveTowerResult::Ok;
     }
+    if (met && CanMerge(*moved, *met)) {
+        Merge(moved, met);
+        return MoveTowerResult::Ok;
+    }
+    if (moved->IsSpecialTower()) return MoveTowerResult::Back;
+    if (!met && !end->m_Active) return Refuse(lockedSeatTip);
+    moved->SetArea(end, /*glides=*/true);
+    if (met) met->SetArea(start, /*glides=*/true);
     return MoveTowerResult::Ok;
 }
 

@@ -54,13 +54,15 @@ private:
     void ClearMarks();
 
     Ref<Camera> mCamera;
-    float mUsualSize = 0, mShownAspect = 0;  // of what it shows, and of the screen
-    bool mArePlacesStale = false;
+    float mUsualSize = 0;          // the camera's, from the map
+    float mShownAspect = 0;        // the screen's when the camera was zoomed last
+    bool mArePlacesStale = false;  // the towers' numbers stand where they did before that
     Ref<Tower> mDragged;
     Ref<PlacementArea> mSeatBelow;
     RefList<Node> mMarks;
     RefList<Sale> mSales;
-    bool mIsHome = false, mBeganOnWindow = false;
+    bool mIsHome = false;
+    bool mBeganOnWindow = false;  // the touch
 };
 
 }  // namespace TD
