@@ -34,6 +34,13 @@ RefList<WorldRenderer> RenderersOf(Node& body) {
     return renderers;
 }
 
+Ptr<Texture> TextureOf(const WorldRenderer& renderer, const WorldPiece& piece) {
+    const auto& materials = renderer.SharedMaterials();
+    const auto slot = static_cast<size_t>(std::max(piece.material, 0));
+    Ptr<Texture> ofMaterial = slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
+    return ofMaterial ? ofMaterial : Ptr<Texture>(piece.texture);
+}
+
 float GetAlpha(const RefList<WorldRenderer>& renderers) {
     Ptr<Material> material = renderers.empty() ? nullptr : renderers[0]->SharedMaterial();
     return material ? material->GetFloat("_Opacity", 1) : 1;
@@ -73,29 +80,31 @@ void GroundShadows::Show(const std::vector<Caster>& casters, float groundHeight)
 }
 
 void GroundShadows::Lay(const Camera& camera, const Caster& caster, float groundHeight) {
-    for (const Ref<WorldRenderer>& renderer : caster.renderers) {
+    for (const Ref<WorldRenderer>& renderer : caster.renderers)
         for (const WorldPiece& piece : ShapeOf(*renderer, camera)) {
-            DrawMesh mesh;
-            mesh.indices = piece.triangles;
-            for (const WorldVertex& vertex : piece.vertices) {
-                const float height = vertex.place.y - groundHeight;
-                const Vector3 shadowPoint(vertex.place.x + caster.shadowShift.x * height, groundHeight,
-                                          vertex.place.z + caster.shadowShift.y * height);
-                const Vector3 inView = camera.WorldToViewport(shadowPoint);
-                if (inView.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
-                if (!mArea) mArea = Bounds{shadowPoint, {}};
-                mArea->Encapsulate(shadowPoint);
-                mesh.vertices.push_back({Vector2{inView.x, 1 - inView.y} * mPicture->Size(),
-                                         {vertex.uv.x, 1 - vertex.uv.y},
-                                         shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
-            }
-            const auto& materials = renderer->SharedMaterials();
-            const auto slot = static_cast<size_t>(std::max(piece.material, 0));
-            Ptr<Texture> ofMaterial =
-                slot < materials.size() && materials[slot] ? materials[slot]->MainTexture() : nullptr;
-            Renderer::Draw(mesh, ofMaterial ? ofMaterial : Ptr<Texture>(piece.texture));
+            const std::optional<DrawMesh> shadow = Flattened(camera, caster, piece, groundHeight);
+            if (!shadow) return;  // it reaches behind the view, where nothing has a place
+            Renderer::Draw(*shadow, TextureOf(*renderer, piece));
         }
+}
+
+std::optional<DrawMesh> GroundShadows::Flattened(const Camera& camera, const Caster& caster, const WorldPiece& piece,
+                                                 float groundHeight) {
+    DrawMesh mesh;
+    mesh.indices = piece.triangles;
+    for (const WorldVertex& vertex : piece.vertices) {
+        const float height = vertex.place.y - groundHeight;
+        const Vector3 shadowPoint(vertex.place.x + caster.shadowShift.x * height, groundHeight,
+                                  vertex.place.z + caster.shadowShift.y * height);
+        const Vector3 inView = camera.WorldToViewport(shadowPoint);
+        if (inView.z < camera.Near) return std::nullopt;
+        if (!mArea) mArea = Bounds{shadowPoint, {}};
+        mArea->Encapsulate(shadowPoint);
+        mesh.vertices.push_back({Vector2{inView.x, 1 - inView.y} * mPicture->Size(),
+                                 {vertex.uv.x, 1 - vertex.uv.y},
+                                 shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
     }
+    return mesh;
 }
 
 // Each corner of the ground gets its place in the camera's picture.
@@ -152,23 +161,30 @@ bool ShadowGenerator::IsVisibleDis(const Vector3& place, const Vector3& center) 
            maxRenderHorizontalRange.x <= offset.x && offset.x <= maxRenderHorizontalRange.y;
 }
 
+RefList<Node> ShadowGenerator::VisibleBodies(const Camera& camera) const {
+    const Ray view = camera.ViewportRay({0.5f, 0.5f});
+    float distance = 0;
+    RefList<Node> bodies;
+    if (!view.Plane(Vector3::Up, {}, distance)) return bodies;
+    for (const Ref<Node>& obj : *shadowCasters)
+        if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance)))
+            bodies.push_back(body);
+    return bodies;
+}
+
 void ShadowGenerator::OnLateUpdate() {
     Ptr<Camera> camera = Camera::Main();
     if (!camera || Clock::RealTime() - mLastRender < delta) return;
     mLastRender = Clock::RealTime();
     std::erase_if(*shadowCasters, [](const Ref<Node>& each) { return !each; });
 
-    const Ray view = camera->ViewportRay({0.5f, 0.5f});
-    float distance = 0;
     const float direction = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;  // shadows fall towards the viewer
     const Vector2 shadowShift = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (direction / lightHeight);
     std::vector<Caster> casters;
-    if (view.Plane(Vector3::Up, {}, distance))
-        for (const Ref<Node>& obj : *shadowCasters)
-            if (Ptr<Node> body = obj->Find("body"); body && IsVisibleDis(obj->Position(), view.At(distance))) {
-                const RefList<WorldRenderer> renderers = RenderersOf(*body);
-                casters.push_back({renderers, shadowShift * GetDirectionScale(renderers), GetAlpha(renderers)});
-            }
+    for (const Ref<Node>& body : VisibleBodies(*camera)) {
+        const RefList<WorldRenderer> renderers = RenderersOf(*body);
+        casters.push_back({renderers, shadowShift * GetDirectionScale(renderers), GetAlpha(renderers)});
+    }
     Show(casters, shadowheight);
 }
 

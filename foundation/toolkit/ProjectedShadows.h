@@ -5,6 +5,7 @@
 
 #include <optional>
 
+#include "engine/draw/DrawMesh.h"
 #include "engine/world/WorldRenderer.h"
 
 class GroundShadows : public WorldRenderer {
@@ -31,6 +32,9 @@ protected:
 
 private:
     void Lay(const Camera& camera, const Caster& caster, float groundHeight);
+    // A piece's shadow in the picture; none for one that reaches behind the view.
+    std::optional<DrawMesh> Flattened(const Camera& camera, const Caster& caster, const WorldPiece& piece,
+                                      float groundHeight);
     WorldPiece OnGround(const Camera& camera) const;
 
     Ref<RenderTexture> mPicture;
@@ -59,6 +63,7 @@ public:
 
 private:
     bool IsVisibleDis(const Vector3& place, const Vector3& center) const;
+    RefList<Node> VisibleBodies(const Camera& camera) const;
 
     double mLastRender = 0;  // real time
 };

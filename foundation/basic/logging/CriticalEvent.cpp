@@ -15,7 +15,7 @@ constexpr size_t MAX_LOADING_LOG = 200;
 
 Slot<Callback<std::string, const std::exception&>> debugAlert;
 Slot<std::deque<std::string>> loadingLogs;
-bool reporting = false;
+bool isReporting = false;
 
 // A step of a report. There is nobody left to whom its own failure could be reported.
 template <class Step>
@@ -49,13 +49,13 @@ Callback<std::string, const std::exception&>& CriticalEvent::DebugAlert() { retu
 
 void CriticalEvent::TraceException(std::string_view text, const std::exception& error) {
     const std::string message(text), stack = Log::StackTrace();
-    if (!std::exchange(reporting, true)) {  // what fails while reporting isn't reported
+    if (!std::exchange(isReporting, true)) {  // what fails while reporting isn't reported
         LogToCrashReporter("message:" + message);
         Try([&] { GameExceptionHandler::ReportExceptionOnline(message, error); });
         LogToCrashReporter("ex.Message:" + std::string(error.what()));
         LogToCrashReporter("ex.StackTrace:" + stack);
         Try([&] { PhoneBridge::Call("CrashReporter", "reportException", {error.what(), message}); });
-        reporting = false;
+        isReporting = false;
     }
     Log::Write(LogKind::Error, "Exception:" + message);
     Log::Write(LogKind::Error, error.what() + ("\n" + stack));

@@ -1,5 +1,45 @@
 #include "foundation/basic/math/Hermite.h"
 
+namespace {
+
+// An equation for each weight: before[i] * w[i - 1] + diagonal[i] * w[i] + after[i] * w[i + 1] = sum[i]. The
+// neighbours of the first and the last weight are each other.
+struct WeightEquations {
+    std::vector<float> before, diagonal, after, sum;
+};
+
+std::vector<float> Solve(WeightEquations equations) {
+    auto& [before, diagonal, after, sum] = equations;
+    const int n = static_cast<int>(sum.size());
+    // Eliminates the weight of each row from the rows below. The last weight remains in all of them: `end` holds its
+    // factors, and `bottom` is the factor of row i's weight in the last row. For the last row but one, the next weight
+    // is also the last one, so both factors add up.
+    std::vector<float> end(n);
+    end[0] = before[0] + (n == 2 ? after[0] : 0);
+    float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
+    for (int i = 0; i < n - 1; ++i) {
+        const float lastRowFactor = bottom / diagonal[i];
+        diagonal[n - 1] -= lastRowFactor * end[i];
+        sum[n - 1] -= lastRowFactor * sum[i];
+        if (i == n - 2) break;
+        bottom = (i == n - 3 ? before[n - 1] : 0) - lastRowFactor * after[i];
+        const float nextRowFactor = before[i + 1] / diagonal[i];
+        diagonal[i + 1] -= nextRowFactor * after[i];
+        end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - nextRowFactor * end[i];
+        sum[i + 1] -= nextRowFactor * sum[i];
+    }
+
+    std::vector<float> weights(n);
+    weights[n - 1] = sum[n - 1] / diagonal[n - 1];
+    for (int i = n - 2; i >= 0; --i) {
+        const float next = i == n - 2 ? 0 : after[i] * weights[i + 1];
+        weights[i] = (sum[i] - next - end[i] * weights[n - 1]) / diagonal[i];
+    }
+    return weights;
+}
+
+}  // namespace
+
 Hermite Hermite::Create(std::vector<Item> items) {
     Hermite curve;
     curve.mItems = std::move(items);
@@ -32,45 +72,24 @@ bool Hermite::Build(bool close) {
     return true;
 }
 
-// The second derivatives agree at every joint, and are zero at the ends of an open curve: one equation for each weight,
-// with its two neighbours in it.
+// The second derivatives agree at every joint, and are zero at the ends of an open curve.
 bool Hermite::Smooth() {
     const int n = static_cast<int>(mItems.size());
     if (n < (mIsClosed ? 3 : 2)) return false;
-    std::vector<float> before(n), diagonal(n, 4.0f), after(n), sum(n);
+    WeightEquations equations{std::vector<float>(n), std::vector<float>(n, 4.0f), std::vector<float>(n),
+                              std::vector<float>(n)};
     for (int i = 0; i < n; ++i) {
         const bool first = !mIsClosed && i == 0, last = !mIsClosed && i == n - 1;
         const Item& item = mItems[i];
         const Item& previous = first ? item : mItems[(i + n - 1) % n];
         const Item& next = last ? item : mItems[(i + 1) % n];
-        before[i] = first ? 0 : Dot(item.tangent, previous.tangent);
-        after[i] = last ? 0 : Dot(item.tangent, next.tangent);
-        if (first || last) diagonal[i] = 2;
-        sum[i] = 3 * Dot(item.tangent, next.point - previous.point);
+        equations.before[i] = first ? 0 : Dot(item.tangent, previous.tangent);
+        equations.after[i] = last ? 0 : Dot(item.tangent, next.tangent);
+        if (first || last) equations.diagonal[i] = 2;
+        equations.sum[i] = 3 * Dot(item.tangent, next.point - previous.point);
     }
-
-    // Eliminates the weight of each row from the rows below. The last weight remains in all of them: `end` holds its
-    // factors, and `bottom` is the factor of row i's weight in the last row. For the last row but one, the next weight
-    // is also the last one, so both factors add up.
-    std::vector<float> end(n);
-    end[0] = before[0] + (n == 2 ? after[0] : 0);
-    float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
-    for (int i = 0; i < n - 1; ++i) {
-        const float lastRowFactor = bottom / diagonal[i];
-        diagonal[n - 1] -= lastRowFactor * end[i];
-        sum[n - 1] -= lastRowFactor * sum[i];
-        if (i == n - 2) break;
-        bottom = (i == n - 3 ? before[n - 1] : 0) - lastRowFactor * after[i];
-        const float nextRowFactor = before[i + 1] / diagonal[i];
-        diagonal[i + 1] -= nextRowFactor * after[i];
-        end[i + 1] = (i == n - 3 ? after[i + 1] : 0) - nextRowFactor * end[i];
-        sum[i + 1] -= nextRowFactor * sum[i];
-    }
-    const float lastWeight = mItems[n - 1].weight = sum[n - 1] / diagonal[n - 1];
-    for (int i = n - 2; i >= 0; --i) {
-        const float next = i == n - 2 ? 0 : after[i] * mItems[i + 1].weight;
-        mItems[i].weight = (sum[i] - next - end[i] * lastWeight) / diagonal[i];
-    }
+    const std::vector<float> weights = Solve(std::move(equations));
+    for (int i = 0; i < n; ++i) mItems[i].weight = weights[i];
     return true;
 }
 
@@ -141,7 +160,10 @@ float Hermite::GetTargetU(float fromU, float offset, float precision, float arcP
         }
         return end;
     }
-    if (k == section()) --k, start = 1;
+    if (k == section()) {
+        --k;
+        start = 1;
+    }
     for (; k >= 0; --k, start = 1) {
         offset += RomBerg(0, start, precision, SpeedOf(k));
         if (offset >= 0) return static_cast<float>(k) + ArctoU(0, 1, offset, SpeedOf(k), precision, arcPrecision);

@@ -10,7 +10,10 @@ public:
 
     explicit StringGenerator(size_t capacity = 0) { mText.reserve(capacity); }
     void Append(std::string_view content) { mText += content; }
-    void AppendLine(std::string_view line = {}) { (mText += line) += LineEnding; }
+    void AppendLine(std::string_view line = {}) {
+        Append(line);
+        Append(LineEnding);
+    }
     const std::string& ToString() const { return mText; }
 
 private:

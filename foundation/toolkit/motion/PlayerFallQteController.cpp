@@ -18,6 +18,7 @@ constexpr float sliderDelay = 0.5f, hpShare = 0.2f, cameraHeight = 4.5f;
 // Of the prepare time: the figure dodges a little before it would be hit, and braces itself for the third obstacle.
 constexpr float dodgeShare = 0.9f, impactShare = 0.7f;
 constexpr int32_t hpLoss = 20, dodged = 1, hit = 2;
+constexpr float toTheLeft = -1, toTheRight = 1;
 const Vector3 cameraAtImpact(0, 1, -0.2f);
 
 void PlayAgain(Node& effect) {
@@ -83,14 +84,15 @@ void PlayerFallQteController::UpdatePlayer() {
             if (StageHasLasted(BeginFallTime)) ChangeStage(PlayerFallStageType::FirstQte);
             break;
         case PlayerFallStageType::FirstQte:
-            React({*FirstHitObjectAnimator, "QteStage1", 1, *RightSliderGo, *RightSlider, FirstQtePrepareTime});
+            React(
+                {*FirstHitObjectAnimator, "QteStage1", toTheRight, *RightSliderGo, *RightSlider, FirstQtePrepareTime});
             if (StageHasLasted(FirstQteWholeTime)) LeaveTest(*FirstHitObjectAnimator, PlayerFallStageType::MiddleFall);
             break;
         case PlayerFallStageType::MiddleFall:
             if (StageHasLasted(MiddleFallTime)) ChangeStage(PlayerFallStageType::SecondQte);
             break;
         case PlayerFallStageType::SecondQte:
-            React({*SecondHitObjectAnimator, "QteStage2", -1, *LeftSliderGo, *LeftSlider, SecondQtePrepareTime});
+            React({*SecondHitObjectAnimator, "QteStage2", toTheLeft, *LeftSliderGo, *LeftSlider, SecondQtePrepareTime});
             if (StageHasLasted(SecondQteWholeTime)) LeaveTest(*SecondHitObjectAnimator, PlayerFallStageType::EndFall);
             break;
         case PlayerFallStageType::EndFall:
@@ -109,8 +111,10 @@ void PlayerFallQteController::React(const ReactionTest& test) {
         TipsGo->SetActive(false);
         test.sliderGo.SetActive(false);
     }
-    if (!StageHasLasted(mDone.dodged ? dodgeShare * test.prepareTime : test.prepareTime)) return;
+    if (StageHasLasted(mDone.dodged ? dodgeShare * test.prepareTime : test.prepareTime)) Judge(test);
+}
 
+void PlayerFallQteController::Judge(const ReactionTest& test) {
     const int32_t outcome = mDone.dodged ? dodged : hit;
     test.hitObject.SetInteger(test.parameter, outcome);
     PlayerAnimator->SetInteger(test.parameter, outcome);

@@ -52,7 +52,7 @@ private:
     struct ReactionTest {
         Animator& hitObject;
         const char* parameter;
-        float swipe;  // below 0 to the left
+        float swipe;  // the one that dodges: below 0 to the left
         Node& sliderGo;
         Slider& slider;
         float prepareTime;
@@ -67,6 +67,7 @@ private:
     void ReadSwipe();
     void UpdatePlayer();
     void React(const ReactionTest& test);
+    void Judge(const ReactionTest& test);
     void LeaveTest(Animator& hitObject, PlayerFallStageType next);
     void ShowSlider(const ReactionTest& test);
     void TakeHealth();

@@ -58,15 +58,15 @@ Ptr<EventTrigger> TriggerFor(Ptr<Node> node, EventTriggerType type) {
 
 }  // namespace
 
-void GameObjectExtension::AddTrigger(Ptr<Node> thiz, EventTriggerType type, const Callback<PointerEvent*>& function) {
-    if (!thiz) return;
-    auto& entries = TriggerFor(thiz, type)->entries;
+void GameObjectExtension::AddTrigger(Ptr<Node> node, EventTriggerType type, const Callback<PointerEvent*>& function) {
+    if (!node) return;
+    auto& entries = TriggerFor(node, type)->entries;
     if (!entries.Has(type)) entries.Set(type, function);
 }
 
-void GameObjectExtension::RemoveTrigger(Ptr<Node> thiz, EventTriggerType type) {
-    if (!thiz) return;
-    Ptr<EventTrigger> trigger = TriggerFor(thiz, type);  // if there was none, the new one goes again below
+void GameObjectExtension::RemoveTrigger(Ptr<Node> node, EventTriggerType type) {
+    if (!node) return;
+    Ptr<EventTrigger> trigger = TriggerFor(node, type);  // if there was none, the new one goes again below
     trigger->entries.Remove(type);
     if (trigger->entries.IsEmpty()) Destroy(trigger);
 }

@@ -21,6 +21,6 @@ enum class EventTriggerType {
 };
 
 namespace GameObjectExtension {
-void AddTrigger(Ptr<Node> thiz, EventTriggerType type, const Callback<PointerEvent*>& function);
-void RemoveTrigger(Ptr<Node> thiz, EventTriggerType type);
+void AddTrigger(Ptr<Node> node, EventTriggerType type, const Callback<PointerEvent*>& function);
+void RemoveTrigger(Ptr<Node> node, EventTriggerType type);
 }  // namespace GameObjectExtension

@@ -29,96 +29,96 @@ namespace GameObjectExtension {
 
 // ---- walks ----
 
-void ChildrenForeach(Ptr<Node> thiz, const Callback<Ref<Node>>& action, bool recursively) {
-    AdvancedChildrenForeach(thiz, [&](const Ref<Node>& child) {
+void ChildrenForeach(Ptr<Node> node, const Callback<Ref<Node>>& action, bool recursively) {
+    AdvancedChildrenForeach(node, [&](const Ref<Node>& child) {
         action(child);
         return recursively;
     });
 }
 
-void AdvancedChildrenForeach(Ptr<Node> thiz, const Function<bool, Ref<Node>>& action) {
-    if (!thiz || !action) return;
-    for (const Ref<Node>& child : thiz->Children())
+void AdvancedChildrenForeach(Ptr<Node> node, const Function<bool, Ref<Node>>& action) {
+    if (!node || !action) return;
+    for (const Ref<Node>& child : node->Children())
         if (action(child)) AdvancedChildrenForeach(child, action);
 }
 
-RefList<Node> SearchChildren(Ptr<Node> thiz, const Function<bool, Ref<Node>>& filter) {
+RefList<Node> SearchChildren(Ptr<Node> node, const Function<bool, Ref<Node>>& filter) {
     RefList<Node> found;
     if (!filter) return found;
-    ChildrenForeach(thiz, [&](const Ref<Node>& child) {
+    ChildrenForeach(node, [&](const Ref<Node>& child) {
         if (filter(child)) found.push_back(child);
     });
     return found;
 }
 
-RefList<Node> AdvancedSearchChildren(Ptr<Node> thiz, const Searcher& searcher) {
+RefList<Node> AdvancedSearchChildren(Ptr<Node> node, const Searcher& searcher) {
     RefList<Node> found;
-    AdvancedChildrenForeach(thiz, [&](const Ref<Node>& child) {
-        bool goContinue = false;
-        if (searcher(child, goContinue)) found.push_back(child);
-        return goContinue;
+    AdvancedChildrenForeach(node, [&](const Ref<Node>& child) {
+        bool goesOnBelow = false;
+        if (searcher(child, goesOnBelow)) found.push_back(child);
+        return goesOnBelow;
     });
     return found;
 }
 
 // ---- paths ----
 
-std::string GetPath(Ptr<Node> thiz, Ptr<Node> root, char divider) {
-    if (!thiz || !thiz->Parent() || !root) return "";
-    std::string path = thiz->Name();
-    for (Ptr<Node> node = thiz->Parent(); node != root && node->Parent(); node = node->Parent())
-        path = node->Name() + divider + path;
+std::string GetPath(Ptr<Node> node, Ptr<Node> root, char divider) {
+    if (!node || !node->Parent() || !root) return "";
+    std::string path = node->Name();
+    for (Ptr<Node> above = node->Parent(); above != root && above->Parent(); above = above->Parent())
+        path = above->Name() + divider + path;
     return path;
 }
 
-Ptr<Node> FindChildByPath(Ptr<Node> thiz, const std::string& strPath) {
-    if (!thiz || strPath.empty() || strPath == thiz->Name()) return thiz;
-    if (Ptr<Node> found = FindBelow(thiz, strPath)) return found;
-    for (Ptr<Node> node = thiz->Parent(); node; node = node->Parent())
-        if (Ptr<Node> found = node->Find(strPath)) return found;
+Ptr<Node> FindChildByPath(Ptr<Node> node, const std::string& path) {
+    if (!node || path.empty() || path == node->Name()) return node;
+    if (Ptr<Node> found = FindBelow(node, path)) return found;
+    for (Ptr<Node> above = node->Parent(); above; above = above->Parent())
+        if (Ptr<Node> found = above->Find(path)) return found;
     return nullptr;
 }
 
 // ---- making and destroying ----
 
-bool SetParent(Ptr<Node> thiz, Ptr<Node> goParent) {
-    if (!thiz || !goParent) return false;
-    thiz->SetParent(goParent);
-    ResetTransform(thiz);
+bool SetParent(Ptr<Node> node, Ptr<Node> parent) {
+    if (!node || !parent) return false;
+    node->SetParent(parent);
+    ResetTransform(node);
     return true;
 }
 
-Ref<Node> CreateChild(Ptr<Node> thiz, const std::string& strName) {
-    Ref<Node> child = Node::Create(strName.empty() ? NumberedName("Create_{0:0000}") : strName);
-    SetParent(child, thiz);
+Ref<Node> CreateChild(Ptr<Node> parent, const std::string& name) {
+    Ref<Node> child = Node::Create(name.empty() ? NumberedName("Create_{0:0000}") : name);
+    SetParent(child, parent);
     return child;
 }
 
-Ref<Node> CreateChildPrimitive(Ptr<Node> thiz, PrimitiveShape type, const std::string& strName) {
-    Ref<Node> child = CreateChild(thiz, strName);
+Ref<Node> CreateChildPrimitive(Ptr<Node> parent, PrimitiveShape type, const std::string& name) {
+    Ref<Node> child = CreateChild(parent, name);
     child->Add<MeshRenderer>()->SetShape(type);
     return child;
 }
 
 std::string CarrierName() { return NumberedName("Carrier{0:0000}"); }
 
-Ref<Node> Clone(Ptr<Node> thiz, const std::optional<std::string>& nameOfClone) {
-    if (!thiz) return nullptr;
+Ref<Node> Clone(Ptr<Node> node, const std::optional<std::string>& nameOfClone) {
+    if (!node) return nullptr;
     const std::string name = nameOfClone ? *nameOfClone : NumberedName("Clone_{0:0000}");
-    Ref<Node> clone = thiz->Clone(nullptr, &name);
+    Ref<Node> clone = node->Clone(nullptr, &name);
     clone->SetPosition({});
     clone->SetRotation({});
     clone->SetActive(true);
     return clone;
 }
 
-void DestroyChildrenGO(Ptr<Node> thiz) {
-    ChildrenForeach(thiz, [](const Ref<Node>& child) { Destroy(child); }, /*recursively=*/false);
+void DestroyChildrenGO(Ptr<Node> node) {
+    ChildrenForeach(node, [](const Ref<Node>& child) { Destroy(child); }, /*recursively=*/false);
 }
 
-void DestroyChildrenByName(Ptr<Node> thiz, const std::string& name) {
+void DestroyChildrenByName(Ptr<Node> node, const std::string& name) {
     ChildrenForeach(
-        thiz,
+        node,
         [&](const Ref<Node>& child) {
             if (child->Name() == name) Destroy(child);
         },
@@ -127,13 +127,13 @@ void DestroyChildrenByName(Ptr<Node> thiz, const std::string& name) {
 
 // ---- settings ----
 
-void SetLayer(Ptr<Node> thiz, int32_t layer) {
-    if (thiz) thiz->SetLayerDeep(layer);
+void SetLayer(Ptr<Node> node, int32_t layer) {
+    if (node) node->SetLayerDeep(layer);
 }
-void SetLayer(Ptr<Node> thiz, const std::string& layerName) { SetLayer(thiz, Layers::Index(layerName)); }
+void SetLayer(Ptr<Node> node, const std::string& layerName) { SetLayer(node, Layers::Index(layerName)); }
 
-void SetInteractable(Ptr<Node> UIGO, bool interactable) {
-    Ptr<Selectable> control = UIGO ? UIGO->Get<Selectable>() : nullptr;
+void SetInteractable(Ptr<Node> node, bool interactable) {
+    Ptr<Selectable> control = node ? node->Get<Selectable>() : nullptr;
     if (control) control->SetInteractable(interactable);
 }
 
@@ -142,13 +142,13 @@ void SetChildrenActive(Ptr<Node> parent, const std::string& path, bool active) {
     if (child) child->SetActive(active);
 }
 
-void ResetTransform(Ptr<Node> obj) {
-    if (obj) TransfromExtension::Reset(obj);
+void ResetTransform(Ptr<Node> node) {
+    if (node) TransfromExtension::Reset(node);
 }
 
-void ReverseChildren(Ptr<Node> obj) {
-    if (!obj) return;
-    for (const Ref<Node>& child : obj->Children()) child->SetSiblingIndex(0);
+void ReverseChildren(Ptr<Node> node) {
+    if (!node) return;
+    for (const Ref<Node>& child : node->Children()) child->SetSiblingIndex(0);
 }
 
 }  // namespace GameObjectExtension

@@ -1,6 +1,7 @@
 #include "foundation/utils/files/TemplateFileContent.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/io/Files.h"
@@ -12,38 +13,47 @@ const std::string regionMark = "#region ", endMark = "#endregion";
 
 bool Has(std::string_view line, std::string_view part) { return line.find(part) != line.npos; }
 
+FileSection PlainSection() { return {"", "none", ""}; }
+
+// The region that a line begins, if it does.
+std::optional<FileSection> RegionBegunBy(std::string_view line) {
+    const size_t mark = line.find(regionMark);
+    if (mark == line.npos || Trim(line).starts_with("//")) return std::nullopt;
+    return FileSection{std::string(line.substr(0, mark)), std::string(line.substr(mark + regionMark.size())), ""};
+}
+
 }  // namespace
 
 void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacro) {
     if (!Files::Exists(filePath)) return;
     const auto text = Files::Read(filePath);
     if (!text) throw std::runtime_error(filePath + " can't be read");
-    FileSection plain{"", "none", ""}, region;
-    bool inRegion = false;
+    FileSection plain = PlainSection();
+    std::optional<FileSection> region;  // the one that is being read
     for (std::string_view line : Lines(*text)) {
         if (line.empty()) continue;
-        const size_t mark = line.find(regionMark);
-        if (inRegion && Has(line, endMark)) {
-            Content.push_back(std::move(region));
-            mLastRegion = Content.size();
-            inRegion = false;
-        } else if (inRegion) {
-            region.content.append(line) += "\r\n";
-        } else if (ignorIfMacro && (Has(line, "#if") || Has(line, "#endif"))) {
+        if (region && Has(line, endMark)) {
+            AddReadRegion(*region);
+            region.reset();
             continue;
-        } else if (mark != line.npos && !Trim(line).starts_with("//")) {
-            Content.push_back(std::exchange(plain, {"", "none", ""}));
-            region = {std::string(line.substr(0, mark)), std::string(line.substr(mark + regionMark.size())), ""};
-            inRegion = true;
-        } else {
-            plain.content.append(line) += "\r\n";
         }
+        if (!region) {
+            if (ignorIfMacro && (Has(line, "#if") || Has(line, "#endif"))) continue;
+            region = RegionBegunBy(line);
+            if (region) {
+                Content.push_back(std::exchange(plain, PlainSection()));
+                continue;
+            }
+        }
+        (region ? *region : plain).content += std::string(line) + "\r\n";
     }
-    if (inRegion) {  // it never ended
-        Content.push_back(std::move(region));
-        mLastRegion = Content.size();
-    }
+    if (region) AddReadRegion(*region);  // it never ended
     Content.push_back(std::move(plain));
+}
+
+void TemplateFileContent::AddReadRegion(const FileSection& region) {
+    Content.push_back(region);
+    mLastRegion = Content.size();
 }
 
 FileSection* TemplateFileContent::GetRegion(const std::string& region) {

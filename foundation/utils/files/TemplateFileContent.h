@@ -32,6 +32,8 @@ public:
     std::vector<FileSection> Content;
 
 private:
+    void AddReadRegion(const FileSection& region);
+
     std::vector<FileSection> mAddedRegions;  // wait to be written
     size_t mLastRegion = 0;                  // its place in Content, counted from 1
 };

@@ -86,7 +86,8 @@ Vector3 ProjectPointOnLine(const Vector3& linePoint, const Vector3& lineVec, con
 Vector3 ProjectPointOnLineSegment(const Vector3& linePoint1, const Vector3& linePoint2, const Vector3& point) {
     const Vector3 projected = ProjectPointOnLine(linePoint1, (linePoint2 - linePoint1).Normalized(), point);
     const int32_t side = PointOnWhichSideOfLineSegment(linePoint1, linePoint2, projected);
-    return side == 0 ? projected : side == 1 ? linePoint1 : linePoint2;
+    if (side == 0) return projected;
+    return side == 1 ? linePoint1 : linePoint2;
 }
 
 int32_t PointOnWhichSideOfLineSegment(const Vector3& linePoint1, const Vector3& linePoint2, const Vector3& point) {

@@ -35,7 +35,8 @@ void GoPathMove::Update(float deltaTime) {
         return;
     }
     mNode->SetPosition(mNextPoint);
-    if (++mNextIndex < mPath.size())
+    ++mNextIndex;
+    if (mNextIndex < mPath.size())
         CalculateNextPosition();
     else
         Arrive();
@@ -70,7 +71,7 @@ void GoGroupPathMove::SetMoveData(const RefList<Node>& transList, const std::vec
 
 void GoGroupPathMove::Start() {
     mIsRunning = true;
-    mStarted = mArrivedCount = 0;
+    mStartedCount = mArrivedCount = 0;
     mIsWaiting = StayTimer != 0;
     if (mIsWaiting)
         mPauseTimer.Start(StayTimer);
@@ -80,7 +81,9 @@ void GoGroupPathMove::Start() {
 
 void GoGroupPathMove::Next() {
     mPauseTimer.Start(PerInternalTimer);
-    if (mStarted < mMovers.size()) mMovers[mStarted++]->Start();
+    if (mStartedCount == mMovers.size()) return;
+    ++mStartedCount;
+    mMovers[mStartedCount - 1]->Start();
 }
 
 void GoGroupPathMove::Update(float deltaTime) {
@@ -89,7 +92,7 @@ void GoGroupPathMove::Update(float deltaTime) {
         if (!mIsRunning) return;  // disposed by a callback
         each->Update(deltaTime);
     }
-    if (!mIsRunning || (mStarted == mMovers.size() && !mIsWaiting)) return;
+    if (!mIsRunning || (mStartedCount == mMovers.size() && !mIsWaiting)) return;
     mPauseTimer.Update(deltaTime);
     if (mPauseTimer.Progress() < 1) return;
     if (std::exchange(mIsWaiting, false)) mOnStart();

@@ -50,6 +50,6 @@ private:
     Callback<> mOnStart, mOnAllArrived;
     Callback<Ref<Node>> mOnOneArrived;
     LerpTimer mPauseTimer;  // until the next one sets out
-    size_t mStarted = 0, mArrivedCount = 0;
+    size_t mStartedCount = 0, mArrivedCount = 0;
     bool mIsWaiting = false, mIsRunning = false;
 };

@@ -7,10 +7,10 @@
 namespace {
 
 // As scenes may name them; none in content/ has them.
-constexpr const char* mainCamera = "相机";
-constexpr const char* miniMapCamera = "正交相机小地图";
-constexpr const char* mainLight = "灯光";
-constexpr const char* staticItems = "测试场景/Static";
+constexpr const char* mainCamera = "相机";               // "Camera"
+constexpr const char* miniMapCamera = "正交相机小地图";  // "Orthographic camera, small map"
+constexpr const char* mainLight = "灯光";                // "Light"
+constexpr const char* staticItems = "测试场景/Static";   // "Test scene/Static"
 
 Ptr<Node> SceneChild(const char* path) { return GameObjectExtension::FindChildByPath(Agent::scenes(), path); }
 
@@ -43,10 +43,9 @@ void SceneHelper::SetWindowEnable(bool enable) {
 Vector3 SceneHelper::ConvertWorldToScreen(Ptr<Camera>, const Vector3& worldpos) {
     Ptr<Camera> camera = Camera::Main();
     Matrix worldToClip = camera->Projection() * camera->WorldToCamera();
-    if (worldToClip.m[3][0] * worldpos.x + worldToClip.m[3][1] * worldpos.y + worldToClip.m[3][2] * worldpos.z +
-            worldToClip.m[3][3] ==
-        0)
-        return {};
+    const auto& row = worldToClip.m[3];
+    const float divisor = row[0] * worldpos.x + row[1] * worldpos.y + row[2] * worldpos.z + row[3];
+    if (divisor == 0) return {};
     Vector3 clip = worldToClip.PointDivided(worldpos);
     Vector2 size = camera->PixelSize();
     return {(clip.x + 1) * 0.5f * size.x, (clip.y + 1) * 0.5f * size.y, worldpos.z};
@@ -57,7 +56,10 @@ std::vector<Vector2> TileHelper::CreateTileAroundOffsetEnumrator(int32_t min, in
     std::vector<Vector2> offsets;
     Vector2 place;
     for (int32_t y = min * 2; std::abs(y) <= max * 2; ++y)
-        for (int32_t x = min * 2; std::abs(x) <= max * 2; ++x) offsets.push_back(place += {step(x), step(y)});
+        for (int32_t x = min * 2; std::abs(x) <= max * 2; ++x) {
+            place += {step(x), step(y)};
+            offsets.push_back(place);
+        }
     return offsets;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Binary search with a comparison of the sought key and an element: below zero when the key lies before it.
-// Only tests use it.
+// Binary search for whoever has a list that is sorted by something else than its elements' own order: the comparison
+// tells how the sought key lies to an element, below zero when it lies before it. Only tests use it yet.
 
 #include <cstdint>
 #include <span>

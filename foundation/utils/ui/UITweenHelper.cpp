@@ -11,6 +11,19 @@ Ptr<AlphaGroup> GroupOf(Ptr<Node> obj) { return obj ? obj->GetOrAdd<AlphaGroup>(
 
 bool IsSeen(float alpha) { return std::abs(alpha) > 0.001f; }
 
+// First a letter more is seen at each step, the last one first; then one less, from the first one on.
+std::string RolledText(const std::vector<std::string>& letters, int32_t step, const std::string& replace) {
+    const auto count = static_cast<int32_t>(letters.size());
+    std::string text;
+    for (int32_t i = 0; i < count; ++i) {
+        if (step <= count)
+            text += i < step ? letters[count - 1 - i] : replace;
+        else
+            text += i < step - count ? replace : letters[i];
+    }
+    return text;
+}
+
 }  // namespace
 
 Ref<Tween> UITweenHelper::TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target,
@@ -38,18 +51,10 @@ Ref<Tween> UITweenHelper::RollString(Ptr<Text> txt, const std::string& orgStr, c
     std::vector<std::string> letters;
     for (std::string_view remaining = rollStr; !remaining.empty();)
         AppendCodePoint(letters.emplace_back(), TakeCodePoint(remaining));
-    int32_t count = static_cast<int32_t>(letters.size());
+    const auto steps = static_cast<int32_t>(letters.size()) * 2;
     Text* text = &*txt;
-    return Tween::Value<int32_t>(txt, 0, count * 2, duration, [=](int32_t index) {
-        std::string currentText = orgStr;
-        for (int32_t i = 0; i < count; ++i) {
-            if (index <= count)
-                currentText += i < index ? letters[count - 1 - i] : replace;
-            else
-                currentText += i < index - count ? replace : letters[i];
-        }
-        text->SetText(currentText);
-    });
+    return Tween::Value<int32_t>(txt, 0, steps, duration,
+                                 [=](int32_t step) { text->SetText(orgStr + RolledText(letters, step, replace)); });
 }
 
 bool UITweenHelper::SetObjAplha(Ptr<Node> obj, float alpha, bool changeInteractable) {

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
 constexpr const char* sharedLooks = "res.jpg";  // downloaded maps may refer only to this bundle
 
-struct OpenBundle {
+struct OpenBundle {  // one of the two
     Ref<Bundle> downloaded;
     AssetBundleLoader::Loaded shipped;
 };
@@ -32,23 +32,35 @@ struct Loader {
 };
 Slot<Loader> loader;
 
-const OpenBundle* Open(const std::string& abName) {
-    if (auto entry = loader->bundles.find(abName); entry != loader->bundles.end()) return &entry->second;
+const OpenBundle* Open(const std::string& abName);
 
+bool OpenDownloaded(const std::string& abName) {
     const std::string path = ABLoader::DownloadPath(abName);
-    if (std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt) {
-        if (abName != sharedLooks) Open(sharedLooks);
-        Ref<Bundle> bundle;
-        if (Guard(abName, [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes))); }))
-            return &(loader->bundles[abName] = {bundle});
+    std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt;
+    if (!bytes) return false;
+    if (abName != sharedLooks) Open(sharedLooks);
+    Ref<Bundle> bundle;
+    if (!Guard(abName, [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes))); })) {
         Files::Remove(path);  // it can be had anew
+        return false;
     }
+    loader->bundles[abName] = {bundle};
+    return true;
+}
 
+bool OpenShipped(const std::string& abName) {
     const auto locator = AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
     for (EnumLoaderType storage : {EnumLoaderType::Scene, EnumLoaderType::Ui})
-        if (AssetBundleLoader::IsSupportedAssetBundle(storage, locator))
-            return &(loader->bundles[abName] = {nullptr, AssetBundleLoader::LoadAssetBundle(storage, locator)});
+        if (AssetBundleLoader::IsSupportedAssetBundle(storage, locator)) {
+            loader->bundles[abName] = {nullptr, AssetBundleLoader::LoadAssetBundle(storage, locator)};
+            return true;
+        }
+    return false;
+}
 
+const OpenBundle* Open(const std::string& abName) {
+    if (auto entry = loader->bundles.find(abName); entry != loader->bundles.end()) return &entry->second;
+    if (OpenDownloaded(abName) || OpenShipped(abName)) return &loader->bundles[abName];
     Log::Warning("The bundle {0} can't be loaded", abName);
     return nullptr;
 }

@@ -26,8 +26,8 @@ void AudioManager::Init(Callback<> call) {
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
     // A stored volume that is missing means off, but for sound3d as recorded.
-    for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
-        SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, otherwise))
+    for (const auto& [name, ifMissing] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
+        SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, ifMissing))
                                  : mMixer->Decibels(name) + asRecorded);
     call();
 }
@@ -55,13 +55,19 @@ Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& p
     Ptr<AudioObject> audio = mRoot ? FindIdle(id) : nullptr;
     if (!audio) return nullptr;
     if (mute != MuteGroup::None)
-        for (const auto& [sound, others] : mSounds)
-            for (const Ref<AudioObject>& other : others)
-                if (other->m_Mute == mute) StopAudio(other);
+        for (const Ref<AudioObject>& other : SoundsOf(mute)) StopAudio(other);
     audio->m_Mute = mute;
     audio->m_Audio->GetNode()->SetPosition(pos);
     audio->m_Audio->Play();
     return audio;
+}
+
+RefList<AudioManager::AudioObject> AudioManager::SoundsOf(MuteGroup mute) const {
+    RefList<AudioObject> found;
+    for (const auto& [id, sounds] : mSounds)
+        std::ranges::copy_if(sounds, std::back_inserter(found),
+                             [mute](const Ref<AudioObject>& sound) { return sound->m_Mute == mute; });
+    return found;
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
@@ -95,10 +101,13 @@ void AudioManager::StopAudio(Ptr<AudioObject> audio) {
 }
 
 void AudioManager::SetMusicPaused(bool paused) {
-    for (const auto& [sound, made] : mSounds)
-        for (const Ref<AudioObject>& each : made)
-            if (each->m_Mute == MuteGroup::Music && each->m_Audio)
-                paused ? each->m_Audio->Pause() : each->m_Audio->Resume();
+    for (const Ref<AudioObject>& music : SoundsOf(MuteGroup::Music)) {
+        if (!music->m_Audio) continue;
+        if (paused)
+            music->m_Audio->Pause();
+        else
+            music->m_Audio->Resume();
+    }
 }
 
 }  // namespace TD

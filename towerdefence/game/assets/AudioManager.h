@@ -36,7 +36,8 @@ public:
     void SetVolume(const std::string& name, float value);
 
 private:
-    Ptr<AudioObject> FindIdle(int32_t id);
+    RefList<AudioObject> SoundsOf(MuteGroup mute) const;
+    Ptr<AudioObject> FindIdle(int32_t id);  // loads one more if all of them play
     Ptr<AudioObject> Load(int32_t id);
 
     Ref<AudioMixer> mMixer;

@@ -67,10 +67,33 @@ void MaskEx::Change() {
     const Vector2 low = Tool::UGUIToScreenPoint(node, -node->Pivot() * node->Size());
     const Vector2 high = Tool::UGUIToScreenPoint(node, (Vector2{1, 1} - node->Pivot()) * node->Size());
     for (const Ref<WorldRenderer>& renderer : node->GetAllBelow<WorldRenderer>())
-        for (const Ref<Material>& material : renderer->OwnMaterials())
-            for (auto [edge, pixel] :
-                 {std::pair{"_MinX", low.x}, {"_MinY", low.y}, {"_MaxX", high.x}, {"_MaxY", high.y}})
-                if (material) material->SetFloat(edge, pixel);
+        for (const Ref<Material>& material : renderer->OwnMaterials()) {
+            if (!material) continue;
+            material->SetFloat("_MinX", low.x);
+            material->SetFloat("_MinY", low.y);
+            material->SetFloat("_MaxX", high.x);
+            material->SetFloat("_MaxY", high.y);
+        }
+}
+
+void StartAnimation::Play() {
+    Foward = true;
+    Resume();
+}
+
+void StartAnimation::PlayReverse() {
+    Foward = false;
+    Resume();
+}
+
+void StartAnimation::Stop() {
+    SetSprite(0);
+    Pause();
+}
+
+void StartAnimation::Rewind() {
+    SetSprite(0);
+    Play();
 }
 
 void StartAnimation::SetSprite(int32_t index) {
@@ -83,8 +106,10 @@ void StartAnimation::OnEnable() {
 }
 
 void StartAnimation::OnUpdate() {
-    if (!IsPlaying || SpriteFrames.empty() || (mSinceFrame += Clock::FrameTime()) * FPS <= 1) return;
-    mSinceFrame = 0;
+    if (!IsPlaying || SpriteFrames.empty()) return;
+    mSecondsSinceFrame += Clock::FrameTime();
+    if (mSecondsSinceFrame * FPS <= 1) return;
+    mSecondsSinceFrame = 0;
     const auto count = static_cast<int32_t>(SpriteFrames.size());
     const int32_t next = mFrame + (Foward ? 1 : -1);
     if (Loop || (next >= 0 && next < count)) return SetSprite((next + count) % count);

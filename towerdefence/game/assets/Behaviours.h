@@ -114,12 +114,12 @@ public:
     bool IsPlaying = false, Foward = true, AutoPlay = false, Loop = false, AutoHide = false;
     Callback<> OnFinish;
 
-    void Play() { IsPlaying = Foward = true; }
-    void PlayReverse() { IsPlaying = true, Foward = false; }
+    void Play();
+    void PlayReverse();
     void Pause() { IsPlaying = false; }
     void Resume() { IsPlaying = true; }
-    void Stop() { SetSprite(0), Pause(); }
-    void Rewind() { SetSprite(0), Play(); }
+    void Stop();
+    void Rewind();
     void SetSprite(int32_t index);
 
     void OnEnable() override;
@@ -131,7 +131,7 @@ public:
 
 private:
     int32_t mFrame = 0;
-    double mSinceFrame = 0;
+    double mSecondsSinceFrame = 0;
 };
 
 // Faces the camera while it is on the screen and near enough.

@@ -61,8 +61,8 @@ void FetchFirst() {
     const std::string& name = downloads->wishes.front().resName;
     const std::string url = MainCdnUrlRoot(/*isAsserts=*/true, "{0}/" + PublishedPath("bundles/")).Url() +
                             LocalSpecialDirectorySpec::PlatformName + "/" + name;
-    const Ref<HttpFileDownloader> transfer = downloads->transfer =
-        Make<HttpFileDownloader>(url, ABLoader::DownloadPath(name) + ".download");
+    const Ref<HttpFileDownloader> transfer = Make<HttpFileDownloader>(url, ABLoader::DownloadPath(name) + ".download");
+    downloads->transfer = transfer;
     transfer->OnResponse = &OnDownloadResult;
     transfer->Send();
 }

@@ -34,7 +34,8 @@ public:
     float SecondsLeft = 1;
 
     void OnUpdate() override {
-        if ((SecondsLeft -= static_cast<float>(Clock::FrameTime())) <= 0) Destroy(GetNode());
+        SecondsLeft -= static_cast<float>(Clock::FrameTime());
+        if (SecondsLeft <= 0) Destroy(GetNode());
     }
     void ListFields(Fields& f) override { f("seconds", SecondsLeft); }
 };

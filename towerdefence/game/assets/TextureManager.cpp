@@ -55,7 +55,9 @@ void TextureManager::Destory() {
 }
 
 void TextureDelayLoader::OnUpdate() {
-    if (mWasRequested || (mPassedSeconds += Clock::FrameTime()) < m_DelayTime) return;
+    if (mWasRequested) return;
+    mPassedSeconds += Clock::FrameTime();
+    if (mPassedSeconds < m_DelayTime) return;
     mWasRequested = true;
     if (m_Image) mId = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, /*useBlank=*/true);
 }

@@ -31,16 +31,21 @@ void CounterManager::RemoveCounter(int64_t id) {
 
 void CounterManager::Update() {
     const Ref<CounterManager> keptAlive = this;
-    const int32_t past = FrameMs();
+    const int32_t frameMs = FrameMs();
     for (size_t i = mCounters.size(); i-- > 0;) {
         Entry& entry = mCounters[i];
-        if ((entry.passedMs += past) < entry.intervalMs) continue;
+        entry.passedMs += frameMs;
+        if (entry.passedMs < entry.intervalMs) continue;
         entry.passedMs = 0;
         const int64_t id = entry.id;
         const Callback<> call = entry.call;
-        if (!entry.isEndless && --entry.callsLeft <= 0) mCounters.erase(mCounters.begin() + i);
+        if (!entry.isEndless) {
+            --entry.callsLeft;
+            if (entry.callsLeft == 0) mCounters.erase(mCounters.begin() + i);
+        }
         Guard("a counter", call);
-        i = std::ranges::lower_bound(mCounters, id, {}, &Entry::id) - mCounters.begin();  // others may be gone
+        i = std::ranges::lower_bound(mCounters, id, {}, &Entry::id) -
+            mCounters.begin();  // the call may have removed others
     }
 }
 

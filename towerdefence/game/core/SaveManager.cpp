@@ -7,13 +7,14 @@
 namespace TD::SaveManager {
 namespace {
 Slot<OrderedMap<int32_t, bool>> openFunctions;
-Slot<SaveData> nobodys;
+Slot<SaveData> unkeptData;
 }  // namespace
 
 SaveData& GetSaveData() {
     if (Ptr<TDSystem> system = HasSystems() ? Systems().TDSys() : nullptr)
         return system->BattleDataManager->GetBattleDataFromKel();
-    return *nobodys = {};
+    *unkeptData = {};
+    return *unkeptData;
 }
 
 void InitFuncData(int32_t lastStage) {

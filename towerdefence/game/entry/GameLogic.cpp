@@ -53,17 +53,18 @@ private:
         setup.DropdownChangedSound = 2;
         setup.ToggleChangedSound = 3;
 
-        const auto volumeOf = [](AudioLayerType layer) -> float {
-            Ptr<AudioSystem> audio = Systems().Audio();
-            const AudioLayerInfo* info =
-                audio && audio->AudioManager() ? audio->AudioManager()->GetAudioLayerInfo(layer) : nullptr;
-            return info && info->mute ? 0 : 100;
-        };
         AudioManager& audio = AudioManager::GetInstance();
         audio.SetEnabledListener(true);
-        audio.SetUIVolume(volumeOf(AudioLayerType::Effect));
-        audio.SetSound3dVolume(volumeOf(AudioLayerType::Effect));
-        audio.SetBackgroundVolume(volumeOf(AudioLayerType::Background));
+        audio.SetUIVolume(VolumeOf(AudioLayerType::Effect));
+        audio.SetSound3dVolume(VolumeOf(AudioLayerType::Effect));
+        audio.SetBackgroundVolume(VolumeOf(AudioLayerType::Background));
+    }
+
+    static float VolumeOf(AudioLayerType layer) {
+        Ptr<AudioSystem> audio = Systems().Audio();
+        const AudioLayerInfo* info =
+            audio && audio->AudioManager() ? audio->AudioManager()->GetAudioLayerInfo(layer) : nullptr;
+        return info && info->mute ? 0 : 100;
     }
 };
 
@@ -131,10 +132,12 @@ private:
     }
 
     // Not called yet, as the battle starts without a gateway.
-    void OnLoginGateWayResult(int32_t rst) {
-        SetProcedureStatus(rst ? ConnectBattleFail : ConnectLobbyOK);
-        Log::Write(rst ? LogKind::Error : LogKind::Log,
-                   rst ? "The gateway can't be reached" : "Connected to the gateway");
+    void OnLoginGateWayResult(int32_t errorCode) {
+        SetProcedureStatus(errorCode == 0 ? ConnectLobbyOK : ConnectBattleFail);
+        if (errorCode == 0)
+            Log::Info("Connected to the gateway");
+        else
+            Log::Error("The gateway can't be reached");
     }
 
     Ref<login_wnd> mLoginWindow;

@@ -123,7 +123,9 @@ void Main::LoadDebugConfig() {
     const std::optional<std::string> bytes = Files::Read(DebugConfigPath());
     if (!bytes) return;
     Guard("reading the debug configuration", [&] {
-        for (size_t at = 0; bool* flag : {&m_EnableLog, &m_FixBug, &m_PreviewVersion}) *flag = bytes->at(at++) != 0;
+        m_EnableLog = bytes->at(0) != 0;
+        m_FixBug = bytes->at(1) != 0;
+        m_PreviewVersion = bytes->at(2) != 0;
         if (m_PreviewVersion) return;
         Log::Warning("The log is shown: {0}", m_EnableLog);
         Log::Warning("Errors are mended: {0}", m_FixBug);

@@ -48,20 +48,27 @@ void GuideMask::OnPopulateMesh(MeshBuilder& mesh) {
 // ---- touches ----
 
 Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType evtType) const {
-    if (_2d_click) {
-        for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(event.Position))
-            if (graphic != this && IsClickTargetCall(graphic->GetNode(), evtType)) return graphic->GetNode();
-    } else if (_ClickGuide) {
-        for (const RayHit& hit : Tool::ScreenHitWorldObjs(event.PressPosition, _WorldCamera))
-            if (IsClickTargetCall(hit.collider->GetNode(), evtType)) return hit.collider->GetNode();
-    }
+    if (_2d_click) return FindInWindows(event, evtType);
+    return _ClickGuide ? FindOnMap(event, evtType) : nullptr;
+}
+
+Ptr<Node> GuideMask::FindInWindows(const PointerEvent& event, GuideMaskEventType evtType) const {
+    for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(event.Position))
+        if (graphic != this && IsClickTargetCall(graphic->GetNode(), evtType)) return graphic->GetNode();
+    return nullptr;
+}
+
+Ptr<Node> GuideMask::FindOnMap(const PointerEvent& event, GuideMaskEventType evtType) const {
+    for (const RayHit& hit : Tool::ScreenHitWorldObjs(event.PressPosition, _WorldCamera))
+        if (IsClickTargetCall(hit.collider->GetNode(), evtType)) return hit.collider->GetNode();
     return nullptr;
 }
 
 template <class Contract>
 void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType) {
     using enum GuideMaskEventType;
-    if (!event || _ClickGuide != (evtType == PointerUp || evtType == PointerClick)) return;
+    const bool isOfClick = evtType == PointerUp || evtType == PointerClick;  // the others belong to a drag
+    if (!event || _ClickGuide != isOfClick) return;
     const Ref<Node> target = FindTarget(*event, evtType);
     const bool isOnScreen = _2d_click;  // the calls may begin the next step
     // On the map, a drag begins with the press.

@@ -46,6 +46,8 @@ private:
     template <class Contract>
     void PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType);
     Ptr<Node> FindTarget(const PointerEvent& event, GuideMaskEventType evtType) const;
+    Ptr<Node> FindInWindows(const PointerEvent& event, GuideMaskEventType evtType) const;
+    Ptr<Node> FindOnMap(const PointerEvent& event, GuideMaskEventType evtType) const;
 
     Vector2 mHoleCentre, mHoleReach;
     float mClosing = 0;  // what is left of the way in, from 1 to 0

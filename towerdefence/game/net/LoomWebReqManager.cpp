@@ -44,10 +44,9 @@ void LoomWebReqManager::Post(const std::string& url, const std::vector<WebPart>&
 }
 
 void LoomWebReqManager::UploadByPut(const std::string& url, std::string content, Callback<bool> result) {
-    RunTransfer({.url = url, .post = true, .body = std::move(content), .method = "PUT"}, [result](
-                                                                                             const WebReply& reply) {
-        result(ErrorOf(reply).empty());
-    }).Start();
+    WebRequest request{.url = url, .post = true, .body = std::move(content), .method = "PUT"};
+    const Callback<WebReply> tell = [result](const WebReply& reply) { result(ErrorOf(reply).empty()); };
+    RunTransfer(std::move(request), tell).Start();
 }
 
 void LoomWebReqManager::DownloadFile(const std::string& url, const std::string& path, Callback<WebReply> result) {
@@ -87,16 +86,17 @@ void WebRequestHelper::Request(const std::string& url, Callback<std::string> cal
     });
 }
 
-void CheckIp::OnStart() {
-    const auto answered = [this](const WebReply& reply) {
-        JsonValue place;
-        if (!ErrorOf(reply).empty())
-            Log::Error("error is login:{0}", ErrorOf(reply));
-        else if (Guard("the place of an address", [&] { place = JsonValue::Parse(reply.body); }))
-            return OnWWWCall(IpState::None, {place["country"].ToText(), place["city"].ToText()});
-        OnWWWCall(IpState::NetError, {});
-    };
-    LoomWebReqManager::Get(m_Host + "/json?fields=country,city", {this, answered});
+void CheckIp::OnStart() { LoomWebReqManager::Get(m_Host + "/json?fields=country,city", {this, &CheckIp::OnAnswer}); }
+
+void CheckIp::OnAnswer(const WebReply& reply) {
+    if (!ErrorOf(reply).empty()) {
+        Log::Error("error is login:{0}", ErrorOf(reply));
+        return OnWWWCall(IpState::NetError, {});
+    }
+    JsonValue place;
+    if (!Guard("the place of an address", [&] { place = JsonValue::Parse(reply.body); }))
+        return OnWWWCall(IpState::NetError, {});
+    OnWWWCall(IpState::None, {place["country"].ToText(), place["city"].ToText()});
 }
 
 }  // namespace TD

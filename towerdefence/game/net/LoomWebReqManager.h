@@ -46,6 +46,9 @@ public:
 
     void OnStart() override;
     void ListFields(Fields& f) override { f("host", m_Host); }
+
+private:
+    void OnAnswer(const WebReply& reply);
 };
 
 }  // namespace TD

@@ -29,21 +29,25 @@ void Net::Update() {
     if (!mLine) return;
     mReceived += mLine->Receive();
     const ByteLine::State state = mLine->GetState();
-    if (mConnectState == PostConnecting) {
-        if (state == ByteLine::State::Opening) return;
-        if (state == ByteLine::State::Closed && mReceived.empty()) {
-            mLine = nullptr;
-            return SetState(Disconnected);
-        }
-        Log::Info("socket connect ok, socket start");
-        SetState(Connected);
-    }
-    while (DeliverPacket()) {
-    }
+    if (mConnectState == PostConnecting) FinishConnecting(state);
+    if (mConnectState != Connected) return;
+
+    bool wasWhole = true;
+    while (wasWhole) wasWhole = DeliverPacket();
     if (IsNetRun() && state == ByteLine::State::Closed) {
         Log::Error("The other end has closed the connection");
         CloseSocket();
     }
+}
+
+void Net::FinishConnecting(ByteLine::State state) {
+    if (state == ByteLine::State::Opening) return;
+    if (state == ByteLine::State::Closed && mReceived.empty()) {
+        mLine = nullptr;
+        return SetState(Disconnected);
+    }
+    Log::Info("socket connect ok, socket start");
+    SetState(Connected);
 }
 
 // False when no whole one is there.

@@ -31,6 +31,7 @@ public:
 
 private:
     void SetState(EConnectState state);
+    void FinishConnecting(ByteLine::State state);
     bool DeliverPacket();
     void CloseSocket();
 

@@ -36,7 +36,8 @@ private:
 template <class T>
 class ArrayPool {
 public:
-    explicit ArrayPool(size_t maxArrayLength = 1 << 20, size_t maxArraysPerBucket = 50) : mMost(maxArraysPerBucket) {
+    explicit ArrayPool(size_t maxArrayLength = 1 << 20, size_t maxArraysPerBucket = 50)
+        : mMaxArraysPerBucket(maxArraysPerBucket) {
         if (maxArrayLength < 1) throw std::out_of_range("maxArrayLength");
         if (maxArraysPerBucket < 1) throw std::out_of_range("maxArraysPerBucket");
         mBuckets.resize(SelectBucketIndex(std::min<size_t>(maxArrayLength, 1 << 30)) + 1);
@@ -47,7 +48,7 @@ public:
         if (fitting >= mBuckets.size()) return std::vector<T>(minimumLength);
         for (size_t i = fitting; i < std::min(fitting + 2, mBuckets.size()); ++i) {
             Bucket& bucket = mBuckets[i];
-            if (bucket.lent == mMost) continue;
+            if (bucket.lent == mMaxArraysPerBucket) continue;
             ++bucket.lent;
             if (bucket.kept.empty()) return std::vector<T>(LengthOf(i));
             std::vector<T> array = std::move(bucket.kept.back());
@@ -76,7 +77,7 @@ private:
     static size_t LengthOf(size_t bucket) { return size_t{16} << bucket; }
 
     std::vector<Bucket> mBuckets;
-    size_t mMost;
+    size_t mMaxArraysPerBucket;
 };
 
 }  // namespace TD

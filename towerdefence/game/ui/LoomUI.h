@@ -149,18 +149,21 @@ public:
 
     void OnPointerDown(PointerEvent* event) override { Pass(event, &TakesPress::OnPointerDown); }
     void OnPointerUp(PointerEvent* event) override { Pass(event, &TakesPress::OnPointerUp); }
-    void OnPointerClick(PointerEvent* event) override { Pass(event, &TakesClick::OnPointerClick), OnClickCall(); }
+    void OnPointerClick(PointerEvent* event) override {
+        Pass(event, &TakesClick::OnPointerClick);
+        OnClickCall();
+    }
     void OnDragBegin(PointerEvent* event) override { Pass(event, &TakesDrag::OnDragBegin); }
     void OnDrag(PointerEvent* event) override { Pass(event, &TakesDrag::OnDrag); }
     void OnDragEnd(PointerEvent* event) override { Pass(event, &TakesDrag::OnDragEnd); }
 
 private:
     template <class Contract>
-    void Pass(PointerEvent* event, void (Contract::*hook)(PointerEvent*)) {
+    void Pass(PointerEvent* event, void (Contract::*handler)(PointerEvent*)) {
         if (!event || std::exchange(mIsPassing, true)) return;  // two of them would pass it to each other forever
         for (const Ref<Graphic>& hit : Canvas::GraphicsAt(event->Position))
             if (hit->GetNode() != GetNode())
-                EventSystem::Send<Contract>(hit->GetNode(), [&](Contract& taker) { (taker.*hook)(event); });
+                EventSystem::Send<Contract>(hit->GetNode(), [&](Contract& taker) { (taker.*handler)(event); });
         mIsPassing = false;
     }
     bool mIsPassing = false;

@@ -12,6 +12,11 @@ namespace TD::RenderAPI {
 namespace {
 Slot<RenderEvent> renderEvent;
 Slot<Setup> setup;
+
+void PlayControlSound(int32_t soundId, int32_t usualId) {
+    AudioManager::GetInstance().Play2D(soundId == NoId ? usualId : soundId);
+}
+
 }  // namespace
 
 RenderEvent& GRenderEvent() { return *renderEvent; }
@@ -27,7 +32,7 @@ void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId) {
     button->Clicked.SetListener([action, soundId, readyAt = std::make_shared<double>(0)] {
         if (Clock::RealTime() < *readyAt) return;
         *readyAt = Clock::RealTime() + cooldown;
-        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->ButtonClickSound : soundId);
+        PlayControlSound(soundId, setup->ButtonClickSound);
         action();
     });
 }
@@ -35,7 +40,7 @@ void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId) {
 void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId) {
     if (!toggle) return;
     toggle->Changed.SetListener([=](bool isOn) {
-        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->ToggleChangedSound : soundId);
+        PlayControlSound(soundId, setup->ToggleChangedSound);
         action(index, isOn);
     });
 }
@@ -43,7 +48,7 @@ void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_
 void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId) {
     if (!dropdown) return;
     dropdown->Changed.SetListener([=](int32_t index) {
-        AudioManager::GetInstance().Play2D(soundId == NoId ? setup->DropdownChangedSound : soundId);
+        PlayControlSound(soundId, setup->DropdownChangedSound);
         action(index);
     });
 }

@@ -2,7 +2,6 @@
 
 #include "engine/time/Clock.h"
 #include "towerdefence/game/core/SaveManager.h"
-#include "towerdefence/tables/BattleBeans.h"
 
 namespace TD {
 
@@ -30,7 +29,10 @@ void StageCtrl::ChangeStage(int32_t stage) {
 void StageCtrl::OnUpdate() {
     if (!mIsSliding) return UpdateBossHint();
     const auto passedSeconds = static_cast<float>(Clock::GameTime() - mSlideBegan);
-    passedSeconds < m_MoveTime ? Pose(passedSeconds / m_MoveTime) : Init(mCurrentStage);
+    if (passedSeconds < m_MoveTime)
+        Pose(passedSeconds / m_MoveTime);
+    else
+        Init(mCurrentStage);
 }
 
 void StageCtrl::Pose(float share) {
@@ -40,24 +42,32 @@ void StageCtrl::Pose(float share) {
     m_StageDatas.at(currentSlot + (mGoesUp ? 1 : -1))->m_Root->SetLocalScale(Vector3::One * Lerp(1.0f, m_Scale, share));
 }
 
-// Only stages of this map show.
 void StageCtrl::ShowStages() {
-    Ptr<const t_mapBean> current = t_mapBean::GetConfig(mCurrentStage);
-    bool isBossNext = false;
     for (int32_t stage = mCurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
-        Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
-        const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && HasBoss(*row);
-        slot->SetActive(shows);
-        slot->m_Root->SetActive(shows);
-        slot->m_Text->SetText(shows && !isBoss ? std::to_string(stage) : "");
-        slot->m_BossFlag->SetActive(isBoss);
-        slot->m_AwardFlag->SetActive(isBoss);
-        slot->m_ActiveFlag->SetActive(shows && !isBoss && stage == mCurrentStage);
-        isBossNext |= isBoss && stage == mCurrentStage + 1 && stage == SaveManager::GetBattleData().m_MaxStage + 1;
+        ShowStage(*slot, stage);
         ++stage;
     }
-    m_FightBoss->SetActive(isBossNext);
+    const int32_t next = mCurrentStage + 1;
+    Ptr<const t_mapBean> nextRow = FindOnThisMap(next);
+    m_FightBoss->SetActive(nextRow && HasBoss(*nextRow) && next == SaveManager::GetBattleData().m_MaxStage + 1);
     UpdateBossHint();
+}
+
+void StageCtrl::ShowStage(StageData& slot, int32_t stage) {
+    Ptr<const t_mapBean> row = FindOnThisMap(stage);
+    const bool isBoss = row && HasBoss(*row), isNumber = row && !isBoss;
+    slot.SetActive(row != nullptr);
+    slot.m_Root->SetActive(row != nullptr);
+    slot.m_Text->SetText(isNumber ? std::to_string(stage) : "");
+    slot.m_BossFlag->SetActive(isBoss);
+    slot.m_AwardFlag->SetActive(isBoss);
+    slot.m_ActiveFlag->SetActive(isNumber && stage == mCurrentStage);
+}
+
+Ptr<const t_mapBean> StageCtrl::FindOnThisMap(int32_t stage) const {
+    Ptr<const t_mapBean> current = t_mapBean::GetConfig(mCurrentStage);
+    Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
+    return row && current && row->t_abname == current->t_abname ? row : nullptr;
 }
 
 // The hint to call the boss: only while the game runs at double speed, when it is worth trying.

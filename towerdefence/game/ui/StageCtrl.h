@@ -3,6 +3,7 @@
 // snaps back with the new ones.
 
 #include "engine/ui/text/Text.h"
+#include "towerdefence/tables/BattleBeans.h"
 
 namespace TD {
 
@@ -34,6 +35,8 @@ private:
 
     void Pose(float share);  // of a slide
     void ShowStages();
+    void ShowStage(StageData& slot, int32_t stage);
+    Ptr<const t_mapBean> FindOnThisMap(int32_t stage) const;  // none on another map: such stages don't show
     void UpdateBossHint();
 
     int32_t mCurrentStage = 0;

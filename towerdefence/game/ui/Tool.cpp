@@ -14,7 +14,10 @@ std::vector<T> LeadingNumbers(std::string_view text, char separator, const char*
     std::vector<T> numbers;
     for (std::string_view piece : Split(text, separator)) {
         const std::optional<T> number = ParseNumber<T>(piece);
-        if (!number) return Log::Error(complaint), numbers;
+        if (!number) {
+            Log::Error(complaint);
+            break;
+        }
         numbers.push_back(*number);
     }
     return numbers;
@@ -133,11 +136,12 @@ std::string Tool::ConvertHMSTime(int64_t seconds, bool showDay) {
 
 std::string NumberExtension::ToLargeNum(double value) {
     if (!(std::abs(value) >= 1000) || std::isinf(value)) return NumberText(value);
-    const std::string digits = NumberText(std::abs(value), "#");
+    const std::string digits = NumberText(std::abs(value), "#");  // at least four
     const size_t suffix = (digits.size() - 4) / 3, wholeDigits = (digits.size() - 4) % 3 + 1;
     std::string text = (value < 0 ? "-" : "") + digits.substr(0, wholeDigits) + "." + digits[wholeDigits];
     if (suffix < 4) return text + "KMBT"[suffix];
-    return text + static_cast<char>('A' + (suffix - 4) / 26) + static_cast<char>('A' + (suffix - 4) % 26);
+    const size_t pair = suffix - 4;  // AA, AB, and so on
+    return text + static_cast<char>('A' + pair / 26) + static_cast<char>('A' + pair % 26);
 }
 
 }  // namespace TD

@@ -39,9 +39,8 @@ void BackUpdateManager::Init(const VersionConfig& serverVersion, FileListInfo& s
     mPatchFolder = PatchFolderOf(serverVersion);
     for (const auto& [name, file] : serverFiles.GetFileList()) {
         const PatchFileInfo* fetched = mLocalFiles.GetFileList().Find(name);
-        if (name.find(MonoTool::BackDownloadFlag) != name.npos &&
-            !(fetched && SameIgnoringCase(fetched->m_FileMd5, file.m_FileMd5)))
-            mFilesToDownload.push_back(file);
+        const bool isCurrent = fetched && SameIgnoringCase(fetched->m_FileMd5, file.m_FileMd5);
+        if (MonoTool::CanWait(name) && !isCurrent) mFilesToDownload.push_back(file);
     }
     *readyBackUpdate = this;
     if (Settings::GetInt(backDownloadSetting) == 1) StartDownload();

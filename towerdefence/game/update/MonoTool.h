@@ -14,6 +14,7 @@ constexpr const char* AssetbundleSuffix = ".jpg";
 // came.
 constexpr const char* BackDownloadFlag = "codeconfig/orv_www_orv";
 constexpr const char* BackDownloadFileName = "downloadfilelist.json";
+inline bool CanWait(const std::string& fileName) { return fileName.find(BackDownloadFlag) != fileName.npos; }
 
 std::string GetRuntimePlatformName();
 std::string GetDataPath();        // what ships with the program

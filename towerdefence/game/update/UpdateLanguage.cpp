@@ -21,7 +21,8 @@ void UpdateLanguage::Init() {
 
 std::string UpdateLanguage::get_text(const std::string& id, int32_t ver, const std::string& param) const {
     const auto row = mTexts.find(id);
-    const std::string& text = row == mTexts.end() ? id : ver == 0 ? row->second.Ch : row->second.En;
+    std::string text = id;
+    if (row != mTexts.end()) text = ver == 0 ? row->second.Ch : row->second.En;
     return param.empty() ? text : Format(text, param);
 }
 

@@ -18,6 +18,7 @@ namespace {
 
 constexpr const char* versionFile = "versionconfig.json";
 // These texts are keys of t_updatelanguage.csv, which contains the English ones.
+// "The update failed. Check your connection, or restart the game."
 constexpr const char* downloadFailed = "更新资源失败，请检查网络或者重启游戏试试";
 constexpr int64_t spareKilobytes = 102400;
 constexpr int32_t triesOfAFile = 5;
@@ -95,15 +96,8 @@ void UpdateManager::OnUpdate() {
         case State::LoadedFile: return LoadedFile();
         case State::FinishPatch: return FinishPatch();
         case State::StartGame: mState = State::WaitGame; return StartRoutine(StartGame());
-        case State::Error:
-            mState = State::WaitExitGame;
-            return ShowDialog(
-                "错误", "无法进入游戏，请确认网络连接正常，建议重启游戏或者尝试修复",
-                {{"退出游戏", &Engine::Quit}, {"我要修复", {this, [this] { ShowFixClient(State::Error); }}}});
-        case State::NewApp:
-            mState = State::WaitExitGame;
-            return ShowDialog("新版本", "发现游戏有新版本，请点击确定下载",
-                              {{"点击前往", [url = mServerVersion.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
+        case State::Error: return ShowError();
+        case State::NewApp: return ShowNewApp();
         case State::WaitExitGame:
         case State::WaitDialog:
         case State::WaitGame: return;
@@ -130,8 +124,9 @@ void UpdateManager::ShowDialog(const std::string& title, const std::string& cont
     WindowPart("dialog/title")->Get<Text>()->SetText(mTexts.get_text(title, mLanguage));
     WindowPart("dialog/content")->Get<Text>()->SetText(mTexts.get_text(content, mLanguage, param));
     WindowPart("dialog/buttons/btn1")->SetActive(answers.size() > 1);
-    for (int index = 0; const Answer& answer : answers) {
-        Ptr<Node> button = WindowPart(Format("dialog/buttons/btn{0}", index++));
+    for (size_t index = 0; index < answers.size(); ++index) {
+        const Answer& answer = answers[index];
+        Ptr<Node> button = WindowPart(Format("dialog/buttons/btn{0}", index));
         button->Find("Text")->Get<Text>()->SetText(mTexts.get_text(answer.text, mLanguage));
         const auto onClick = [this, call = answer.call] {
             WindowPart("dialog")->SetActive(false);
@@ -151,9 +146,23 @@ void UpdateManager::Fail(const std::string& info) {
     ChangeState(UpdateState::Error);
 }
 
+void UpdateManager::ShowError() {
+    mState = UpdateState::WaitExitGame;
+    // "The game can't start. Check your connection, then restart or repair it."
+    ShowDialog("错误", "无法进入游戏，请确认网络连接正常，建议重启游戏或者尝试修复",
+               {{"退出游戏", &Engine::Quit}, {"我要修复", {this, [this] { ShowFixClient(UpdateState::Error); }}}});
+}
+
+void UpdateManager::ShowNewApp() {
+    mState = UpdateState::WaitExitGame;
+    ShowDialog("新版本", "发现游戏有新版本，请点击确定下载",  // "There is a new version to download."
+               {{"点击前往", [url = mServerVersion.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
+}
+
 void UpdateManager::ShowFixClient(UpdateState oldState) {
     if (oldState == UpdateState::WaitGame) oldState = UpdateState::StartGame;
     mState = UpdateState::WaitDialog;
+    // "A repair fetches the game's files anew. Go on?"
     ShowDialog("警告",
                "修复客户端操作主要用于解决游戏安装、更新资源出现的错误，修复后可能会重新更新资源，确认需要修复？",
                {{"确认", {this, [this, oldState] { Repair(oldState); }}}, {"取消", GoTo(oldState)}});
@@ -165,11 +174,12 @@ void UpdateManager::Repair(UpdateState oldState) {
     const auto removed = std::filesystem::remove_all(folder, error);
     if (error) {
         Log::Warning("{0} can't be mended: {1}", folder, error.message());
-        ShowDialog("警告", "修复失败。", {{"确认", GoTo(UpdateState::StartGame)}});
+        ShowDialog("警告", "修复失败。", {{"确认", GoTo(UpdateState::StartGame)}});  // "The repair failed."
     } else if (removed == 0) {
-        ShowDialog("警告", "无需修复，点击确认继续游戏。", {{"确认", GoTo(oldState)}});
+        ShowDialog("警告", "无需修复，点击确认继续游戏。", {{"确认", GoTo(oldState)}});  // "Nothing needs repair."
     } else {
         Log::Info("Mended by deleting {0}", folder);
+        // "The game is repaired."
         ShowDialog("警告", "修复成功，点击确认继续游戏。", {{"确认", GoTo(UpdateState::Start)}});
     }
 }
@@ -187,17 +197,18 @@ void UpdateManager::StartCopy() {
     if (!IsVersionFile(m_CopyDatas[0].fileName)) Log::Warning("versionconfig.json isn't the first file to copy");
 
     const int64_t lacking = total + spareKilobytes - NumberOrZero<int64_t>(CallPlatform::callFunc("DiskSize"));
-    if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
+    if (lacking > 0)  // "Please free {0} KB on your device."
+        SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
     mCopiedCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);
 }
 
 void UpdateManager::CopyResingGetOne() {
     if (mCopiedCount == m_CopyDatas.size()) {
-        SetInfo("拷贝资源：完毕");
+        SetInfo("拷贝资源：完毕");  // "All files are copied."
         return ChangeState(UpdateState::DownloadVersionFile);
     }
-    SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopiedCount, m_CopyDatas.size()));
+    SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopiedCount, m_CopyDatas.size()));  // "Copying {0}"
     const std::string& name = m_CopyDatas[mCopiedCount].fileName;
     if (IsVersionFile(name) || !Files::Exists(MonoTool::GetPersistentPath() + name))
         ChangeState(UpdateState::CopyResingOneCopying);
@@ -206,21 +217,26 @@ void UpdateManager::CopyResingGetOne() {
 }
 
 void UpdateManager::CopyResingOneCopying() {
-    const std::string& name = m_CopyDatas[mCopiedCount++].fileName;
-    if (IsVersionFile(name) && Files::Exists(LocalVersionPath())) {
-        VersionConfig packaged, local;
-        if (!ReadVersionFile(packaged, m_PackagePath + name)) return ChangeState(UpdateState::Error);
-        if (ReadVersionFile(local, LocalVersionPath()) && local.m_AppVersion == packaged.m_AppVersion)
-            return ChangeState(UpdateState::CopyResingGetOne);
-        Log::Info("Another version: the local assets are deleted");
-        Files::Remove(MonoTool::GetPersistentPath());
-        return ChangeState(Files::Exists(LocalVersionPath()) ? UpdateState::Error : UpdateState::CopyRes);
-    }
+    const std::string& name = m_CopyDatas[mCopiedCount].fileName;
+    ++mCopiedCount;
+    if (IsVersionFile(name) && Files::Exists(LocalVersionPath())) return KeepSameVersion(m_PackagePath + name);
+
+    const std::string target = IsVersionFile(name) ? LocalVersionPath() : MonoTool::GetPersistentPath() + name;
     const std::optional<std::string> bytes = Files::Read(m_PackagePath + name);
-    const bool copied =
-        bytes && Files::Write(IsVersionFile(name) ? LocalVersionPath() : MonoTool::GetPersistentPath() + name, *bytes);
+    const bool copied = bytes && Files::Write(target, *bytes);
     if (!copied) Log::Warning("{0} can't be copied", m_PackagePath + name);
     ChangeState(copied ? UpdateState::CopyResingGetOne : UpdateState::Error);
+}
+
+// The files of another version go, and the copying begins anew.
+void UpdateManager::KeepSameVersion(const std::string& packagedVersionPath) {
+    VersionConfig packaged, local;
+    if (!ReadVersionFile(packaged, packagedVersionPath)) return ChangeState(UpdateState::Error);
+    if (ReadVersionFile(local, LocalVersionPath()) && local.m_AppVersion == packaged.m_AppVersion)
+        return ChangeState(UpdateState::CopyResingGetOne);
+    Log::Info("Another version: the local assets are deleted");
+    Files::Remove(MonoTool::GetPersistentPath());
+    ChangeState(Files::Exists(LocalVersionPath()) ? UpdateState::Error : UpdateState::CopyRes);
 }
 
 // ---- what the server has ----
@@ -233,12 +249,14 @@ void UpdateManager::Fetch(const std::string& url, UpdateState waiting, const std
 }
 
 void UpdateManager::AwaitFetch(UpdateState next, const std::string& failure) {
-    if (mTransfer.IsDone()) ErrorOf(mTransfer.Reply()).empty() ? ChangeState(next) : Fail(failure);
+    if (!mTransfer.IsDone()) return;
+    if (!ErrorOf(mTransfer.Reply()).empty()) return Fail(failure);
+    ChangeState(next);
 }
 
 void UpdateManager::DownloadAppVersionFile() {
     if (!m_OpenUpdate) {
-        SetInfo("开发版非热更模式，不需要更新操作,进入游戏中...");
+        SetInfo("开发版非热更模式，不需要更新操作,进入游戏中...");  // "Starting without an update..."
         return ChangeState(UpdateState::StartGame);
     }
     VersionConfig packaged;
@@ -250,11 +268,12 @@ void UpdateManager::DownloadAppVersionFile() {
 }
 
 void UpdateManager::CheckAppVersion() {
-    const VersionConfig &local = mLocalVersion, &server = mServerVersion = {};
+    mServerVersion = {};
     if (!Guard("the server's version", [&] { mServerVersion.ReadText(mTransfer.Reply().body); }))
         return ChangeState(UpdateState::Error);
+    const VersionConfig &local = mLocalVersion, &server = mServerVersion;
     if (server.m_AppVersion > local.m_AppVersion) {
-        SetInfo("发现新版本：{0}", std::to_string(server.m_AppVersion));
+        SetInfo("发现新版本：{0}", std::to_string(server.m_AppVersion));  // "New version: {0}"
         return ChangeState(UpdateState::NewApp);
     }
     const bool hasPatch = server.m_AppVersion == local.m_AppVersion && server.m_ResVersion > local.m_ResVersion;
@@ -273,7 +292,7 @@ void UpdateManager::CheckFileList() {
     double bytes = 0;
     for (const auto& [name, file] : mServerFiles.GetFileList()) {
         const PatchFileInfo* had = local.GetFileList().Find(name);
-        if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
+        if (MonoTool::CanWait(name) || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
         mFilesToDownload.push_back(file);
         bytes += static_cast<double>(file.m_FileSize);
     }
@@ -281,16 +300,17 @@ void UpdateManager::CheckFileList() {
 
     mDownloadedCount = mFailedCount = 0;
     const std::string megabytes = NumberText(bytes / (1 << 20), "F4");
-    SetInfo("有文件需要更新,大约：{0}兆", megabytes);
+    SetInfo("有文件需要更新,大约：{0}兆", megabytes);  // "An update of about {0} MB is ready."
     SetProgress(0);
     ChangeState(UpdateState::WaitDialog);
+    // "There is an update of about {0} MB. Best fetch it over WiFi."
     ShowDialog("检测到资源更新", "发现游戏有资源更新，大约{0}兆，建议在WiFi下更新!",
                {{"更新", GoTo(UpdateState::StartLoadFile)}, {"退出游戏", &Engine::Quit}}, megabytes);
 }
 
 void UpdateManager::StartLoadFile() {
     if (mDownloadedCount == mFilesToDownload.size()) {
-        SetInfo("资源更新完毕");
+        SetInfo("资源更新完毕");  // "The update is done."
         return ChangeState(UpdateState::FinishPatch);
     }
     Fetch(PatchFolderOf(mServerVersion) + mFilesToDownload[mDownloadedCount].m_FileName, UpdateState::LoadingFile,
@@ -301,21 +321,24 @@ void UpdateManager::LoadingFile() {
     if (!mTransfer.IsDone()) return;
     if (ErrorOf(mTransfer.Reply()).empty()) return ChangeState(UpdateState::LoadedFile);
     SetInfo(downloadFailed);
-    ChangeState(++mFailedCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
+    ++mFailedCount;
+    ChangeState(mFailedCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
 }
 
 void UpdateManager::LoadedFile() {
     mFailedCount = 0;
-    const std::string& name = mFilesToDownload[mDownloadedCount++].m_FileName;
+    const std::string& name = mFilesToDownload[mDownloadedCount].m_FileName;
+    ++mDownloadedCount;
     if (!Files::Write(MonoTool::GetPersistentPath() + name, mTransfer.Reply().body)) return Fail(downloadFailed);
     SetProgress(static_cast<float>(mDownloadedCount) / static_cast<float>(mFilesToDownload.size()));
     ChangeState(UpdateState::StartLoadFile);
 }
 
 void UpdateManager::FinishPatch() {
-    if (const auto error = mServerVersion.Write(LocalVersionPath())) return Fail("保存版本信息失败，请重启游戏试试");
+    if (mServerVersion.Write(LocalVersionPath()))
+        return Fail("保存版本信息失败，请重启游戏试试");  // "The version can't be saved. Please restart..."
     if (!Files::Write(LocalFileListPath(), mServerFiles.WriteFileList()))
-        return Fail("保存更新文件列表失败，请重启游戏试试");
+        return Fail("保存更新文件列表失败，请重启游戏试试");  // "The list of files can't be saved. ..."
     InitBackDownload();
     ChangeState(UpdateState::StartGame);
 }
@@ -326,7 +349,7 @@ void UpdateManager::InitBackDownload() {
 
 Routine UpdateManager::StartGame() {
     SetProgress(1);
-    SetInfo("更新完毕，进入游戏");
+    SetInfo("更新完毕，进入游戏");  // "Starting..."
     co_await Wait::Seconds(1);
     // If he has started a repair meanwhile, this function runs again at its end.
     if (mState != UpdateState::WaitGame) co_return;

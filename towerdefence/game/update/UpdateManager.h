@@ -47,11 +47,14 @@ private:
                     const std::string& param = "");
     Callback<> GoTo(UpdateState state);
     void Fail(const std::string& info);
+    void ShowError();
+    void ShowNewApp();
     void Repair(UpdateState oldState);
 
     void StartCopy();
     void CopyResingGetOne();
     void CopyResingOneCopying();
+    void KeepSameVersion(const std::string& packagedVersionPath);
     void DownloadAppVersionFile();
     void Fetch(const std::string& url, UpdateState waiting, const std::string& info, const std::string& param = "");
     void AwaitFetch(UpdateState next, const std::string& failure);
@@ -65,12 +68,12 @@ private:
 
     UpdateState mState = UpdateState::Start;
     UpdateLanguage mTexts;
-    int32_t mLanguage = 0;
+    int32_t mLanguage = 0;  // 0: Chinese, 1: English
     VersionConfig mLocalVersion, mServerVersion;
     FileListInfo mServerFiles;
     std::vector<PatchFileInfo> mFilesToDownload;
     size_t mCopiedCount = 0, mDownloadedCount = 0;
-    int32_t mFailedCount = 0;
+    int32_t mFailedCount = 0;  // of the present file's downloads
     WebExchange mTransfer;
 };
 

@@ -24,19 +24,30 @@ uint32_t CrcOf(std::string_view bytes) {
     return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 
+uint32_t NextCrc(uint32_t crc, uint32_t byte) { return get_crc_table()[(crc ^ byte) & 0xff] ^ crc >> 8; }
+
+// The format's traditional cipher. Its keys change with each byte of the password and of the plain text.
+struct ZipKeys {
+    uint32_t first = 0x12345678, second = 0x23456789, third = 0x34567890;
+
+    void Take(uint8_t plain) {
+        first = NextCrc(first, plain);
+        second = (second + (first & 0xff)) * 134775813 + 1;
+        third = NextCrc(third, second >> 24);
+    }
+    uint8_t Mask() const {
+        const uint32_t key = third | 2;
+        return static_cast<uint8_t>((key * (key ^ 1)) >> 8);
+    }
+};
+
 std::string Cipher(std::string bytes, const std::string& password, bool encrypts) {
-    uint32_t keys[] = {0x12345678, 0x23456789, 0x34567890};
-    const auto take = [&](uint8_t plain) {
-        const auto step = [](uint32_t crc, uint32_t byte) { return get_crc_table()[(crc ^ byte) & 0xff] ^ crc >> 8; };
-        keys[0] = step(keys[0], plain);
-        keys[1] = (keys[1] + (keys[0] & 0xff)) * 134775813 + 1;
-        keys[2] = step(keys[2], keys[1] >> 24);
-    };
-    for (char each : password) take(each);
+    ZipKeys keys;
+    for (char each : password) keys.Take(each);
     for (char& each : bytes) {
-        const uint32_t key = keys[2] | 2;
-        const char before = std::exchange(each, static_cast<char>(each ^ (key * (key ^ 1)) >> 8));
-        take(encrypts ? before : each);
+        const char before = each;
+        each = static_cast<char>(each ^ keys.Mask());
+        keys.Take(encrypts ? before : each);
     }
     return bytes;
 }
