@@ -147,33 +147,40 @@ float Hermite::GetLegth(float fromU, float toU) const {
 }
 
 float Hermite::GetTargetU(float fromU, float offset, float precision, float arcPrecision) const {
-    const float end = static_cast<float>(section());
-    fromU = std::clamp(fromU, 0.0f, end);
-    int32_t k = static_cast<int32_t>(fromU);
-    float start = fromU - static_cast<float>(k);
-    if (offset > 0) {
-        for (; k < section(); ++k, start = 0) {
-            const float length = RomBerg(start, 1, precision, SpeedOf(k));
-            if (offset <= length)
-                return static_cast<float>(k) + ArctoU(start, 1, offset, SpeedOf(k), precision, arcPrecision);
-            offset -= length;
-        }
-        return end;
+    fromU = std::clamp(fromU, 0.0f, static_cast<float>(section()));
+    const int32_t segment = static_cast<int32_t>(fromU);
+    const float start = fromU - static_cast<float>(segment);
+    return offset > 0 ? PlaceAhead(segment, start, offset, precision, arcPrecision)
+                      : PlaceBehind(segment, start, -offset, precision, arcPrecision);
+}
+
+float Hermite::PlaceAhead(int32_t segment, float start, float distance, float precision, float arcPrecision) const {
+    for (; segment < section(); ++segment) {
+        const float length = RomBerg(start, 1, precision, SpeedOf(segment));
+        if (distance <= length)
+            return static_cast<float>(segment) + ArctoU(start, 1, distance, SpeedOf(segment), precision, arcPrecision);
+        distance -= length;
+        start = 0;
     }
-    if (k == section()) {
-        --k;
+    return static_cast<float>(section());
+}
+
+float Hermite::PlaceBehind(int32_t segment, float start, float distance, float precision, float arcPrecision) const {
+    if (segment == section()) return PlaceBehind(segment - 1, 1, distance, precision, arcPrecision);
+    for (; segment >= 0; --segment) {
+        const float length = RomBerg(0, start, precision, SpeedOf(segment));
+        if (distance <= length)
+            return static_cast<float>(segment) +
+                   ArctoU(0, 1, length - distance, SpeedOf(segment), precision, arcPrecision);
+        distance -= length;
         start = 1;
-    }
-    for (; k >= 0; --k, start = 1) {
-        offset += RomBerg(0, start, precision, SpeedOf(k));
-        if (offset >= 0) return static_cast<float>(k) + ArctoU(0, 1, offset, SpeedOf(k), precision, arcPrecision);
     }
     return 0;
 }
 
 float Hermite::RomBerg(float a, float b, float precision, const integral& function) {
     constexpr int Rounds = 16;  // 32,768 points: a precision that isn't reached by then never is
-    float T[Rounds + 1], S[Rounds], C[Rounds], R[Rounds];
+    float T[Rounds + 1], S[Rounds], C[Rounds], R[Rounds];  // by trapezoids, then by ever better combinations of these
     const float h = b - a;
     T[0] = h / 2 * (function(a) + function(b));
     for (int i = 1;; ++i) {

@@ -53,11 +53,13 @@ public:
 
 private:
     struct Pair {
-        Vector3 A, B, C, D;
+        Vector3 A, B, C, D;  // the factors of u³, u², u and 1
         Pair(const Item& from, const Item& to);
         Item GetValue(float U) const;
     };
     integral SpeedOf(int32_t segment) const;
+    float PlaceAhead(int32_t segment, float start, float distance, float precision, float arcPrecision) const;
+    float PlaceBehind(int32_t segment, float start, float distance, float precision, float arcPrecision) const;
 
     bool mIsClosed = false;
     std::vector<Item> mItems;

@@ -6,8 +6,8 @@
 
 namespace {
 
-const std::string TAG = "GMCrashReport";
-Slot<Callback<std::string>> tracker;
+const std::string logTag = "GMCrashReport";
+Slot<Callback<std::string>> crashTracker;
 
 std::string LastCrashFile() { return Files::DataFolder() + "/last_crash"; }
 
@@ -22,28 +22,28 @@ const char* NameOfError(LogKind type) {
 
 }  // namespace
 
-void GameExceptionHandler::SetCrashTracker(Callback<std::string> trackCrash) { *tracker = std::move(trackCrash); }
+void GameExceptionHandler::SetCrashTracker(Callback<std::string> trackCrash) { *crashTracker = std::move(trackCrash); }
 
 // The exception itself goes to the crash reporter: see CriticalEvent::TraceException.
 void GameExceptionHandler::ReportExceptionOnline(const std::string& message, const std::exception&) {
-    Log::Write(LogKind::Log, TAG + ":" + message);
-    (*tracker)(message);
+    Log::Write(LogKind::Log, logTag + ":" + message);
+    (*crashTracker)(message);
 }
 
 void GameExceptionHandler::HandleException(const std::string&, const std::string&, LogKind type) {
     const char* name = NameOfError(type);
     if (!name) return;
-    NativeLog(TAG, name);
+    NativeLog(logTag, name);
     Files::Write(LastCrashFile(), name);
 }
 
 void GameExceptionHandler::ReportException() {
-    Log::Write(LogKind::Log, TAG + ":checkAppLanuch");
+    Log::Write(LogKind::Log, logTag + ":checkAppLanuch");
     const auto crash = Files::Read(LastCrashFile());
     if (!crash) return;
     Files::Remove(LastCrashFile());
-    Log::Write(LogKind::Log, TAG + " found a UncaughtException:" + *crash);
-    (*tracker)(*crash);
+    Log::Write(LogKind::Log, logTag + " found a UncaughtException:" + *crash);
+    (*crashTracker)(*crash);
 }
 
 void GameExceptionHandler::NativeLog(const std::string& tag, const std::string& log) {

@@ -28,7 +28,7 @@ void Restart();  // begins the battle's time anew
 // The game has no home of its own, so its battle always shows.
 inline bool IsInHome() { return false; }
 inline bool IsInBattle() { return !IsInHome(); }
-void SwitchBattle();
+void SwitchBattle();  // shows the map and the towers' levels again
 
 // A new one of the common effects, which ends with the battle at the latest. None for an unknown name.
 Ref<Node> GetTemplate(const std::string& name, const Vector3& place);

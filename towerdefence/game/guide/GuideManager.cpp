@@ -84,8 +84,9 @@ void GuideManager::Queue(int32_t guideId, const Callback<GuideStep&>& addCall, b
 
 void GuideManager::StartSteps() {
     if (IsInGuide() || mWaitingSteps.empty() || WaitsForHim()) return;
-    const Ref<GuideStep> step = mStep = mWaitingSteps.front();
+    const Ref<GuideStep> step = mWaitingSteps.front();
     mWaitingSteps.pop_front();
+    mStep = step;
     if (const int32_t id = GetCurrentId(); id % StepsInGroup == 0)
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));

@@ -12,7 +12,8 @@ struct DamageCal {
     static DamageCal& Get();
     static void Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool isBJ);  // isBJ: it is critical
     static void OnBattleFinish(const Monster& defender);
-    // For one who leaves while the last monster still falls. False if he hasn't won, or the victory was told already.
+    // For a player who leaves while the last monster still falls. False if he hasn't won, or the victory was told
+    // already.
     static bool FinishIfWon();
 
     // Over the monster. He switches it in setting_wnd.

@@ -134,8 +134,8 @@ void Monster::Advance() {
 
 // A point is reached when it is near, or when it gets farther again.
 bool Monster::HasReached(const Vector3& point, bool isLast) {
-    const float distance = Distance(mPosition, point), nearEnough = isLast ? 0.01f : 0.1f;
-    const bool walksOn = distance > nearEnough && distance <= mLastDistance;
+    const float distance = Distance(mPosition, point), tolerance = isLast ? 0.01f : 0.1f;
+    const bool walksOn = distance > tolerance && distance <= mLastDistance;
     mLastDistance = walksOn ? distance : std::numeric_limits<float>::max();
     return !walksOn;
 }

@@ -11,13 +11,14 @@ namespace TD {
 // The last four are the bounds between which two materials are drawn. Each monster carries them and its money, but
 // nothing in the game depends on the three.
 struct SpawData {
-    float m_StartTime = 0, m_SpawInterval = 0;
+    float m_StartTime = 0, m_SpawInterval = 0;  // seconds; the start is battle time
     int32_t m_MonsterCfgId = 0, m_Count = 0, m_PathId = 0;
     double m_HP = 0;
     int64_t m_Money = 0, m_TuLiao = 0, m_SuLiao = 0;
 
-    float m_LastSpawTime = 0;
-    int32_t m_LastSpawCount = 0;
+    // ---- how far it is ----
+    float m_LastSpawTime = 0;     // battle time
+    int32_t m_LastSpawCount = 0;  // how many have come
 
     static SpawData Parse(std::string_view entry);
 };
