@@ -22,8 +22,8 @@ private:
     void TellResult(bool success, bool special) override;
     void OnLevelReady();
 
-    int32_t mStage = 0;  // the save's is the next one as soon as this one is won
-    std::vector<Save_TowerSceneInfo> mKinds;
+    int32_t mStage = 0;                       // the save's is the next one as soon as this one is won
+    std::vector<Save_TowerSceneInfo> mKinds;  // the first tower of each kind that the stage began with
     ABRequest mLevelRequest;
 };
 

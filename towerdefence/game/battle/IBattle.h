@@ -24,8 +24,8 @@ public:
     void BattleStart();
     // Only the first call in a run counts. A special result of a normal battle opens no window.
     void BattleResult(bool success, bool special = false);
-    virtual void BattleRestart(bool success) {}
-    virtual void FightBossAgain(bool click) {}  // click: closes the windows of the last result and of the start, too
+    virtual void BattleRestart(bool success) {}  // the next run; the last one's result
+    virtual void FightBossAgain(bool click) {}   // click: closes the windows of the last result and of the start, too
     void BattleAwardStart(const Vector3& place, Callback<> finishCall);
     void SetVisiable(bool show);
 

@@ -22,6 +22,8 @@ namespace {
 constexpr int32_t lastStageTip = 1900001;
 // By t_abname: the map after each of these is downloaded. Those up to 3 ship with the client, and 18 is no map.
 constexpr int32_t firstPrefetchingMap = 3, lastPrefetchingMap = 16;
+// From a map's arrival to the battle's beginning.
+constexpr int32_t loadedMapWaitMs = 100, preloadedMapWaitMs = 200;
 
 bool IsBossStage(int32_t stage) {
     Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
@@ -86,16 +88,16 @@ void NormalBattle::LoadMap() {
     };
     Ptr<TDSystem> system = Systems().TDSys();
     mMap.Adopt(system ? system->TakePreloadWidget(mMapBundle) : nullptr);
-    if (!mMap) return mMap.Load(mMapBundle, [readyAfter] { readyAfter(100); });
+    if (!mMap) return mMap.Load(mMapBundle, [readyAfter] { readyAfter(loadedMapWaitMs); });
     mMap->SetActive(true);
-    readyAfter(200);
+    readyAfter(preloadedMapWaitMs);
 }
 
 void NormalBattle::OnMapReady() {
     if (mIsReleased) return;
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);  // defeats close no seat
     OnLoadMap();
-    FetchNextMap();
+    PrefetchNextMap();
     Tell("StartGame");
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->CreateMainUI();
     ::UIManager::ActionBarViewMgr().HideActionBarView();
@@ -108,7 +110,7 @@ void NormalBattle::LoadTowerScene() {
         if (!Tower::CreateTower(saved[i])) saved.erase(saved.begin() + i);
 }
 
-void NormalBattle::FetchNextMap() {
+void NormalBattle::PrefetchNextMap() {
     const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
     if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
     if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))

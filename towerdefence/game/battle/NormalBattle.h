@@ -27,7 +27,7 @@ private:
     void AskToDownloadMap();
     void LoadMap();
     void OnMapReady();
-    void FetchNextMap();
+    void PrefetchNextMap();
 
     void RestartAfterWin();
     void RestartAfterDefeat();

@@ -9,6 +9,7 @@ namespace TD {
 namespace {
 
 constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;
+constexpr float turnPerUnit = 10;  // the share of a turn that it makes for each unit that it walks
 
 struct AllMonsters {
     RefList<Monster> list;
@@ -126,7 +127,7 @@ void Monster::Advance() {
     Walk(step);
     if (mHasArrived) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
 
-    if (!Near(mFacing, mForward)) Face(Lerp(mFacing, mForward, step * 10));
+    if (!Near(mFacing, mForward)) Face(Lerp(mFacing, mForward, step * turnPerUnit));
     SetPosition(mPosition);
     for (const Ref<Animator>& animator : mAnimators) animator->Speed = speed > 0 ? 1 : 0;
     if (!mBuffs.empty()) UpdateBuffs();

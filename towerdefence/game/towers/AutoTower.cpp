@@ -41,9 +41,10 @@ AutoTower::Pair AutoTower::LowestPair(int32_t family) {
 }
 
 void AutoTower::MergeLowestPair(int32_t family) {
+    constexpr float glideSeconds = 0.3f;
     // The younger keeps the call until it arrives, so the call must not keep the younger.
     if (const auto [to, from] = LowestPair(family); to)
-        from->SetAutoTower(to, 0.3f, {from, [from = from.Raw(), to = to] { Finish(from, to); }});
+        from->SetAutoTower(to, glideSeconds, {from, [from = from.Raw(), to = to] { Finish(from, to); }});
 }
 
 void AutoTower::Finish(Ptr<Tower> from, Ptr<Tower> to) {

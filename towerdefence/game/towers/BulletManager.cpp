@@ -22,7 +22,10 @@ public:
     std::optional<Vector3> m_HitPoint;
 
 private:
-    static constexpr float hitDistance = 0.1f, turningHeight = 5;
+    static constexpr float hitDistance = 0.1f;
+    static constexpr float turnShare = 0.8f;   // of a turn along its arc that it makes in a frame
+    static constexpr float turningHeight = 5;  // where one that drops turns
+    static constexpr float fallFactor = 3;     // how much faster it falls than its speed
 
     // Each moves it by a frame, and is true when it is there.
     bool Fly(float elapsed, const Vector3& target);
@@ -115,13 +118,13 @@ bool Bullet::FlyArc(float elapsed, const Vector3& target) {
     const float t = elapsed / mFlightTime;
     const Vector3 top = (mShot.start + target) / 2 + Vector3::Up * (Distance(mShot.start, target) / 2);
     const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
-    mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
+    mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), turnShare);
     mPosition = next;
     return Distance(mPosition, target) <= hitDistance;
 }
 
 bool Bullet::RiseAndDrop(float step, float elapsed, const Vector3& target) {
-    mPosition.y += mIsRising ? step * elapsed * elapsed / 2 : -3 * step;
+    mPosition.y += mIsRising ? step * elapsed * elapsed / 2 : -fallFactor * step;
     if (mIsRising && mPosition.y >= turningHeight) {
         mPosition = {target.x, turningHeight, target.z};
         mIsRising = false;

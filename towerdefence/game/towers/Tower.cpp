@@ -290,22 +290,22 @@ void Tower::SetPosition(const Vector3& position) {
     RenderAPI::GRenderEvent().OnHudPositon.Invoke(mId, mRender->m_NameSlot->Position());
 }
 
-void Tower::SetRenderPosition(const Vector3& position, float time) {
-    if (mState != TowerState::AutoTower) mGlide = Glide{mPosition, position, time};
+void Tower::SetRenderPosition(const Vector3& position, float seconds) {
+    if (mState != TowerState::AutoTower) mGlide = Glide{mPosition, position, seconds};
 }
 
-void Tower::SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived) {
+void Tower::SetAutoTower(Ptr<Tower> partner, float seconds, Callback<> arrived) {
     mState = partner->mState = TowerState::AutoTower;
     partner->mGlide.reset();
     partner->SetPosition(partner->mArea->Position());
-    mGlide = Glide{mPosition, partner->mPosition, time, 0, std::move(arrived)};
+    mGlide = Glide{mPosition, partner->mPosition, seconds, 0, std::move(arrived)};
 }
 
 void Tower::GlideOn() {
     if (!mGlide) return;
-    mGlide->used += static_cast<float>(Clock::FrameTime());
-    const bool isThere = mGlide->used >= mGlide->time;
-    SetPosition(isThere ? mGlide->to : Lerp(mGlide->from, mGlide->to, mGlide->used / mGlide->time));
+    mGlide->passedSeconds += static_cast<float>(Clock::FrameTime());
+    const bool isThere = mGlide->passedSeconds >= mGlide->seconds;
+    SetPosition(isThere ? mGlide->to : Lerp(mGlide->from, mGlide->to, mGlide->passedSeconds / mGlide->seconds));
     if (!isThere) return;
     mState = mArea->IsFight() ? TowerState::Fight : TowerState::Idle;
     FaceAsSeat();

@@ -97,8 +97,8 @@ public:
     void Absorb(Ptr<Tower> other);                       // destroys the other one, and gains a level
     void SetArea(Ptr<PlacementArea> seat, bool glides);  // glides: there; else it stands there at once
     void SetHandMove();
-    void SetRenderPosition(const Vector3& position, float time = 0.1f);     // glides
-    void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
+    void SetRenderPosition(const Vector3& position, float seconds = 0.1f);     // glides
+    void SetAutoTower(Ptr<Tower> partner, float seconds, Callback<> arrived);  // glides to it; both wait for the merge
     void AutoTowerFinish() { mState = TowerState::Idle; }
     void StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs);
 
@@ -147,7 +147,7 @@ private:
 
     struct Glide {
         Vector3 from, to;
-        float time, used = 0;
+        float seconds, passedSeconds = 0;
         Callback<> arrived;
     };
     std::optional<Glide> mGlide;

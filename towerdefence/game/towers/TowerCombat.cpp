@@ -52,7 +52,7 @@ double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
 float Tower::GetAttackInterval(int32_t cfgId, int32_t star) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean || bean->t_atk_speed <= 0) return std::numeric_limits<float>::max();
-    const auto speed = static_cast<float>(bean->t_atk_speed);
+    const auto speed = static_cast<float>(bean->t_atk_speed);  // shots in ten seconds
     if (!BattleManager::IsNormal()) return 10 / speed;
     const float bonus =
         ChipBonus(*bean, PiecesEffType::s攻击速度增加) + (star >= 10 ? Share(bean->t_unlock_attr10) : 0);

@@ -23,8 +23,8 @@ public:
     };
     std::vector<CopyData> m_CopyDatas;  // the version file first
     Ref<Node> m_Window, m_GameMain;
-    bool m_OpenCopy = true, m_OpenUpdate = false;
-    std::string m_PackagePath;  // the folder of the shipped files; empty: beside the program
+    bool m_OpenCopy = true, m_OpenUpdate = false;  // whether it copies shipped files, and asks for new ones
+    std::string m_PackagePath;                     // the folder of the shipped files; empty: beside the program
 
     UpdateState GetState() const { return mState; }
     void ChangeState(UpdateState state);

@@ -85,7 +85,8 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
         std::string data = Deflate(plain);
         if (!password.empty()) data = Encrypted(data, crc, password);
         const std::string facts = ZipFields(zipVersion, flags, deflatedMethod, stamp, crc, uint32_t(data.size()),
-                                            uint32_t(plain.size()), uint16_t(name.size()), uint16_t(0));
+                                            uint32_t(plain.size()), uint16_t(name.size()), /*extraLength=*/uint16_t(0));
+        // The ten bytes between are a comment's length, a disk and attributes, of which it has none.
         listing += "PK\1\2" + ZipFields(zipVersion) + facts + std::string(10, '\0') +
                    ZipFields(uint32_t(entries.size())) + name;
         entries += "PK\3\4" + facts + name + data;
@@ -97,12 +98,13 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
 
 std::string ContentOf(std::string_view archive, const ZipEntry& entry, const std::string& password) {
     ByteReader in(archive);
-    // The entry's own header: its extra fields may be longer or shorter than those in the listing.
+    // The entry's own header: its extra fields may be longer or shorter than those in the listing. Its flags stand at
+    // byte 6, and the lengths of its name and of these fields at its end, byte 26.
     in.Skip(size_t{entry.HeaderOffset} + 6);
     const auto flags = in.Read<uint16_t>();
-    in.Skip(18);
-    const size_t nameLength = in.Read<uint16_t>();
-    in.Skip(nameLength + in.Read<uint16_t>());
+    in.Skip(26 - 8);
+    const size_t nameLength = in.Read<uint16_t>(), extraLength = in.Read<uint16_t>();
+    in.Skip(nameLength + extraLength);
     std::string data(in.Take(entry.CompressedSize));
     if (flags & isEncrypted) data = Cipher(std::move(data), password, /*encrypts=*/false).substr(saltLength);
     if (entry.Deflated) data = Inflate(data, entry.OriginalSize);
