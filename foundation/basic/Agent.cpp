@@ -42,7 +42,7 @@ void MakeWindow(Ptr<Template> window) {
     if (permanent->uiCamera) permanent->uiAudioListener = permanent->uiCamera->GetNode()->Add<AudioListener>();
 }
 
-Ref<Node> Renewed(const Ref<Node>& old, const char* name) {
+Ref<Node> Recreate(const Ref<Node>& old, const char* name) {
     Destroy(old);
     return Node::Create(name, permanent->scenes);
 }
@@ -76,14 +76,14 @@ Ptr<Node> Agent::Comics() { return permanent->comics; }
 Ptr<Node> Agent::sBigMapMarchPoolGo() { return permanent->marchPool; }
 
 void Agent::ClearSceneResource() {
-    permanent->sceneResources = Renewed(permanent->sceneResources, "SceneResource");
+    permanent->sceneResources = Recreate(permanent->sceneResources, "SceneResource");
     Destroy(permanent->rendercaches);
     permanent->rendercaches = Node::Create("渲染缓存", permanent->root);
     permanent->rendercaches->SetActive(false);
 }
 
 void Agent::ClearSceneAdditional() {
-    permanent->sceneAdditional = Renewed(permanent->sceneAdditional, "SceneAdditional");
+    permanent->sceneAdditional = Recreate(permanent->sceneAdditional, "SceneAdditional");
 }
 
 Ptr<Camera> Agent::GetUICamera() { return permanent->uiCamera; }

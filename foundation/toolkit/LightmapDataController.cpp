@@ -18,12 +18,12 @@ void LightmapDataController::Load() {
         return Log::Error("{0} renderers can't use {1} light map settings", renderers.size(),
                           m_LightmapSettingDataList.size());
 
-    for (size_t i = 0; i < renderers.size(); ++i) Lay(*renderers[i], m_LightmapSettingDataList[i]);
+    for (size_t i = 0; i < renderers.size(); ++i) AddLight(*renderers[i], m_LightmapSettingDataList[i]);
     mIsLoaded = true;
     Log::Info("Load Lightmap Finish");
 }
 
-void LightmapDataController::Lay(WorldRenderer& renderer, const LightmapSettingData& setting) {
+void LightmapDataController::AddLight(WorldRenderer& renderer, const LightmapSettingData& setting) {
     if (setting.LightmapIndex < 0 || setting.LightmapIndex >= std::ssize(m_LightmapTextureList)) return;
     Ref<Material> light = Make<Material>();
     light->SetBlend(BlendMode::Multiply);

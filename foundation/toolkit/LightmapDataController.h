@@ -22,7 +22,7 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    void Lay(WorldRenderer& renderer, const LightmapSettingData& setting);
+    void AddLight(WorldRenderer& renderer, const LightmapSettingData& setting);
 
     RefList<Material> mLights;  // on the renderers
     bool mIsLoaded = false;

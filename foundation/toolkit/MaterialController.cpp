@@ -18,7 +18,7 @@ void CopyLook(Material& target, const Material& source) {
 }  // namespace
 
 // None when the renderer has fewer.
-Ptr<Material> MaterialController::SlotOf(Ptr<WorldRenderer> renderer) const {
+Ptr<Material> MaterialController::ReplaceableMaterial(Ptr<WorldRenderer> renderer) const {
     if (!renderer || ReplacePos < 0 || ReplacePos >= std::ssize(renderer->SharedMaterials())) return nullptr;
     return renderer->OwnMaterials()[ReplacePos];
 }
@@ -32,7 +32,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
     Ptr<WorldRenderer> renderer = operateObj ? operateObj->Get<WorldRenderer>() : nullptr;
     if (!renderer || !ReplaceMat) return;
     FitReplacePos(*renderer);
-    Ptr<Material> material = SlotOf(renderer);
+    Ptr<Material> material = ReplaceableMaterial(renderer);
     if (!material) return;
     CopyLook(*material, *ReplaceMat);
     // The renderer doesn't draw these three.
@@ -42,7 +42,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
 }
 
 void MaterialController::RevertMaterial(Ptr<Node> operateObj) {
-    Ptr<Material> material = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
+    Ptr<Material> material = operateObj ? ReplaceableMaterial(operateObj->Get<WorldRenderer>()) : nullptr;
     if (material && OriginalMat) CopyLook(*material, *OriginalMat);
 }
 
@@ -61,7 +61,7 @@ void MaterialController::OnUpdate() {
     std::erase_if(mReplaced, [](const Ref<WorldRenderer>& each) { return !each; });
     for (const Ref<WorldRenderer>& each : mReplaced) {
         FitReplacePos(*each);
-        if (Ptr<Material> material = SlotOf(each); material && material->Shader() != ReplaceMat->Shader())
+        if (Ptr<Material> material = ReplaceableMaterial(each); material && material->Shader() != ReplaceMat->Shader())
             ReplaceMaterial(each->GetNode());
     }
     for (const Ref<WorldRenderer>& each : std::exchange(mToRevert, {}))

@@ -21,7 +21,7 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    Ptr<Material> SlotOf(Ptr<WorldRenderer> renderer) const;
+    Ptr<Material> ReplaceableMaterial(Ptr<WorldRenderer> renderer) const;
     void FitReplacePos(const WorldRenderer& renderer);
 
     RefList<WorldRenderer> mReplaced, mToRevert;

@@ -74,22 +74,22 @@ void GroundShadows::Show(const std::vector<Caster>& casters, float groundHeight)
         mPicture = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
     Renderer::SetTarget(mPicture);
     Renderer::Clear({0, 0, 0, 0});
-    for (const Caster& caster : casters) Lay(*camera, caster, groundHeight);
+    for (const Caster& caster : casters) DrawShadow(*camera, caster, groundHeight);
     Renderer::SetTarget(nullptr);
-    if (mArea) mShown.push_back(OnGround(*camera));
+    if (mArea) mShown.push_back(PictureOnGround(*camera));
 }
 
-void GroundShadows::Lay(const Camera& camera, const Caster& caster, float groundHeight) {
+void GroundShadows::DrawShadow(const Camera& camera, const Caster& caster, float groundHeight) {
     for (const Ref<WorldRenderer>& renderer : caster.renderers)
         for (const WorldPiece& piece : ShapeOf(*renderer, camera)) {
-            const std::optional<DrawMesh> shadow = Flattened(camera, caster, piece, groundHeight);
+            const std::optional<DrawMesh> shadow = FlattenOntoGround(camera, caster, piece, groundHeight);
             if (!shadow) return;  // it reaches behind the view, where nothing has a place
             Renderer::Draw(*shadow, TextureOf(*renderer, piece));
         }
 }
 
-std::optional<DrawMesh> GroundShadows::Flattened(const Camera& camera, const Caster& caster, const WorldPiece& piece,
-                                                 float groundHeight) {
+std::optional<DrawMesh> GroundShadows::FlattenOntoGround(const Camera& camera, const Caster& caster,
+                                                         const WorldPiece& piece, float groundHeight) {
     DrawMesh mesh;
     mesh.indices = piece.triangles;
     for (const WorldVertex& vertex : piece.vertices) {
@@ -108,7 +108,7 @@ std::optional<DrawMesh> GroundShadows::Flattened(const Camera& camera, const Cas
 }
 
 // Each corner of the ground gets its place in the camera's picture.
-WorldPiece GroundShadows::OnGround(const Camera& camera) const {
+WorldPiece GroundShadows::PictureOnGround(const Camera& camera) const {
     const Vector3 low = mArea->Min(), high = mArea->Max();
     WorldPiece piece;
     piece.texture = mPicture;

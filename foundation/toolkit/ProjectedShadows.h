@@ -31,11 +31,11 @@ protected:
     float mShareOfScreen = 1;
 
 private:
-    void Lay(const Camera& camera, const Caster& caster, float groundHeight);
+    void DrawShadow(const Camera& camera, const Caster& caster, float groundHeight);
     // A piece's shadow in the picture; none for one that reaches behind the view.
-    std::optional<DrawMesh> Flattened(const Camera& camera, const Caster& caster, const WorldPiece& piece,
-                                      float groundHeight);
-    WorldPiece OnGround(const Camera& camera) const;
+    std::optional<DrawMesh> FlattenOntoGround(const Camera& camera, const Caster& caster, const WorldPiece& piece,
+                                              float groundHeight);
+    WorldPiece PictureOnGround(const Camera& camera) const;
 
     Ref<RenderTexture> mPicture;
     std::optional<Bounds> mArea;  // of all shadows; flat

@@ -201,11 +201,11 @@ namespace {
 struct MeshFileStreamLogger : FileStreamLogger {
     MeshFileStreamLogger() : FileStreamLogger("/Mesh") {}
 };
-Slot<MeshFileStreamLogger> dump;
+Slot<MeshFileStreamLogger> dumpFiles;
 
 template <class... Args>
-void Line(std::string_view format, const Args&... args) {
-    dump->LogLine("MeshDump", Format(format, args...));
+void DumpLine(std::string_view format, const Args&... args) {
+    dumpFiles->LogLine("MeshDump", Format(format, args...));
 }
 
 std::string TextOf(const Matrix& matrix) {
@@ -224,18 +224,18 @@ std::string TextOf(const BoneWeight& weight) {
 
 void MeshDumpper::DumpMesh(const Mesh& curMesh) {
     const std::string& name = curMesh.Name();
-    Line("Dump mesh vertices.begin:{0}", name);
+    DumpLine("Dump mesh vertices.begin:{0}", name);
     for (size_t i = 0; i < curMesh.Vertices.size(); ++i) {
         const Vector3& vertex = curMesh.Vertices[i];
-        Line("VERTICES {0}:{1},{2},{3}", i, vertex.x, vertex.y, vertex.z);
+        DumpLine("VERTICES {0}:{1},{2},{3}", i, vertex.x, vertex.y, vertex.z);
     }
-    Line("Dump mesh vertices.end:{0}\n", name);
-    Line("Dump mesh bindposes.begin:{0}", name);
+    DumpLine("Dump mesh vertices.end:{0}\n", name);
+    DumpLine("Dump mesh bindposes.begin:{0}", name);
     for (size_t i = 0; i < curMesh.BindPoses.size(); ++i)
-        Line("bindposes {0}:{1}", i, TextOf(curMesh.BindPoses[i].ToBone()));
-    Line("Dump mesh bindposes.end:{0}\n", name);
-    Line("Dump mesh boneWeights.begin:{0}", name);
+        DumpLine("bindposes {0}:{1}", i, TextOf(curMesh.BindPoses[i].ToBone()));
+    DumpLine("Dump mesh bindposes.end:{0}\n", name);
+    DumpLine("Dump mesh boneWeights.begin:{0}", name);
     for (size_t i = 0; i < curMesh.BoneWeights.size(); ++i)
-        Line("boneWeights{0}:{1}", i, TextOf(curMesh.BoneWeights[i]));
-    Line("Dump mesh boneWeights.end:{0}\n", name);
+        DumpLine("boneWeights{0}:{1}", i, TextOf(curMesh.BoneWeights[i]));
+    DumpLine("Dump mesh boneWeights.end:{0}\n", name);
 }

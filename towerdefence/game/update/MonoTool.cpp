@@ -9,6 +9,9 @@
 #include "engine/time/Zone.h"
 
 namespace TD {
+namespace {
+constexpr int64_t ticksInMillisecond = 10000, ticksInSecond = 1000 * ticksInMillisecond;  // of 100 ns
+}
 
 std::string MonoTool::GetRuntimePlatformName() { return LocalSpecialDirectorySpec::PlatformName; }
 std::string MonoTool::GetDataPath() { return Files::ProgramFolder() + "/data/TD/" + GetRuntimePlatformName() + "/"; }
@@ -19,11 +22,15 @@ std::string MonoTool::Join(const std::string& folder, const std::string& name) {
 }
 
 int64_t MonoTool::GetTimeStamp() { return std::llrint(static_cast<double>(Clock::UtcMs()) / 1000); }
-DateTime MonoTool::StampToDateTime(int64_t ticks) { return {ticks / 10000 + Zone::OffsetAt(ticks / 10000000) * 1000}; }
-int64_t MonoTool::DateTimeToStamp(DateTime local) { return local.ms - Zone::OffsetAt(local.ms / 1000) * 1000; }
+DateTime MonoTool::StampToDateTime(int64_t ticks) {
+    return {ticks / ticksInMillisecond + Zone::OffsetAt(ticks / ticksInSecond) * DateTime::Second};
+}
+int64_t MonoTool::DateTimeToStamp(DateTime local) {
+    return local.ms - Zone::OffsetAt(local.ms / DateTime::Second) * DateTime::Second;
+}
 
 bool MonoTool::IsSameDay(int64_t lastStamp) {
-    return StampToDateTime(lastStamp * 10000000).Midnight() == DateTime::LocalNow().Midnight();
+    return StampToDateTime(lastStamp * ticksInSecond).Midnight() == DateTime::LocalNow().Midnight();
 }
 
 std::string CallPlatform::callFunc(const std::string& methodName, const std::string& strData) {
