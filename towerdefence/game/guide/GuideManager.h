@@ -49,8 +49,8 @@ public:
     void NextStep();
     void StepEnd(int32_t guideId);  // for one that waits for something to happen
     void JumpStep();                // the player skips it
-    void JumpGroup();
-    void SaveGroup(int32_t group);
+    void JumpGroup();               // goes on with the one after it
+    void SaveGroup(int32_t group);  // the one to go on with at the next visit
     void UpdateStep(Ptr<GuideStep> step);
     void UpdateMaskShape(GuideMaskShape shape);
 
@@ -59,13 +59,14 @@ public:
     int32_t GetCurrentGroupId() const { return mGroup; }
     int32_t GetLastGuideId() const { return mLastStepId; }
     bool IsGuideIdInGroup(int32_t guideId) const { return mGroup == guideId / StepsInGroup; }
+    // checkLastId: the step that must have been the last one; 0: any.
     bool IsGroup(int32_t group, int32_t checkLastId) const {
         return group == mGroup && (checkLastId == 0 || checkLastId == mLastStepId);
     }
 
     // True while the stage's guide is still to be shown.
-    static bool CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave);
-    void PrintGuide(Ptr<Node> rect) const;
+    static bool CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave);  // needSave: it counts as shown from now on
+    void PrintGuide(Ptr<Node> rect) const;  // for developers: logs where it stands in the guide's window
 
     // The group and the step with which a run of steps has ended. Nobody sets it yet.
     Callback<int32_t, int32_t> OnGuideStepFinishCall;

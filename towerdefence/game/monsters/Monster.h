@@ -43,7 +43,7 @@ public:
     void SetPosition(const Vector3& position) override;
     void SetVisiable(bool visiable) override;
 
-    const int64_t m_Money, m_TuLiao, m_SuLiao;  // nothing reads them: a kill itself earns nothing
+    const int64_t m_Money, m_TuLiao, m_SuLiao;  // money and materials; nothing reads them, as a kill earns nothing
 
 private:
     void OnModelLoaded();

@@ -29,6 +29,20 @@ bool Suits(PiecesEffType effect, int32_t family) {
     }
 }
 
+void AddTowerChip(int32_t family, const t_piecesBean& row) {
+    for (PiecesEffType effect : {PiecesEffType(row.t_eff_type), PiecesEffType(row.t_eff_type2)})
+        if (Suits(effect, family)) towerChips->try_emplace({family, effect}, effect, row);
+}
+
+void AddResearchChip(const t_piecesBean& row) {
+    using enum PiecesEffType;
+    const auto effect = PiecesEffType(row.t_eff_type);
+    if (effect >= HPBoss血量减少)  // of these the last chip counts, of the others the first
+        (*researchChips)[effect] = {effect, row};
+    else if (effect >= bj暴击概率 || effect == g攻击力增加 || effect == s攻击速度增加 || effect == j攻击距离增加)
+        researchChips->try_emplace(effect, effect, row);
+}
+
 }  // namespace
 
 PiecesBuff::PiecesBuff(PiecesEffType type, const t_piecesBean& chip)
@@ -69,12 +83,8 @@ void PiecesBuff::OnAttack(const Tower& owner) {
 void PiecesBuffManager::UpdatePiecesBuff() {
     towerChips->clear();
     for (const auto& [family, chips] : SaveManager::GetSaveData().m_PiecesData.m_Pieces)
-        for (const auto& [place, chip] : chips) {
-            Ptr<const t_piecesBean> row = RowOf(chip);
-            if (!row) continue;
-            for (PiecesEffType effect : {PiecesEffType(row->t_eff_type), PiecesEffType(row->t_eff_type2)})
-                if (Suits(effect, family)) towerChips->try_emplace({family, effect}, effect, *row);
-        }
+        for (const auto& [place, chip] : chips)
+            if (Ptr<const t_piecesBean> row = RowOf(chip)) AddTowerChip(family, *row);
 }
 
 Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t family, PiecesEffType effectType) {
@@ -83,19 +93,10 @@ Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t family, PiecesEffT
 }
 
 void KeJiBuffManager::UpdateKeJiBuff() {
-    using enum PiecesEffType;
     researchChips->clear();
     for (const auto& [group, pieces] : SaveManager::GetSaveData().m_Save_KeJiPieces.m_Pieces)
-        for (const auto& [place, piece] : pieces) {
-            Ptr<const t_piecesBean> row = RowOf(piece);
-            if (!row) continue;
-            const auto effect = PiecesEffType(row->t_eff_type);
-            if (effect >= HPBoss血量减少)  // the last piece counts, and of the others the first
-                (*researchChips)[effect] = {effect, *row};
-            else if (effect >= bj暴击概率 || effect == g攻击力增加 || effect == s攻击速度增加 ||
-                     effect == j攻击距离增加)
-                researchChips->try_emplace(effect, effect, *row);
-        }
+        for (const auto& [place, piece] : pieces)
+            if (Ptr<const t_piecesBean> row = RowOf(piece)) AddResearchChip(*row);
 }
 
 Ptr<PiecesBuff> KeJiBuffManager::GetKeJiBuff(PiecesEffType type) {
@@ -103,6 +104,9 @@ Ptr<PiecesBuff> KeJiBuffManager::GetKeJiBuff(PiecesEffType type) {
     return found != researchChips->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
-float KeJiBuffManager::GetValue(PiecesEffType type) { return GetKeJiBuff(type) ? GetKeJiBuff(type)->Add() : 0; }
+float KeJiBuffManager::GetValue(PiecesEffType type) {
+    Ptr<PiecesBuff> chip = GetKeJiBuff(type);
+    return chip ? chip->Add() : 0;
+}
 
 }  // namespace TD
