@@ -28,8 +28,8 @@ void AfUIController::OpenAirplaneShowView(EnumAirplaneShopTab tab) { AirplaneSho
 
 void AfUIController::OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane) {
     if (Cast<LimitTimeAirplaneInfo>(plane)) return LimitTimeExperienceAirplaneInfoView::Open(plane);
-    mParentSystem.AirplaneCtl().IsMyAirplane(*plane) ? MyAirplaneInfoView::Open(plane)
-                                                     : ShopAirplaneInfoView::Open(plane);
+    if (mParentSystem.AirplaneCtl().IsMyAirplane(*plane)) return MyAirplaneInfoView::Open(plane);
+    ShopAirplaneInfoView::Open(plane);
 }
 
 void AfUIController::OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type) {
@@ -117,15 +117,16 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("airplane_equip_refine1"),
                                AirforceSpec::GetIcon(*piece->Config), std::to_string(needed));
-    picker->OnSelectConfirm.AddListener({picker, [=](const ItemPresenterInfoList& chosen) {
-                                             AskToRefine(picker, chosen, needed, piece->Uuid, callback);
-                                         }});
+    const auto ask = [=](const ItemPresenterInfoList& chosen) {
+        AskToRefine(picker, chosen, needed, piece->Uuid, callback);
+    };
+    const auto colorNumber = [=](const ItemPresenterInfoList& chosen) {
+        picker->SetNumberColor(std::ssize(chosen) < needed ? EnumTextStyleColorOverride::Warning
+                                                           : EnumTextStyleColorOverride::Green);
+    };
+    picker->OnSelectConfirm.AddListener({picker, ask});
     picker->Grid().SetSelectCondition(needed, nullptr);
-    picker->Grid().SetSelectCallBack({picker, [=](const ItemPresenterInfoList& chosen) {
-                                          picker->SetNumberColor(std::ssize(chosen) < needed
-                                                                     ? EnumTextStyleColorOverride::Warning
-                                                                     : EnumTextStyleColorOverride::Green);
-                                      }});
+    picker->Grid().SetSelectCallBack({picker, colorNumber});
     picker->Grid().SetDatalist({spares.begin(), spares.end()});
 }
 

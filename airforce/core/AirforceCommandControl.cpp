@@ -25,6 +25,11 @@ namespace {
 
 void TellDone(const char* key) { UIManager::CreateCommonIconToast(Lang::GetString(key)); }
 
+void ToastPowerChange(int64_t change) {
+    UIManager::CreateCommonIconToast(
+        Format(change > 0 ? "{0}    +{1}" : "{0}    {1}", Lang::GetString("airforce_power_text"), change));
+}
+
 std::vector<std::string> UuidsInBag(const std::vector<int32_t>& itemIds) {
     std::vector<std::string> uuids;
     for (int32_t id : itemIds) uuids.push_back(Bag().GetItemUUID(id));
@@ -42,6 +47,17 @@ void TakeCountOf(int32_t itemId, const SFSObject& reply) {
     if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(itemId, item.EnsureGetInt("count"));
 }
 
+// Cards that only show what recycling would bring.
+ItemPresenterInfoList CardsOfYield(const SFSArray& goods) {
+    ItemPresenterInfoList cards;
+    for (const SFSObject& each : goods.Objects())
+        if (const auto card = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOODS, each.EnsureGetInt("num"),
+                                                                  each.EnsureGetUtfString("item_id")))
+            cards.push_back(card);
+    return cards;
+}
+
+// Books them as his, without an alert.
 ItemPresenterInfoList TakePrizes(const SFSArray& records) {
     return Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
 }
@@ -51,8 +67,7 @@ ItemPresenterInfoList TakePrizes(const SFSArray& records) {
 // ---- what replies share ----
 
 void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
-    CurrentPlayerModel& player = Me();
-    player.UpdateGold(reply);
+    Me().UpdateGold(reply);
     if (const SFSObject resources = reply.GetSFSObject("resource")) Resources().SyncResourceFromSfsObject(resources);
     // A single item. Where the key holds a list of new ones, the request takes them itself.
     if (reply.GetData("item").Type() == SFSType::Object) Bag().UpdateItemCount(reply.GetSFSObject("item"));
@@ -61,18 +76,18 @@ void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
     if (const SFSArray planes = reply.GetSFSArray("airPlanes")) mParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
     if (const SFSObject piece = reply.GetSFSObject("equip")) mParentSystem.EquipCtr.UpdateOrAddToDict(piece);
 
-    if (!reply.ContainsKey("power")) return;
-    const int64_t power = Truncate64(reply.EnsureGetDouble("power"));
-    if (shown == PowerShown::IfChanged) return player.PowerModel.ResetEquipPowerToast(power);
-    if (const int64_t change = power - player.PowerModel.EquipPower.Value(); shown == PowerShown::Always)
-        UIManager::CreateCommonIconToast(
-            Format(change > 0 ? "{0}    +{1}" : "{0}    {1}", Lang::GetString("airforce_power_text"), change));
-    player.PowerModel.EquipPower.SetValue(power);
+    if (reply.ContainsKey("power")) BookPower(Truncate64(reply.EnsureGetDouble("power")), shown);
 }
 
-Callback<SFSObject> AirforceCommandControl::Booking(Callback<> then, const char* toastKey) {
+void AirforceCommandControl::BookPower(int64_t power, PowerShown shown) {
+    PowerModel& model = Me().PowerModel;
+    if (shown == PowerShown::IfChanged) return model.ResetEquipPowerToast(power);
+    if (shown == PowerShown::Always) ToastPowerChange(power - model.EquipPower.Value());
+    model.EquipPower.SetValue(power);
+}
+
+Callback<SFSObject> AirforceCommandControl::BookThen(Callback<> then) {
     return {this, [=, this](const SFSObject& reply) {
-                if (toastKey) ToastOf(toastKey);
                 Book(reply);
                 then();
             }};
@@ -91,6 +106,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const SFSObject plane = reply.GetSFSObject("plane")) mParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
+        // Here "item" is a list: what is left of the parts.
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) Bag().UpdateItemInfo(item);
         UIManager::BackToUIMain();
         mParentSystem.UIController.OpenAirplaneShowView();
@@ -105,7 +121,7 @@ void AirforceCommandControl::SendAirplaneStationCommand(const std::string& plane
         .PutUtfString("plane_id", planeId)
         .PutInt("status", static_cast<int32_t>(status))
         .Waiting()
-        .Send(Booking(callback));
+        .Send(BookThen(callback));
 }
 
 void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId) {
@@ -308,9 +324,9 @@ void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string&
         if (const auto piece = mParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
             Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
         const PowerModel::Part& power = Me().PowerModel.EquipPower;
-        const int64_t before = power.Value();
+        const int64_t powerBefore = power.Value();
         Book(reply, PowerShown::Silently);
-        callback(power.Value() - before);
+        callback(power.Value() - powerBefore);
     };
     Command("air.force.equip.identify").PutUtfString("uuid", uuid).Finally(onEnd).Send({this, onReply});
 }
@@ -329,19 +345,13 @@ void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::st
 void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview,
                                                                   Callback<bool, Cards> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (reply.ContainsKey("airForceEquip")) {  // those that are left; a preview has none
-            mParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
-            if (ItemSystem& items = *Systems().Item(); reply.ContainsKey("goods"))
-                items.FlyRewardItemWithAni(
-                    items.GetRewardController().HandleMyRewardsWithSFSObj(reply, /*isSum=*/false));
-            return callback(true, {});
-        }
-        Cards yield;
-        for (const SFSObject& goods : reply.GetSFSArray("goods").Objects())
-            if (const auto card = RewardItemFactory::CreateRewardItem(
-                    EnumRewardType::R_GOODS, goods.EnsureGetInt("num"), goods.EnsureGetUtfString("item_id")))
-                yield.push_back(card);
-        callback(false, yield);
+        // Only after recycling the server sends the pieces that are left.
+        if (!reply.ContainsKey("airForceEquip")) return callback(false, CardsOfYield(reply.GetSFSArray("goods")));
+        mParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
+        ItemSystem& items = *Systems().Item();
+        if (reply.ContainsKey("goods"))
+            items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reply, /*isSum=*/false));
+        callback(true, {});
     };
     Command("resolve.air.force.equip.batch")
         .PutSFSArray("uuids", uuids)
@@ -353,7 +363,9 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
 // ---- components ----
 
 void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int32_t planeId, Callback<> callback) {
-    const auto onBuilt = [=, this] {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        ToastOf("tetrisAttributes_buildOk");
+        Book(reply);
         mParentSystem.PluginsCtl.ApplyLayout(planeId, tetris);
         callback();
     };
@@ -361,7 +373,7 @@ void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int3
         .PutSFSArray("tetris", tetris)
         .PutInt("plane", planeId)
         .Waiting()
-        .Send(Booking({this, onBuilt}, "tetrisAttributes_buildOk"));
+        .Send({this, onReply});
 }
 
 void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids& uuids, Callback<> callback) {
@@ -409,7 +421,7 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
         mParentSystem.AirforceDataProvider.TakeNextFree(reply);
         mParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
-        std::ranges::reverse(prizes);
+        std::ranges::reverse(prizes);  // the last extra prize is shown first
         for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
         callback(prizes, "");
     };

@@ -78,5 +78,6 @@ private:
     enum class PowerShown { Silently, IfChanged, Always };
 
     void Book(const SFSObject& reply, PowerShown shown = PowerShown::IfChanged);
-    Callback<SFSObject> Booking(Callback<> then, const char* toastKey = nullptr);
+    void BookPower(int64_t power, PowerShown shown);
+    Callback<SFSObject> BookThen(Callback<> then);  // for replies that need nothing else
 };

@@ -71,8 +71,12 @@ void AirforcePlayerPrefsControl::OnChosen(const SFSObject& reply) {
     const SFSArray planes = reply.GetSFSArray("airPlanes");
     if (!planes) return;
     HasSetDefaultAirplane = false;
-    NeedSetDefaultAirplaneFlag = true;
     AirplaneChooseId.SetValue("");
+    TakePlanesWithDefault(planes);
+}
+
+void AirforcePlayerPrefsControl::TakePlanesWithDefault(const SFSArray& planes) {
+    NeedSetDefaultAirplaneFlag = true;
     mParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
     NeedSetDefaultAirplaneFlag = false;
 }
@@ -90,10 +94,10 @@ void AirforceNewMapMgr::LoadDataFromConfig() {
     mKey = Me().Uid + "_new_airforce_pool";
     const std::string stored = UserDefaultSecured::GetStringForKey(mKey);
     for (std::string_view uuid : Split(stored, '|'))
-        if (!uuid.empty()) SetNew(std::string(uuid), true);
+        if (!uuid.empty()) SetNew(std::string(uuid), /*isNew=*/true);
 }
 
-void AirforceNewMapMgr::OnUnloaded() {
+void AirforceNewMapMgr::Save() {
     if (mKey.empty()) return;
     std::string stored;
     for (const std::string& uuid : mNew) stored += uuid + "|";
@@ -111,7 +115,7 @@ void AirforceNewMapMgr::Follow(const OrderedMap<std::string, Ref<Thing>>& things
 void AirforceNewMapMgr::OnAllSystemsInitialized() {
     if (std::exchange(mIsFollowing, true)) return;
     const auto onPause = [this](bool pause) {
-        if (pause) OnUnloaded();  // saves them: the phone may end the game then, without a further word
+        if (pause) Save();  // the phone may end a paused game without a further word
     };
     Engine::Events().OnPause.AddListener({this, onPause});
     Follow(mParentSystem.EquipCtr.MapCurAirplaneEquips(), mParentSystem.EquipCtr);

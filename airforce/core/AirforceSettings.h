@@ -8,6 +8,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 
 class AirforceSystem;
+class SFSArray;
 
 class AirforceDataProviderControl : public KelSystemController<AirforceSystem> {
 public:
@@ -37,13 +38,14 @@ public:
     bool HasSetDefaultAirplane = false;       // the same as an AirplaneChooseId that isn't empty
     bool NeedSetDefaultAirplaneFlag = false;  // only while this is set, the default marks of parsed planes count
 
-    void SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane);
-    void SetDefaultAirplane(const std::string& id);
+    void SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane);  // asks the server for it
+    void SetDefaultAirplane(const std::string& id);                                 // as the server tells
+    void TakePlanesWithDefault(const SFSArray& planes);  // from a reply whose default mark counts
 
 private:
     void OnChosen(const SFSObject& reply);
 
-    int64_t mLastAnswered = -1;
+    int64_t mLastAnswered = -1;  // world seconds; -1: not yet
 };
 
 // Pieces and components are marked as new until he has seen them, even after the next login.
@@ -67,7 +69,8 @@ public:
     void ClearNewPool();  // nobody calls it
 
 private:
-    void OnUnloaded() override;
+    void OnUnloaded() override { Save(); }
+    void Save();
     void SetNew(const std::string& uuid, bool isNew);
     template <class Thing>
     void Mark(Thing& thing, bool isNew) {
@@ -78,6 +81,6 @@ private:
     void Follow(const OrderedMap<std::string, Ref<Thing>>& things, Store& store);
 
     std::set<std::string> mNew;
-    std::string mKey;  // empty until the marks were loaded
+    std::string mKey;  // under which the device stores them; empty until they were loaded
     bool mIsFollowing = false;
 };

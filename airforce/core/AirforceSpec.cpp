@@ -141,11 +141,15 @@ bool IsTroopStepEffect(GameEffect effect) {
 }
 
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops) {
-    // Per cent: each step adds 20 to the attack, and 10 to defence and life, up to this limit.
     constexpr float maxPercent = 200;
+    const float percentOfAStep = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
     if (troopsOfAStep == 0) return maxPercent;
-    return std::min(std::floor(troops / troopsOfAStep) * (effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10),
-                    maxPercent);
+    return std::min(std::floor(troops / troopsOfAStep) * percentOfAStep, maxPercent);
+}
+
+// For a troop step, the value is the number of troops that it takes, so less is better.
+float GetSeriesValueWithStar(GameEffect effect, float value, float starAdd) {
+    return IsTroopStepEffect(effect) ? std::floor(value / (1 + starAdd)) : value * (1 + starAdd);
 }
 
 bool GrowsWithResearchLevel(GameEffect effect) {
@@ -154,6 +158,7 @@ bool GrowsWithResearchLevel(GameEffect effect) {
 
 // ---- orders ----
 
+// The best come first, and of equal ones those with the lower id.
 bool SortAirforceEquip(const Ref<AirplaneEquipInfo>& a, const Ref<AirplaneEquipInfo>& b) {
     return std::tuple(b->Color(), b->StrengthenLevel.Value(), a->Id) <
            std::tuple(a->Color(), a->StrengthenLevel.Value(), b->Id);
@@ -163,6 +168,7 @@ bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force
     return std::pair(a->Color, a->Id) > std::pair(b->Color, b->Id);
 }
 
+// The lowest quality comes first, and of equal ones the higher id.
 bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b) {
     return std::pair(a->Color(), b->Id) < std::pair(b->Color(), a->Id);
 }
@@ -171,15 +177,17 @@ bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceCompon
 
 namespace {
 
-bool WorksInArea(GameEffect effect, char area) {
+enum EffectArea : char { EconomicArea = '0', DefenceArea = '1', TroopArea = '2', GatheringArea = '3' };
+
+bool WorksInArea(GameEffect effect, EffectArea area) {
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     return row && std::ranges::count(row->Effect_Area, area);
 }
 
 }  // namespace
 
-bool AfEffectProvider::isEffectWorkInEconomic(GameEffect effect) { return WorksInArea(effect, '0'); }
-bool AfEffectProvider::isEffectWorkInDefense(GameEffect effect) { return WorksInArea(effect, '1'); }
+bool AfEffectProvider::isEffectWorkInEconomic(GameEffect effect) { return WorksInArea(effect, EconomicArea); }
+bool AfEffectProvider::isEffectWorkInDefense(GameEffect effect) { return WorksInArea(effect, DefenceArea); }
 bool AfEffectProvider::isEffectWorkInTroop(GameEffect effect) {
-    return WorksInArea(effect, '2') || WorksInArea(effect, '3');
+    return WorksInArea(effect, TroopArea) || WorksInArea(effect, GatheringArea);
 }

@@ -17,13 +17,14 @@ Color GetEquipQualityColor(int32_t quality);
 std::string GetEquipQualityPic(int32_t quality);
 std::string GetIcon(const EquipRow& config);
 std::string GetEquipPosSprite(AirplaneEquipPos pos);
+// `param`: how many effects identifying gives, which only the title of IdentifyPool names.
 std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::string& param = "");
 std::string GetAirplaneNameByID(int32_t id);
 
 // ---- ids. A piece's id may contain its level: 4'051'234 is piece 1234 at level 5 ----
-bool IsNoneLevelAirplaneEquip(int32_t equipId);
-bool IsLevelHaveAirplaneEquip(int32_t equipId);
-int32_t GetAirplaneEquipId(int32_t equipId);  // 0 if it isn't a piece
+bool IsNoneLevelAirplaneEquip(int32_t equipId);  // a piece's id without a level
+bool IsLevelHaveAirplaneEquip(int32_t equipId);  // one that contains a level
+int32_t GetAirplaneEquipId(int32_t equipId);     // 0 if it isn't a piece
 int32_t GetAirplaneEquipLevel(int32_t equipId);
 inline bool IsAirplaneEquip(int32_t equipId) { return GetAirplaneEquipId(equipId) != 0; }
 inline bool IsOldAirforceEquip(int32_t equipId) { return equipId < 1246; }  // our table has none of these
@@ -38,8 +39,8 @@ Ptr<const Air_Force_Equip_StrengthenConfigLine> GetEquipStrengthenInfo(const Equ
 float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level);  // 0.25: a quarter more
 int32_t GetStrengthenCost(const EquipRow& row, int32_t level);            // tools needed for the next level
 inline bool IsSameSeries(const EquipRow& a, const EquipRow& b) { return !a.Serie.empty() && a.Serie == b.Serie; }
-int32_t GtSeriesEffectNeedCount(std::string_view series);
-bool IsSeriesEffectEnable(const EquipRow& row);  // it has the quality that its series requires
+int32_t GtSeriesEffectNeedCount(std::string_view series);  // how many effects all its tiers have
+bool IsSeriesEffectEnable(const EquipRow& row);            // it has the quality that its series requires
 enum class EnumPlaneStarEffectType { PlaneScience, PlaneSuit };
 int32_t GetStarEffectValue(int32_t planeId, int32_t star, GameEffect effect);
 float GetPlaneStarAddValue(int32_t planeId, int32_t star, EnumPlaneStarEffectType type);
@@ -50,6 +51,8 @@ bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior);
 // Whether this effect of a series grows with the number of troops, in steps.
 bool IsTroopStepEffect(GameEffect effect);
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops);
+// The value that a series' effect has on a plane whose star adds this fraction.
+float GetSeriesValueWithStar(GameEffect effect, float value, float starAdd);
 bool GrowsWithResearchLevel(GameEffect effect);
 
 template <class Effects>

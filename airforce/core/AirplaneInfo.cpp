@@ -12,7 +12,7 @@
 namespace {
 
 template <class Slot, class Position>
-Ref<Slot> SlotOf(AirplaneInfo* plane, Position pos, bool isOpen) {
+Ref<Slot> NewSlot(AirplaneInfo* plane, Position pos, bool isOpen) {
     Ref<Slot> slot = Make<Slot>(pos, nullptr);
     slot->Airplane = plane;
     slot->ClickEnable = true;
@@ -49,9 +49,9 @@ void AirplaneSyncInfo::UpdateData(const SFSObject& data) {
 AirplaneInfo::AirplaneInfo() {
     // His buildings open the slots of his own planes (RefreshEquipSlotUnlock). On all others, they are open.
     for (int32_t pos = 1; pos < static_cast<int32_t>(AirplaneEquipPos::Max); ++pos)
-        mEquipSlots.push_back(SlotOf<AirplaneEquipSlotInfo>(this, AirplaneEquipPos{pos}, /*isOpen=*/true));
+        mEquipSlots.push_back(NewSlot<AirplaneEquipSlotInfo>(this, AirplaneEquipPos{pos}, /*isOpen=*/true));
     for (int32_t pos = 0; pos < static_cast<int32_t>(EnumAirplanePilotPos::Max); ++pos)
-        mPilotSlots.push_back(SlotOf<AirplanePilotSlotInfo>(this, EnumAirplanePilotPos{pos}, /*isOpen=*/false));
+        mPilotSlots.push_back(NewSlot<AirplanePilotSlotInfo>(this, EnumAirplanePilotPos{pos}, /*isOpen=*/false));
     Category = EnumItemPresenterCategory::Airplane;
     RewardType = EnumRewardType::R_Airplane;
     Count.SetValue(1);
@@ -179,12 +179,12 @@ bool AirplaneInfo::IsExclusiveEffectActive(std::string_view serie) const {
 
 PlaneAttributeInfo AirplaneInfo::GetPlaneAttribute(const RefList<PilotInfo>& pilots, bool getNextLevel) const {
     PlaneAttributeInfo sum;
-    const auto add = [&](const auto& row) {
+    const auto addRow = [&](const auto& row) {
         if (row) sum = {sum.Attack + row->Atk, sum.Defense + row->Def, sum.Speed + row->Speed};
     };
-    add(StarRow());
-    Plane_UpstarConfig::SumPerValues(sum, Config.ID, SyncInfo.Level.Value() + getNextLevel);
-    for (const Ref<PilotInfo>& pilot : pilots) add(pilot->Config);
+    addRow(StarRow());
+    Plane_UpstarConfig::SumPerValues(sum, Config.ID, SyncInfo.Level.Value() + (getNextLevel ? 1 : 0));
+    for (const Ref<PilotInfo>& pilot : pilots) addRow(pilot->Config);
     return sum;
 }
 
@@ -213,14 +213,14 @@ int32_t AirplaneInfo::SpecialValueOf(const AfScienceModel& skill) const {
 void AirplaneInfo::RefreshSciences() {
     Ptr<AirforceSystem> airforce = Systems().Airforce();
     if (!airforce || !Config.ConfigLine) return;
+    const AfScienceDataProvider& research = airforce->AfScienceDataProvider;
+    const bool isHis = airforce->AirplaneCtl().IsMyAirplane(*this);
     RefList<AfScienceModel> skills, valued;
-    for (int32_t id : Config.ConfigLine->GetAllSkills()) {
-        const Ref<AfScienceModel> skill = airforce->AfScienceDataProvider.GetAfScienceModelById(id);
-        if (!skill) continue;
-        if (airforce->AirplaneCtl().IsMyAirplane(*this)) skill->SpecialEffectValue = SpecialValueOf(*skill);
-        skills.push_back(skill);
-    }
-    for (const auto& [id, science] : airforce->AfScienceDataProvider.AllSciences)
+    for (int32_t id : Config.ConfigLine->GetAllSkills())
+        if (const Ref<AfScienceModel> skill = research.GetAfScienceModelById(id)) skills.push_back(skill);
+    if (isHis)
+        for (const Ref<AfScienceModel>& skill : skills) skill->SpecialEffectValue = SpecialValueOf(*skill);
+    for (const auto& [id, science] : research.AllSciences)
         if (science->EffectValue() > 0 && science->Config->Plane_Id == Config.ID) valued.push_back(science);
     PlaneEffects::Outdate();
     ListScienceSkill.SetValueAndForceNotify(std::move(skills));

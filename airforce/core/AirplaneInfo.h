@@ -56,7 +56,7 @@ public:
     bool InitSucced = false;  // the id is valid
     AirplaneConfigInfo Config;
     AirplaneSyncInfo SyncInfo;
-    std::string ExchangeID;  // of the offer that sells it
+    std::string ExchangeID;  // of the pack that sells it; empty unless the shop lists it
     std::array<AirplaneCoreInfo, CoreNum> CoreInfos;
     ReactiveProperty<PlaneAttributeInfo> PlaneAttrInfo;
     ReactiveProperty<RefList<AirforceComponentInfo>> ListComponentInfo;
@@ -106,7 +106,7 @@ public:
     // Per cent, for its research and its series.
     int32_t GetScienceExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT); }
     int32_t GetEquipExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT); }
-    // With so many more than now, is it at the highest (of that star), or beyond it?
+    // Whether it would be at its highest level (with that star), or beyond it, if it rose by so many. So with stars.
     bool IsMaxLv(int32_t addLv, int32_t star = AIR_PLANE_STAR_MAX) const;
     bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it
     bool IsMaxStar(int32_t addStar) const;

@@ -90,8 +90,10 @@ void AirforceScienceUpView::OnClickResearchBtn() {
         update();
         MessageBroker::Publish(AirforceTechCellRefreshMsg());
     };
-    IsOfTheBook() ? commands.SendBigBookSkillUpgradeCommand(id, onDone)
-                  : commands.SendAirforceScienceUpgradeCommand(id, onDone);
+    if (IsOfTheBook())
+        commands.SendBigBookSkillUpgradeCommand(id, onDone);
+    else
+        commands.SendAirforceScienceUpgradeCommand(id, onDone);
 }
 
 void AirforceScienceUpView::OnClickMoreInfoBtn() {

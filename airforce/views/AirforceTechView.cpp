@@ -11,7 +11,7 @@
 
 namespace {
 
-AfScienceDataProvider& AirResearch() { return PlaneViews::Air().AfScienceDataProvider; }
+using PlaneViews::AirResearch;
 
 std::string TimeUntilTraining() {
     return TimeSpec::SecondsToTimeString(Truncate32(AirResearch().AirforceTrainTime.Value()));
@@ -136,8 +136,8 @@ void AirforceTechView::OnBind(Binder& node) {
     node("ButtonNode/mBtnTrain/mSprTip", mRedDot)("ButtonNode/mBtnTrain/mSprTip/mLabelFreeTime", mTrainingsLeft);
     node("ButtonNode/mBtnBuy", mBuyButton, [] { PackOffers::Show(EnumIAPResType::SkyPoint); });
     node("ButtonNode/mBtnTrain", mTrainButton, [] {
-        CanTrain() ? PlaneViews::Air().CommandControl.SendScienceTrainCommand()
-                   : PlaneViews::Tell("airforce_tech_cant_train_tip", TimeUntilTraining());
+        if (!CanTrain()) return PlaneViews::Tell("airforce_tech_cant_train_tip", TimeUntilTraining());
+        PlaneViews::Air().CommandControl.SendScienceTrainCommand();
     });
 }
 
@@ -175,7 +175,7 @@ void AirforceTechView::OnCLickedResetItem() {
         return;
     }
     // "Reset this plane's research? You get all its points back."
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), /*price=*/1,
                                           {this, &AirforceTechView::ResetResearch},
                                           PlaneViews::Item(AirforceTechResetTool).Icon());
 }

@@ -145,15 +145,19 @@ void AirplaneChangeView::OnConfirmClicked() {
     const EnumAirplaneState zone = mViewType == EnumAirplaneChangeViewType::Guard_Economic
                                        ? EnumAirplaneState::enGuardEconomicZone
                                        : EnumAirplaneState::enGuardBattleZone;
-    mOnConfirm ? mOnConfirm(mRightSlotContext)
-               : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mRightSlotContext->Config.IDStr, zone);
+    if (mOnConfirm)
+        mOnConfirm(mRightSlotContext);
+    else
+        PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mRightSlotContext->Config.IDStr, zone);
     CloseAlert();
 }
 
 void AirplaneChangeView::OnDemountClicked() {
-    mOnDemount ? mOnDemount()
-               : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mLeftSlotContext->Config.IDStr,
-                                                                             EnumAirplaneState::enDocking);
+    if (mOnDemount)
+        mOnDemount();
+    else
+        PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mLeftSlotContext->Config.IDStr,
+                                                                    EnumAirplaneState::enDocking);
     CloseAlert();
 }
 

@@ -7,6 +7,12 @@
 #include "heroes/views/promotion/PromotionParts.h"
 #include "ui/cells/SlideBars.h"
 
+namespace {
+
+float ShareOf(int64_t part, int64_t whole) { return whole > 0 ? static_cast<float>(part) / whole : 0; }
+
+}  // namespace
+
 void AirplaneCoreView::Open(const Ref<AirplaneInfo>& plane) {
     UIManager::CreateActionBarView<AirplaneCoreView>()->SetData(plane);
 }
@@ -96,7 +102,7 @@ AirplaneCoreInfo::Rise AirplaneCoreView::ChosenRise() const {
 
 void AirplaneCoreView::ShowExperience() {
     const AirplaneCoreInfo& core = Core();
-    const int64_t added = ChosenExp(), total = core.Exp + added;
+    const int64_t added = ChosenExp();
     const AirplaneCoreInfo::Rise rise = ChosenRise();
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
@@ -106,13 +112,12 @@ void AirplaneCoreView::ShowExperience() {
     mExp->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
     mExpGain->SetText(added > 0 ? Format("+{0:N0}", added) : "");
 
-    const auto share = [](int64_t part, int64_t whole) { return whole > 0 ? static_cast<float>(part) / whole : 0; };
     if (isMax)
         mExpBar->SetValue(1, 0);
     else if (rise.Levels > 0)
-        mExpBar->SetFillProgress(share(total - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
+        mExpBar->SetFillProgress(ShareOf(core.Exp + added - rise.MinNeedExp, rise.MaxNeedExp - rise.MinNeedExp));
     else
-        mExpBar->SetValue(share(core.Exp, needed), added > 0 ? share(total, needed) : 0);
+        mExpBar->SetValue(ShareOf(core.Exp, needed), added > 0 ? ShareOf(core.Exp + added, needed) : 0);
 }
 
 void AirplaneCoreView::ActivateOrFeed() {

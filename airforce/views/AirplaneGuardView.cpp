@@ -56,13 +56,18 @@ private:
         mTick->SetActive(IsShownPlane());
         const int32_t power = mPlane ? mPlane->SyncInfo.AirplanePower.Value() : 0;
         mPower->SetText(power > 0 ? Lang::GetString(Lang::PowerOf, power) : "");
+        ShowSkills();
+    }
 
+    // Those that work in this zone, if he has them or can research them.
+    void ShowSkills() {
         const std::vector<int32_t> ids = mPlane ? mPlane->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();
         RefList<AfScienceModel> skills;
-        for (int32_t id : ids)
-            if (const auto skill = PlaneViews::AirResearch().GetAfScienceModelById(id))
-                if ((skill->Level > 0 || skill->CanResearch()) && mZone->HasEffect(skill->Effect))
-                    skills.push_back(skill);
+        for (int32_t id : ids) {
+            const auto skill = PlaneViews::AirResearch().GetAfScienceModelById(id);
+            if (skill && (skill->Level > 0 || skill->CanResearch()) && mZone->HasEffect(skill->Effect))
+                skills.push_back(skill);
+        }
         ShowItems<AirplaneSkillCell>(mSkills, skills);
         mSkills->SetActive(!skills.empty());
         mNoSkills->SetActive(skills.empty());

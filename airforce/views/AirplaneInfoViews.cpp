@@ -223,7 +223,8 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
 void MyAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
     if (!slot.ClickEnable) return;
     if (!slot.IsUnlock.Value()) return PlaneViews::Refuse("locked");
-    slot.Info.Value() ? AirplaneEquipListCell::OnShowEquipInfoView(slot) : AirplaneEquipListCell::OnEmptyAction(slot);
+    if (slot.Info.Value()) return AirplaneEquipListCell::OnShowEquipInfoView(slot);
+    AirplaneEquipListCell::OnEmptyAction(slot);
 }
 
 void MyAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {

@@ -77,18 +77,27 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
     const ChapterStep step("AirplaneShopView");
     mTabs->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
                     step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
-    const Callback<> update(this, [this] {
-        mHasHeard = true;
-        UpdateList();
-    });
+    mTabs->onTabChanged.AddListener({this, &AirplaneShopViewV2::OnTab});
+    PlaneViews::Air()
+        .AirplaneCtl()
+        .RefreshDict.Subscribe({this, &AirplaneShopViewV2::AskForLists})
+        .AddTo(Disposables());
+}
 
-    const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
-    const auto onTab = [=, this](int32_t) {
-        mHasHeard |= !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
-        mHasHeard ? update() : ask();
+void AirplaneShopViewV2::AskForLists() {
+    const auto onReply = [this] {
+        mHasLists = true;
+        UpdateList();
     };
-    mTabs->onTabChanged.AddListener({this, onTab});
-    PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());
+    PlaneViews::Air().CommandControl.SendGetMyAirplaneListData({this, onReply});
+}
+
+void AirplaneShopViewV2::OnTab(int32_t) {
+    if (!PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty()) mHasLists = true;  // from before
+    if (mHasLists)
+        UpdateList();
+    else
+        AskForLists();
 }
 
 void AirplaneShopViewV2::UpdateList() {

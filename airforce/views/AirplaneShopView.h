@@ -14,11 +14,13 @@ private:
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
     void ShowTabType(EnumAirplaneShopTab tab);
+    void OnTab(int32_t tab);
+    void AskForLists();
     void UpdateList();
     void ChapterGuide(const RefList<AirplaneInfo>& planes);
 
     Ref<StyledTabView> mTabs;
     Ref<TableView> mPlanes;
     Ref<Node> mEmptyHint;
-    bool mHasHeard = false;  // the list of his planes has come
+    bool mHasLists = false;  // the server has told them
 };

@@ -51,7 +51,11 @@ private:
         ItemInfo& manuals = PlaneViews::Item(AIR_PLANE_UPGRADE_ITEM);
         mPresenter->SetSize({80, 80});
         mPresenter->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
-        mPresenter->SetClickListener({this, [this] { mRefusal ? PlaneViews::Tell(mRefusal) : mInputBar->AddValue(); }});
+        const auto onTap = [this] {
+            if (mRefusal) return PlaneViews::Tell(mRefusal);
+            mInputBar->AddValue();
+        };
+        mPresenter->SetClickListener({this, onTap});
         mInputBar->SetValueChangedLisenter({this, &AirplaneMaterialCard::ShowAmount});
         const auto followBag = [this] {
             mInputBar->SetValueRange(0, Owned());
@@ -176,7 +180,7 @@ public:
     void OnFed(const std::vector<int32_t>& hits) {
         mMaterial->Reset();
         const bool isPlaying = !mHits.empty();
-        std::ranges::copy_if(hits, std::back_inserter(mHits), [](int32_t hit) { return hit != 1; });
+        std::ranges::copy_if(hits, std::back_inserter(mHits), [](int32_t multiplier) { return multiplier != 1; });
         if (!isPlaying) ShowHit();
     }
 
@@ -274,7 +278,7 @@ private:
         const bool hasChoice = IsNewToolOffered() && ways.size() > 1 && !ways[1].empty();
         UseNewTool &= hasChoice;
         mExchangeButton->SetActive(hasChoice);
-        Cost->SetCost(ways.empty() ? "" : ways[UseNewTool]);
+        Cost->SetCost(ways.empty() ? "" : ways[UseNewTool ? 1 : 0]);
     }
 
     Ref<AirplaneInfo> mPlane;

@@ -121,7 +121,8 @@ void AirplaneSkillCell::OnBind(Binder& node) {
     node("mSprTechIcon", mIcon)("mSprTechIcon/mLblLv", mScienceLevel)("mSprTechIcon/mSprLock", mLock);
     node("Texts/mLblTechTitle", mScienceName).Optional("Texts/mLblTechDes", mDescription);
     node("", [this] {
-        mOnClicked ? mOnClicked(mScience) : PlaneViews::Air().UIController.OpenAfScienceInfoView(mScience);
+        if (mOnClicked) return mOnClicked(mScience);
+        PlaneViews::Air().UIController.OpenAfScienceInfoView(mScience);
     });
 }
 

@@ -17,9 +17,10 @@ using EquipViews::Item;
 inline AfScienceDataProvider& AirResearch() { return Air().AfScienceDataProvider; }
 inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane) != nullptr; }
 inline const char* UnitOf(const AfScienceModel& science) {
+    enum { ShownAsPercentage = 1, ShownAsSeconds = 2 };
     switch (science.Config->Show) {
-        case 1: return "%";
-        case 2: return "s";
+        case ShownAsPercentage: return "%";
+        case ShownAsSeconds: return "s";
         default: return "";
     }
 }

@@ -63,9 +63,7 @@ float GetPlaneStarAddValue(int32_t planeId) {
 AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceBuildLv) {
     AfEffects effects = tier;
     for (auto& [effect, value] : effects) {
-        // For a troop step, the value is the number of troops that it takes, so less is better.
-        if (starAdd > 0)
-            value = AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / (starAdd + 1)) : value * (starAdd + 1);
+        if (starAdd > 0) value = AirforceSpec::GetSeriesValueWithStar(effect, value, starAdd);
         if (AirforceSpec::GrowsWithResearchLevel(effect)) value *= static_cast<float>(scienceBuildLv);
     }
     return effects;
@@ -155,7 +153,7 @@ AttrDataList GetIdentifyPoolAttrDataList(const EquipRow& row, int32_t poolId, in
 }
 
 AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, float starAdd, float specialAdd) {
-    constexpr int32_t fullSet = 6;
+    constexpr int32_t fullSet = 6;  // a piece in each slot
     AttrDataList rows;
     const auto add = [&](const std::string& name, const AfEffects& effects, int32_t needed) {
         rows.push_back(

@@ -35,10 +35,12 @@ RequipStoreInfo::RequipStoreInfo(const SFSObject& data) {
 
 void AirEquipsSellControll::ParseFromServer(const SFSObject& data) {
     ListLotteryModel = {Make<AfPermanentLotteryModel>(data)};
-    for (const auto& [key, type] : {std::pair("equip_schedule", EnumAfLotteryModelTpe::EquipSchedule),
-                                    std::pair("tetris_schedule", EnumAfLotteryModelTpe::TetrisSchedule)})
+    const auto addTemporary = [&](const char* key, EnumAfLotteryModelTpe type) {
         if (const SFSObject lottery = data.GetSFSObject(key))
             ListLotteryModel.push_back(Make<AfScheduleLotteryModel>(lottery, type));
+    };
+    addTemporary("equip_schedule", EnumAfLotteryModelTpe::EquipSchedule);
+    addTemporary("tetris_schedule", EnumAfLotteryModelTpe::TetrisSchedule);
     mParentSystem.AirforceDataProvider.TakeNextFree(data);
 }
 

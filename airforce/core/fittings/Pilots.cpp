@@ -57,23 +57,24 @@ Ref<PilotInfo> AirforcePilotControl::HandleNewPilot(const SFSObject& data) {
     return pilot;
 }
 
-void AirforcePilotControl::ShareSeated(AirplaneInfo& plane) {
+void AirforcePilotControl::SeatListedPilots(AirplaneInfo& plane) {
     for (const auto& slot : plane.GetPilotSlotInfoList()) {
-        const Ref<PilotInfo> seated = slot->Info.Value(), own = seated ? GetPilotByUuid(seated->Uuid) : nullptr;
-        if (!own || own == seated) continue;
-        own->SetSeat(plane.Config.PlaneType, static_cast<int32_t>(slot->Pos));
-        plane.UpdatePilotSlotDict(own->Pos.Value(), own);
+        const Ref<PilotInfo> seated = slot->Info.Value();
+        const Ref<PilotInfo> listed = seated ? GetPilotByUuid(seated->Uuid) : nullptr;
+        if (!listed || listed == seated) continue;
+        listed->SetSeat(plane.Config.PlaneType, static_cast<int32_t>(slot->Pos));
+        plane.UpdatePilotSlotDict(listed->Pos.Value(), listed);
     }
 }
 
 void AirforcePilotControl::SeatAll() {
-    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes()) ShareSeated(*plane);
+    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes()) SeatListedPilots(*plane);
     for (const Ref<PilotInfo>& pilot : Pilots)
         if (pilot->CurPlane.Value() != EnumPlaneType::None) Seat(pilot, pilot->CurPlane.Value(), pilot->Pos.Value());
 }
 
 void AirforcePilotControl::FollowSeats(AirplaneInfo& plane) {
-    ShareSeated(plane);
+    SeatListedPilots(plane);
     for (const Ref<PilotInfo>& pilot : GetPilotsOnPlane(plane.Config.PlaneType))
         if (std::ranges::none_of(plane.GetPilotSlotInfoList(),
                                  [&](const auto& slot) { return slot->Info.Value() == pilot; }))
@@ -92,10 +93,10 @@ void AirforcePilotControl::SendSetPilot(const std::string& pilotUuid, EnumPlaneT
                                         Callback<RefList<PilotInfo>> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (pilotUuid == Nobody) Seat(nullptr, plane, pos);
-        const SFSObject crew = reply.GetSFSObject("p");
-        for (const SFSObject& each : crew ? crew.GetSFSArray("pilots").Objects() : std::vector<SFSObject>())
-            if (const Ref<PilotInfo> pilot = GetPilotByUuid(each.EnsureGetUtfString("uuid")))
-                Seat(pilot, plane, each.EnsureGetInt("idx"));
+        if (const SFSObject changedPlane = reply.GetSFSObject("p"))
+            for (const SFSObject& each : changedPlane.GetSFSArray("pilots").Objects())
+                if (const Ref<PilotInfo> pilot = GetPilotByUuid(each.EnsureGetUtfString("uuid")))
+                    Seat(pilot, plane, each.EnsureGetInt("idx"));
         callback(GetPilotsOnPlane(plane));
     };
     Command("set.plane.pilot")

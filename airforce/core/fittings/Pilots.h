@@ -56,7 +56,7 @@ public:
 
 private:
     void OnUnloaded() override { mHasInitData = false; }
-    void ShareSeated(AirplaneInfo& plane);
+    void SeatListedPilots(AirplaneInfo& plane);  // the list's objects replace those that the plane's data have made
     void Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane, int32_t pos);  // null empties the seat
 
     bool mHasInitData = false;

@@ -21,20 +21,18 @@ void AirplaneControl::OnLoaded() {
 
 void AirplaneControl::OnUnloaded() {
     mHasInitData = false;
-    mBaseLevel.Dispose();
+    mBaseLevelSubscription.Dispose();
 }
 
 bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     if (const SFSArray planes = data.GetSFSArray("airPlanes")) {
-        mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
-        UpdateAirplaneDict(planes);
-        mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = false;
+        mParentSystem.mAirforcePlayerPrefsControl.TakePlanesWithDefault(planes);
         mHasInitData = true;
     }
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
         mParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
-    mPlaneToShow = data.ContainsKey("show_plane") && mParentSystem.IsUnlock() ? data.EnsureGetInt("show_plane")
-                                                                              : ShowPlaneId.Value();
+    mPlaneToShow = ShowPlaneId.Value();
+    if (mParentSystem.IsUnlock()) data.Take("show_plane", mPlaneToShow);
     data.Take("air_equip_active_plane", ActiveAirplane);
     return mHasInitData;
 }
@@ -50,7 +48,7 @@ void AirplaneControl::OnAllSystemsInitialized() {
             plane->RefreshPlaneAttrInfo();  // the attributes are 0 until planes are unlocked
         }
     };
-    mBaseLevel = City().BaseLevel.Subscribe({this, onLevel});
+    mBaseLevelSubscription = City().BaseLevel.Subscribe({this, onLevel});
 }
 
 // ---- from the server ----
@@ -92,8 +90,9 @@ Ref<AirplaneInfo> AirplaneControl::AddOrUpdateInfo(const SFSObject& data) {
 }
 
 bool AirplaneControl::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
-    if (data.ContainsKey("plane")) AddOrUpdateInfo(data.GetSFSObject("plane"));
-    return data.ContainsKey("plane");
+    if (!data.ContainsKey("plane")) return false;
+    AddOrUpdateInfo(data.GetSFSObject("plane"));
+    return true;
 }
 
 void AirplaneControl::UpdateShowPlaneId(int32_t planeId) {
@@ -174,9 +173,11 @@ std::vector<int32_t> AirplaneControl::GetAirplaneEquipSlotCondition(AirplaneEqui
 
 bool AirplaneControl::IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos) {
     const std::vector<int32_t> condition = GetAirplaneEquipSlotCondition(pos);
+    if (condition.size() != 2) return true;
+    const EnumBuildingType type{condition[0]};
+    const int32_t neededLevel = condition[1];
     Ptr<BuildingSystem> city = Systems().Building();
-    return condition.size() != 2 ||
-           (city && city->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{condition[0]}) >= condition[1]);
+    return city && city->DataProvider().GetMaxLvOfBuildByType(type) >= neededLevel;
 }
 
 // ---- effects ----

@@ -64,11 +64,12 @@ private:
     void OnLoaded() override;
     void OnUnloaded() override;
     static std::string IdOf(Ptr<const AirplaneInfo> plane) { return plane ? plane->Config.IDStr : ""; }
+    // These two add a plane without notifying RefreshDict.
     Ref<AirplaneInfo> FindOrAdd(int32_t id);
     Ref<AirplaneInfo> UpdateOrAdd(const SFSObject& data);
 
     RefList<AirplaneInfo> mPlanes;
-    SerialDisposable mBaseLevel;
-    int32_t mPlaneToShow = -1;  // as the login tells
+    SerialDisposable mBaseLevelSubscription;
+    int32_t mPlaneToShow = -1;  // in the city, as the login tells
     bool mHasInitData = false;
 };

@@ -19,11 +19,12 @@ void AirplaneCoreInfo::SetData(int32_t coreId, int32_t coreLv) {
     }
     if (!ConfigLine) return;
     const std::vector<std::string_view> parts = Split(ConfigLine->Effect, '|');
-    for (size_t i = 0; i < std::min(parts.size(), GameEffects.size()); ++i)
-        for (const auto& [effect, value] : ParsePairs<float>(parts[i], '|', ':')) {  // one, or none if it can't be read
-            GameEffects[i] = static_cast<GameEffect>(effect);
-            GameValues[i] = coreLv == 0 ? 0 : value;
-        }
+    for (size_t i = 0; i < std::min(parts.size(), GameEffects.size()); ++i) {
+        const auto pair = ParsePairs<float>(parts[i], '|', ':');
+        if (pair.empty()) continue;  // it can't be read
+        GameEffects[i] = static_cast<GameEffect>(pair[0].first);
+        GameValues[i] = IsActive ? pair[0].second : 0;
+    }
 }
 
 void AirplaneCoreInfo::ParseFrom(const SFSObject& data) {
@@ -32,10 +33,10 @@ void AirplaneCoreInfo::ParseFrom(const SFSObject& data) {
 }
 
 int32_t AirplaneCoreInfo::GetNeedExpFromLv(int32_t coreLv) const {
-    constexpr int32_t withoutARow = 100'000;
+    constexpr int32_t forUnknownLevels = 100'000;
     for (const auto* row : LevelsOfCore(CoreId))
         if (row->Core_Lv == coreLv) return row->Next_Exp;
-    return withoutARow;
+    return forUnknownLevels;
 }
 
 int64_t AirplaneCoreInfo::GetUpgradeExpFromLv(int32_t coreLv) const {
@@ -49,7 +50,8 @@ AirplaneCoreInfo::Rise AirplaneCoreInfo::GetUpgradeLevelWithAddExp(int64_t addEx
     Rise rise{.MaxNeedExp = GetNeedExpFromLv(CoreLv)};
     while (CoreLv + rise.Levels < MaxLv && rise.MaxNeedExp <= Exp + addExp) {
         rise.MinNeedExp = rise.MaxNeedExp;
-        rise.MaxNeedExp += GetNeedExpFromLv(CoreLv + ++rise.Levels);
+        ++rise.Levels;
+        rise.MaxNeedExp += GetNeedExpFromLv(CoreLv + rise.Levels);
     }
     return rise;
 }

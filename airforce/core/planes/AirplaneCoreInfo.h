@@ -26,6 +26,6 @@ struct AirplaneCoreInfo {
         int32_t Levels = 0;
         int64_t MinNeedExp = 0, MaxNeedExp = 0;  // for those levels, and for one more
     };
-    Rise GetUpgradeLevelWithAddExp(int64_t addExp) const;
+    Rise GetUpgradeLevelWithAddExp(int64_t addExp) const;  // how far so much more would raise it
     int32_t GetLvFromAddExp(int64_t addExp) const { return GetUpgradeLevelWithAddExp(addExp).Levels; }
 };

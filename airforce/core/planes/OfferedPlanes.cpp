@@ -13,28 +13,44 @@
 
 LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     data.Take("disappear_time", mEndTime).Take("quality", Qulity);
-    const SFSObject plane = data.GetSFSObject("airPlanes");
-    ExperienceId = plane.EnsureGetInt("id");
-    ParseFrom(plane);
+    if (const SFSObject plane = data.GetSFSObject("airPlanes")) {
+        ExperienceId = plane.EnsureGetInt("id");
+        ParseFrom(plane);
+    }
     UpdateData(data);  // its pilots and cores may stand beside it
-    for (const SFSObject& each : data.GetSFSArray("airForceEquips").Objects()) {
+    ReadEquipment(data.GetSFSArray("airForceEquips"));
+    ReadResearch(data.GetSFSArray("airForceScience"));
+    ReadComponents(data.GetSFSArray("air_force_tetris"));
+}
+
+void LimitTimeAirplaneInfo::ReadEquipment(const SFSArray& pieces) {
+    for (const SFSObject& each : pieces.Objects()) {
         const auto piece = Make<AirplaneEquipInfo>(each);  // an unknown one has no Pos, and is ignored
         UpdateEquipSlotDict(static_cast<int32_t>(piece->Pos.Value()), piece);
     }
-    RefList<AirforceComponentInfo> components;
-    for (const SFSObject& each : data.GetSFSArray("air_force_tetris").Objects())
-        if (const auto component = Make<AirforceComponentInfo>(each); component->Config)
-            components.push_back(component);
-    for (const SFSObject& each : data.GetSFSArray("airForceScience").Objects())
-        if (const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("itemId")))
-            (DictScienceEffectModel[row->Id] = Make<AfScienceModel>(*row))->ParseNormalFrom(each);
-    RefreshSciences();
+}
+
+void LimitTimeAirplaneInfo::ReadResearch(const SFSArray& sciences) {
+    for (const SFSObject& each : sciences.Objects()) {
+        const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("itemId"));
+        if (!row) continue;
+        const auto science = Make<AfScienceModel>(*row);
+        science->ParseNormalFrom(each);
+        DictScienceEffectModel[row->Id] = science;
+    }
+    RefreshSciences();  // lists its skills as the player has researched them: its own levels replace those
     RefList<AfScienceModel> skills = ListScienceSkill.Value();
     for (Ref<AfScienceModel>& skill : skills)
         if (const auto ownSkill = DictScienceEffectModel.Get(skill->ItemId)) skill = ownSkill;
     ListScienceSkill.SetValue(std::move(skills));
     ListScienceEffectModel.SetValue(DictScienceEffectModel.Values());
-    ResetComponentList(std::move(components));
+}
+
+void LimitTimeAirplaneInfo::ReadComponents(const SFSArray& components) {
+    RefList<AirforceComponentInfo> known;
+    for (const SFSObject& each : components.Objects())
+        if (const auto component = Make<AirforceComponentInfo>(each); component->Config) known.push_back(component);
+    ResetComponentList(std::move(known));
 }
 
 bool LimitTimeAirplaneInfo::CanUse() const {

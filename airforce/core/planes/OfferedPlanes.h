@@ -17,6 +17,10 @@ public:
     bool CanUse() const;
 
 private:
+    void ReadEquipment(const SFSArray& pieces);
+    void ReadResearch(const SFSArray& sciences);
+    void ReadComponents(const SFSArray& components);
+
     int64_t mEndTime = 0;
 };
 

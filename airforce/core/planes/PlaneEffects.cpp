@@ -19,7 +19,7 @@ namespace {
 using Terms = std::vector<Term>;
 using AirforceSpec::EnumPlaneStarEffectType;
 
-uint64_t revision = 1;
+uint64_t revision = 1;  // of all planes: a Summary with another one is out of date
 
 float StarGain(const AirplaneInfo& plane, EnumPlaneStarEffectType type) {
     return AirforceSpec::GetPlaneStarAddValue(plane.Config.ID, plane.SyncInfo.Star.Value(), type);
@@ -71,29 +71,33 @@ void AddEquipmentTerms(const AirplaneInfo& plane, Terms& terms) {
     }
 }
 
-void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
-    const float star = 1 + StarGain(plane, EnumPlaneStarEffectType::PlaneSuit);
-    const float researched = plane.GetSciencesEffect()[GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT_PLANE_8];
-    for (const auto* series : SeriesOn(plane)) {
-        const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
-        for (const auto& [needed, effects] : series->NumToEffectDict) {
-            if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
-            // For a troop step, the value is the number of troops that it takes, so less is better.
-            for (const auto& [effect, value] : effects)
-                terms.push_back({effect, Source::EquipSeries,
-                                 AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / star) : value * star,
-                                 special});
-        }
+void AddTermsOfSeries(const AirplaneInfo& plane, const Air_Force_Equip_SerieConfigLine& series, Terms& terms) {
+    const float star = StarGain(plane, EnumPlaneStarEffectType::PlaneSuit);
+    // The research raises only the series that belongs to this plane.
+    const float percent = plane.GetSciencesEffect()[GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT_PLANE_8];
+    const float gain = series.Plane_Id == plane.Id && percent > 0 ? percent * (1 + star) / 100 : 0;
+    const int32_t worn = plane.GetSeriesEquipCount(series.Serie);
+    for (const auto& [needed, effects] : series.NumToEffectDict) {
+        if (worn < needed) return;  // the tiers are sorted
+        for (const auto& [effect, value] : effects)
+            terms.push_back(
+                {effect, Source::EquipSeries, AirforceSpec::GetSeriesValueWithStar(effect, value, star), gain});
     }
+}
+
+void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
+    for (const auto* series : SeriesOn(plane)) AddTermsOfSeries(plane, *series, terms);
 }
 
 void AddAttributeTerms(const AirplaneInfo& plane, Terms& terms) {
     constexpr float pointsPerPercent = 1000;
     const PlaneAttributeInfo& points = plane.PlaneAttrInfo.Value();
-    for (const auto& [effect, value] :
-         {std::pair(GameEffect::ATK_PERCENT, points.Attack), std::pair(GameEffect::DEF_PERCENT, points.Defense),
-          std::pair(GameEffect::ADD_MARCH_SPEED, points.Speed)})
+    const auto add = [&](GameEffect effect, int32_t value) {
         if (value > 0) terms.push_back({effect, Source::Attribute, static_cast<float>(value) / pointsPerPercent});
+    };
+    add(GameEffect::ATK_PERCENT, points.Attack);
+    add(GameEffect::DEF_PERCENT, points.Defense);
+    add(GameEffect::ADD_MARCH_SPEED, points.Speed);
 }
 
 const Terms& TermsOf(const AirplaneInfo& plane) {
@@ -128,11 +132,11 @@ const GuardGains& GainsOfGuards() {
                                     ->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS,
                                                      SkillAddType::Type_DevAreaAirForceTechImprove, nullptr)
                                     .FloatValue();
-    // These sums include the planes, too. The gains are still 0 meanwhile, so a component can't raise itself.
-    const float economic = effects.SumAllGameEffect(GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE).FloatValue(),
-                battle = effects.SumAllGameEffect(GameEffect::STRENGTHEN_WAR_AIR_SCIENCE).FloatValue();
-    gains.EconomicComponents = economic / 100;
-    gains.BattleComponents = battle / 100;
+    // These sums include the planes, too. Both gains stay 0 until both are known, so a component can't raise itself.
+    const float economicPercent = effects.SumAllGameEffect(GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE).FloatValue(),
+                battlePercent = effects.SumAllGameEffect(GameEffect::STRENGTHEN_WAR_AIR_SCIENCE).FloatValue();
+    gains.EconomicComponents = economicPercent / 100;
+    gains.BattleComponents = battlePercent / 100;
     return gains;
 }
 

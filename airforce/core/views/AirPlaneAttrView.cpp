@@ -17,8 +17,9 @@ void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType 
 }
 
 void AirPlaneAttrView::ShowSections() {
-    // "Equipment", "Plane"
-    constexpr const char* titles[] = {"airplane_plugin", "airforce_tech_title", "manual_62092", "164977"};
+    constexpr const char* titles[SectionCount] = {"airplane_plugin", "airforce_tech_title",
+                                                  "manual_62092",  // "Equipment"
+                                                  "164977"};       // "Plane"
     AttrDataList rows;
     for (Section section : {ComponentSection, ScienceSection, EquipSection, PlaneSection}) {
         const Callback<> fold(this, [=, this] {
@@ -47,14 +48,17 @@ AttrDataList AirPlaneAttrView::RowsOf(Section section) const {
 
 bool AirPlaneAttrView::IsListed(GameEffect effect) const {
     using namespace AfEffectProvider;
-    if (mShowAttrType == EnumShowAttrType::TroopWorkEffect)  // of the plane that guards the defence zone
-        return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
-    if (mShowAttrType != EnumShowAttrType::GuardWorkEffect) return true;
     const auto guards = [&](EnumAirplaneState zone) {
         return Systems().Airforce()->AirplaneCtl().HasAirplaneInState(mPlane->Id, zone);
     };
-    return (guards(EnumAirplaneState::enGuardEconomicZone) && isEffectWorkInEconomic(effect)) ||
-           (guards(EnumAirplaneState::enGuardBattleZone) && isEffectWorkInDefense(effect));
+    switch (mShowAttrType) {
+        case EnumShowAttrType::TroopWorkEffect:  // of the plane that guards the defence zone
+            return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
+        case EnumShowAttrType::GuardWorkEffect:
+            return (guards(EnumAirplaneState::enGuardEconomicZone) && isEffectWorkInEconomic(effect)) ||
+                   (guards(EnumAirplaneState::enGuardBattleZone) && isEffectWorkInDefense(effect));
+        default: return true;
+    }
 }
 
 AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) const {
@@ -66,18 +70,27 @@ AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) con
     return rows;
 }
 
-AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
-    AttrDataList rows, rolledRows, seriesRows;
+AttrDataList AirPlaneAttrView::RowsOfRolledEffects() const {
+    AttrDataList rows;
     for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlane))
         if (IsListed(effect))
-            rolledRows.push_back(Make<AfEquipIdentifyAttrData>(GameEffectSpec::EffectName(effect),
-                                                               Format("+{0:F2}%", rolled.Value), rolled.Color));
+            rows.push_back(Make<AfEquipIdentifyAttrData>(GameEffectSpec::EffectName(effect),
+                                                         Format("+{0:F2}%", rolled.Value), rolled.Color));
+    return rows;
+}
+
+AttrDataList AirPlaneAttrView::RowsOfSeriesEffects() const {
+    AttrDataList rows;
     for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlane))
         if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && IsListed(effect))
-            seriesRows.push_back(
-                Make<AfEquipSerieAttrData>(Lang::GetString(row->Short.empty() ? row->Name : row->Short),
-                                           row->GetStringValue(value), /*enable=*/true, /*realValue=*/true));
+            rows.push_back(Make<AfEquipSerieAttrData>(Lang::GetString(row->Short.empty() ? row->Name : row->Short),
+                                                      row->GetStringValue(value), /*enable=*/true,
+                                                      /*realValue=*/true));
+    return rows;
+}
 
+AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
+    AttrDataList rows;
     const auto addGroup = [&](EnumAfEquipTitleAttrType type, const AttrDataList& group) {
         if (group.empty()) return;
         rows.push_back(Make<CommonAttrContentData>(AirforceSpec::GetEquipAttrTypeName(type),
@@ -85,8 +98,8 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
         rows.insert(rows.end(), group.begin(), group.end());
     };
     addGroup(EnumAfEquipTitleAttrType::Base, GetNormalEffectList(PlaneEffects::GetEquipBaseEffect(*mPlane)));
-    addGroup(EnumAfEquipTitleAttrType::Identify, rolledRows);
-    addGroup(EnumAfEquipTitleAttrType::Serie, seriesRows);
+    addGroup(EnumAfEquipTitleAttrType::Identify, RowsOfRolledEffects());
+    addGroup(EnumAfEquipTitleAttrType::Serie, RowsOfSeriesEffects());
     return rows;
 }
 

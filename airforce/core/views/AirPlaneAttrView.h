@@ -14,7 +14,9 @@ private:
     void ShowSections();
     bool IsListed(GameEffect effect) const;
     AttrDataList GetNormalEffectList(const AfEffects& effects) const;
-    AttrDataList GetEquipAttrList() const;
+    AttrDataList GetEquipAttrList() const;  // in three groups
+    AttrDataList RowsOfRolledEffects() const;
+    AttrDataList RowsOfSeriesEffects() const;
     AttrDataList RowsOf(Section section) const;
     void GoTo(Section section);
 

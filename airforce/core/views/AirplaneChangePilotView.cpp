@@ -10,6 +10,23 @@ namespace {
 
 struct AirplanePilotCellScrollView : UIItem {};
 
+constexpr struct PilotPoint {
+    const char *Title, *Icon;
+    int32_t PilotConfigLine::* Value;
+} pilotPoints[] = {
+    {"airplane_atk_title", "icon_hero_dps", &PilotConfigLine::Atk},
+    {"airplane_def_title", "airplane_defence", &PilotConfigLine::Def},
+    {"airplane_spd_title", "airplane_speed", &PilotConfigLine::Speed},
+};
+
+constexpr int32_t noPilot = -1;  // used as his value
+
+int32_t ValueOfPilot(const Ref<PilotInfo>& pilot, const PilotPoint& point) {
+    return pilot && pilot->Config ? (*pilot->Config).*point.Value : noPilot;
+}
+
+std::string TextOfPilotValue(int32_t value) { return value > 0 ? std::to_string(value) : ""; }
+
 }  // namespace
 
 void AirplaneChangePilotView::Open(const Ref<AirplanePilotSlotInfo>& seat) {
@@ -43,21 +60,16 @@ void AirplaneChangePilotView::UpdateTargetViewByContext(TablePilotCell& cell, co
 }
 
 std::vector<CommonChangeEffectInfoModel> AirplaneChangePilotView::GetPropertyList() {
-    constexpr std::tuple<const char*, int32_t PilotConfigLine::*, const char*> properties[] = {
-        {"airplane_atk_title", &PilotConfigLine::Atk, "icon_hero_dps"},
-        {"airplane_def_title", &PilotConfigLine::Def, "airplane_defence"},
-        {"airplane_spd_title", &PilotConfigLine::Speed, "airplane_speed"},
-    };
     std::vector<CommonChangeEffectInfoModel> rows;
-    for (const auto& [title, column, icon] : properties) {
-        const auto valueOf = [&](const Ref<PilotInfo>& pilot) {
-            return pilot && pilot->Config ? (*pilot->Config).*column : -1;
-        };
-        const auto text = [](int32_t value) { return value > 0 ? std::to_string(value) : ""; };
-        const int32_t left = valueOf(mLeftSlotContext), right = valueOf(mRightSlotContext);
-        rows.push_back(
-            {.IconStr = icon, .NameStr = Lang::GetString(title), .Value1 = text(left), .Value2 = text(right)});
-        if (right != -1) rows.back().Compare(left, right);
+    for (const PilotPoint& point : pilotPoints) {
+        const int32_t seated = ValueOfPilot(mLeftSlotContext, point),
+                      candidate = ValueOfPilot(mRightSlotContext, point);
+        CommonChangeEffectInfoModel& row = rows.emplace_back();
+        row.IconStr = point.Icon;
+        row.NameStr = Lang::GetString(point.Title);
+        row.Value1 = TextOfPilotValue(seated);
+        row.Value2 = TextOfPilotValue(candidate);
+        if (candidate != noPilot) row.Compare(seated, candidate);
     }
     return rows;
 }

@@ -74,7 +74,7 @@ void AirplaneTetrisView::ShowSpares() {
     std::erase_if(spare, [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlane->Config.ID; });
     for (const auto& piece : mBoard->getAllComponets()) std::erase(spare, piece->Info);
     SortByKey(spare, [](const auto& each) { return -each->Id; });
-    mMaterials->SetCards(spare, 6);
+    mMaterials->SetCards(spare, /*places=*/6);
 }
 
 void AirplaneTetrisView::OnClickBtnSave() {

@@ -83,9 +83,11 @@ void AirplaneEquipListCell::OnShowEquipInfoView(const AirplaneEquipSlotInfo& slo
     const Ref<AirplaneEquipInfo> piece = slot.Info.Value();
     if (!piece) return;
     const Ref<AirplaneInfo> plane = slot.Airplane.Lock();
-    const int32_t serieCount =
-        plane ? plane->GetSerieCountBySerie(piece->Config->Serie) : -1;  // shows all tiers as active
+    // Without a plane, all tiers of its series are shown as active.
+    const int32_t serieCount = plane ? plane->GetSerieCountBySerie(piece->Config->Serie) : -1;
     AfUIController& windows = EquipViews::Air().UIController;
-    EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid) ? windows.OpenAfEquipInfoViewByPlane(piece, serieCount)
-                                                           : windows.OpenAfEquipInfoViewByOther(piece, serieCount);
+    if (EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid))
+        windows.OpenAfEquipInfoViewByPlane(piece, serieCount);
+    else
+        windows.OpenAfEquipInfoViewByOther(piece, serieCount);
 }

@@ -48,10 +48,10 @@ public:
 
 enum class EnumEquipCardStyle {
     EquipCellShowType_Normal = 1,
-    EquipCellShowType_Bag,     // this and the next mark what a plane wears
-    EquipCellShowType_Change,  // no card has it yet
-    BorderIconOnlyStyle,       // this and the next don't follow changes
-    NoBorderIconOnlyStyle
+    EquipCellShowType_Bag,     // marks what a plane wears
+    EquipCellShowType_Change,  // the same; no card has it yet
+    BorderIconOnlyStyle,       // shows the piece as it is now, and doesn't follow changes
+    NoBorderIconOnlyStyle      // only the picture, without the levels
 };
 
 class PresenterAfEquipCell : public AirplaneEquipCell, public IPresenterContextView {

@@ -100,9 +100,8 @@ bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
 void GearView::OnBind(Binder& node) {
     AfFilteredPage::OnBind(node);
     node("Center/ItemTableView", mGrid)("Center/Empty", mEmptyHint);  // the grid fills the page's mCards
-    // Nothing is bought here: the button says "My planes".
-    node("Bottom/mBtnIap", mPacksButton, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
-    node("Bottom/mBtnGo", mGoButton, [] {
+    node("Bottom/mBtnIap", mPlanesButton, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
+    node("Bottom/mBtnGo", mMarketButton, [] {
         UIManager::BackToUIMain();
         EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enBlackMarket);
     });
@@ -124,8 +123,8 @@ void GearView::UpdateTableView() {
     std::erase_if(pieces, [&](const auto& piece) { return mShownType != -1 && piece->Config->Pos != mShownType + 1; });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
     mGrid->SetCards(pieces);
-    mPacksButton->SetActive(!pieces.empty());
-    for (const Ref<Node>& part : {mGoButton, mEmptyHint}) part->SetActive(pieces.empty());
+    mPlanesButton->SetActive(!pieces.empty());
+    for (const Ref<Node>& part : {mMarketButton, mEmptyHint}) part->SetActive(pieces.empty());
 }
 
 // ---- his components, by shapes ----

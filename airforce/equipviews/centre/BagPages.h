@@ -12,7 +12,7 @@ protected:
     virtual void UpdateTableView() = 0;
     bool IsShapeShown(int32_t shapeId) const;  // for pages whose tabs are the components' shapes
 
-    int32_t mShownType = -1;
+    int32_t mShownType = -1;  // the chosen tab; -1: all
     Ref<TableView> mCards;
 
 private:
@@ -27,7 +27,7 @@ class GearView : public AfFilteredPage {
     void UpdateTableView() override;
 
     Ref<AfCardGrid> mGrid;
-    Ref<Node> mPacksButton, mGoButton, mEmptyHint;
+    Ref<Node> mPlanesButton, mMarketButton, mEmptyHint;
 };
 
 class ComponentView : public AfFilteredPage {

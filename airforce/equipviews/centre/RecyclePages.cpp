@@ -5,22 +5,22 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-namespace {
-
 using Recyclables = ItemPresenterInfoList;
+
+// What pages and their picker need to know of pieces, or of components.
+struct AfRecycleKind {
+    const char *PickerTitle, *WornHint;
+    Recyclables (*Owned)();                          // sorted
+    bool (*IsSpare)(const Ref<ItemPresenterInfo>&);  // he still has it, and no plane wears it
+    void (*ShowDetails)(Ptr<ItemPresenter> card);
+};
+
+namespace {
 
 template <class Thing, class Order>
 Recyclables SortedRecyclables(RefList<Thing> things, Order order) {
     SortBy(things, order);
     return {things.begin(), things.end()};
-}
-
-// He still has it, and no plane wears it.
-bool IsSpare(const Ref<ItemPresenterInfo>& card) {
-    if (const auto piece = Cast<AirplaneEquipInfo>(card))
-        return piece->PlaneId.Value() == -1 && EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid);
-    const auto component = Cast<AirforceComponentInfo>(card);
-    return component->planeId == -1 && EquipViews::Air().PluginsCtl.GetComponetInfoByUuid(component->Uuid);
 }
 
 template <class Thing>
@@ -30,22 +30,50 @@ std::vector<std::string> UuidsOfCards(const Recyclables& cards) {
     return uuids;
 }
 
+Recyclables OwnedPieces() {
+    return SortedRecyclables(EquipViews::Air().EquipCtr.MapCurAirplaneEquips().Values(),
+                             AirforceSpec::SortAirforceEquip);
+}
+
+bool IsSparePiece(const Ref<ItemPresenterInfo>& card) {
+    const auto piece = Cast<AirplaneEquipInfo>(card);
+    return piece->PlaneId.Value() == -1 && EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid);
+}
+
+void ShowPieceDetails(Ptr<ItemPresenter> card) {
+    EquipViews::Air().UIController.OpenAfEquipInfoViewByBag(Cast<AirplaneEquipInfo>(card->GetContext()));
+}
+
+Recyclables OwnedComponents() {
+    return SortedRecyclables(EquipViews::Air().PluginsCtl.DictAirforceComponets().Values(),
+                             AirforceSpec::SortComponent);
+}
+
+bool IsSpareComponent(const Ref<ItemPresenterInfo>& card) {
+    const auto component = Cast<AirforceComponentInfo>(card);
+    return component->planeId == -1 && EquipViews::Air().PluginsCtl.GetComponetInfoByUuid(component->Uuid);
+}
+
+void ShowComponentDetails(Ptr<ItemPresenter> card) { card->TriggerDefaultClick(); }
+
+constexpr AfRecycleKind pieceKind = {"equip_recycle", "equip_working_tips", OwnedPieces, IsSparePiece,
+                                     ShowPieceDetails};
+constexpr AfRecycleKind componentKind = {"componet_recycle", "componet_working_tips", OwnedComponents, IsSpareComponent,
+                                         ShowComponentDetails};
+
 // All his pieces or components, of which he picks some.
 class AfRecycleSelectView : public UIActionBarBaseView {
 public:
-    void SetData(AfRecyclePage::DataType type, Recyclables selected, size_t maxCount, Callback<Recyclables> onConfirm) {
-        mIsEquip = type == AfRecyclePage::DataType::enEquip;
+    void SetData(const AfRecycleKind& kind, Recyclables selected, size_t maxCount, Callback<Recyclables> onConfirm) {
+        mKind = &kind;
         mSelected = std::move(selected);
         mMaxCount = maxCount;
         mOnConfirm = std::move(onConfirm);
-        ActionProvider->SetTitle(Lang::GetString(mIsEquip ? "equip_recycle" : "componet_recycle"));
+        ActionProvider->SetTitle(Lang::GetString(kind.PickerTitle));
         mGrid->IsSelected = [this](const AfCardGrid::Card& card) { return std::ranges::count(mSelected, card) > 0; };
         mGrid->OnClickAction = {this, &AfRecycleSelectView::OnClickItemCell};
-        mGrid->OnLongPressAction = [](Ptr<ItemPresenter> card) {
-            const Ref piece = Cast<AirplaneEquipInfo>(card->GetContext());
-            piece ? EquipViews::Air().UIController.OpenAfEquipInfoViewByBag(piece) : card->TriggerDefaultClick();
-        };
-        // Also shows the list at first, of pieces or of components.
+        mGrid->OnLongPressAction = kind.ShowDetails;
+        // Also shows the list at first, of either kind.
         EquipViews::Air()
             .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { UpdateUI(); }})
             .AddTo(Disposables());
@@ -60,36 +88,31 @@ private:
     }
 
     void UpdateUI() {
-        const AirforceSystem& air = EquipViews::Air();
-        std::erase_if(mSelected, std::not_fn(IsSpare));
-        mGrid->SetCards(
-            mIsEquip ? SortedRecyclables(air.EquipCtr.MapCurAirplaneEquips().Values(), AirforceSpec::SortAirforceEquip)
-                     : SortedRecyclables(air.PluginsCtl.DictAirforceComponets().Values(), AirforceSpec::SortComponent),
-            100);
-        mConfirmButton->SetInteractable(mIsTouched && !mSelected.empty());
+        constexpr size_t leastPlaces = 100;
+        std::erase_if(mSelected, std::not_fn(mKind->IsSpare));
+        mGrid->SetCards(mKind->Owned(), leastPlaces);
+        mConfirmButton->SetInteractable(mHasChangedSelection && !mSelected.empty());
     }
 
     void OnClickItemCell(Ptr<ItemPresenter> cell) {
         const Ref<ItemPresenterInfo> card = cell->GetContext();
-        if (!IsSpare(card))
-            return UIManager::CreateCommonIconToast(
-                Lang::GetString(mIsEquip ? "equip_working_tips" : "componet_working_tips"));
-        mIsTouched = true;
-        if (std::erase(mSelected, card) == 0) {
-            if (mSelected.size() < mMaxCount)
-                mSelected.push_back(card);
-            else
-                ToastOf("recycle_max", mMaxCount);
-        }
+        if (!mKind->IsSpare(card)) return UIManager::CreateCommonIconToast(Lang::GetString(mKind->WornHint));
+        mHasChangedSelection = true;
+        const bool wasSelected = std::erase(mSelected, card) > 0;
+        if (!wasSelected && mSelected.size() < mMaxCount)
+            mSelected.push_back(card);
+        else if (!wasSelected)
+            ToastOf("recycle_max", mMaxCount);
         UpdateUI();
     }
 
+    const AfRecycleKind* mKind = nullptr;
     Ref<AfCardGrid> mGrid;
     Ref<StyledButton> mConfirmButton;
     Recyclables mSelected;
     Callback<Recyclables> mOnConfirm;
     size_t mMaxCount = 0;
-    bool mIsEquip = true, mIsTouched = false;  // touched: he has changed the selection
+    bool mHasChangedSelection = false;
 };
 
 }  // namespace
@@ -100,7 +123,9 @@ void AfRecyclePage::OnBind(Binder& node) {
 }
 
 // The selected things may have been used up elsewhere. Then none stays selected, as the yield was that of all of them.
-void AfRecyclePage::OnShow() { ShowSelection(std::ranges::all_of(mChosen, IsSpare) ? mChosen : Recyclables()); }
+void AfRecyclePage::ShowChosenIfSpare() {
+    ShowSelection(std::ranges::all_of(mChosen, mKind.IsSpare) ? mChosen : Recyclables());
+}
 
 void AfRecyclePage::ShowSelection(const Recyclables& selection) {
     mChosen = selection;
@@ -119,33 +144,33 @@ void AfRecyclePage::ClosePicker() {
 
 void AfRecyclePage::OpenPicker() {
     const auto picker = UIManager::CreateActionBarView<AfRecycleSelectView>();
-    picker->SetData(mDataType, mChosen, mSlotCount, {this, &AfRecyclePage::OnPicked});
+    picker->SetData(mKind, mChosen, mSlotCount, {this, &AfRecyclePage::OnPicked});
     mPicker = Ref<UIView>(picker);
 }
 
 // ---- equipment ----
 
+EquipRecycleView::EquipRecycleView() : AfRecyclePage(pieceKind, /*slots=*/8) {}
+
 void EquipRecycleView::OnBind(Binder& node) {
     AfRecyclePage::OnBind(node);
-    node("InfoPane/NodeCoin/mLbCoinNumber", mCoins)("InfoPane/NodeSteel/mLbSteelNumber", mSteel);
+    node("InfoPane/NodeCoin/mLbCoinNumber", mStones)("InfoPane/NodeSteel/mLbSteelNumber", mSteel);
 }
 
 // A long press in the picker opens a selected piece's alert, where he can recycle it alone.
 void EquipRecycleView::OnInitializeComponent() {
     EquipViews::Air()
-        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { OnShow(); }})
+        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { ShowChosenIfSpare(); }})
         .AddTo(Disposables());
 }
 
 void EquipRecycleView::ShowSelection(const Recyclables& selection) {
     if (selection.empty()) mYield.clear();
     const auto countOf = [this](int32_t itemId) {
-        int64_t count = 0;
-        for (const auto& goods : mYield)
-            if (goods->Id == itemId) count = goods->Count.Value();
-        return std::to_string(count);
+        const auto goods = std::ranges::find(mYield, itemId, &ItemPresenterInfo::Id);
+        return std::to_string(goods == mYield.end() ? 0 : (*goods)->Count.Value());
     };
-    mCoins->SetText(countOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM));
+    mStones->SetText(countOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM));
     mSteel->SetText(countOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM));
     AfRecyclePage::ShowSelection(selection);
 }
@@ -165,6 +190,8 @@ void EquipRecycleView::OnClickedBtnRecycle() {
 }
 
 // ---- components ----
+
+ComponetRecycleView::ComponetRecycleView() : AfRecyclePage(componentKind, /*slots=*/4) {}
 
 void ComponetRecycleView::OnBind(Binder& node) {
     AfRecyclePage::OnBind(node);

@@ -4,22 +4,21 @@
 #include "ui/items/ItemPresenter.h"
 
 class UIView;
+struct AfRecycleKind;
 
 // A page with slots that a picker fills. Requests name exactly what the slots show.
 class AfRecyclePage : public UIItem {
-public:
-    enum class DataType { enComponet, enEquip };
-
 protected:
-    AfRecyclePage(DataType type, size_t slots) : mDataType(type), mSlotCount(slots) {}
+    AfRecyclePage(const AfRecycleKind& kind, size_t slots) : mKind(kind), mSlotCount(slots) {}
     void OnBind(Binder& node) override;
-    void OnShow() override;
+    void OnShow() override { ShowChosenIfSpare(); }
+    void ShowChosenIfSpare();
     virtual void OnPicked(const ItemPresenterInfoList& picked) = 0;
     virtual void OnClickedBtnRecycle() = 0;
     virtual void ShowSelection(const ItemPresenterInfoList& selection);
     void ClosePicker();
 
-    const DataType mDataType;
+    const AfRecycleKind& mKind;
     const size_t mSlotCount;
     ItemPresenterInfoList mChosen;
 
@@ -32,7 +31,7 @@ private:
 
 class EquipRecycleView : public AfRecyclePage {
 public:
-    EquipRecycleView() : AfRecyclePage(DataType::enEquip, 8) {}
+    EquipRecycleView();
 
 private:
     void OnBind(Binder& node) override;
@@ -42,13 +41,13 @@ private:
     void ShowSelection(const ItemPresenterInfoList& selection) override;
     void Recycle(const ItemPresenterInfoList& pieces, bool preview);  // preview: only asks what they would yield
 
-    Ref<StyledText> mCoins, mSteel;
+    Ref<StyledText> mStones, mSteel;
     ItemPresenterInfoList mYield;  // what the selection would yield
 };
 
 class ComponetRecycleView : public AfRecyclePage {
 public:
-    ComponetRecycleView() : AfRecyclePage(DataType::enComponet, 4) {}
+    ComponetRecycleView();
 
 private:
     void OnBind(Binder& node) override;

@@ -69,25 +69,26 @@ void AfEquipIdentifyView::OfferMore() const {
 }
 
 void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
+    constexpr double secondsPerStep = 0.12, rollSeconds = 3;
+    const auto finish = [=, this] {
+        UIManager::CreateCommonIconToast(Lang::GetString(161826));  // "The piece has been identified."
+        PowerModel::ShowEquipPowerToast(powerChange);
+        CloseAlert();
+    };
     mConfirmButton->SetInteractable(false);
     mAttributes->SetActive(false);
     mRollPart->SetActive(true);
     Roll();
-    Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
-    Timer::After(3, {this,
-                     [=, this] {
-                         UIManager::CreateCommonIconToast(Lang::GetString(161826));  // "The piece has been identified."
-                         PowerModel::ShowEquipPowerToast(powerChange);
-                         CloseAlert();
-                     }})
-        .AddTo(Disposables());
+    Timer::Every(secondsPerStep, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
+    Timer::After(rollSeconds, {this, finish}).AddTo(Disposables());
 }
 
-// Shows the next four effects of the pool.
+// Shows the next effects of the pool.
 void AfEquipIdentifyView::Roll() {
+    constexpr size_t shownEffects = 4;
     const AttrDataList pool = GetPoolDataList();
     RefList<NormalEffectAttrData> rows;
-    for (size_t i = 0; i < 4 && !pool.empty(); ++i)
+    for (size_t i = 0; i < shownEffects && !pool.empty(); ++i)
         rows.push_back(Cast<NormalEffectAttrData>(pool[(mRollStep + i) % pool.size()]));
     ShowItems<CommonNormalEffectCell>(mRollRows, rows);
     ++mRollStep;

@@ -41,13 +41,11 @@ void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
     mName->SetText(piece->Name());
     for (const auto& card : {mCard, mRefinedCard}) card->SetScaleByValue(128);
     piece->Refresh.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
-    piece->StrengthenLevel.ObserveChange()
-        .Subscribe({this,
-                    [this] {
-                        mHasJustRisen = true;
-                        mCard->PlayStrengthLvAni(Level());
-                    }})
-        .AddTo(Disposables());
+    const auto onRise = [this] {
+        mHasJustRisen = true;
+        mCard->PlayStrengthLvAni(Level());
+    };
+    piece->StrengthenLevel.ObserveChange().Subscribe({this, onRise}).AddTo(Disposables());
     EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM)
         .Count.Subscribe({this, [this] { ShowCosts(); }})
         .AddTo(Disposables());
@@ -74,25 +72,27 @@ void AfEquipStrengthenView::UpdateUI() {
 
 int32_t AfEquipStrengthenView::SteelFor(int32_t levels) const {
     int32_t steel = 0;
-    for (int32_t level = Level();
-         level < Level() + levels && AirforceSpec::GetEquipStrengthenInfo(*mPiece->Config, level); ++level)
+    for (int32_t level = Level(); level < Level() + levels; ++level)
         steel += AirforceSpec::GetStrengthenCost(*mPiece->Config, level);
     // Only live servers have effects that lower it.
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::METAL_IMPROVE, steel);
 }
 
 void AfEquipStrengthenView::ShowCosts() {
-    const int64_t owned = EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Count.Value();
-    for (const auto& [button, levels] : {std::pair{mStrengthenButton, 1}, {mStrengthenManyButton, BatchLevels()}}) {
-        if (BatchLevels() <= 0) {
-            button->SetIconSprite(nullptr);
-            button->SetNumberText("MAX");
-            continue;
-        }
-        const int32_t cost = SteelFor(levels);
-        EquipViews::ShowCost(*button, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, owned >= cost,
-                             Format("{0}/{1}", owned, RedUnless(owned >= cost, std::to_string(cost))));
+    ShowCost(*mStrengthenButton, /*levels=*/1);
+    ShowCost(*mStrengthenManyButton, BatchLevels());
+}
+
+void AfEquipStrengthenView::ShowCost(IconNumberButton& button, int32_t levels) const {
+    if (BatchLevels() <= 0) {
+        button.SetIconSprite(nullptr);
+        button.SetNumberText("MAX");
+        return;
     }
+    const int64_t owned = EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Count.Value();
+    const int32_t cost = SteelFor(levels);
+    EquipViews::ShowCost(button, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, owned >= cost,
+                         Format("{0}/{1}", owned, RedUnless(owned >= cost, std::to_string(cost))));
 }
 
 void AfEquipStrengthenView::Strengthen(bool isBatch) const {
@@ -113,51 +113,56 @@ void AfEquipStrengthenView::Strengthen(bool isBatch) const {
 void AfEquipStrengthenView::ShowRefining() {
     const auto refine = mPiece->GetRefineConfigLine();
     const bool isDue = RefineSwitches().EquipRefineSwitch && refine && refine->Level == Level();
-    const std::optional<Tools> tools =
+    const std::optional<ToolPrice> toolPrice =
         isDue && RefineSwitches().AlloyLinkagePaidSwitch ? CommonRefineTools() : std::nullopt;
     for (const auto& button : {mStrengthenButton, mStrengthenManyButton}) button->SetActive(!isDue);
     for (const Ref<Node>& part : {mRefinedPart, mMaxLevelPart}) part->SetActive(isDue);
     mRefineButton->SetActive(isDue);
-    mNewToolButton->SetActive(tools.has_value());
-    if (!isDue) return;
-
-    mMaxLevelTitle->SetText(Lang::GetString("heroLevel_name_max") + "：");
-    mMaxLevelGain->SetText(Format("+{0}", refine->Max_Level - refine->Level));
-    // Refining uses up spare copies of the piece.
-    mRefineButton->SetSpriteName(AirforceSpec::GetIcon(*mPiece->Config));
-    mRefineButton->SetNumberText(std::to_string(refine->Neednum));
-    mRefinedCard->ShowPiece(*mPiece);
-    mRefinedCard->SetRefineBg(refine->Id);
-    if (!tools) return;
-    mNewToolButton->SetIconItemId(tools->Id);
-    const auto showHeld = [this, needed = tools->Count](int64_t held) {
-        mNewToolButton->SetNumberText(Format("{0}/{1}", held, needed));
-        mNewToolButton->SetNumberTextColorOverride(WarnIf(held < needed));
-    };
-    mToolsHeld = EquipViews::Item(tools->Id).Count.Subscribe({this, showHeld});  // the button also leads to packs
+    mNewToolButton->SetActive(toolPrice.has_value());
+    if (isDue) ShowRefinedPiece(*refine);
+    if (toolPrice) ShowToolPrice(*toolPrice);
 }
 
-std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {
+void AfEquipStrengthenView::ShowRefinedPiece(const Air_Force_Equip_Strengthen_BreakthroughConfigLine& refine) {
+    mMaxLevelTitle->SetText(Lang::GetString("heroLevel_name_max") + "：");
+    mMaxLevelGain->SetText(Format("+{0}", refine.Max_Level - refine.Level));
+    // Refining uses up spare copies of the piece.
+    mRefineButton->SetSpriteName(AirforceSpec::GetIcon(*mPiece->Config));
+    mRefineButton->SetNumberText(std::to_string(refine.Neednum));
+    mRefinedCard->ShowPiece(*mPiece);
+    mRefinedCard->SetRefineBg(refine.Id);
+}
+
+// Follows the number that he has, as the button also leads to packs.
+void AfEquipStrengthenView::ShowToolPrice(ToolPrice price) {
+    const auto showOwned = [this, needed = price.Count](int64_t owned) {
+        mNewToolButton->SetNumberText(Format("{0}/{1}", owned, needed));
+        mNewToolButton->SetNumberTextColorOverride(WarnIf(owned < needed));
+    };
+    mNewToolButton->SetIconItemId(price.ItemId);
+    mToolCountSubscription = EquipViews::Item(price.ItemId).Count.Subscribe({this, showOwned});
+}
+
+std::optional<AfEquipStrengthenView::ToolPrice> AfEquipStrengthenView::CommonRefineTools() const {
     constexpr int32_t usualTool = 214015;  // "Refining Kit": in place of an item that our table lacks
-    const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mPiece->RefineLevel.Value() + 1);
-    const auto parts = Split(entry, ';');
+    const std::string price = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mPiece->RefineLevel.Value() + 1);
+    const auto parts = Split(price, ';');
     const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;
     if (!count) return {};
     const int32_t id = NumberOrZero(parts[0]);
-    return Tools{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mPiece->Config->Cost_Item_Coefficient};
+    return ToolPrice{GoodsConfig::GetDataById(id) ? id : usualTool, *count * mPiece->Config->Cost_Item_Coefficient};
 }
 
 void AfEquipStrengthenView::OnBtnNewToolClick() {
-    const std::optional<Tools> tools = CommonRefineTools();
-    if (!tools) return;
-    if (!Bag().IsEnoughItemCount(tools->Id, tools->Count))
-        return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);  // "Get {0}"
-    UIManager::CreateConfirmAlert(
-        // "Use {0} to refine this piece?"
-        Lang::GetString("omnipotent_5",
-                        RewardSpec::WithCount(Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
-        {this, [this] {
-             EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mPiece->Uuid);
-             CloseAlert();
-         }});
+    const std::optional<ToolPrice> price = CommonRefineTools();
+    if (!price) return;
+    if (!Bag().IsEnoughItemCount(price->ItemId, price->Count))
+        return EquipViews::OfferMoreOf(price->ItemId, EquipViews::PacksOf(price->ItemId), 104944);  // "Get {0}"
+    const std::string tools = RewardSpec::WithCount(EquipViews::Item(price->ItemId).Name(), price->Count);
+    const auto refine = [this] {
+        EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mPiece->Uuid);
+        CloseAlert();
+    };
+    // "Use {0} to refine this piece?"
+    UIManager::CreateConfirmAlert(Lang::GetString("omnipotent_5", tools), {this, refine});
 }

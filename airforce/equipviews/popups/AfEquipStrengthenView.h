@@ -11,21 +11,25 @@ public:
     static void Open(const Ref<AirplaneEquipInfo>& piece);
 
 private:
-    struct Tools {
-        int32_t Id, Count;
+    static constexpr int32_t MaxBatch = 10;  // levels
+    struct ToolPrice {
+        int32_t ItemId, Count;
     };
 
     void OnBind(Binder& node) override;
     void SetData(const Ref<AirplaneEquipInfo>& piece);
     void UpdateUI();
     void ShowCosts();
+    void ShowCost(IconNumberButton& button, int32_t levels) const;
     void ShowRefining();
+    void ShowRefinedPiece(const Air_Force_Equip_Strengthen_BreakthroughConfigLine& refine);
+    void ShowToolPrice(ToolPrice price);
 
     int32_t Level() const { return mPiece->StrengthenLevel.Value(); }
     // May pass a level that asks for refining: the server stops there, and takes less steel.
-    int32_t BatchLevels() const { return std::min(10, mPiece->GetMaxStrengthenLevel() - Level()); }
-    int32_t SteelFor(int32_t levels) const;  // from the current level, reduced by his effects
-    std::optional<Tools> CommonRefineTools() const;
+    int32_t BatchLevels() const { return std::min(MaxBatch, mPiece->GetMaxStrengthenLevel() - Level()); }
+    int32_t SteelFor(int32_t levels) const;              // from the current level, reduced by his effects
+    std::optional<ToolPrice> CommonRefineTools() const;  // refine it without spare copies; none if that isn't possible
     void Strengthen(bool isBatch) const;
     void OnBtnNewToolClick();
 
@@ -35,6 +39,6 @@ private:
     Ref<IconNumberButton> mStrengthenButton, mStrengthenManyButton, mNewToolButton, mRefineButton;
     Ref<Node> mRefinedPart, mMaxLevelPart;
     Ref<TableView> mAttributes;
-    SerialDisposable mToolsHeld;
+    SerialDisposable mToolCountSubscription;
     bool mHasJustRisen = false;
 };

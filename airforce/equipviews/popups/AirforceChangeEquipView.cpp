@@ -28,6 +28,12 @@ Ref<ICommonAttrData> CompareTiers(const EquipAttributes::SerieEffect& worn,
         GetSerieEffectOnlyValueString(worn.Effect, candidate.Value), result, worn.IsActive, candidate.IsActive);
 }
 
+// Whether the piece counts as one of the other's series.
+bool CountsForSeries(const AirplaneEquipInfo& piece, const AirplaneEquipInfo& other) {
+    return AirforceSpec::IsSameSeries(*piece.Config, *other.Config) &&
+           AirforceSpec::IsSeriesEffectEnable(*piece.Config);
+}
+
 AfEffects RolledEffectsOf(const AirplaneEquipInfo& piece) {
     AfEffects effects;
     for (const auto& [effect, rolled] : piece.GetIdentifyEffects()) effects[effect] = rolled.Value;
@@ -58,7 +64,7 @@ void AirforceChangeEquipView::UpdateCandidateTableView() {
                                SetRightContext(Cast<AirplaneEquipInfo>(card->GetContext()));
                                grid->Refresh();
                            }};
-    grid->SetCards(candidates, 12);
+    grid->SetCards(candidates, /*places=*/12);
 }
 
 void AirforceChangeEquipView::UpdateTargetViewByContext(ItemPresenter& card, const Ref<AirplaneEquipInfo>& piece) {
@@ -98,30 +104,29 @@ AttrDataList AirforceChangeEquipView::CompareEffects(AfEffects (*effectsOf)(cons
     return rows;
 }
 
+// The effects of the piece's series if the piece were in this slot, instead of the one that is there now.
+std::vector<EquipAttributes::SerieEffect> AirforceChangeEquipView::SeriesEffectsWith(
+    const Ref<AirplaneEquipInfo>& piece) const {
+    if (!piece || !piece->SerieRow()) return {};
+    int32_t count = EquipViews::Air().EquipCtr.GetAirplaneCurSeriesCount(piece->Config->Serie, mPlaneId);
+    if (mLeftSlotContext && CountsForSeries(*mLeftSlotContext, *piece)) --count;
+    if (CountsForSeries(*piece, *piece)) ++count;
+    return EquipAttributes::GetSerieEffectList(*piece->SerieRow(), count,
+                                               EquipAttributes::GetPlaneStarAddValue(mPlaneId));
+}
+
 AttrDataList AirforceChangeEquipView::CompareSeries() const {
     using EquipAttributes::SerieEffect;
-    const auto countsFor = [](const Ref<AirplaneEquipInfo>& piece, const AirplaneEquipInfo& other) {
-        return piece && AirforceSpec::IsSameSeries(*piece->Config, *other.Config) &&
-               AirforceSpec::IsSeriesEffectEnable(*piece->Config);
-    };
-    // The effects of the piece's series if the piece were in this slot, instead of the one that is there now.
-    const auto tiersWith = [&](const Ref<AirplaneEquipInfo>& piece) -> std::vector<SerieEffect> {
-        if (!piece || !piece->SerieRow()) return {};
-        const int32_t count = EquipViews::Air().EquipCtr.GetAirplaneCurSeriesCount(piece->Config->Serie, mPlaneId) -
-                              countsFor(mLeftSlotContext, *piece) + countsFor(piece, *piece);
-        return EquipAttributes::GetSerieEffectList(*piece->SerieRow(), count,
-                                                   EquipAttributes::GetPlaneStarAddValue(mPlaneId));
-    };
-    std::vector<SerieEffect> candidate = tiersWith(mRightSlotContext);
+    std::vector<SerieEffect> candidate = SeriesEffectsWith(mRightSlotContext);
     AttrDataList rows;
-    for (const SerieEffect& worn : tiersWith(mLeftSlotContext)) {
-        SerieEffect counterpart{worn.Effect, mRightSlotContext ? 0 : NoCandidate, false};
-        if (const auto same = std::ranges::find(candidate, worn.Effect, &SerieEffect::Effect);
-            same != candidate.end()) {
-            counterpart = *same;
-            candidate.erase(same);
+    for (const SerieEffect& worn : SeriesEffectsWith(mLeftSlotContext)) {
+        const auto same = std::ranges::find(candidate, worn.Effect, &SerieEffect::Effect);
+        if (same == candidate.end()) {
+            rows.push_back(CompareTiers(worn, {worn.Effect, mRightSlotContext ? 0 : NoCandidate, false}));
+            continue;
         }
-        rows.push_back(CompareTiers(worn, counterpart));
+        rows.push_back(CompareTiers(worn, *same));
+        candidate.erase(same);
     }
     for (const SerieEffect& tier : candidate) rows.push_back(CompareTiers({tier.Effect, 0, false}, tier));
     return rows;

@@ -1,8 +1,7 @@
 #pragma once
 // The alert that changes the piece in a plane's slot, or takes it off.
 
-#include "airforce/core/equipment/AirplaneEquipInfo.h"
-#include "airforce/core/views/CommonAttrData.h"
+#include "airforce/core/equipment/EquipAttributes.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/windows/CommonChangeView.h"
 
@@ -15,6 +14,7 @@ private:
     void UpdateTargetViewByContext(ItemPresenter& card, const Ref<AirplaneEquipInfo>& piece) override;
     void UpdatePropertyList() override;
     AttrDataList CompareSeries() const;
+    std::vector<EquipAttributes::SerieEffect> SeriesEffectsWith(const Ref<AirplaneEquipInfo>& piece) const;
     AttrDataList CompareEffects(AfEffects (*effectsOf)(const AirplaneEquipInfo&)) const;
     void OnConfirmClicked() override;
     void OnDemountClicked() override;

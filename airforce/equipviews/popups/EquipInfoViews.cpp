@@ -159,7 +159,8 @@ void AfEquipInfoViewByBag::OnClickBtnFunc() {
 
 void AfEquipInfoViewByBag::Recycle(bool preview) {
     const auto onAnswer = [this](bool isRecycled, const ItemPresenterInfoList& yield) {
-        isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { Recycle(/*preview=*/false); }});
+        if (isRecycled) return CloseAlert();
+        EquipViews::AskToRecycle(yield, {this, [this] { Recycle(/*preview=*/false); }});
     };
     EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand({mPiece->Uuid}, preview, {this, onAnswer});
 }

@@ -61,7 +61,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
     void SetData(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount);
-    virtual void OnClickBtnFunc() = 0;
+    virtual void OnClickBtnFunc() = 0;  // the button that puts it on a plane, takes it off or changes it
 
     Ref<AirplaneEquipInfo> mPiece;
     Ref<StyledButton> mWearButton;
@@ -75,7 +75,7 @@ private:
     Ref<UIRedPointDigital> mLeftBadge, mRightBadge;
     Ref<Node> mBottom, mIdentifyEffect;
     int32_t mSeriesCount = 0;
-    bool mWasIdentified = false;  // play it when he sees the alert again
+    bool mWasIdentified = false;  // the effect plays when he sees the alert again
 };
 
 class AfEquipInfoViewByBag : public AfEquipSyncInfoView {

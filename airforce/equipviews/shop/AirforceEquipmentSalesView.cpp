@@ -50,7 +50,8 @@ public:
         const auto permanent = Cast<AfPermanentLotteryModel>(model);
         mPermanent->SetActive(bool(permanent));
         mSchedule->SetActive(!permanent);
-        permanent ? FollowPermanent(*permanent) : FollowSchedule(*Cast<AfScheduleLotteryModel>(model));
+        if (permanent) FollowPermanent(*permanent);
+        if (const auto schedule = Cast<AfScheduleLotteryModel>(model)) FollowSchedule(*schedule);
         Tickets()
             .Count.Subscribe({this, [this](int64_t count) { mTickets->SetText(std::to_string(count)); }})
             .AddTo(WhileBound());
@@ -77,21 +78,22 @@ private:
         const auto showDraws = [this, &lottery](int32_t draws) {
             mDraws->SetText(Format("{0}/{1}", draws, lottery.LotteryCfgTimes));
         };
-        const auto showWait = [this](double seconds) {
-            // "Draw once"
-            mDrawOnceButton->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
-            mFreeDrawTimeLeft->SetText(
-                seconds > 0 ? Lang::GetString("recruit_free_desc", TimeSpec::SecondsToTimeString(Truncate32(seconds)))
-                            : "");
-        };
         lottery.LotteryTimes.Subscribe({this, showDraws}).AddTo(WhileBound());
         EquipViews::Air()
-            .AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Subscribe({this, showWait})
+            .AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft
+            .Subscribe({this, &AirforceEquipmentSalesViewCell::ShowTimeToFreeDraw})
             .AddTo(WhileBound());
         constexpr GameEffect shorterWait{2280};  // live servers may give it; nothing of ours does
         const bool isSooner = Systems().BuffComputation()->SumAllGameEffect(shorterWait).DoubleValue != 0;
         mFreeDrawTimeLeft->SetColorOverride(isSooner ? EnumTextStyleColorOverride::Green
                                                      : EnumTextStyleColorOverride::None);
+    }
+
+    void ShowTimeToFreeDraw(double seconds) {
+        const bool isFree = seconds <= 0;
+        mDrawOnceButton->SetButtonText(Lang::GetString(isFree ? "recruit_free_one" : "162944"));  // "Draw once"
+        mFreeDrawTimeLeft->SetText(
+            isFree ? "" : Lang::GetString("recruit_free_desc", TimeSpec::SecondsToTimeString(Truncate32(seconds))));
     }
 
     void FollowSchedule(const AfScheduleLotteryModel& lottery) {
@@ -110,20 +112,19 @@ private:
                                                                           Lang::GetString(LookOfLottery(type).Title));
     }
 
-    // Disables the buttons. The result enables them again, and must be called however the request ends.
-    Callback<> RestButtons() {
-        const auto enable = [this](bool isEnabled) {
-            for (const auto& button : {mDrawOnceButton, mDrawTenButton, mEventDrawButton})
-                button->SetInteractable(isEnabled);
-        };
-        enable(/*isEnabled=*/false);
-        return {this, [enable] { enable(/*isEnabled=*/true); }};
+    // He can't draw again until the request has ended, in whatever way.
+    void SetButtonsEnabled(bool isEnabled) {
+        for (const auto& button : {mDrawOnceButton, mDrawTenButton, mEventDrawButton})
+            button->SetInteractable(isEnabled);
+    }
+    Callback<> EnablingButtons() {
+        return {this, [this] { SetButtonsEnabled(true); }};
     }
 
     void Draw(int32_t times) {
         if (!EquipViews::Air().AirforceDataProvider.CheckEquipBagNum()) return;
-        const bool free = times == 1 && TimeHelper::GetWorldTimestampInSec() >=
-                                            Cast<AfPermanentLotteryModel>(mLottery)->NextFreeTime.Value();
+        const int64_t nextFreeDraw = Cast<AfPermanentLotteryModel>(mLottery)->NextFreeTime.Value();
+        const bool free = times == 1 && TimeHelper::GetWorldTimestampInSec() >= nextFreeDraw;
         if (!free && Tickets().Count.Value() < times)
             return PackOffers::TellLack(Tickets().Name(), PackOffers::Those(EnumIAPResType::AirforceLotteryCard));
         const auto show = [pool = mLottery->LotteryRewardPool](const ItemPresenterInfoList& prizes,
@@ -133,8 +134,9 @@ private:
             if (prizes.size() == 1)
                 EquipViews::Air().UIController.ShowAfEquipLotteryAniView(GetAniItemPool(pool, prizes[0]), prizes[0]);
         };
+        SetButtonsEnabled(false);
         EquipViews::Air().CommandControl.SendAirplaneEquipSaleCommand(Bag().GetItemUUID(Tickets().Id), times, free,
-                                                                      {this, show}, RestButtons());
+                                                                      {this, show}, EnablingButtons());
     }
 
     void DrawScheduled() {
@@ -148,8 +150,9 @@ private:
         const auto show = [](const ItemPresenterInfoList& prizes) {
             ItemViews::Items().ShowGetRewardListAlert(prizes);
         };
+        SetButtonsEnabled(false);
         EquipViews::Air().CommandControl.SendAirEquipsActivityLotteryCommand(
-            Bag().GetItemUUID(Tickets().Id), static_cast<int32_t>(type), show, RestButtons());
+            Bag().GetItemUUID(Tickets().Id), static_cast<int32_t>(type), show, EnablingButtons());
     }
 
     Ref<AfLotteryModel> mLottery;

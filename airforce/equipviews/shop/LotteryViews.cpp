@@ -33,6 +33,7 @@ public:
     ItemPresenterInfoList Cards;
 
     explicit LotteryReel(const ItemPresenterInfoList& pool) {
+        constexpr int32_t leastAtStart = 5;
         std::set<int32_t> colors;
         for (const auto& card : pool) {
             if (colors.insert(card->Color()).second) Cards.push_back(card);
@@ -40,7 +41,7 @@ public:
         }
         for (ItemPresenterInfoList* cards : {&Cards, &mPurples, &mOranges}) Random::Shuffle(*cards);
         if (mLesser.empty()) mLesser = pool;
-        AddLesser(5 - static_cast<int32_t>(Cards.size()));
+        AddLesser(leastAtStart - static_cast<int32_t>(Cards.size()));
     }
 
     void AddLesser(int32_t count) {
@@ -50,7 +51,8 @@ public:
     // A block of ten for each orange card, with two purple ones, then blocks of five for the other purple ones.
     void AddBest() {
         constexpr size_t enough = 50;
-        for (const size_t intro = Cards.size(); !mOranges.empty() && Cards.size() - intro < enough;) {
+        const size_t enoughWithOranges = Cards.size() + enough;
+        while (!mOranges.empty() && Cards.size() < enoughWithOranges) {
             const ptrdiff_t block = std::ssize(Cards);
             AddLesser(7);
             InsertOneOf(mOranges, block, 0, 7);
@@ -109,7 +111,8 @@ void AfEquipLotteryAniView::OnBind(Binder& node) {
 
 // The reel stops with the window's middle at a random point of the reward.
 void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
-    constexpr int32_t pitch = 120, margin = 20, speed = 600;
+    constexpr int32_t pitch = 120, margin = 20;  // of a card
+    constexpr int32_t unitsPerSecond = 600;
     ShowItems<QualityIconCell>(mReelCards, cards,
                                [](QualityIconCell& cell, const Ref<ItemPresenterInfo>& card, int index) {
                                    cell.SetData(card->Icon(), card->ColorStr());
@@ -120,7 +123,7 @@ void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
     const int32_t stopPosition = Random::Range(margin, pitch - margin) + pitch * rewardIndex;
     const float distance = static_cast<float>(stopPosition) - mReelWindow->Size().x / 2;
     Tween::MoveAnchoredAxis(mReelCards, 0, -distance,
-                            std::max(0, static_cast<int32_t>(distance) / speed))  // whole seconds
+                            std::max(0, static_cast<int32_t>(distance) / unitsPerSecond))  // whole seconds
         ->SetEase(Ease::OutExpo)
         ->OnComplete({this, &AfEquipLotteryAniView::FinishedAnimation});
 }
