@@ -35,6 +35,16 @@ int32_t BonusOfLevel(EnumBuildingType type) {
     return building ? NumberOrZero(building->Para1) : 0;
 }
 
+// What its level and its chips add to a base's towers, in percent.
+OrderedMap<GameEffect, double> GainsOfBase(EnumBuildingType type, const TDChipCtrl& chips) {
+    OrderedMap<GameEffect, double> gains;
+    gains[GameEffect::TD_ADD_ATK] = BonusOfLevel(type);
+    for (const auto& [slot, chip] : chips.GetChipsOnBuilding(type))
+        for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+            gains[effect->Id] += chip->GetEffectValue(*effect);
+    return gains;
+}
+
 }  // namespace
 
 Ptr<BuildingModel> TD::HighestBuilding(EnumBuildingType type) {
@@ -85,13 +95,10 @@ void TDBattleDataManager::StrengthenTowers() {
             base && !base->TowerItems.empty() ? TD::t_towerBean::GetConfig(base->TowerItems[0]->Id) : nullptr;
         if (!tower) continue;
 
-        std::map<GameEffect, double> gains{{GameEffect::TD_ADD_ATK, BonusOfLevel(type)}};
-        for (const auto& [place, chip] : mParentSystem.TDChipCtrl->GetChipsOnBuilding(type))
-            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
-                gains[effect->Id] += chip->GetEffectValue(*effect);
-        master.m_AddAtk[tower->t_type] = Round32(gains[GameEffect::TD_ADD_ATK] * percent);
-        master.m_AddRange[tower->t_type] = Round32(gains[GameEffect::TD_ADD_ATK_RANGE] * percent);
-        const double rate = gains[GameEffect::TD_ADD_ATK_SPEED];  // twice as fast is half the time
+        const OrderedMap<GameEffect, double> gains = GainsOfBase(type, *mParentSystem.TDChipCtrl);
+        master.m_AddAtk[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK) * percent);
+        master.m_AddRange[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK_RANGE) * percent);
+        const double rate = gains.Get(GameEffect::TD_ADD_ATK_SPEED);  // twice as fast is half the time
         master.m_AddSpeed[tower->t_type] = Round32(rate / (1 + rate / 100) * percent);
     }
 }
@@ -127,22 +134,21 @@ bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) {  // after a short loss of the line, with which a reply may have been lost
-        BuildingDataProvider->InitTowerBaseModels(data);
-        TDChipCtrl->ParseInitData(data);
-        BuildingDataProvider->RefreshTowerStatus.OnNext();  // a lesson's page is still open
-        RefreshShop();
-        if (data && data->ContainsKey("td_info"))
-            CommandCtrl->SettleAgain(data->GetSFSObject("td_info").EnsureGetInt("m_l"));
-        return true;
-    }
-    BattleDataManager->InitDataFromServer(data);
+    if (!IsInitialized()) BattleDataManager->InitDataFromServer(data);
     BuildingDataProvider->InitTowerBaseModels(data);
     TDChipCtrl->ParseInitData(data);
-    if (!GuardsTheCity()) return true;
-
-    TD::ABLoader::Initialize({this, &TDSystem::PreloadMapOfStage});
+    if (IsInitialized())
+        ResumeAfterLineLoss(data);
+    else if (GuardsTheCity())
+        TD::ABLoader::Initialize({this, &TDSystem::PreloadMapOfStage});
     return true;
+}
+
+void TDSystem::ResumeAfterLineLoss(const SFSObject* data) {
+    BuildingDataProvider->RefreshTowerStatus.OnNext();  // a lesson's page is still open
+    RefreshShop();
+    if (data && data->ContainsKey("td_info"))
+        CommandCtrl->SettleAgain(data->GetSFSObject("td_info").EnsureGetInt("m_l"));
 }
 
 // A missing map is downloaded during the login, so that he needn't be asked.

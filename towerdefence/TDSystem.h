@@ -107,6 +107,7 @@ public:
     void OnSystemPaused() override;
 
 private:
+    void ResumeAfterLineLoss(const SFSObject* data);  // a short one, with which a reply may have been lost
     void PreloadMapOfStage();
     void DropPreloadedMap() { TakePreloadWidget(""); }
     void SaveGame();  // as he leaves the battle, and when the phone pauses the game

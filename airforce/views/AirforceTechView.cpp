@@ -24,6 +24,12 @@ std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
     return {position[0], position[1]};
 }
 
+// The first plane's tree begins with two lines of two, which have forms of their own.
+const char* FormOfLine(int32_t planeId, int32_t lineIndex) {
+    if (planeId == 0 && lineIndex == 1) return "mNodeLine1";
+    return planeId == 0 && lineIndex == 2 ? "mNodeLine2" : "mNodeLine3";
+}
+
 // A trial plane has its own research levels.
 Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
     const auto plane = PlaneViews::Air().AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(
@@ -94,10 +100,8 @@ void AirforceTechLineCell::SetData(const AfTechLineInfo& line, bool isTrial) {
             mSciences.push_back(isTrial ? AsOnTrial(science) : science);
     if (mSciences.empty()) return;
 
-    // The first plane's tree begins with two lines of two.
-    const bool isPair = mSciences[0]->Config->Plane_Id == 0 && (line.LineIndex == 1 || line.LineIndex == 2);
     if (mForm) mForm->SetActive(false);
-    mForm = Root()->Find(Format("mNodeLine{0}", isPair ? line.LineIndex : 3));
+    mForm = Root()->Find(FormOfLine(mSciences[0]->Config->Plane_Id, line.LineIndex));
     mForm->SetActive(true);
     for (const Ref<AfScienceModel>& science : mSciences) {
         if (Ptr<Node> slot = mForm->Find(Format("mNodeTech{0}", PlaceInTree(*science).second)))

@@ -163,9 +163,9 @@ void AirplaneScienceSkillListView::OnInitializeComponent() {
 void AirplaneScienceSkillListView::ShowTab(int32_t tab) {
     std::vector<ActiveSkillRow> rows;
     if (tab == INDEX_TOPTAB_AIRPLANE_SKILL)
-        for (int32_t id : PlaneViews::AirResearch().ListActiveSkills) rows.push_back({id, true});
+        for (int32_t id : PlaneViews::AirResearch().ListActiveSkills) rows.push_back({id, /*IsAirplaneSkill=*/true});
     else
-        for (const auto& [id, talent] : HeroTalents()) rows.push_back({id, false});
+        for (const auto& [id, talent] : HeroTalents()) rows.push_back({id, /*IsAirplaneSkill=*/false});
     SortByKey(rows, [](ActiveSkillRow row) { return std::pair(!ActiveSkillState(row).Unlock, row.ItemId); });
 
     mSelected.reset();
@@ -186,7 +186,8 @@ void AirplaneScienceSkillListView::Refresh() {
 }
 
 void AirplaneScienceSkillListView::ShowSelected() {
-    const ActiveSkillState skill(mSelected.value_or(ActiveSkillRow{0, true}));
+    constexpr ActiveSkillRow none{0, /*IsAirplaneSkill=*/true};  // its state is empty
+    const ActiveSkillState skill(mSelected.value_or(none));
     mDescription->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
     mValue->SetText(skill.Value);
     // "Cooldown: {0}"

@@ -14,6 +14,7 @@ namespace {
 constexpr int32_t firstTower = 1001;
 constexpr const char *eliteStageKey = "TD_ELITE_STAGE", *eliteAwardKey = "TD_ELITE_AWARD";
 
+// One window after the other: each opens the next as it closes.
 void ShowNewTowers(std::vector<int32_t> ids) {
     if (ids.empty()) return;
     const int32_t id = ids.front();
@@ -74,7 +75,7 @@ void Save_BattleData::SynStage(int32_t curStage, int32_t maxStage) {
         m_Stage = std::min(m_Stage, std::ranges::max(stages));
 }
 
-void Save_BattleData::KeepEliteProgress() const {
+void Save_BattleData::StoreEliteProgress() const {
     UserDefaultSecured::SetIntForKeyWithUserId(eliteStageKey, m_EliteStage);
     UserDefaultSecured::SetBoolForKeyWithUserId(eliteAwardKey, m_LastEliteAward > 0);
     UserDefaultSecured::Flush();
@@ -96,9 +97,10 @@ void Save_BattleData::ParseFrom(const SFSObject& data) {
 void Save_BattleData::ParseWorldSkill(const SFSObject& data) {
     std::vector<Save_WorldSkillData> skills;
     data.Read("world_skills", skills);
-    if (skills.empty())
-        for (int32_t id : TD::t_skillBeanHF::GetKeys())
-            skills.push_back({.m_CfgId = id, .m_Level = 1, .m_Active = skills.empty()});
+    if (skills.empty()) {
+        for (int32_t id : TD::t_skillBeanHF::GetKeys()) skills.push_back({.m_CfgId = id, .m_Level = 1});
+        if (!skills.empty()) skills.front().m_Active = true;
+    }
 
     m_WorldSkillDic.Clear();
     for (const Save_WorldSkillData& skill : skills) {
@@ -145,9 +147,9 @@ void Save_QuestData::ClearData() {
 // The included server uses only the first, the monsters: no quest of ours asks for merged or bought towers.
 SFSArray Save_QuestData::GetSfsArray() const {
     SFSArray counters;
-    for (const auto& [key, count] :
-         {std::pair("k_s", m_KillMonsterNum), {"m_t", m_ComposeTowerNum}, {"b_t", m_BuyTowerNum}})
-        counters.Add(GetSfsObject(key, std::to_string(count)));
+    counters.Add(GetSfsObject("k_s", std::to_string(m_KillMonsterNum)));
+    counters.Add(GetSfsObject("m_t", std::to_string(m_ComposeTowerNum)));
+    counters.Add(GetSfsObject("b_t", std::to_string(m_BuyTowerNum)));
     return counters;
 }
 
@@ -168,7 +170,7 @@ void Save_TowerSceneInfo::ParseFrom(const SFSObject& data) {
 void Save_CardData::ParseTowerSceneInfo(const SFSObject& data) {
     if (!data) return;
     data.Take("turrets", m_TowerSceneInfo);
-    for (int32_t index = 0; Save_TowerSceneInfo & tower : m_TowerSceneInfo) tower.m_TowerId = index++;
+    for (size_t i = 0; i < m_TowerSceneInfo.size(); ++i) m_TowerSceneInfo[i].m_TowerId = static_cast<int32_t>(i);
 }
 
 SFSArray Save_CardData::GetTowerSceneSfsArray() const {

@@ -47,7 +47,7 @@ struct Save_BattleData {
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
     bool IsSkillRunning(EnumBattleSkillType type) const { return m_BattleSkillDic.Get(type).SkillLeftTime > 0; }
     void SynStage(int32_t curStage, int32_t maxStage);
-    void KeepEliteProgress() const;  // stores it on the device
+    void StoreEliteProgress() const;  // stores it on the device
     void ParseFrom(const SFSObject& data);
     SFSArray GetWorldSkillsSfsArray() const;
     SFSArray GetBattleSkillsSfsArray() const;

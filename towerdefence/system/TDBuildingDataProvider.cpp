@@ -142,10 +142,11 @@ Ptr<TowerItemInfo> TDBuildingDataProvider::TowerCenterItem() const {
 std::vector<TowerItemUpStarConsume> TDBuildingDataProvider::GetUpStarConsumes(int32_t towerId, int32_t star) const {
     std::vector<TowerItemUpStarConsume> costs;
     BuffComputationSystem& effects = *Systems().BuffComputation();
-    for (const auto& row : Td_Building_Ability_Up_StarConfig::DataList())
-        if (row.Ability_Id == towerId && row.Star - 1 == star)
-            for (auto [id, count] : ParsePairs(row.Need_Item))
-                costs.push_back({id, effects.GetAttributeValue(AttributeType::TD_PROPS_CONSUMPTION, count)});
+    for (const auto& row : Td_Building_Ability_Up_StarConfig::DataList()) {
+        if (row.Ability_Id != towerId || row.Star != star + 1) continue;
+        for (auto [id, count] : ParsePairs(row.Need_Item))
+            costs.push_back({id, effects.GetAttributeValue(AttributeType::TD_PROPS_CONSUMPTION, count)});
+    }
     return costs;
 }
 

@@ -91,7 +91,10 @@ void TDCommandController::SendResult(bool isWin, int32_t stage, const Answer& an
 // The line may have taken along a victory, or the answer to it.
 void TDCommandController::SettleAgain(int32_t highestStage) {
     for (const auto& [stage, answer] : std::exchange(mUnansweredVictories, {}))
-        stage > highestStage ? SendResult(/*isWin=*/true, stage, answer) : answer.action({});
+        if (stage > highestStage)
+            SendResult(/*isWin=*/true, stage, answer);
+        else
+            answer.action({});
     // The stock that has just been told lacks what his battles have spent and earned.
     if (mUnansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || Unsent() != Counts()))
         SyncBattleDataToServerCommand();

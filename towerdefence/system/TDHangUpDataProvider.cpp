@@ -38,25 +38,40 @@ void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
     UserRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
+ItemPresenterInfoList TDHangUpConfigInfo::PayUntilNow() {
+    const int64_t elapsed = TimeHelper::GetWorldTimestampInSec() - LastGetTime;
+    const int64_t intervals = DropRewardInterval > 0 ? elapsed / DropRewardInterval : 0;
+    if (intervals <= 0) return {};
+    LastGetTime += intervals * DropRewardInterval;
+    for (size_t i = 0; i < UserRewards.size(); ++i)
+        UserRewards[i]->Count.SetValue(ConfigRewards[i]->Count.Value() * intervals);
+    return UserRewards;
+}
+
 void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Read("d", ShowAlert).Read("m_t", HangUpMaxTime).Read("dr", HangUpTime);
-    if (data.ContainsKey("rwd")) {
-        Rewards.clear();
-        for (const SFSValue& record : data.GetSFSArray("rwd")) {
-            SFSArray single;
-            single.AddSFSObject(record.As<SFSObject>());
-            // Items are his at once, with the totals that the server tells. Resources still fly in.
-            const bool isItem = !IsIdleResource(record.As<SFSObject>().EnsureGetInt("type"));
-            for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(single, isItem))
-                Rewards.push_back(reward);
-        }
+    if (data.ContainsKey("rwd")) ReadRewards(data.GetSFSArray("rwd"));
+    if (data.ContainsKey("d_l")) ReadStages(data.GetSFSArray("d_l"));
+}
+
+void TDHangUpInfoModel::ReadRewards(const SFSArray& records) {
+    Rewards.clear();
+    for (const SFSObject& record : records.Objects()) {
+        SFSArray single;
+        single.AddSFSObject(record);
+        // Items are his at once, with the totals that the server tells. Resources still fly in.
+        const bool isItem = !IsIdleResource(record.EnsureGetInt("type"));
+        for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(single, isItem))
+            Rewards.push_back(reward);
     }
-    if (!data.ContainsKey("d_l")) return;
+}
+
+void TDHangUpInfoModel::ReadStages(const SFSArray& stages) {
     HangUpConfigDic.Clear();
-    for (const SFSObject& stage : data.GetSFSArray("d_l").Objects()) {
+    for (const SFSObject& stage : stages.Objects()) {
         std::vector<TDHangUpConfigInfo> drops;
-        for (const SFSValue& drop : stage.GetSFSArray("d_l_s")) drops.emplace_back().ParseFrom(drop.As<SFSObject>());
+        for (const SFSObject& drop : stage.GetSFSArray("d_l_s").Objects()) drops.emplace_back().ParseFrom(drop);
         HangUpConfigDic.Set(stage.EnsureGetInt("level"), std::move(drops));
     }
 }
@@ -87,14 +102,8 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
     RefList<ItemPresenterInfo> rewards;
     const auto drops = HangUpInfoModel->HangUpConfigDic.Find(mParentSystem.BattleDataManager->CurStage());
     if (!drops) return rewards;
-    for (TDHangUpConfigInfo& drop : *drops) {
-        const int64_t elapsed = TimeHelper::GetWorldTimestampInSec() - drop.LastGetTime;
-        const int64_t intervals = drop.DropRewardInterval > 0 ? elapsed / drop.DropRewardInterval : 0;
-        if (intervals <= 0) continue;
-        drop.LastGetTime += intervals * drop.DropRewardInterval;
-        for (size_t i = 0; i < drop.ConfigRewards.size(); ++i)
-            rewards.emplace_back(drop.UserRewards[i])->Count.SetValue(drop.ConfigRewards[i]->Count.Value() * intervals);
-    }
+    for (TDHangUpConfigInfo& drop : *drops)
+        for (const Ref<ItemPresenterInfo>& reward : drop.PayUntilNow()) rewards.push_back(reward);
     // The server pays each moment once, whatever the stage; he may call the boss in the middle of the stage before.
     for (auto& [stage, others] : HangUpInfoModel->HangUpConfigDic)
         for (size_t i = 0; i < std::min(others.size(), drops->size()); ++i)
@@ -130,12 +139,14 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
 }
 
 void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {
-    if (TD::BattleManager::IsNormal())
-        addRes ? TD::MoneyManager::SetResChangeCountByType(type, amount) : SyncResources(type);
-    else if (type == EnumWorldResourceType::Food)
+    const bool isNormal = TD::BattleManager::IsNormal();
+    if (!isNormal && type != EnumWorldResourceType::Food) return;
+    if (!isNormal)
         TD::SaveManager::GetBattleData().m_EliteMoney += amount;
+    else if (addRes)
+        TD::MoneyManager::SetResChangeCountByType(type, amount);
     else
-        return;
+        SyncResources(type);
     TD::RenderAPI::GRenderEvent().OnGainCoinTip.Invoke(amount, type);
     TD::RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
 }

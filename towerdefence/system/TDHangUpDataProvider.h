@@ -17,6 +17,7 @@ struct TDHangUpConfigInfo {
     ItemPresenterInfoList ConfigRewards, UserRewards;  // of one interval, and of the last payout
 
     void ParseFrom(const SFSObject& data);
+    ItemPresenterInfoList PayUntilNow();  // what the whole intervals since the last payout bring; none if none is over
 };
 
 struct TDHangUpInfoModel : Counted {
@@ -26,6 +27,10 @@ struct TDHangUpInfoModel : Counted {
     OrderedMap<int32_t, std::vector<TDHangUpConfigInfo>> HangUpConfigDic;  // by stage
 
     void ParseFrom(const SFSObject& data);
+
+private:
+    void ReadRewards(const SFSArray& records);
+    void ReadStages(const SFSArray& stages);
 };
 
 class TDHangUpDataProvider : public KelSystemController<TDSystem> {
@@ -38,7 +43,7 @@ public:
     // The server's number, plus changes that weren't sent yet.
     int64_t GetResourcesByType(EnumWorldResourceType type) const;
     void SyncResources(EnumWorldResourceType type);
-    RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
+    RefList<ItemPresenterInfo> GetOnLineHangUpRewards();  // what has become due since the last call
     // After the animation, which begins `delayTime` milliseconds later, the reward is added (addRes), or the resource
     // is set to the server's number. Items are added at once, and only if a kill has brought them: others are in the
     // bag already.

@@ -669,7 +669,7 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
 
     kept.m_EliteStage = 1;
     kept.m_LastEliteAward = 1;
-    kept.KeepEliteProgress();
+    kept.StoreEliteProgress();
     kept.ParseFrom(nextLogin);
     EXPECT_EQ(kept.m_LastEliteAward, 0) << "no victory can have filled a chest yet";
 }

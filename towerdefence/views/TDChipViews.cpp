@@ -9,6 +9,20 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 
+namespace {
+
+using ChipEffects = OrderedMap<GameEffect, float>;
+
+ChipEffects EffectsOfChip(const Ref<ItemPresenterInfo>& card) {
+    ChipEffects effects;
+    if (Ptr<TDChipModel> chip = Cast<TDChipModel>(card))
+        for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+            effects[effect->Id] = chip->GetEffectValue(*effect);
+    return effects;
+}
+
+}  // namespace
+
 TDChipCtrl& TDChips() { return *Systems().TDSys()->TDChipCtrl; }
 std::string TDEffectName(GameEffect effect) { return Lang::Find(GameEffectSpec::GetNameLangKeyByEffect(effect)); }
 
@@ -83,19 +97,17 @@ void TDChipChangeView::UpdateTargetViewByContext(ItemPresenter& content, const R
 }
 
 std::vector<CommonChangeEffectInfoModel> TDChipChangeView::GetPropertyList() {
-    OrderedMap<GameEffect, std::array<std::optional<float>, 2>> values;  // left and right
-    for (size_t side : {0, 1})
-        if (Ptr<TDChipModel> chip = Cast<TDChipModel>(side == 0 ? mLeftSlotContext : mRightSlotContext))
-            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
-                values[effect->Id][side] = chip->GetEffectValue(*effect);
+    const ChipEffects current = EffectsOfChip(mLeftSlotContext), chosen = EffectsOfChip(mRightSlotContext);
+    ChipEffects all = current;
+    for (const auto& [effect, value] : chosen) all[effect] = value;
 
     std::vector<CommonChangeEffectInfoModel> rows;
-    for (const auto& [effect, sides] : values) {
+    for (const GameEffect effect : all.Keys()) {
         CommonChangeEffectInfoModel& row = rows.emplace_back();
         row.NameStr = TDEffectName(effect);
-        row.Value1 = sides[0] ? GameEffectSpec::EffectValueFormat(effect, *sides[0]) : "-";
-        row.Value2 = sides[1] ? GameEffectSpec::EffectValueFormat(effect, *sides[1]) : "-";
-        row.Compare(sides[0].value_or(0), sides[1].value_or(0));
+        row.Value1 = current.Has(effect) ? GameEffectSpec::EffectValueFormat(effect, current.Get(effect)) : "-";
+        row.Value2 = chosen.Has(effect) ? GameEffectSpec::EffectValueFormat(effect, chosen.Get(effect)) : "-";
+        row.Compare(current.Get(effect), chosen.Get(effect));
     }
     return rows;
 }

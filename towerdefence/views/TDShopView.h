@@ -1,4 +1,5 @@
 #pragma once
+// The tower shop: a card for each pool, with its price or the time until a free draw.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -169,11 +169,13 @@ private:
         node("ChipNode", mChipsPage)("ChipNode/ChipList", mChipSlots)("ChipNode/mChipEffectList", mChipEffects);
     }
 
-    void OnTabChanged(int32_t index) {
-        mStarsPage->SetActive(index == 0);
-        mChipsPage->SetActive(index == 1);
-        if (index == 0) RefreshStarBonuses();
-        if (index == 1) RefreshChips();
+    enum Tab { StarsTab, ChipsTab };
+
+    void OnTabChanged(int32_t tab) {
+        mStarsPage->SetActive(tab == StarsTab);
+        mChipsPage->SetActive(tab == ChipsTab);
+        if (tab == StarsTab) RefreshStarBonuses();
+        if (tab == ChipsTab) RefreshChips();
     }
 
     void RefreshTowers() {

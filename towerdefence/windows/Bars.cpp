@@ -153,7 +153,8 @@ void ui_common_bottom::OnAlliance() {
 }
 
 void ui_common_bottom::OnMore() {
-    SaveManager::GetBattleData().m_MaxStage >= stageThatOpensMore ? OpenMoreMenu() : TellStageToWin(stageThatOpensMore);
+    if (SaveManager::GetBattleData().m_MaxStage < stageThatOpensMore) return TellStageToWin(stageThatOpensMore);
+    OpenMoreMenu();
 }
 
 // ---- the header ----

@@ -44,8 +44,11 @@ Ptr<PlacementArea> BackSeatIfOthersAreTaken() {
 void FlyHangUpRewards() {
     constexpr float middle = 21.4f;  // the maps stand at 21
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
-    for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : std::exchange(idle.HangUpInfoModel->Rewards, {}))
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, 0, /*addRes=*/false);
+    float x = 0.3f;
+    for (const Ref<ItemPresenterInfo>& reward : std::exchange(idle.HangUpInfoModel->Rewards, {})) {
+        idle.HandleOnLineReward(reward, {x, 0, middle}, /*delayTime=*/0, /*addRes=*/false);
+        x += 0.1f;  // side by side
+    }
 }
 
 }  // namespace
@@ -58,10 +61,10 @@ void battle_main_wnd::AddBar(Ptr<Node> bar) {
 void battle_main_wnd::OnInitComponent() {
     mView.InitComponent(GetWindowObj());
     ShrinkOnTablets({mView.m_speed, mView.m_gold, mView.m_auto});
-    for (size_t i = 0; const Ref<Node>& group : {mView.m_speed, mView.m_gold, mView.m_auto}) {
-        mSkills[i].InitComponent(group);
-        OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });
-        ++i;
+    const Ref<Node> skillNodes[] = {mView.m_speed, mView.m_gold, mView.m_auto};
+    for (size_t i = 0; i < std::size(skillNodes); ++i) {
+        mSkills[i].InitComponent(skillNodes[i]);
+        OnClick(mSkills[i].m_btn, [this, type = timedSkills[i]] { StartSkill(type); });
     }
     // The ring around the boss's box, and the hand that points at it. Elsewhere he can drag his towers meanwhile.
     for (const Ref<Button>& claim : {mView.m_btnGetAward, mView.m_btnGetAward2})
@@ -121,14 +124,13 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
     if (skill.SkillCDLeftTime > 0) return RenderAPI::ShowTip(skillCoolsTip);
 
     skill.SkillCDLeftTime = mCooldownTime;
-    if (type == AutoTower)
-        Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime);
-    else
-        skill.SkillLeftTime =
-            HomeTool::GetBuildDuration(type == DoubleSpeed ? doubleSpeedBuilding : doubleMoneyBuilding) * 1000;
-    if (type == DoubleSpeed) {
-        mView.m_eff_double_speed_click->SetActive(false);
-        Tower::OnDoubleSpeed();
+    switch (type) {
+        case AutoTower: Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime); break;
+        case DoubleMoney: skill.SkillLeftTime = HomeTool::GetBuildDuration(doubleMoneyBuilding) * 1000; break;
+        case DoubleSpeed:
+            skill.SkillLeftTime = HomeTool::GetBuildDuration(doubleSpeedBuilding) * 1000;
+            mView.m_eff_double_speed_click->SetActive(false);
+            Tower::OnDoubleSpeed();
     }
     UpdateSkill(type);
     // It turns grey for a moment: the next refresh lights it again.

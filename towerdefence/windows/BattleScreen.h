@@ -90,10 +90,13 @@ private:
     // BattleTutorials.cpp
     void OnGameStart();
     void AddTutorial(int32_t stage);
+    bool IsLessonDue(int32_t stage) const;  // it has one, which he still needs
+    void BeginLesson(int32_t stage);
     void TeachFirstTowers();
     void TeachMergingInTheRow();
     void TeachSecondSeat();
     void TeachMerging();
+    void WelcomeToThirdMap();
     void LeadToDailyTasks();
     void AddGetTowerStep(int32_t guideId);
 

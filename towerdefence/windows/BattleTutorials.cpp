@@ -9,6 +9,17 @@
 namespace TD {
 namespace {
 
+// The stages that begin with a lesson.
+enum : int32_t {
+    StageOfFirstTowers = 1,
+    StageOfMergingInTheRow = 2,
+    StageOfSecondSeat = 3,
+    StageOfCityVisit = 9,
+    StageOfAutomaticMerging = 19,
+    StageOfThirdMap = 31,
+    StageOfDailyTasks = 47
+};
+
 constexpr struct {
     int32_t stage;
     const char* step;  // names for the log; their numbers aren't stages
@@ -110,29 +121,40 @@ void battle_main_wnd::OnGameStart() {
 }
 
 void battle_main_wnd::AddTutorial(int32_t stage) {
-    constexpr int32_t firstStageOfThirdMap = 31;
-    const GuideManager& guide = GuideManager::GetInstance();
-    const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/true); };
-
-    if (IsTowerLessonBrokenOff()) {
+    if (IsTowerLessonBrokenOff())
         SendHome(GuideId::GoBackToLesson);
-    } else if (stage == 1 && SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty()) {
-        TeachFirstTowers();
-    } else if (stage == 2 && guide.IsGuideIdInGroup(GuideId::MergeInTheRow)) {
-        TeachMergingInTheRow();
-    } else if (stage == 3 && guide.IsGuideIdInGroup(GuideId::UseSecondSeat)) {
-        TeachSecondSeat();
-    } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
-        // Errands at home are kept under the stage that he has won before them, as in CheckGuide.
-        SendHome(GuideId::VisitTheCity);
-    } else if (stage == 19 && mView.m_auto->IsActive()) {
-        TeachMerging();
-    } else if (stage == firstStageOfThirdMap && isFirstTime()) {
-        PauseForStep(GuideId::ReachThirdMap, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
-    } else if (stage == 47 && isFirstTime()) {
-        LeadToDailyTasks();
-    } else if (!guide.IsInGuide()) {
+    else if (IsLessonDue(stage))
+        BeginLesson(stage);
+    else if (!GuideManager::GetInstance().IsInGuide())
         CheckGuide(stage - 1);  // he has closed the game on his way home
+}
+
+bool battle_main_wnd::IsLessonDue(int32_t stage) const {
+    const GuideManager& guide = GuideManager::GetInstance();
+    const auto isNew = [](int32_t key) { return GuideManager::CheckAndSaveGuideKeyByStage(key, /*needSave=*/false); };
+    switch (stage) {
+        case StageOfFirstTowers: return SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty();
+        case StageOfMergingInTheRow: return guide.IsGuideIdInGroup(GuideId::MergeInTheRow);
+        case StageOfSecondSeat: return guide.IsGuideIdInGroup(GuideId::UseSecondSeat);
+        // Errands at home are kept under the stage that he has won before them, as in CheckGuide.
+        case StageOfCityVisit: return isNew(stage - 1);
+        case StageOfAutomaticMerging: return mView.m_auto->IsActive();
+        case StageOfThirdMap:
+        case StageOfDailyTasks: return isNew(stage);
+        default: return false;
+    }
+}
+
+void battle_main_wnd::BeginLesson(int32_t stage) {
+    switch (stage) {
+        case StageOfFirstTowers: return TeachFirstTowers();
+        case StageOfMergingInTheRow: return TeachMergingInTheRow();
+        case StageOfSecondSeat: return TeachSecondSeat();
+        case StageOfCityVisit: SendHome(GuideId::VisitTheCity); return;
+        case StageOfAutomaticMerging: return TeachMerging();
+        case StageOfThirdMap: return WelcomeToThirdMap();
+        case StageOfDailyTasks: return LeadToDailyTasks();
+        default: return;
     }
 }
 
@@ -160,7 +182,13 @@ void battle_main_wnd::TeachSecondSeat() {
     AddDragStep({GuideId::UseSecondSeat, NoId, secondSeatByTheRoad, AnyTower, /*resumes=*/true});
 }
 
+void battle_main_wnd::WelcomeToThirdMap() {
+    GuideManager::CheckAndSaveGuideKeyByStage(StageOfThirdMap, /*needSave=*/true);
+    PauseForStep(GuideId::ReachThirdMap, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
+}
+
 void battle_main_wnd::LeadToDailyTasks() {
+    GuideManager::CheckAndSaveGuideKeyByStage(StageOfDailyTasks, /*needSave=*/true);
     PauseForStep(GuideId::PointAtButton, [this](GuideStep& step) {
         step.DescVisible = false;
         step.m_Target0 = mBottomBar->GetView().m_btnHome->GetNode();

@@ -202,10 +202,14 @@ private:
         if (!effect) return;
         const Ref<Node> picture = effect->Clone(Content()->Find("m_ui_skill_slot"));
         picture->SetLayerDeep(Content()->Layer());
-        for (double delay = 0; const Ref<Node>& part : picture->Find("Parts")->Children())
-            Tween::MoveAnchoredAxis(part, 1, -part->AnchoredPosition().y, 1.4)
+        constexpr double crossing = 1.4, between = 0.1;  // seconds
+        double delay = 0;
+        for (const Ref<Node>& part : picture->Find("Parts")->Children()) {
+            Tween::MoveAnchoredAxis(part, /*axis=*/1, -part->AnchoredPosition().y, crossing)
                 ->SetEase(Ease::Linear)
-                ->SetDelay(std::exchange(delay, delay + 0.1));
+                ->SetDelay(delay);
+            delay += between;
+        }
     }
 };
 

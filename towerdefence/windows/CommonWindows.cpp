@@ -49,12 +49,14 @@ void login_wnd::OnOpen() {
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
     mHasEnded = false;
     mView.m_cartoon->SetActive(true);
-    for (int32_t at = 0; const Ref<Node>& panel : mView.m_panels->Children()) {
+    int32_t delayMs = 0;
+    for (const Ref<Node>& panel : mView.m_panels->Children()) {
         panel->SetActive(false);
-        After(std::exchange(at, at + panelMs), [panel] {
+        After(delayMs, [panel] {
             panel->SetActive(true);
             PopIn(panel);
         });
+        delayMs += panelMs;
     }
     After(wholeMs, &login_wnd::EndComic);
 }

@@ -188,12 +188,13 @@ private:
         HidePictures();
         const Save_BattleData& save = SaveManager::GetBattleData();
         mHasChest = mIsWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // a stage that is won again has none
-        const Callback<> end(this, &battle_result_wnd::EndResult);
-        mHasChest ? BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, end) : end();
+        if (!mHasChest) return EndResult();
+        BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition,
+                                                     {this, &battle_result_wnd::EndResult});
     }
 
     void EndResult() {
-        constexpr int32_t patience = 15000;
+        constexpr int32_t patienceMs = 15000;
         if (mIsWon) {
             SettleVictory();
             ShowGains();
@@ -203,7 +204,7 @@ private:
             Settle({this, &battle_result_wnd::RestartAsBeaten});
         }
         // Without an answer he goes on, too. A victory counts all the same once it is answered.
-        After(patience, [this] {
+        After(patienceMs, [this] {
             if (!mIsWon || !mIsAnswered) RestartAsBeaten();
         });
     }
@@ -226,7 +227,8 @@ private:
         const Callback<> restart(this, [this] { RestartBattle(/*asWinner=*/true); });
         constexpr int32_t readingMs = 3000;  // the list of what the chest held
         if (mHasChest) return After(readingMs, [restart] { restart(); });
-        IsBossDead() ? restart() : ShowNewArea(restart);
+        if (IsBossDead()) return restart();
+        ShowNewArea(restart);
     }
 
     // The new seat waits until he is back from a page.

@@ -75,10 +75,12 @@ void guide_wnd::UpdateGuide(Ptr<GuideStep> step, bool first) {
         part->SetActive(lines.empty());
     mView.m_guide_dialog->SetActive(!lines.empty());
     if (first) BeginStep(*step);
-    if (!lines.empty()) return first ? ShowDialogue(*step) : void();
+    if (first && !lines.empty()) ShowDialogue(*step);
+    if (!lines.empty()) return;
 
     mView.m_img_circle->SetActive(step->m_Click);
-    Describe(*step, step->m_Click ? AimAtClick(*step) : AimAtDrag(*step, first));
+    const Vector2 place = step->m_Click ? AimAtClick(*step) : AimAtDrag(*step, first);
+    Describe(*step, place);
     // What he has to click in a step without a target. The hole then stays where the last step left it.
     mView.m_fake_target->SetAnchoredPosition(mMask->_Center);
     mView.m_fake_target->SetSize({mMask->_Width, mMask->_Height});

@@ -1,3 +1,4 @@
+// Windows that open over the battle; most of them pause it.
 #include "engine/data/Settings.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -91,7 +92,8 @@ class new_tower_unlock_wnd : public PausingPopup {
 
     void OnClose() override {
         const auto next = UserData<Callback<>>(1);
-        next ? next() : PausingPopup::OnClose();
+        if (next) return next();
+        PausingPopup::OnClose();
     }
 
     v_new_tower_unlock_wnd mView;
@@ -131,17 +133,18 @@ class setting_wnd : public PausingPopup {
 
     void OnOpen() override {
         PauseBattle();
-        const SettingSwitch* setting = settingSwitches;
-        for (const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_layout, std::size(settingSwitches))) {
-            const v_setting_line line(item);
-            RenderAPI::SetTextLan(line.m_luitext_1, setting->label);
-            SetEnable(item, *setting, setting->IsOn());
-            OnClick(line.m_btn, [item = Ptr<Node>(item), setting] {
-                SetEnable(item, *setting, !setting->IsOn());
-                setting->apply(setting->IsOn());
-            });
-            ++setting;
-        }
+        const RefList<Node> items = RenderAPI::UIArrayCopy(mView.m_layout, std::size(settingSwitches));
+        for (size_t i = 0; i < items.size(); ++i) ShowSetting(items[i], settingSwitches[i]);
+    }
+
+    void ShowSetting(Ptr<Node> item, const SettingSwitch& setting) {
+        const v_setting_line line(item);
+        RenderAPI::SetTextLan(line.m_luitext_1, setting.label);
+        SetEnable(item, setting, setting.IsOn());
+        OnClick(line.m_btn, [item, &setting] {
+            SetEnable(item, setting, !setting.IsOn());
+            setting.apply(setting.IsOn());
+        });
     }
 
     static void SetEnable(Ptr<Node> item, const SettingSwitch& setting, bool enable) {
@@ -176,8 +179,9 @@ class world_skill_wnd : public PausingPopup {
         std::vector<Save_WorldSkillData> skills = SaveManager::GetBattleData().m_WorldSkillDic.Values();
         // Live servers may tell of skills that our table doesn't have.
         std::erase_if(skills, [](const auto& skill) { return !t_skillBeanHF::GetConfig(skill.m_CfgId); });
-        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_Content, skills.size()))
-            ShowSkill(v_skill(item), skills[i++]);
+        ShowInCopies(mView.m_Content, skills, [this](const Ref<Node>& item, const Save_WorldSkillData& skill) {
+            ShowSkill(v_skill(item), skill);
+        });
     }
 
     void ShowSkill(const v_skill& view, const Save_WorldSkillData& skill) {
@@ -250,9 +254,10 @@ class reward_wnd : public VeiledWindow {
         const GuideManager& guide = GuideManager::GetInstance();
         if (guide.IsGuideIdInGroup(GuideId::OpenTheMap) && guide.GetLastGuideId() == GuideId::RewardOnTheWay)
             return Close();
-        const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
-        const RefList<Node> cells = RenderAPI::UIArrayCopy(mView.m_cellbg, items.Values().size());
-        for (size_t i = 0; const auto& [id, count] : items) ShowItem(v_itemcell(cells[i++]), id, count);
+        const auto counts = UserData<ItemCounts>(0);
+        ShowInCopies(mView.m_cellbg, counts.Keys(), [&](const Ref<Node>& cell, int32_t itemId) {
+            ShowItem(v_itemcell(cell), itemId, counts.Get(itemId));
+        });
     }
 
     static void ShowItem(const v_itemcell& cell, int32_t itemId, int32_t itemCount) {

@@ -36,9 +36,8 @@ bool RedPointManager::GetRedPointValue(const std::string& path) {
 void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
     if (!IsRedPointPath(path)) return;
     RedPoint& point = GetRedPoint(path);
-    // Only the lowest dots can be set.
-    point.children.empty() ? SetValue(point, value)
-                           : Log::Error("A red dot with others below it can't be set: {0}", path);
+    if (!point.children.empty()) return Log::Error("A red dot with others below it can't be set: {0}", path);
+    SetValue(point, value);
 }
 
 void RedPointManager::RemoveRedPoint(const std::string& path) {

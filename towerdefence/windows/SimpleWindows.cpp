@@ -41,20 +41,21 @@ void dialog_wnd::ShowDialog(std::string msg, std::vector<std::string> chooseName
 
 void dialog_wnd::OnOpen() {
     mView.m_msg->SetText(mMessage);
-    for (size_t i = 0; const Ref<Node>& button : RenderAPI::UIArrayCopy(mView.m_Menu, mButtonNames.size())) {
-        const std::string name = mButtonNames[i++];
+    ShowInCopies(mView.m_Menu, mButtonNames, [this](const Ref<Node>& button, const std::string& name) {
         button->GetBelow<Text>()->SetText(name);
         OnClick(button->Get<Button>(), [this, name] {
             mOnChoose(name);
             Close();
         });
-    }
+    });
 }
 
 // Three dots stay for another half second, then it begins anew.
 void busy_wnd::UpdateText(int32_t dt) {
-    if ((mPassedTime += dt) >= 2000) mPassedTime = 0;
-    if (mPassedTime >= 500) mDots->SetText(std::string(mPassedTime / 500, '.'));
+    constexpr int32_t msOfADot = 500;
+    mPassedTime += dt;
+    if (mPassedTime >= 4 * msOfADot) mPassedTime = 0;
+    if (mPassedTime >= msOfADot) mDots->SetText(std::string(mPassedTime / msOfADot, '.'));
 }
 
 void click_mask_wnd::CloseLast() {

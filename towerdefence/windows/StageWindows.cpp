@@ -76,9 +76,9 @@ class stage_select_wnd : public UIAbstract {
     void OnOpen() override {
         BattleManager::Pause();
         const auto ranges = ParsePairs(Global::Words(Global::Chapters), '|', '+');
-        const RefList<Node> items = RenderAPI::UIArrayCopy(mView.m_map_array, ranges.size());
-        for (size_t i = 0; i < ranges.size(); ++i)
-            ShowRange(v_stage_button(items[i]), ranges[i].first, ranges[i].second);
+        ShowInCopies(mView.m_map_array, ranges, [this](const Ref<Node>& item, const auto& range) {
+            ShowRange(v_stage_button(item), range.first, range.second);
+        });
         ::UIManager::ActionBarViewMgr().SetActionBarVisible(false);
     }
 
@@ -167,11 +167,10 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     void ShowProgress() {
-        for (int32_t stage = MapStart();
-             const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_stage_array, eliteStagesInMap))
-            ShowStage(item, stage++);
-        for (int32_t first = 1; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_loop_list, MapCount()))
-            ShowMap(v_ItemPrefab1(item), std::exchange(first, first + eliteStagesInMap));
+        const RefList<Node> stages = RenderAPI::UIArrayCopy(mView.m_stage_array, eliteStagesInMap);
+        for (int32_t i = 0; i < eliteStagesInMap; ++i) ShowStage(stages[i], MapStart() + i);
+        const RefList<Node> maps = RenderAPI::UIArrayCopy(mView.m_loop_list, MapCount());
+        for (int32_t i = 0; i < MapCount(); ++i) ShowMap(v_ItemPrefab1(maps[i]), i * eliteStagesInMap + 1);
         SetImage(mView.m_imgBigIcon, Row(MapStart()).t_thumbnail);
         mView.m_imgAward->SetActive(IsAwardPending());
     }
@@ -225,7 +224,7 @@ class elite_stage_select_wnd : public UIAbstract {
         if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Each map's chest opens once, when..."
         const t_elitelevelBeanHF& row = Row(MapStart());
         Save().m_LastEliteAward = 0;
-        Save().KeepEliteProgress();
+        Save().StoreEliteProgress();
         // A map's first stage has the map's award, too.
         ShowAward(TakeEliteAward(row.t_award, row.t_award_tech_2));
         mIsMapDone = true;
@@ -259,22 +258,21 @@ class elite_stage_info_wnd : public VeiledWindow {
 
     void OnOpen() override {
         const t_elitelevelBeanHF& stage = *t_elitelevelBeanHF::GetConfig(UserData<int32_t>(0));
-        const std::vector<std::string_view> waves = Split(stage.t_spaw_monster, '|');
-        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_monster_list, waves.size()))
-            ShowWave(v_MonsterPrefab(item), waves[i++]);
-        const std::vector<Save_TowerSceneInfo> towers = EliteBattle::ParseTowers(stage.t_use_towers);
-        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_tower_list, towers.size()))
-            ShowTower(v_TowerPrefab(item), towers[i++]);
+        ShowInCopies(mView.m_monster_list, Split(stage.t_spaw_monster, '|'), &elite_stage_info_wnd::ShowWave);
+        ShowInCopies(mView.m_tower_list, EliteBattle::ParseTowers(stage.t_use_towers),
+                     &elite_stage_info_wnd::ShowTower);
         mView.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
     }
 
-    static void ShowWave(const v_MonsterPrefab& view, std::string_view wave) {
+    static void ShowWave(Ptr<Node> item, std::string_view wave) {
+        const v_MonsterPrefab view(item);
         const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(SpawData::Parse(wave).m_MonsterCfgId);
         RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
         SetImage(view.m_ItemIcon, monster.t_res_icon);
     }
 
-    static void ShowTower(const v_TowerPrefab& view, const Save_TowerSceneInfo& info) {
+    static void ShowTower(Ptr<Node> item, const Save_TowerSceneInfo& info) {
+        const v_TowerPrefab view(item);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(info.m_CfgId);
         RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
         SetImage(view.m_ItemIcon, tower.t_icon);
@@ -292,7 +290,10 @@ class elite_stage_info_wnd : public VeiledWindow {
         loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Elite});
         CloseAll();
     }
-    void CloseAll() { GetParentWindow() ? GetRootParentWindow()->Close() : Close(); }
+    void CloseAll() {
+        if (const Ptr<UIAbstract> backdrop = GetRootParentWindow()) return backdrop->Close();
+        Close();
+    }
 
     v_elite_stage_info_wnd mView;
 };
@@ -309,8 +310,9 @@ ItemCounts WinEliteStage() {
     const t_elitelevelBeanHF& won = *t_elitelevelBeanHF::GetConfig(save.m_EliteStage);
     const ItemCounts award = TakeEliteAward(won.t_award, won.t_award_tech_1);
     if (save.m_EliteStage % eliteStagesInMap == 0) save.m_LastEliteAward = Clock::UtcMs() / 1000;
-    RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++save.m_EliteStage);
-    save.KeepEliteProgress();
+    ++save.m_EliteStage;
+    RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(save.m_EliteStage);
+    save.StoreEliteProgress();
     return award;
 }
 

@@ -20,8 +20,11 @@ void UIAbstract::ShowRoot() {
 
 // For effects and models between its parts. No present template has any.
 void UIAbstract::SortRender() {
-    for (int32_t order = mRenderOrder; const Ref<UIDepth>& depth : mRoot->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
-        depth->SetOrder(order++);
+    int32_t order = mRenderOrder;
+    for (const Ref<UIDepth>& depth : mRoot->GetAllBelow<UIDepth>(/*inactiveToo=*/true)) {
+        depth->SetOrder(order);
+        ++order;
+    }
 }
 
 void UIAbstract::BeginOpen() {
@@ -44,7 +47,8 @@ void UIAbstract::CloseWindowWithChild() {
         parent->OnChildClosed(this);
     }
     for (const Ref<UIAbstract>& child : RefList<UIAbstract>(mChildWindows)) child->Close();
-    IsObjLoaded() ? HideRoot() : UIManager::WindowDestroy(this);
+    if (IsObjLoaded()) return HideRoot();
+    UIManager::WindowDestroy(this);
 }
 
 void UIAbstract::HideRoot() {
@@ -115,7 +119,10 @@ void UIAbstract::HideAtHome() {
     OnSwitchHome(BattleManager::IsInHome());
 }
 
-void UIAbstract::OnSwitchHome(bool isHome) { isHome ? SetContentScale(0, 0, 0) : SetContentScale(1, 1, 1); }
+void UIAbstract::OnSwitchHome(bool isHome) {
+    const float scale = isHome ? 0 : 1;
+    SetContentScale(scale, scale, scale);
+}
 
 void UIAbstract::SetContentScale(float x, float y, float z) {
     if (mRoot) Content()->SetLocalScale({x, y, z});

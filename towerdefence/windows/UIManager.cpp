@@ -38,9 +38,10 @@ RefList<UIAbstract> WindowsThat(Fits fits) {
 }  // namespace
 
 void UIManager::Init() {
-    const Ref<Node> mask = allWindows->mask = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
+    const Ref<Node> mask = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
     mask->SetLayer(mask->Parent()->Layer());
     mask->Add<Image>()->SetColor({0, 0, 0, 3.0f / 255});  // not to be seen: it only takes touches
+    allWindows->mask = mask;
     allWindows->maskRequests = 0;
     SetEnableMask(false);
 }
@@ -110,12 +111,14 @@ void UIManager::Show(const Ref<UIAbstract>& window) {
 
 void UIManager::SortLayerWindows(WindowLayer layer) {
     const int32_t barsOfTheMainGame = layer == WindowLayer::Hold ? 2 : 0;
-    for (int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
-         const Ref<UIAbstract>& window : GetWindowsByLayer(layer)) {
+    int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
+    for (const Ref<UIAbstract>& window : GetWindowsByLayer(layer)) {
         if (!window->IsObjLoaded()) continue;
+        window->mRenderOrder = order;
         window->mRoot->SetAsLastSibling();
-        window->mRoot->GetOrAdd<Canvas>()->SetSortNumber(window->mRenderOrder = order++);
+        window->mRoot->GetOrAdd<Canvas>()->SetSortNumber(order);
         window->SortRender();
+        ++order;
     }
 }
 
@@ -184,7 +187,8 @@ void UIManager::SetEnableMask(bool enable) {
 float UIManager::SetMatchWidthOrHeight(float width, float height) {
     // 0 fits the width, 1 the height.
     const float ratio = height / width;
-    return ratio >= 2 ? 0 : ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
+    if (ratio >= 2) return 0;
+    return ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
 }
 
 }  // namespace TD

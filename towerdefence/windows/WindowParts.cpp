@@ -18,7 +18,8 @@ public:
         OnUpdate();
     }
     void OnUpdate() override {
-        if (std::exchange(mAspect, Screen::Aspect()) == Screen::Aspect()) return;
+        if (mAspect == Screen::Aspect()) return;
+        mAspect = Screen::Aspect();
         const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
         GetNode()->SetLocalScale({scale, scale, 1});
         GetNode()->SetAnchoredPosition({mPlace.x * scale, mPlace.y});

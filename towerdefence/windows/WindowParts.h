@@ -37,6 +37,12 @@ std::vector<WindowClass> PopupWindows();
 
 // ---- helpers ----
 
+// Shows each of the data in a copy of the list's first child: show(copy, data).
+template <class Data, class Show>
+void ShowInCopies(Ptr<Node> list, const std::vector<Data>& datas, Show show) {
+    const RefList<Node> copies = RenderAPI::UIArrayCopy(list, datas.size());
+    for (size_t i = 0; i < datas.size(); ++i) show(copies[i], datas[i]);
+}
 void PopIn(Ptr<Node> node);
 void Pulse(Ptr<Node> node);  // for ever
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);

@@ -65,7 +65,7 @@ void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
 void AddEquipmentTerms(const AirplaneInfo& plane, Terms& terms) {
     for (const auto& piece : plane.GetEquipList()) {
         for (const auto& [effect, value] : piece->GetBaseEffects())
-            terms.push_back({effect, Source::EquipBase, value, 0, piece->SerieRow() ? piece->Id : 0});
+            terms.push_back({effect, Source::EquipBase, value, /*Gain=*/0, piece->SerieRow() ? piece->Id : 0});
         for (const auto& [effect, rolled] : piece->GetIdentifyEffects())
             terms.push_back({effect, Source::EquipIdentify, rolled.Value});
     }
