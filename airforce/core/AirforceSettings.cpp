@@ -100,7 +100,7 @@ void AirforceNewMapMgr::LoadDataFromConfig() {
 void AirforceNewMapMgr::Save() {
     if (mKey.empty()) return;
     std::string stored;
-    for (const std::string& uuid : mNew) stored += uuid + "|";
+    for (const std::string& uuid : mNewUuids) stored += uuid + "|";
     UserDefaultSecured::SetStringForKey(mKey, stored);
     UserDefaultSecured::DoSave();
 }
@@ -124,13 +124,13 @@ void AirforceNewMapMgr::OnAllSystemsInitialized() {
 
 void AirforceNewMapMgr::SetNew(const std::string& uuid, bool isNew) {
     if (isNew)
-        mNew.insert(uuid);
+        mNewUuids.insert(uuid);
     else
-        mNew.erase(uuid);
-    NewHeroCount.SetValue(static_cast<int32_t>(mNew.size()));
+        mNewUuids.erase(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNewUuids.size()));
 }
 
 void AirforceNewMapMgr::ClearNewPool() {
-    mNew.clear();
+    mNewUuids.clear();
     NewHeroCount.SetValue(0);
 }

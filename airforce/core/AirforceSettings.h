@@ -57,7 +57,7 @@ public:
 
     void LoadDataFromConfig();
     void OnAllSystemsInitialized();
-    bool IsNew(const std::string& uuid) const { return mNew.contains(uuid); }
+    bool IsNew(const std::string& uuid) const { return mNewUuids.contains(uuid); }
     template <class Thing>
     void Add2NewPool(Thing& thing) {
         if (!thing.Uuid.empty()) Mark(thing, /*isNew=*/true);
@@ -80,7 +80,7 @@ private:
     template <class Thing, class Store>
     void Follow(const OrderedMap<std::string, Ref<Thing>>& things, Store& store);
 
-    std::set<std::string> mNew;
+    std::set<std::string> mNewUuids;
     std::string mKey;  // under which the device stores them; empty until they were loaded
     bool mIsFollowing = false;
 };

@@ -106,10 +106,10 @@ public:
     // Per cent, for its research and its series.
     int32_t GetScienceExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT); }
     int32_t GetEquipExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT); }
-    // Whether it would be at its highest level (with that star), or beyond it, if it rose by so many. So with stars.
+    // If its level rose by so many, would it be the highest one that `star` allows, or even higher?
     bool IsMaxLv(int32_t addLv, int32_t star = AIR_PLANE_STAR_MAX) const;
-    bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it
-    bool IsMaxStar(int32_t addStar) const;
+    bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;                          // nobody calls it
+    bool IsMaxStar(int32_t addStar) const;                                          // the same for its stars
     bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }  // 0: it has the highest
     bool IsCanUnlockCore() const {
         return SyncInfo.Level.Value() >= LevelForCores && SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX;

@@ -15,7 +15,7 @@ private:
     void UpdateLinks();
 
     RefList<AfScienceModel> mSciences;
-    Ref<Node> mForm;
+    Ref<Node> mForm;  // the part of the template that has places for this line
 };
 
 class AirforceTechView : public UIActionBarBaseView {

@@ -17,7 +17,7 @@ struct AirplaneChangeCandidateTableView : UIItem {};
 // ---- the card ----
 
 void AirplaneChangeCell::OnBind(Binder& node) {
-    node("mSprAirplane", mPicture)("LabelDesc", mDescription)("mClock", mClock);
+    node("mSprAirplane", mPicture)("LabelDesc", mDescription)("mClock", mTrialMark);
     node("mSprStatus", mAddMark)("mSprChange", mChangeMark)("mSprSelect", mSelectedMark);
     node("NodeButton", mButton, [this] { mOnClicked(); });
 }
@@ -27,7 +27,7 @@ void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType de
     mPicture->SetActive(plane != nullptr);
     mAddMark->SetActive(!plane && statusEnable);
     mChangeMark->SetActive(plane && changeEnable);
-    mClock->SetActive(PlaneViews::IsTrial(plane));
+    mTrialMark->SetActive(PlaneViews::IsTrial(plane));
     mDescription->SetText("");
     SetSelected(false);
     if (!plane) return;

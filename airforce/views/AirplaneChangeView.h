@@ -27,7 +27,7 @@ private:
 
     Ref<UIHotImage> mPicture;
     Ref<StyledText> mDescription;
-    Ref<Node> mAddMark, mChangeMark, mSelectedMark, mClock, mButton;
+    Ref<Node> mAddMark, mChangeMark, mSelectedMark, mTrialMark, mButton;
     Callback<> mOnClicked;
 };
 

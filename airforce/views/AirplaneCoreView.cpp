@@ -48,7 +48,9 @@ void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
 
 void AirplaneCoreView::SelectCoreBall(int index) {
     if (!IsOpen(index)) return PlaneViews::Tell("airplane_core_unlcok_tips2");  // "Raise the core before it to its..."
-    if (std::exchange(mCoreIndex, index) != index) RefreshView();
+    if (index == mCoreIndex) return;
+    mCoreIndex = index;
+    RefreshView();
 }
 
 void AirplaneCoreView::RefreshView() {

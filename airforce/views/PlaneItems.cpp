@@ -18,13 +18,14 @@ void AirplaneModel_0::OnBind(Binder& node) {
 }
 
 void AirplaneModel_0::UpdateView(Ptr<const Air_Force_PlaneConfigLine> config) {
-    if (!config || std::exchange(mShownId, config->Id) == config->Id) return;
+    if (!config || config->Id == mShownPlaneId) return;
+    mShownPlaneId = config->Id;
     const std::string name = config->GetSkinPrefabName();
     mPicture->ShowModel({AssetPathUtils::GetAirPlaneAbFullPath(name), "ui_" + name});
 }
 
 void AirplaneModel_0::Clean() {
-    mShownId = -1;
+    mShownPlaneId = -1;
     if (mPicture) mPicture->Clear();
 }
 
@@ -129,7 +130,7 @@ void AirplaneSkillCell::OnBind(Binder& node) {
 void AirplaneSkillCell::SetData(const Ref<AfScienceModel>& model, Callback<Ref<AfScienceModel>> clickAction) {
     mScience = model;
     mOnClicked = std::move(clickAction);
-    mFollowing = model->RefreshModel.Subscribe({this, [this] { UpdateUI(); }});
+    mScienceSubscription = model->RefreshModel.Subscribe({this, [this] { UpdateUI(); }});
 }
 
 void AirplaneSkillCell::UpdateUI() {

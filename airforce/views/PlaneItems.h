@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<ModelImage> mPicture;
-    int32_t mShownId = -1;
+    int32_t mShownPlaneId = -1;
 };
 
 // A plane on its platform, with its power. Bind it over an `airplanestage`.
@@ -114,5 +114,5 @@ private:
     Ref<StyledText> mScienceLevel, mScienceName, mDescription;
     Ref<Node> mLock;
     Callback<Ref<AfScienceModel>> mOnClicked;
-    SerialDisposable mFollowing;
+    SerialDisposable mScienceSubscription;
 };

@@ -25,7 +25,7 @@ inline const char* UnitOf(const AfScienceModel& science) {
     }
 }
 
-// Both show a toast; that of Refuse has an icon. Which message has one is as players know it.
+// Both show a toast; that of Refuse has an icon. Players are used to the icon of each message, so it stays as it is.
 template <class Key, class... Args>
 void Tell(Key key, const Args&... args) {
     ToastOf(key, args...);

@@ -6,5 +6,5 @@
 
 void TDEffectProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(mSlot, Ref<TDEffectProvider>(this)).AddTo(Disposables());
+        effects->RegisterSystemEffectProvider(mType, Ref<TDEffectProvider>(this)).AddTo(Disposables());
 }

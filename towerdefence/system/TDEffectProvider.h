@@ -9,7 +9,7 @@ class TDSystem;
 
 class TDEffectProvider : public KelSystemController<TDSystem>, public ISystemEffectProviderInterface {
 public:
-    TDEffectProvider(TDSystem& system, SystemEffectType slot) : KelSystemController(system), mSlot(slot) {}
+    TDEffectProvider(TDSystem& system, SystemEffectType type) : KelSystemController(system), mType(type) {}
 
     OrderedMap<GameEffect, float> EffectValues;
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam*) override {
@@ -20,5 +20,5 @@ protected:
     void OnLoaded() override;
 
 private:
-    SystemEffectType mSlot;
+    SystemEffectType mType;
 };

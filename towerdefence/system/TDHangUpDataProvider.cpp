@@ -79,7 +79,7 @@ void TDHangUpInfoModel::ReadStages(const SFSArray& stages) {
 void TDHangUpDataProvider::ParseHangUpInfo(const SFSObject& reply) {
     if (reply.ContainsKey("resource")) {
         mResources = reply.GetSFSObject("resource");
-        ++mReplies;
+        ++mReplyCount;
     }
     HangUpInfoModel->ParseFrom(reply.GetSFSObject("h_i"));
 }
@@ -129,8 +129,8 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
                                     int32_t delayTime, bool addRes) {
     Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
     if (!battle) return;
-    const Callback<> onArrive(battle.Raw(), [=, this, before = mReplies] {
-        if (mReplies == before) OnCoinArrived(type, amount, addRes);
+    const Callback<> onArrive(battle.Raw(), [=, this, before = mReplyCount] {
+        if (mReplyCount == before) OnCoinArrived(type, amount, addRes);
     });
     // In the next frame: the battle's window calls this while it opens, and shows gains only once it is open.
     battle->GetCounterManager()->AddCounter(delayTime, /*count=*/1, [=] {

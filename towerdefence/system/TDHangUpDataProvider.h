@@ -53,6 +53,6 @@ public:
 private:
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
-    SFSObject mResources;
-    int32_t mReplies = 0;  // their number so far; each contains everything earned before it
+    SFSObject mResources = nullptr;  // the server's numbers, from its last reply; null before the first
+    int32_t mReplyCount = 0;         // so far; each reply contains everything that he had earned before it
 };

@@ -165,16 +165,16 @@ class battle_more_wnd : public VeiledWindow {
         const struct {
             FuncId function;
             Ref<Button> button;
-            int32_t group, lastStep;
-        } entries[] = {{FuncId::SignIn, mView.m_sign_btn, 9, 900},
-                       {FuncId::DailyTasks, mView.m_dialy_btn, 14, 1400},
-                       {FuncId::Shop, mView.m_shop_btn, 5, 501},
-                       {FuncId::Shop, mView.m_shop_btn, 6, 601}};
+            int32_t stepBefore;  // the guide's last one before it points at the button
+        } entries[] = {{FuncId::SignIn, mView.m_sign_btn, 900},
+                       {FuncId::DailyTasks, mView.m_dialy_btn, 1400},
+                       {FuncId::Shop, mView.m_shop_btn, 501},
+                       {FuncId::Shop, mView.m_shop_btn, 601}};
         for (const auto& entry : entries) {
             const bool isOpen = func_open_wnd::IsOpenFunc(entry.function);
             entry.button->SetActive(isOpen);
-            if (isOpen && GuideManager::GetInstance().IsGroup(entry.group, entry.lastStep))
-                PauseForStep(entry.lastStep + 1, PointAt(entry.button), /*update=*/true);
+            if (isOpen && GuideManager::GetInstance().IsGroup(entry.stepBefore / 100, entry.stepBefore))
+                PauseForStep(entry.stepBefore + 1, PointAt(entry.button), /*update=*/true);
         }
         // Only tests light these dots.
         RegisterRedPoint("/battle_right/dialy", mView.m_dialy_red);

@@ -48,7 +48,8 @@ void RedPointManager::RemoveRedPoint(const std::string& path) {
 }
 
 void RedPointManager::SetValue(RedPoint& point, bool value) {
-    if (std::exchange(point.value, value) == value) return;
+    if (point.value == value) return;
+    point.value = value;
     Announce(point, value);
     if (point.parent) SetValue(*point.parent, std::ranges::any_of(point.parent->children, &RedPoint::value));
 }

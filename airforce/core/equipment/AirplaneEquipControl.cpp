@@ -12,7 +12,8 @@
 bool AirplaneEquipControl::ParseOnInit(const SFSObject& data) {
     if (!data.ContainsKey("airForceEquips")) return mHasInitData;
     UpdateEquipDict(data.GetSFSArray("airForceEquips"));
-    return mHasInitData = true;
+    mHasInitData = true;
+    return true;
 }
 
 void AirplaneEquipControl::UpdateEquipDict(const SFSArray& pieces) {
@@ -31,7 +32,9 @@ AirplaneEquipControl::Piece AirplaneEquipControl::UpdateOrAddInfo(const SFSObjec
     }
     const Piece piece = Make<AirplaneEquipInfo>(data);
     if (!piece->Config) return nullptr;
-    if (!piece->Uuid.empty()) NotifyAddInfo.Invoke(mPieces[piece->Uuid] = piece);
+    if (piece->Uuid.empty()) return piece;  // it is only shown
+    mPieces[piece->Uuid] = piece;
+    NotifyAddInfo.Invoke(piece);
     return piece;
 }
 

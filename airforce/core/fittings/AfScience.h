@@ -81,5 +81,5 @@ private:
     void AddLockedActiveSkills();
     Ref<IUpgradeCondition> PointsCondition(const AfScienceModel& science) const;
 
-    double mAirforceTrainTimestamp = 0;  // milliseconds
+    double mAirforceTrainTimestamp = 0;  // when there are more trainings, in milliseconds
 };

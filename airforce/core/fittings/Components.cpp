@@ -37,7 +37,8 @@ bool AirforcePluginsControl::ParseOnInit(const SFSObject& data) {
         if (const Plugin component = UpdateOrAddToDict(each)) listed.insert(component->Uuid);
     for (const std::string& uuid : mComponents.Keys())
         if (!listed.contains(uuid)) DeleteInfoFromDict(uuid);
-    return mHasInitData = true;
+    mHasInitData = true;
+    return true;
 }
 
 AirforcePluginsControl::Plugin AirforcePluginsControl::UpdateOrAddToDict(const SFSObject& data) {
@@ -47,7 +48,9 @@ AirforcePluginsControl::Plugin AirforcePluginsControl::UpdateOrAddToDict(const S
     }
     const Plugin component = Make<AirforceComponentInfo>(data);
     if (!component->Config) return nullptr;
-    if (!component->Uuid.empty()) NotifyAddInfo.Invoke(mComponents[component->Uuid] = component);
+    if (component->Uuid.empty()) return component;  // it is only shown
+    mComponents[component->Uuid] = component;
+    NotifyAddInfo.Invoke(component);
     return component;
 }
 

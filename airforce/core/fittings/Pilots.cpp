@@ -34,7 +34,8 @@ void PilotInfo::SetSeat(EnumPlaneType plane, int32_t pos) {
 bool AirforcePilotControl::ParseOnInit(const SFSObject& data) {
     if (!data.ContainsKey("pilots")) return mHasInitData;
     UpdatePilots(data);
-    return mHasInitData = true;
+    mHasInitData = true;
+    return true;
 }
 
 void AirforcePilotControl::UpdatePilots(const SFSObject& data) {

@@ -59,7 +59,8 @@ bool LimitTimeAirplaneInfo::CanUse() const {
 
 Ref<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::AddLimitTimeAirplane(const SFSObject& data) {
     const auto plane = Make<LimitTimeAirplaneInfo>(data);
-    return mPlanes[plane->Id] = plane;
+    mPlanes[plane->Id] = plane;
+    return plane;
 }
 
 RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::AddLimitTimeAirplanes(const SFSArray& planes) {

@@ -46,7 +46,7 @@ AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane);       // if every 
 float GetScienceAddComponentValue(const AirplaneInfo& plane);
 float GetHeroGuardAddScienceValue(const AirplaneInfo& plane);
 
-// Research doesn't count for it, nor does it on the server. GetEffects, which is for lists, includes research.
+// An effect to which research adds nothing, as on the server. GetEffects, which is for lists, adds it all the same.
 inline bool IsOnlyEquipEffect(GameEffect effect) {
     return effect >= GameEffect::EQUIP_EFFECT_DIZZINESS && effect <= GameEffect::EQUIP_EFFECT_ECNOMIC;
 }

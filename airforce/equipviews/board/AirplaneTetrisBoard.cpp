@@ -91,7 +91,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
                                      cell.Draw(data.pos, {"tetrisborad_cell_bg"}, Color::FromHex(0xffffffff));
                                  });
 
-    while (!mComponents.empty()) removeComponet(mComponents.back());
+    while (!mPieces.empty()) removeComponet(mPieces.back());
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
@@ -110,7 +110,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
 AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<AirforceComponentInfo>& info) {
     const std::optional<TetrisShape> shape = TetrisController::createTetrisComponet(*info->Config);
     if (!shape) return nullptr;
-    const Piece piece = mComponents.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(mComponentLayer));
+    const Piece piece = mPieces.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(mComponentLayer));
     piece->SetData(info, *shape);
     return piece;
 }
@@ -118,17 +118,17 @@ AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<Airfor
 void AirplaneTetrisBoard::addComponet(const Ref<AirforceComponentInfo>& info) {
     const Piece piece = CreateComponent(info);
     if (!piece) return;
-    if (mTouchedComponent) removeComponet(mTouchedComponent);
-    mTouchedComponent = piece;
+    if (mChosen) removeComponet(mChosen);
+    mChosen = piece;
     const TetrisShape::Cell middle = MiddleCell(mShape), own = MiddleCell(piece->Shape);
     Snap(*piece, {middle.first - own.first + 1, middle.second - own.second + 1});
-    JudgeChosen();
+    ShowWhetherChosenFits();
     OnChanged();
 }
 
 void AirplaneTetrisBoard::removeComponet(Piece piece) {
-    if (piece == mTouchedComponent) mTouchedComponent = nullptr;
-    std::erase(mComponents, piece);
+    if (piece == mChosen) mChosen = nullptr;
+    std::erase(mPieces, piece);
     DestoryItem(piece);
 }
 
@@ -137,20 +137,20 @@ void AirplaneTetrisBoard::Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell 
     piece.SetPosition(CentreOfCell(mShape, corner) - CentreOfCell(piece.Shape, {1, 1}));
 }
 
-void AirplaneTetrisBoard::JudgeChosen() {
+void AirplaneTetrisBoard::ShowWhetherChosenFits() {
     std::set<TetrisShape::Cell> takenCells;
-    for (const Piece& other : mComponents)
-        if (other != mTouchedComponent)
+    for (const Piece& other : mPieces)
+        if (other != mChosen)
             for (const TetrisShape::Cell& cell : other->CoveredCells()) takenCells.insert(cell);
-    const bool fits = std::ranges::all_of(mTouchedComponent->CoveredCells(), [&](const TetrisShape::Cell& cell) {
+    const bool fits = std::ranges::all_of(mChosen->CoveredCells(), [&](const TetrisShape::Cell& cell) {
         return mShape.Has(cell.first, cell.second) && !takenCells.contains(cell);
     });
     const PieceState state = fits ? PieceState::CHOOSED_CAN_PLACED : PieceState::CHOOSED_CANNOT_PLACED;
-    if (state != mTouchedComponent->getComponetState()) mTouchedComponent->changeComponetState(state);
+    if (state != mChosen->getComponetState()) mChosen->changeComponetState(state);
 }
 
 void AirplaneTetrisBoard::PlaceChosen() {
-    const Piece piece = std::exchange(mTouchedComponent, nullptr);
+    const Piece piece = std::exchange(mChosen, nullptr);
     if (!piece) return;
     if (piece->getComponetState() == PieceState::CHOOSED_CANNOT_PLACED) {
         removeComponet(piece);
@@ -181,23 +181,22 @@ TetrisShape::Cell AirplaneTetrisBoard::CellAt(Vector2 point) const {
 void AirplaneTetrisBoard::OnPress(PointerEvent* event) {
     Vector2 point;
     if (!event || !Canvas::LocalPoint(mComponentLayer, event->Position, point)) return;
-    if (!mTouchedComponent) {  // a chosen piece follows any finger on the board
-        const auto hit = std::ranges::find_if(mComponents, [&](const Piece& piece) {
-            return std::ranges::count(piece->CoveredCells(), CellAt(point)) > 0;
-        });
-        if (hit == mComponents.end()) return;
-        mTouchedComponent = *hit;
-        mTouchedComponent->SetAsTopUI();
-        mTouchedComponent->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
+    if (!mChosen) {  // a chosen piece follows any finger on the board
+        const auto hit = std::ranges::find_if(
+            mPieces, [&](const Piece& piece) { return std::ranges::count(piece->CoveredCells(), CellAt(point)) > 0; });
+        if (hit == mPieces.end()) return;
+        mChosen = *hit;
+        mChosen->SetAsTopUI();
+        mChosen->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
         OnChanged();
     }
-    mGrip = mTouchedComponent->GetPosition() - point;
+    mGrip = mChosen->GetPosition() - point;
 }
 
 void AirplaneTetrisBoard::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!mTouchedComponent || !event || !Canvas::LocalPoint(mComponentLayer, event->Position, point)) return;
-    mTouchedComponent->SetPosition(point + mGrip);
-    mTouchedComponent->LUCoord = CellAt(point + mGrip + CentreOfCell(mTouchedComponent->Shape, {1, 1}));
-    JudgeChosen();
+    if (!mChosen || !event || !Canvas::LocalPoint(mComponentLayer, event->Position, point)) return;
+    mChosen->SetPosition(point + mGrip);
+    mChosen->LUCoord = CellAt(point + mGrip + CentreOfCell(mChosen->Shape, {1, 1}));
+    ShowWhetherChosenFits();
 }

@@ -37,22 +37,22 @@ public:
     void addComponet(const Ref<AirforceComponentInfo>& info);  // in the middle; replaces the chosen piece
     void PlaceChosen();                                        // where it is, or removes it if it doesn't fit there
 
-    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return mComponents; }
-    const Piece& TouchingComponet() const { return mTouchedComponent; }  // chosen, and not placed yet
+    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return mPieces; }
+    const Piece& TouchingComponet() const { return mChosen; }  // chosen, and not placed yet
 
 private:
     void OnBind(Binder& node) override;
     Piece CreateComponent(const Ref<AirforceComponentInfo>& info);  // null for a component without a shape
     void removeComponet(Piece piece);
     void Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell corner) const;
-    void JudgeChosen();
+    void ShowWhetherChosenFits();
     TetrisShape::Cell CellAt(Vector2 point) const;  // may be outside the board
     void OnPress(PointerEvent* event);
     void OnDrag(PointerEvent* event);
 
     Ref<Node> mScaledPart, mCells, mComponentLayer;
     TetrisShape mShape;
-    RefList<AirplaneTetrisComponet> mComponents;
-    Piece mTouchedComponent;
+    RefList<AirplaneTetrisComponet> mPieces;
+    Piece mChosen;
     Vector2 mGrip;  // from the finger to the chosen piece
 };

@@ -33,7 +33,7 @@ void AirplaneTetrisView::Open(const Ref<AirplaneInfo>& plane) { OpenAlert<Airpla
 void AirplaneTetrisView::OnBind(Binder& node) {
     node("Effects/m_layerAttributes", mEffects)("Effects/Hint", mEmptyHint);
     node("m_nodeTetris/Board", mBoard);
-    node("m_layerMaterials", mMaterials);
+    node("m_layerMaterials", mSpares);
     node("ButtomNode/m_btnBuy", mBuyButton, &AirplaneTetrisView::OnClickBtnBuy);
     node("ButtomNode/m_btnOk", &AirplaneTetrisView::OnClickBtnSave);
 }
@@ -43,10 +43,10 @@ void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
     const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(plane->BoardRow());
     if (!board) return;
     mPlane = plane;
-    mMaterials->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
-                                     if (const Ref component = Cast<AirforceComponentInfo>(card->GetContext()))
-                                         mBoard->addComponet(component);
-                                 }};
+    mSpares->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
+                                  if (const Ref component = Cast<AirforceComponentInfo>(card->GetContext()))
+                                      mBoard->addComponet(component);
+                              }};
     mBoard->OnChanged = {this, [this] {
                              ShowEffects();
                              ShowSpares();
@@ -74,7 +74,7 @@ void AirplaneTetrisView::ShowSpares() {
     std::erase_if(spare, [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlane->Config.ID; });
     for (const auto& piece : mBoard->getAllComponets()) std::erase(spare, piece->Info);
     SortByKey(spare, [](const auto& each) { return -each->Id; });
-    mMaterials->SetCards(spare, /*places=*/6);
+    mSpares->SetCards(spare, /*places=*/6);
 }
 
 void AirplaneTetrisView::OnClickBtnSave() {

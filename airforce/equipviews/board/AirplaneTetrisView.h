@@ -21,7 +21,7 @@ private:
     void OnClickBtnBuy();
 
     Ref<AirplaneTetrisBoard> mBoard;
-    Ref<AfCardGrid> mMaterials;
+    Ref<AfCardGrid> mSpares;
     Ref<TableView> mEffects;
     Ref<Node> mBuyButton, mEmptyHint;
     Ref<AirplaneInfo> mPlane;  // null for a plane without a board

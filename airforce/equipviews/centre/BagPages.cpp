@@ -85,14 +85,14 @@ void AfFilteredPage::OnShow() {
 }
 
 void AfFilteredPage::ShowTab(int32_t index) {
-    mShownType = index;
+    mShownTab = index;
     UpdateTableView();
     mCards->ScrollToCellIndex(0);
 }
 
 bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
     const int32_t index = shapeId - FirstShape;
-    return mShownType == -1 || (index >= 0 && index < std::ssize(tabOfShape) && tabOfShape[index] == mShownType);
+    return mShownTab == -1 || (index >= 0 && index < std::ssize(tabOfShape) && tabOfShape[index] == mShownTab);
 }
 
 // ---- his equipment, by slots ----
@@ -120,7 +120,7 @@ void GearView::OnInitializeComponent() {
 
 void GearView::UpdateTableView() {
     RefList<AirplaneEquipInfo> pieces = EquipViews::Air().EquipCtr.MapCurAirplaneEquips().Values();
-    std::erase_if(pieces, [&](const auto& piece) { return mShownType != -1 && piece->Config->Pos != mShownType + 1; });
+    std::erase_if(pieces, [&](const auto& piece) { return mShownTab != -1 && piece->Config->Pos != mShownTab + 1; });
     SortBy(pieces, AirforceSpec::SortAirforceEquip);
     mGrid->SetCards(pieces);
     mPlanesButton->SetActive(!pieces.empty());

@@ -12,7 +12,7 @@ protected:
     virtual void UpdateTableView() = 0;
     bool IsShapeShown(int32_t shapeId) const;  // for pages whose tabs are the components' shapes
 
-    int32_t mShownType = -1;  // the chosen tab; -1: all
+    int32_t mShownTab = -1;  // -1: none is chosen, and all are shown
     Ref<TableView> mCards;
 
 private:

@@ -123,12 +123,12 @@ void AfRecyclePage::OnBind(Binder& node) {
 }
 
 // The selected things may have been used up elsewhere. Then none stays selected, as the yield was that of all of them.
-void AfRecyclePage::ShowChosenIfSpare() {
-    ShowSelection(std::ranges::all_of(mChosen, mKind.IsSpare) ? mChosen : Recyclables());
+void AfRecyclePage::ShowSelectionIfSpare() {
+    ShowSelection(std::ranges::all_of(mSelection, mKind.IsSpare) ? mSelection : Recyclables());
 }
 
 void AfRecyclePage::ShowSelection(const Recyclables& selection) {
-    mChosen = selection;
+    mSelection = selection;
     Recyclables places = selection;
     places.resize(mSlotCount);
     ShowItems<ItemPresenter>(mSlots, places, [this](ItemPresenter& slot, const Ref<ItemPresenterInfo>& card) {
@@ -144,7 +144,7 @@ void AfRecyclePage::ClosePicker() {
 
 void AfRecyclePage::OpenPicker() {
     const auto picker = UIManager::CreateActionBarView<AfRecycleSelectView>();
-    picker->SetData(mKind, mChosen, mSlotCount, {this, &AfRecyclePage::OnPicked});
+    picker->SetData(mKind, mSelection, mSlotCount, {this, &AfRecyclePage::OnPicked});
     mPicker = Ref<UIView>(picker);
 }
 
@@ -160,7 +160,7 @@ void EquipRecycleView::OnBind(Binder& node) {
 // A long press in the picker opens a selected piece's alert, where he can recycle it alone.
 void EquipRecycleView::OnInitializeComponent() {
     EquipViews::Air()
-        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { ShowChosenIfSpare(); }})
+        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { ShowSelectionIfSpare(); }})
         .AddTo(Disposables());
 }
 
@@ -186,7 +186,7 @@ void EquipRecycleView::Recycle(const Recyclables& pieces, bool preview) {
 }
 
 void EquipRecycleView::OnClickedBtnRecycle() {
-    if (!mYield.empty()) EquipViews::AskToRecycle(mYield, {this, [this] { Recycle(mChosen, /*preview=*/false); }});
+    if (!mYield.empty()) EquipViews::AskToRecycle(mYield, {this, [this] { Recycle(mSelection, /*preview=*/false); }});
 }
 
 // ---- components ----
@@ -204,11 +204,11 @@ void ComponetRecycleView::OnPicked(const Recyclables& picked) {
 }
 
 void ComponetRecycleView::OnClickedBtnRecycle() {
-    if (mChosen.empty()) return ToastOf("componet_unselect");
-    if (mChosen.size() < mSlotCount) return ToastOf("componet_not_enough", mSlotCount - mChosen.size());
+    if (mSelection.empty()) return ToastOf("componet_unselect");
+    if (mSelection.size() < mSlotCount) return ToastOf("componet_not_enough", mSlotCount - mSelection.size());
     const auto fuse = [this] {
         EquipViews::Air().CommandControl.SendResolveAirForceComponetBatchCommand(
-            UuidsOfCards<AirforceComponentInfo>(mChosen), {this, [this] { ShowSelection({}); }});
+            UuidsOfCards<AirforceComponentInfo>(mSelection), {this, [this] { ShowSelection({}); }});
     };
     UIManager::CreateConfirmAlert(Lang::GetString("componet_recycle_confirm"), {this, fuse});
 }

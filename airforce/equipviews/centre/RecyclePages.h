@@ -11,8 +11,8 @@ class AfRecyclePage : public UIItem {
 protected:
     AfRecyclePage(const AfRecycleKind& kind, size_t slots) : mKind(kind), mSlotCount(slots) {}
     void OnBind(Binder& node) override;
-    void OnShow() override { ShowChosenIfSpare(); }
-    void ShowChosenIfSpare();
+    void OnShow() override { ShowSelectionIfSpare(); }
+    void ShowSelectionIfSpare();
     virtual void OnPicked(const ItemPresenterInfoList& picked) = 0;
     virtual void OnClickedBtnRecycle() = 0;
     virtual void ShowSelection(const ItemPresenterInfoList& selection);
@@ -20,7 +20,7 @@ protected:
 
     const AfRecycleKind& mKind;
     const size_t mSlotCount;
-    ItemPresenterInfoList mChosen;
+    ItemPresenterInfoList mSelection;
 
 private:
     void OpenPicker();

@@ -34,15 +34,15 @@ void AfEquipIdentifyView::UpdateUI() {
     ShowRows(mAttributes, RowsOfAttributes(GetPoolDataList()));
 
     const int32_t left = piece.IdentificationMaxTimes.Value() - piece.IdentificationTimes.Value();
-    mIsReset = left < 1;
-    mCostItemId = mIsReset ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
-    mCostCount = (mIsReset ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
+    mMustReset = left < 1;
+    mCostItemId = mMustReset ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
+    mCostCount = (mMustReset ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
     mTriesLeft->SetText(Lang::GetString(161820, left));                    // "Identifications left: {0}"
     const bool isKnown = Bag().EnsureGetItemById(mCostItemId) != nullptr;  // the server's id may be unknown
     mConfirmButton->SetActive(isKnown);
     if (!isKnown) return;
     const int32_t owned = Bag().GetItemCount(mCostItemId);
-    mConfirmButton->SetButtonLabelString(Lang::GetString(mIsReset ? 163579 : 161801));  // "Reset", "Identify"
+    mConfirmButton->SetButtonLabelString(Lang::GetString(mMustReset ? 163579 : 161801));  // "Reset", "Identify"
     EquipViews::ShowCost(*mConfirmButton, mCostItemId, owned >= mCostCount,
                          Format("{0}/{1}", mCostCount, RedUnless(owned >= mCostCount, std::to_string(owned))));
 }
@@ -50,7 +50,7 @@ void AfEquipIdentifyView::UpdateUI() {
 void AfEquipIdentifyView::OnClickedBtnConfirm() {
     AirforceCommandControl& commands = EquipViews::Air().CommandControl;
     if (!Bag().IsEnoughItemCount(mCostItemId, mCostCount)) return OfferMore();
-    if (mIsReset)
+    if (mMustReset)
         return commands.SendAirplaneEquipResetIdentifyCommand(mPiece->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
     mConfirmButton->SetInteractable(false);
     // After a refusal the button works again; during the roll it doesn't.
@@ -61,7 +61,7 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
 
 void AfEquipIdentifyView::OfferMore() const {
     const PackOffers::ShowPacks packs =
-        mIsReset ? EquipViews::PacksOf(mCostItemId) : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
+        mMustReset ? EquipViews::PacksOf(mCostItemId) : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mCostItemId, [packs](IAPSystem& shop) {
         UIManager::BackToUIMain();
         packs(shop);

@@ -28,5 +28,5 @@ private:
     Ref<IconNumberButton> mConfirmButton;
     int32_t mCostItemId = 0, mCostCount = 0;
     size_t mRollStep = 0;
-    bool mIsReset = false;
+    bool mMustReset = false;  // no tries are left: the button resets the piece
 };

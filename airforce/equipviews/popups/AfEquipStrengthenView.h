@@ -34,7 +34,7 @@ private:
     void OnBtnNewToolClick();
 
     Ref<AirplaneEquipInfo> mPiece;
-    Ref<AirplaneEquipCell> mCard, mRefinedCard;
+    Ref<AirplaneEquipCell> mCard, mRefinedCard;  // as the piece is, and as refining would make it
     Ref<StyledText> mName, mLevel, mLevelGain, mMaxLevelTitle, mMaxLevelGain;
     Ref<IconNumberButton> mStrengthenButton, mStrengthenManyButton, mNewToolButton, mRefineButton;
     Ref<Node> mRefinedPart, mMaxLevelPart;

@@ -77,7 +77,7 @@ AttrDataList AfEquipOtherView::GetAttrDataList(int32_t strengthLv) const {
 void AfEquipSyncInfoView::OnBind(Binder& node) {
     AirforceEquipInfoView::OnBind(node);
     node("Actions/mBtnFunc", mWearButton, &AfEquipSyncInfoView::OnClickBtnFunc)("Actions/mBtnFunc/Point", mWearBadge);
-    node("Bottom", mBottom)("Bottom/mBtnLeft/Point", mLeftBadge)("Bottom/mBtnRight/Point", mRightBadge);
+    node("Bottom", mBottom)("Bottom/mBtnLeft/Point", mIdentifyBadge)("Bottom/mBtnRight/Point", mStrengthenBadge);
     node("Bottom/mBtnLeft", &AfEquipSyncInfoView::Identify);
     node("Bottom/mBtnRight", [this] { EquipViews::Air().UIController.OpenApEquipStrengthenView(mPiece); });
     node("Top/NodeEquip/IdentifyEndEffect", mIdentifyEffect);
@@ -97,8 +97,8 @@ void AfEquipSyncInfoView::SetData(const Ref<AirplaneEquipInfo>& piece, int32_t s
 
 void AfEquipSyncInfoView::Refresh() {
     ShowLevels(*mPiece->Config, mPiece->StrengthenLevel.Value(), mPiece->RefineLevel.Value());
-    mLeftBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanIdentify(mPiece));
-    mRightBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanStrength(mPiece));
+    mIdentifyBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanIdentify(mPiece));
+    mStrengthenBadge->SetHasDigital(AirplaneEquipControl::IsAirforceEquipCanStrength(mPiece));
 }
 
 AttrDataList AfEquipSyncInfoView::GetAttrDataList(int32_t strengthLv) const {

@@ -72,7 +72,7 @@ private:
     void Refresh();
     void Identify();
 
-    Ref<UIRedPointDigital> mLeftBadge, mRightBadge;
+    Ref<UIRedPointDigital> mIdentifyBadge, mStrengthenBadge;
     Ref<Node> mBottom, mIdentifyEffect;
     int32_t mSeriesCount = 0;
     bool mWasIdentified = false;  // the effect plays when he sees the alert again

@@ -25,7 +25,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<AfCardGrid> mGrid;
-    Ref<PoolRewardViewInterface> mProvider;
+    Ref<PoolRewardViewInterface> mProvider;  // decides what taps on a card and on the help button do
 };
 
 // The cards of the reel: the best of the pool, with the reward as the fifth from the end. Empty if the pool is empty.
