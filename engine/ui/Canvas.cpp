@@ -16,20 +16,21 @@ namespace {
 constexpr float planeDistance = 10;   // of a canvas from its camera, in world units
 Slot<std::vector<Canvas*>> canvases;  // those that are on
 
-// Place in the tree; a parent stands before its children.
-bool StandsBefore(Ptr<Node> a, Ptr<Node> b) {
-    std::vector<Node*> above[2];
-    for (Node* node = a.Raw(); node; node = node->Parent().Raw()) above[0].push_back(node);
-    for (Node* node = b.Raw(); node; node = node->Parent().Raw()) above[1].push_back(node);
-    size_t shorter = std::min(above[0].size(), above[1].size());
-    for (size_t depth = 1; depth <= shorter; ++depth) {
-        Node *first = above[0][above[0].size() - depth], *second = above[1][above[1].size() - depth];
-        if (first == second) continue;
-        if (depth > 1) return first->SiblingIndex() < second->SiblingIndex();
-        std::vector<Ref<Node>> roots = Stage::Roots();
-        return std::find(roots.begin(), roots.end(), first) < std::find(roots.begin(), roots.end(), second);
-    }
-    return above[0].size() < above[1].size();
+// From a node up to its root.
+std::vector<Node*> PathUpFrom(Ptr<Node> node) {
+    std::vector<Node*> path;
+    for (Node* each = node.Raw(); each; each = each->Parent().Raw()) path.push_back(each);
+    return path;
+}
+
+// A parent stands before its children.
+bool IsEarlierInTree(Ptr<Node> a, Ptr<Node> b) {
+    const std::vector<Node*> pathA = PathUpFrom(a), pathB = PathUpFrom(b);
+    const auto [forkA, forkB] = std::mismatch(pathA.rbegin(), pathA.rend(), pathB.rbegin(), pathB.rend());
+    if (forkA == pathA.rend() || forkB == pathB.rend()) return pathA.size() < pathB.size();
+    if (forkA != pathA.rbegin()) return (*forkA)->SiblingIndex() < (*forkB)->SiblingIndex();
+    const std::vector<Ref<Node>> roots = Stage::Roots();
+    return std::find(roots.begin(), roots.end(), *forkA) < std::find(roots.begin(), roots.end(), *forkB);
 }
 
 // A node that is there already, but for rounding, isn't moved: that would draw everything on it anew.
@@ -142,20 +143,28 @@ void Canvas::Fit() {
     float aspect = camera ? camera->Aspect() : Screen::Aspect();
     Vector2 size{units.x > 0 ? units.x : units.y * aspect, units.y > 0 ? units.y : units.x / aspect};
     node->SetSize(size);
-    if (!camera) {
+    if (!camera)
         MoveTo(node, {Screen::Width() / 2.0f, Screen::Height() / 2.0f}, {}, Screen::Height() / size.y);
-    } else if (mode == CanvasMode::FollowsCamera) {
-        Ptr<Node> eye = camera->GetNode();
-        Vector3 bottom = camera->ViewportToWorld({0.5f, 0, planeDistance}),
-                top = camera->ViewportToWorld({0.5f, 1, planeDistance});
-        MoveTo(node, eye->Position() + eye->Forward() * planeDistance, eye->Rotation(), Distance(bottom, top) / size.y);
-    } else {
-        MoveTo(node, node->Position(), node->Rotation(), 1 / UnitsInWorldUnit);
-        camera->Orthographic = true;
-        camera->Size = size.y / 2 / UnitsInWorldUnit;
-        Ptr<Node> eye = camera->GetNode();
-        MoveTo(eye, node->Position() - node->Forward() * planeDistance, node->Rotation(), eye->LocalScale().x);
-    }
+    else if (mode == CanvasMode::FollowsCamera)
+        FollowCamera(size.y);
+    else
+        LeadCamera(size.y);
+}
+
+void Canvas::FollowCamera(float height) {
+    Ptr<Node> node = GetNode(), eye = camera->GetNode();
+    const Vector3 bottom = camera->ViewportToWorld({0.5f, 0, planeDistance}),
+                  top = camera->ViewportToWorld({0.5f, 1, planeDistance});
+    const float scale = Distance(bottom, top) / height;
+    MoveTo(node, eye->Position() + eye->Forward() * planeDistance, eye->Rotation(), scale);
+}
+
+void Canvas::LeadCamera(float height) {
+    Ptr<Node> node = GetNode(), eye = camera->GetNode();
+    MoveTo(node, node->Position(), node->Rotation(), 1 / UnitsInWorldUnit);
+    camera->Orthographic = true;
+    camera->Size = height / 2 / UnitsInWorldUnit;
+    MoveTo(eye, node->Position() - node->Forward() * planeDistance, node->Rotation(), eye->LocalScale().x);
 }
 
 float Canvas::PixelScale() {
@@ -204,7 +213,7 @@ std::vector<Canvas*> Canvas::InOrder() {
     std::sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         if (a.depth != b.depth) return a.depth < b.depth;
         if (a.sortNumber != b.sortNumber) return a.sortNumber < b.sortNumber;
-        return StandsBefore(a.canvas->GetNode(), b.canvas->GetNode());
+        return IsEarlierInTree(a.canvas->GetNode(), b.canvas->GetNode());
     });
     std::vector<Canvas*> sorted;
     for (const Entry& entry : entries) {
@@ -224,56 +233,59 @@ bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
 std::vector<Canvas*> Canvas::InReach() {
     std::vector<Canvas*> sorted = InOrder();
     std::erase_if(sorted, [](Canvas* canvas) {
-        Ptr<Camera> camera = canvas->Root()->ViewCamera();
-        return camera && (!camera->IsOn() || camera->Target || !camera->Shows(canvas->GetNode()->Layer()));
+        Ptr<Camera> seenBy = canvas->Root()->ViewCamera();
+        return seenBy && (!seenBy->IsOn() || seenBy->Target || !seenBy->Shows(canvas->GetNode()->Layer()));
     });
     return sorted;
 }
 
 std::vector<Canvas::HitPlace> Canvas::HitPlaces() {
     std::vector<HitPlace> places;
-    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
-    for (Canvas* canvas : InReach()) {
-        DrawOrder& order = *canvas->order;
-        Ptr<Canvas> root = canvas->Root();
-        Matrix toPixels = root->WorldToPixels();
-        const float top = root->FromTop({}).y;
-        order.CutClips(toPixels);
-        for (const DrawOrder::Entry& entry : order.entries) {
-            const Surroundings& around = order.surroundings[entry.surroundingsIndex];
-            if (!entry.graphic->IsHitTarget() || !around.takesHits) continue;
-            Node* node = entry.graphic->GetNode().Raw();
-            Rect area = BoundsOf(toPixels * node->ToWorld(), node->LocalRect());
-            if (around.clip) area = area.Intersection(around.clip->bounds);
-            area.y = top - area.YMax();
-            // What a clip hides counts, too: a row that was scrolled away is still there.
-            if (around.clip || (area.width > 0 && area.Overlaps(screen))) places.push_back({node, area});
-        }
-    }
+    for (Canvas* canvas : InReach()) canvas->AddHitPlaces(places);
     return places;
+}
+
+void Canvas::AddHitPlaces(std::vector<HitPlace>& places) {
+    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    Ptr<Canvas> root = Root();
+    const Matrix toPixels = root->WorldToPixels();
+    const float top = root->FromTop({}).y;
+    order->CutClips(toPixels);
+    for (const DrawOrder::Entry& entry : order->entries) {
+        const Surroundings& around = order->surroundings[entry.surroundingsIndex];
+        if (!entry.graphic->IsHitTarget() || !around.takesHits) continue;
+        Node* node = entry.graphic->GetNode().Raw();
+        Rect area = BoundsOf(toPixels * node->ToWorld(), node->LocalRect());
+        if (around.clip) area = area.Intersection(around.clip->bounds);
+        area.y = top - area.YMax();
+        // What a clip hides counts, too: a row that was scrolled away is still there.
+        if (around.clip || (area.width > 0 && area.Overlaps(screen))) places.push_back({node, area});
+    }
 }
 
 std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
     std::vector<Ref<Graphic>> hits;
-    std::vector<Canvas*> sorted = InReach();
-    for (size_t c = sorted.size(); c-- > 0;) {
-        DrawOrder& order = *sorted[c]->order;
-        Ptr<Canvas> root = sorted[c]->Root();
-        Ptr<Camera> camera = root->ViewCamera();
-        Matrix toPixels = root->WorldToPixels();
-        Vector2 pixel = root->FromTop(screenPoint), point;
-        order.CutClips(toPixels);
-        for (size_t i = order.entries.size(); i-- > 0;) {
-            Graphic* graphic = order.entries[i].graphic;
-            const Surroundings& around = order.surroundings[order.entries[i].surroundingsIndex];
-            if (!graphic->IsHitTarget() || !around.takesHits) continue;
-            Ptr<Node> node = graphic->GetNode();
-            if (!PointOnPlane(toPixels * node->ToWorld(), pixel, point) || !node->LocalRect().Contains(point)) continue;
-            if (around.clip && !around.clip->cut.Contains(pixel)) continue;
-            if (graphic->IsHitAt(screenPoint, camera)) hits.push_back(graphic);
-        }
-    }
+    const std::vector<Canvas*> sorted = InReach();
+    for (auto canvas = sorted.rbegin(); canvas != sorted.rend(); ++canvas) (*canvas)->AddGraphicsAt(screenPoint, hits);
     return hits;
+}
+
+void Canvas::AddGraphicsAt(Vector2 screenPoint, std::vector<Ref<Graphic>>& hits) {
+    Ptr<Canvas> root = Root();
+    Ptr<Camera> seenBy = root->ViewCamera();
+    const Matrix toPixels = root->WorldToPixels();
+    const Vector2 pixel = root->FromTop(screenPoint);
+    order->CutClips(toPixels);
+    for (size_t i = order->entries.size(); i-- > 0;) {
+        Graphic* graphic = order->entries[i].graphic;
+        const Surroundings& around = order->surroundings[order->entries[i].surroundingsIndex];
+        if (!graphic->IsHitTarget() || !around.takesHits) continue;
+        Ptr<Node> node = graphic->GetNode();
+        Vector2 point;
+        if (!PointOnPlane(toPixels * node->ToWorld(), pixel, point) || !node->LocalRect().Contains(point)) continue;
+        if (around.clip && !around.clip->cut.Contains(pixel)) continue;
+        if (graphic->IsHitAt(screenPoint, seenBy)) hits.push_back(graphic);
+    }
 }
 
 std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
@@ -291,6 +303,7 @@ void Canvas::Draw(Ptr<Camera> seenBy) {
     for (Canvas* canvas : PlaceAll(seenBy))
         if (!canvas->IsBackdrop()) canvas->order->Draw();
 }
+
 void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
     if (std::none_of(canvases->begin(), canvases->end(), [](const Canvas* each) { return each->IsBackdrop(); })) return;
     for (Canvas* canvas : PlaceAll(seenBy))

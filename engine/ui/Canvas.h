@@ -89,13 +89,17 @@ private:
     static std::vector<Canvas*> InOrder();  // those with an order of their own, from back to front
     static std::vector<Canvas*> InReach();  // of these, the ones that are on the screen
     void Fit();
+    void FollowCamera(float height);  // in units
+    void LeadCamera(float height);
     Matrix WorldToPixels();
     Vector2 FromTop(Vector2 screenPoint);
     Ptr<Camera> ViewCamera();
+    void AddHitPlaces(std::vector<HitPlace>& places);
+    void AddGraphicsAt(Vector2 screenPoint, std::vector<Ref<Graphic>>& hits);
     bool IsBackdrop() const { return mode == CanvasMode::InWorld && sortNumber < 0; }
 
     Ref<Camera> camera;
-    Vector2 units{640, 0};
+    Vector2 units{640, 0};  // as SetUnits got them
     CanvasMode mode = CanvasMode::LeadsCamera;
     int32_t sortNumber = 0;
     bool ownSort = false, pixelPerfect = false;

@@ -22,6 +22,28 @@ void ApplyGroup(Surroundings& around, const AlphaGroup& group) {
     around.takesHits = around.takesHits && group.TakesHits();
 }
 
+// What a node has of each kind; none: nothing that is on. Found in one walk, as there are many nodes.
+struct NodeParts {
+    Canvas* canvas = nullptr;  // also one that is off
+    AlphaGroup* group = nullptr;
+    Graphic* graphic = nullptr;
+    Clip* clip = nullptr;
+
+    explicit NodeParts(const Node& node) {
+        for (const Ref<Component>& each : node.Components()) Take(*each.Raw());
+    }
+
+private:
+    void Take(Component& component) {
+        const auto kind = static_cast<UiPart>(component.GetUiPart());
+        if (kind == UiPart::Canvas) canvas = static_cast<Canvas*>(&component);
+        if (kind == UiPart::None || !component.IsOn()) return;
+        if (kind == UiPart::AlphaGroup) group = static_cast<AlphaGroup*>(&component);
+        if (kind == UiPart::Graphic && !graphic) graphic = static_cast<Graphic*>(&component);
+        if (kind == UiPart::Clip) clip = static_cast<Clip*>(&component);
+    }
+};
+
 }  // namespace
 
 DrawOrder::DrawOrder() : glyphLayout(Font::GlyphLayout()) {}
@@ -39,43 +61,29 @@ void DrawOrder::Refresh(Canvas& canvas) {
     Walk(*canvas.GetNode(), 0);
 }
 
-void DrawOrder::Walk(Node& node, uint32_t around) {
+uint32_t DrawOrder::AddSurroundings(const Surroundings& inside) {
+    surroundings.push_back(inside);
+    return static_cast<uint32_t>(surroundings.size() - 1);
+}
+
+void DrawOrder::Walk(Node& node, uint32_t aroundIndex) {
     if (!node.IsActive()) return;
-    Graphic* graphic = nullptr;
-    Clip* clip = nullptr;
-    for (const Ref<Component>& each : node.Components()) {
-        Component* component = each.Raw();
-        switch (static_cast<UiPart>(component->GetUiPart())) {
-            case UiPart::None:
-            case UiPart::Layout:
-            case UiPart::MeshEffect: break;
-            case UiPart::Canvas:
-                if (!component->IsEnabled()) return;
-                if (component != topCanvas && static_cast<Canvas*>(component)->SortsOnItsOwn()) return;
-                break;
-            case UiPart::Graphic:
-                if (component->IsOn() && !graphic) graphic = static_cast<Graphic*>(component);
-                break;
-            case UiPart::Clip:
-                if (component->IsOn()) clip = static_cast<Clip*>(component);
-                break;
-            case UiPart::AlphaGroup:
-                if (!component->IsOn()) break;
-                surroundings.push_back(surroundings[around]);
-                around = static_cast<uint32_t>(surroundings.size() - 1);
-                ApplyGroup(surroundings[around], *static_cast<AlphaGroup*>(component));
-                break;
-        }
+    const NodeParts parts(node);
+    if (parts.canvas && !parts.canvas->IsEnabled()) return;
+    if (parts.canvas && parts.canvas != topCanvas && parts.canvas->SortsOnItsOwn()) return;
+    if (parts.group) {
+        Surroundings faded = surroundings[aroundIndex];
+        ApplyGroup(faded, *parts.group);
+        aroundIndex = AddSurroundings(faded);
     }
-    if (graphic) entries.push_back({graphic, around, clip && !clip->ShowsGraphic()});
-    if (clip) {
-        Surroundings inside = surroundings[around];
-        inside.clip = clip;
-        inside.outerIndex = around;
-        surroundings.push_back(inside);
-        around = static_cast<uint32_t>(surroundings.size() - 1);
+    if (parts.graphic) entries.push_back({parts.graphic, aroundIndex, parts.clip && !parts.clip->ShowsGraphic()});
+    if (parts.clip) {
+        Surroundings cut = surroundings[aroundIndex];
+        cut.clip = parts.clip;
+        cut.outerIndex = aroundIndex;
+        aroundIndex = AddSurroundings(cut);
     }
-    node.VisitChildren([&](Node& child) { Walk(child, around); });
+    node.VisitChildren([&](Node& child) { Walk(child, aroundIndex); });
 }
 
 void DrawOrder::CutClips(const Matrix& toPixels) {
@@ -102,8 +110,8 @@ void DrawOrder::CutClips(const Matrix& toPixels) {
 
 void DrawOrder::Place(const ScreenView& view) {
     // Letters are drawn as finely as the screen shows them, and their pictures may have moved.
-    constexpr float coarser = 0.1f;
-    bool isRescaled = placedScale > 0 && std::abs(view.pixelScale / placedScale - 1) > coarser;
+    constexpr float visibleChange = 0.1f;
+    bool isRescaled = placedScale > 0 && std::abs(view.pixelScale / placedScale - 1) > visibleChange;
     if (isRescaled || glyphLayout != Font::GlyphLayout()) {
         for (const Entry& entry : entries) entry.graphic->SetVerticesDirty();
         Graphic::RebuildDirty();
@@ -149,10 +157,9 @@ Rect FilledBy(const DrawMesh& mesh) {
 }  // namespace
 
 bool DrawOrder::IsSolid(const Graphic& graphic) {
-    const BlendMode blend = graphic.look->Blend();
-    const bool hidesAll = blend == BlendMode::None || blend == BlendMode::Alpha,
-               textureIsGone = graphic.texture != nullptr && !graphic.texture;
-    return hidesAll && !textureIsGone &&
+    const BlendMode blend = graphic.drawnMaterial->Blend();
+    const bool hidesAll = blend == BlendMode::None || blend == BlendMode::Alpha;
+    return hidesAll && !graphic.IsTextureGone() &&
            std::ranges::all_of(graphic.drawn.vertices, [](const DrawVertex& each) { return each.color.a == 255; }) &&
            (graphic.texture == nullptr || Renderer::IsSolid(*graphic.texture));
 }

@@ -49,9 +49,10 @@ struct DrawOrder {
 
 private:
     static bool IsSolid(const Graphic& graphic);
-    void Walk(Node& node, uint32_t around);
+    void Walk(Node& node, uint32_t aroundIndex);  // of what surrounds the node
+    uint32_t AddSurroundings(const Surroundings& inside);
     const Canvas* topCanvas = nullptr;
-    Matrix placedBy;
-    float placedScale = 0;
-    uint32_t glyphLayout;
+    Matrix placedBy;        // the view's toPixels at the last placing
+    float placedScale = 0;  // pixels for a unit when the letters were drawn; 0: never yet
+    uint32_t glyphLayout;   // Font::GlyphLayout at that time
 };

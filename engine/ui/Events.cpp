@@ -46,9 +46,9 @@ bool IsCovered(Ptr<Node> node) {
 
 // A button shrinks under the finger. Who presses its edge and lets go there means it, though he now hits what lies
 // behind it.
-bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold) {
+bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event) {
     Vector2 point;
-    if (Distance(event.Position, event.PressPosition) >= threshold) return false;
+    if (Distance(event.Position, event.PressPosition) >= EventSystem::DragThreshold()) return false;
     if (!Canvas::LocalPoint(button, event.Position, point)) return false;
     const Vector3& scale = button->LocalScale();
     if (!button->LocalRect().Contains({point.x * std::abs(scale.x), point.y * std::abs(scale.y)})) return false;
@@ -62,6 +62,12 @@ bool HasShrunkAway(Ptr<Node> button, const PointerEvent& event, float threshold)
 bool IsDragBesideWindow(const PointerEvent& event) {
     return event.Hit && event.Hit->Get<BesideWindow>() &&
            Distance(event.Position, event.PressPosition) >= EventSystem::DragThreshold();
+}
+
+// `target`: what a click goes to; none if it was pressed too early, or dragged.
+bool IsClick(const PointerEvent& event, Ptr<Node> target) {
+    return target && !IsDragBesideWindow(event) &&
+           (EventSystem::FindTaker<TakesClick>(event.Hit) == target || HasShrunkAway(target, event));
 }
 
 }  // namespace
@@ -109,9 +115,8 @@ void EventSystem::Select(Ptr<Node> node) {
 // ---- one finger ----
 
 void EventSystem::Handle(const Touch& touch) {
-    auto found = std::find_if(pointers.begin(), pointers.end(), [&](auto& each) { return each.first == touch.finger; });
     if (touch.phase == TouchPhase::Began) {
-        if (found != pointers.end()) pointers.erase(found);  // its end may have come while the system was off
+        TakePointer(touch.finger);  // its end may have come while the system was off
         pointers.emplace_back(touch.finger, std::make_unique<Pointer>());
         Pointer& pointer = *pointers.back().second;
         pointer.event.Finger = touch.finger;
@@ -119,20 +124,24 @@ void EventSystem::Handle(const Touch& touch) {
         Begin(pointer);
         return;
     }
+    const auto found = std::ranges::find(pointers, touch.finger, [](const auto& each) { return each.first; });
     if (found == pointers.end()) return;
     Pointer& pointer = *found->second;
     pointer.event.Position = touch.position;
     pointer.event.Movement = touch.movement;
     if (touch.movement != Vector2()) Move(pointer);
-    if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) return;
-    std::unique_ptr<Pointer> ended;  // its handlers may turn the whole system off
-    for (size_t i = 0; i < pointers.size(); ++i)
-        if (pointers[i].first == touch.finger) {
-            ended = std::move(pointers[i].second);
-            pointers.erase(pointers.begin() + i);
-            break;
-        }
-    if (ended) End(*ended, touch.phase == TouchPhase::Canceled);
+    const bool isCanceled = touch.phase == TouchPhase::Canceled;
+    if (touch.phase != TouchPhase::Ended && !isCanceled) return;
+    // It is gone if its handlers have just turned the whole system off.
+    if (const std::unique_ptr<Pointer> ended = TakePointer(touch.finger)) End(*ended, isCanceled);
+}
+
+std::unique_ptr<EventSystem::Pointer> EventSystem::TakePointer(int32_t finger) {
+    const auto found = std::ranges::find(pointers, finger, [](const auto& each) { return each.first; });
+    if (found == pointers.end()) return nullptr;
+    std::unique_ptr<Pointer> taken = std::move(found->second);
+    pointers.erase(found);
+    return taken;
 }
 
 void EventSystem::Begin(Pointer& pointer) {
@@ -156,36 +165,37 @@ void EventSystem::Begin(Pointer& pointer) {
 void EventSystem::Move(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.Hit = HitAt(event.Position);
-    if (!event.Dragging && event.Dragged && Distance(event.Position, event.PressPosition) >= DragThreshold()) {
-        if (event.Pressed == nullptr) PressLate(event);
-        event.Dragging = true;
-        if (event.Dragged != event.Pressed) {
-            Ref<Node> pressed = std::exchange(event.Pressed, nullptr);
-            pointer.clickTarget = nullptr;
-            Send<TakesPress>(pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
-        }
-        Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragBegin(&event); });
-    }
+    if (!event.Dragging && event.Dragged && Distance(event.Position, event.PressPosition) >= DragThreshold())
+        BeginDrag(pointer);
     if (event.Dragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDrag(&event); });
     Hover(pointer, event.Hit);
 }
 
+void EventSystem::BeginDrag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (event.Pressed == nullptr) PressLate(event);
+    event.Dragging = true;
+    if (event.Dragged != event.Pressed) {
+        Ref<Node> pressed = std::exchange(event.Pressed, nullptr);
+        pointer.clickTarget = nullptr;
+        Send<TakesPress>(pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
+    }
+    Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragBegin(&event); });
+}
+
 void EventSystem::End(Pointer& pointer, bool canceled) {
     PointerEvent& event = pointer.event;
-    Ref<Node> hit = event.Hit = canceled ? Ref<Node>() : HitAt(event.Position);
+    event.Hit = canceled ? Ref<Node>() : HitAt(event.Position);
     const bool wasDragging = event.Dragging;
     if (canceled) {
         event.Dragging = true;                 // a release, but no tap
         event.Position = event.PressPosition;  // as if he had brought back what he was dragging
     }
     Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
-    if (!canceled) {
-        if (pointer.clickTarget && !IsDragBesideWindow(event) &&
-            (FindTaker<TakesClick>(hit) == pointer.clickTarget ||
-             HasShrunkAway(pointer.clickTarget, event, DragThreshold())))
-            Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
-        if (wasDragging) Send<TakesDrop>(FindTaker<TakesDrop>(hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
-    }
+    if (!canceled && IsClick(event, pointer.clickTarget))
+        Send<TakesClick>(pointer.clickTarget, [&](TakesClick& taker) { taker.OnPointerClick(&event); });
+    if (!canceled && wasDragging)
+        Send<TakesDrop>(FindTaker<TakesDrop>(event.Hit), [&](TakesDrop& taker) { taker.OnDrop(&event); });
     if (wasDragging) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragEnd(&event); });
     Hover(pointer, nullptr);
 }

@@ -71,7 +71,7 @@ public:
     static float ClickSlack();
     static float DragThreshold();
 
-    // The nearest component upwards that takes a kind of event.
+    // The nearest node upwards, itself included, that takes a kind of event; none if there is none.
     template <class Contract>
     static Ptr<Node> FindTaker(Ptr<Node> from) {
         for (Ptr<Node> node = from; node; node = node->Parent())
@@ -108,8 +108,10 @@ private:
     };
 
     void Handle(const struct Touch& touch);
+    std::unique_ptr<Pointer> TakePointer(int32_t finger);  // none if it isn't down
     void Begin(Pointer& pointer);
     void Move(Pointer& pointer);
+    void BeginDrag(Pointer& pointer);
     void End(Pointer& pointer, bool canceled);
     void Hover(Pointer& pointer, Ptr<Node> hit);
     void RunMouse();

@@ -77,8 +77,8 @@ void Graphic::SetMaterialDirty() {
 }
 
 void Graphic::Queue() {
-    if (queued || !IsOn()) return;
-    queued = true;
+    if (isQueued || !IsOn()) return;
+    isQueued = true;
     dirty->push_back(this);
 }
 
@@ -96,7 +96,7 @@ void Graphic::OnRectChanged() {
     SetLayoutDirty();
 }
 
-void Graphic::OnMoved() { placed = false; }
+void Graphic::OnMoved() { isPlaced = false; }
 void Graphic::OnAnimated() { SetAllDirty(); }
 
 // ---- mesh ----
@@ -117,7 +117,7 @@ void Graphic::RebuildDirty() {
 }
 
 void Graphic::Rebuild() {
-    queued = false;
+    isQueued = false;
     if (!IsOn()) return;
     static MeshBuilder memory;  // used again; one inside another gets its own
     MeshBuilder mesh;
@@ -127,48 +127,61 @@ void Graphic::Rebuild() {
     for (const Ref<Component>& each : GetNode()->Components())
         if (each->GetUiPart() == static_cast<uint8_t>(UiPart::MeshEffect) && each->IsOn())
             static_cast<MeshEffect*>(each.Raw())->ModifyMesh(mesh);
-    Take(mesh);
+    CacheMesh(mesh);
     std::swap(mesh, memory);
     texture = MainTexture();
-    look = GetMaterial();
-    placed = false;
+    drawnMaterial = GetMaterial();
+    isPlaced = false;
 }
 
-void Graphic::Take(const MeshBuilder& mesh) {
-    static std::vector<int> places;
-    places.assign(mesh.vertices.size(), -1);
+namespace {
+
+// By the mesh's vertices: where the cached ones stand, -1 for those that aren't cached yet. The memory is used again.
+std::vector<int> cachedIndices;
+
+// A quad's two triangles follow each other, and share its first and third corner.
+bool IsHalfOfQuad(const MeshBuilder& mesh, size_t triangle) {
+    if (triangle + 5 >= mesh.indices.size()) return false;
+    const int* corners = &mesh.indices[triangle];
+    return mesh.vertices[corners[3]].position == mesh.vertices[corners[2]].position &&
+           mesh.vertices[corners[5]].position == mesh.vertices[corners[0]].position;
+}
+
+}  // namespace
+
+void Graphic::CacheMesh(const MeshBuilder& mesh) {
+    cachedIndices.assign(mesh.vertices.size(), -1);
     vertices.clear();
     indices.clear();
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
         const int* corners = &mesh.indices[i];
-        Vector3 a = mesh.vertices[corners[0]].position, b = mesh.vertices[corners[1]].position,
-                c = mesh.vertices[corners[2]].position;
-        if (a == b || b == c || c == a) continue;  // texts have many empty ones
-        if (mesh.vertices[corners[0]].uv[1] != Vector2()) {
-            std::vector<const UiVertex*> letter;
-            for (int corner = 0; corner < 3; ++corner) letter.push_back(&mesh.vertices[corners[corner]]);
-            bool hasOtherHalf = i + 5 < mesh.indices.size() && mesh.vertices[corners[3]].position == c &&
-                                mesh.vertices[corners[5]].position == a;
-            if (hasOtherHalf) letter.push_back(&mesh.vertices[corners[4]]);
-            TakeOutlined(letter);
-            i += hasOtherHalf ? 3 : 0;
-            continue;
-        }
-        for (int corner = 0; corner < 3; ++corner) {
-            int& place = places[corners[corner]];
-            if (place < 0) {
-                const UiVertex& vertex = mesh.vertices[corners[corner]];
-                place = static_cast<int>(vertices.size());
-                vertices.push_back({vertex.position, vertex.uv[0], vertex.color});
-            }
-            indices.push_back(place);
+        const UiVertex &a = mesh.vertices[corners[0]], &b = mesh.vertices[corners[1]], &c = mesh.vertices[corners[2]];
+        if (a.position == b.position || b.position == c.position || c.position == a.position)
+            continue;  // texts have many empty ones
+        const bool isOutlined = a.uv[1] != Vector2();
+        if (!isOutlined) {
+            for (int corner = 0; corner < 3; ++corner) indices.push_back(CachedIndex(corners[corner], mesh));
+        } else if (IsHalfOfQuad(mesh, i)) {
+            CacheOutlined({&a, &b, &c, &mesh.vertices[corners[4]]});
+            i += 3;
+        } else {
+            CacheOutlined({&a, &b, &c});
         }
     }
 }
 
+int Graphic::CachedIndex(int meshIndex, const MeshBuilder& mesh) {
+    int& cached = cachedIndices[meshIndex];
+    if (cached >= 0) return cached;
+    const UiVertex& vertex = mesh.vertices[meshIndex];
+    cached = static_cast<int>(vertices.size());
+    vertices.push_back({vertex.position, vertex.uv[0], vertex.color});
+    return cached;
+}
+
 // A letter with room around it: its tangent is the letter's place in the texture, its second texture coordinate the
 // width of the line around it, in the texture's measure. The line is the letter itself, shifted to all sides.
-void Graphic::TakeOutlined(const std::vector<const UiVertex*>& corners) {
+void Graphic::CacheOutlined(const std::vector<const UiVertex*>& corners) {
     constexpr Vector2 sides[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}, {0, 0}};
     const Vector4& letter = corners[0]->tangent;
     Color line = GetMaterial()->GetColor("_OutlineColor", {0, 0, 0, 1});
@@ -190,46 +203,47 @@ void Graphic::TakeOutlined(const std::vector<const UiVertex*>& corners) {
 // ---- place on the screen ----
 
 bool Graphic::MustBePlaced(const Surroundings& around) const {
-    return !placed || placedAlpha != around.alpha * drawnAlpha || cutNumber != around.CutNumber() ||
-           lookVersion != look->Version();
+    return !isPlaced || placedAlpha != around.alpha * drawnAlpha || placedCutNumber != around.CutNumber() ||
+           placedMaterialVersion != drawnMaterial->Version();
 }
 
 void Graphic::Place(const ScreenView& view, const Surroundings& around) {
-    if (look == nullptr) return;  // its mesh has never been filled: that failed, or comes in the next frame
-    placed = true;
+    if (drawnMaterial == nullptr) return;  // its mesh has never been filled: that failed, or comes in the next frame
+    isPlaced = true;
     placedAlpha = around.alpha * drawnAlpha;
-    cutNumber = around.CutNumber();
-    lookVersion = look->Version();
+    placedCutNumber = around.CutNumber();
+    placedMaterialVersion = drawnMaterial->Version();
     drawn.Clear();
     if (vertices.empty() || placedAlpha <= 0) return;
 
-    Matrix to = view.toPixels * GetNode()->ToWorld();
-    Vector4 part = look->GetVector("_MainTex_ST", {1, 1, 0, 0});
-    Color tint = look->GetColor("_TintColor");
+    const Matrix toPixels = view.toPixels * GetNode()->ToWorld();
+    const Vector4 textureScaleOffset = drawnMaterial->GetVector("_MainTex_ST", {1, 1, 0, 0});
+    Color tint = drawnMaterial->GetColor("_TintColor");
     const bool isGrey = IsGrey();
-    if (isGrey) tint = tint * look->GetColor("_GrayMulColor");
+    if (isGrey) tint = tint * drawnMaterial->GetColor("_GrayMulColor");
     tint.a *= placedAlpha;
-    bool tinted = tint != Color();
-    bool snaps = SnapsToPixels() && to.m[0][1] == 0 && to.m[1][0] == 0;
+    const bool isTinted = tint != Color();
+    const bool isUpright = toPixels.m[0][1] == 0 && toPixels.m[1][0] == 0;
+    const bool snaps = SnapsToPixels() && isUpright;
     drawn.vertices.resize(vertices.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
         const Vertex& from = vertices[i];
         DrawVertex& vertex = drawn.vertices[i];
-        vertex.position = to.PointDivided(from.position).XY();
+        vertex.position = toPixels.PointDivided(from.position).XY();
         if (snaps) vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
-        vertex.uv = {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)};
+        vertex.uv = {from.uv.x * textureScaleOffset.x + textureScaleOffset.z,
+                     1 - (from.uv.y * textureScaleOffset.y + textureScaleOffset.w)};
         const Color32 own = isGrey ? from.color.Grey() : from.color;
-        vertex.color = tinted ? Color32(Color(own) * tint) : own;
+        vertex.color = isTinted ? Color32(Color(own) * tint) : own;
     }
     drawn.indices = indices;
     if (texture) drawn.RepeatTexture();
     if (around.clip) drawn.CutTo(around.clip->cut);
-    CutToEdges(drawn, *look, view.height);
+    CutToEdges(drawn, *drawnMaterial, view.height);
 }
 
 void Graphic::Draw() const {
-    bool textureIsGone = texture != nullptr && !texture;  // destroyed: a plain area would be drawn
-    if (look != nullptr && !textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
+    if (drawnMaterial != nullptr && !IsTextureGone()) Renderer::Draw(drawn, texture, drawnMaterial->Blend(), IsGrey());
 }
 
-bool Graphic::IsGrey() const { return look->GetFloat("_IsGray") > 0; }
+bool Graphic::IsGrey() const { return drawnMaterial->GetFloat("_IsGray") > 0; }

@@ -77,25 +77,30 @@ private:
     };
     void Queue();
     void Rebuild();
-    void Take(const MeshBuilder& mesh);
-    void TakeOutlined(const std::vector<const UiVertex*>& corners);
+    void CacheMesh(const MeshBuilder& mesh);
+    int CachedIndex(int meshIndex, const MeshBuilder& mesh);
+    void CacheOutlined(const std::vector<const UiVertex*>& corners);
     void Place(const ScreenView& view, const Surroundings& around);
     bool MustBePlaced(const Surroundings& around) const;
     void Draw() const;
     bool IsGrey() const;
+    // Was destroyed while it is still drawn with: a plain area would be seen.
+    bool IsTextureGone() const { return texture != nullptr && !texture; }
 
     Color color;
     Ref<Material> material;
     float drawnAlpha = 1;
     bool hitTarget = true;
 
-    // The cached mesh: in its own coordinates, and as it is drawn on the screen.
-    bool queued = false, placed = false;
+    bool isQueued = false;  // for Rebuild
+    // The cached mesh in its own coordinates, and what it is drawn with.
     std::vector<Vertex> vertices;
     std::vector<int> indices;
-    DrawMesh drawn;
     Ref<Texture> texture;
-    Ref<Material> look;
-    uint32_t lookVersion = 0, cutNumber = 0;
+    Ref<Material> drawnMaterial;  // none until the mesh was filled once
+    // The same on the screen, and what it was placed by.
+    DrawMesh drawn;
+    bool isPlaced = false;
+    uint32_t placedMaterialVersion = 0, placedCutNumber = 0;
     float placedAlpha = 1;
 };

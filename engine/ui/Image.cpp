@@ -1,5 +1,7 @@
 #include "engine/ui/Image.h"
 
+#include <array>
+
 #include "engine/ui/Canvas.h"
 
 namespace {
@@ -99,9 +101,9 @@ std::vector<Vector2> Image::Outline() const {
 
 void Image::OnPopulateMesh(MeshBuilder& mesh) {
     Ptr<Sprite> shown = ShownSprite();
-    bool bordered = shown && shown->Border() != Vector4();
+    const bool hasBorder = shown && shown->Border() != Vector4();
     if (type == ImageType::Filled) return AddFilled(mesh);
-    if (type == ImageType::Sliced && bordered) return AddSliced(mesh);
+    if (type == ImageType::Sliced && hasBorder) return AddSliced(mesh);
     if (type == ImageType::Tiled && shown) return AddTiled(mesh);
     const bool isEmpty = isGrown && !shown && GetColor() == Color();
     mesh.AddQuad(DrawingRect(keepsAspect && type == ImageType::Simple), shown ? shown->OuterUv() : Vector4{0, 0, 1, 1},
@@ -112,15 +114,23 @@ namespace {
 
 // The lines between the pieces of a sliced axis: where they are drawn and where they lie in the texture.
 struct Slices {
-    float place[4], uv[4];
+    std::array<float, 4> place, uv;
+};
 
-    Slices(float from, float size, float low, float high, float uvFrom, float uvTo, float pixels, float pixelsPerUnit) {
-        float lowSize = low / pixelsPerUnit, highSize = high / pixelsPerUnit, both = lowSize + highSize;
-        float squeeze = both > size && both > 0 ? size / both : 1;
-        float uvPixel = (uvTo - uvFrom) / pixels;
-        place[0] = from, place[1] = from + lowSize * squeeze;
-        place[2] = from + size - highSize * squeeze, place[3] = from + size;
-        uv[0] = uvFrom, uv[1] = uvFrom + low * uvPixel, uv[2] = uvTo - high * uvPixel, uv[3] = uvTo;
+// Along one axis, the borders at both ends keep their size, unless there is too little room for them.
+struct SlicedAxis {
+    float from, size;             // where it is drawn, in units
+    float lowBorder, highBorder;  // in the picture's pixels
+    float uvFrom, uvTo;           // where the picture lies in its texture
+    float pixels, pixelsPerUnit;  // of the picture
+
+    Slices Cut() const {
+        const float lowSize = lowBorder / pixelsPerUnit, highSize = highBorder / pixelsPerUnit;
+        const float both = lowSize + highSize;
+        const float squeeze = both > size && both > 0 ? size / both : 1;
+        const float uvPixel = (uvTo - uvFrom) / pixels;
+        return {{from, from + lowSize * squeeze, from + size - highSize * squeeze, from + size},
+                {uvFrom, uvFrom + lowBorder * uvPixel, uvTo - highBorder * uvPixel, uvTo}};
     }
 };
 
@@ -131,8 +141,8 @@ void Image::AddSliced(MeshBuilder& mesh) const {
     Rect rect = DrawingRect(/*keepAspect=*/false);
     const Vector4 &border = shown.Border(), uv = shown.OuterUv();
     Vector2 size = shown.Part().Size();
-    Slices x(rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit());
-    Slices y(rect.y, rect.height, border.y, border.w, uv.y, uv.w, size.y, PixelsPerUnit());
+    const Slices x = SlicedAxis{rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit()}.Cut();
+    const Slices y = SlicedAxis{rect.y, rect.height, border.y, border.w, uv.y, uv.w, size.y, PixelsPerUnit()}.Cut();
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             Rect piece{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
@@ -189,8 +199,14 @@ void Image::AddFilled(MeshBuilder& mesh) const {
     Vector4 uv = shown ? shown->OuterUv() : Vector4{0, 0, 1, 1};
     if (fillAmount <= 0) return;
     if (fill == ImageFill::Radial && fillAmount < 1) return AddFan(mesh, rect, uv, GetColor(), fillAmount);
-    if (fill == ImageFill::Horizontal) rect.width *= fillAmount, uv.z = uv.x + (uv.z - uv.x) * fillAmount;
-    if (fill == ImageFill::Vertical) rect.height *= fillAmount, uv.w = uv.y + (uv.w - uv.y) * fillAmount;
+    if (fill == ImageFill::Horizontal) {
+        rect.width *= fillAmount;
+        uv.z = uv.x + (uv.z - uv.x) * fillAmount;
+    }
+    if (fill == ImageFill::Vertical) {
+        rect.height *= fillAmount;
+        uv.w = uv.y + (uv.w - uv.y) * fillAmount;
+    }
     mesh.AddQuad(rect, uv, GetColor());
 }
 

@@ -8,19 +8,22 @@ void MeshBuilder::AddVertex(const Vector3& position, Color32 color, Vector2 uv) 
     vertices.push_back(vertex);
 }
 
+void MeshBuilder::AddQuadTriangles(int firstCorner) {
+    indices.insert(indices.end(),
+                   {firstCorner, firstCorner + 1, firstCorner + 2, firstCorner + 2, firstCorner + 3, firstCorner});
+}
+
 void MeshBuilder::AddQuad(const UiVertex* corners) {
-    int first = VertexCount();
+    AddQuadTriangles(VertexCount());
     vertices.insert(vertices.end(), corners, corners + 4);
-    indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
 }
 
 void MeshBuilder::AddQuad(const Rect& place, const Vector4& uv, Color32 color) {
-    int first = VertexCount();
+    AddQuadTriangles(VertexCount());
     AddVertex({place.x, place.YMax()}, color, {uv.x, uv.w});
     AddVertex({place.XMax(), place.YMax()}, color, {uv.z, uv.w});
     AddVertex({place.XMax(), place.y}, color, {uv.z, uv.y});
     AddVertex({place.x, place.y}, color, {uv.x, uv.y});
-    indices.insert(indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
 }
 
 void MeshBuilder::AddStream(const std::vector<UiVertex>& more, const std::vector<int>& triangles) {

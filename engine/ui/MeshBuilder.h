@@ -9,7 +9,7 @@ struct UiVertex {
     Vector3 position;
     Color32 color;
     Vector2 uv[2];    // the first one leads into the texture, from its bottom left
-    Vector4 tangent;  // only for outlines, like the second uv: see Graphic::TakeOutlined
+    Vector4 tangent;  // only for outlines, like the second uv: see Graphic::CacheOutlined
 };
 
 class MeshBuilder {
@@ -28,5 +28,9 @@ public:
     // Upper left, upper right, lower right, lower left.
     void AddQuad(const UiVertex* corners);
     void AddQuad(const Rect& place, const Vector4& uv, Color32 color);  // uv: left, bottom, right, top
+    // `triangles` counts from the first of them; triangles with other vertices are left out.
     void AddStream(const std::vector<UiVertex>& more, const std::vector<int>& triangles);
+
+private:
+    void AddQuadTriangles(int firstCorner);
 };

@@ -13,18 +13,18 @@
 
 namespace {
 
-constexpr double timeToSee = 0.2, timeToRead = 1, betweenPresses = 0.5;  // seconds
-constexpr int32_t scene = 0, cover = -1;
+constexpr double secondsToSee = 0.2, secondsToRead = 1, secondsBetweenPresses = 0.5;
+constexpr int32_t sceneId = 0, coverId = -1;  // what no thing covers, and the picture of a waiting screen
 
 struct Thing {
-    int32_t id;  // of its node, which may be gone
+    int32_t id;  // of its node, which may be gone, or coverId
     Rect area;
 };
 // What could be pressed in one frame. Those of the last second are kept.
 struct ShownFrame {
     std::vector<Thing> things;  // all that take presses, from back to front
     std::vector<Touch> touches;
-    double end = INFINITY;
+    double end = INFINITY;  // game time in seconds
 };
 Slot<std::deque<ShownFrame>> shownFrames;
 Slot<bool> isUsed;
@@ -36,7 +36,7 @@ std::vector<Thing> ThingsNow() {
     const Rect touched{finger.x - FingerRadius(), finger.y - FingerRadius(), 2 * FingerRadius(), 2 * FingerRadius()};
     std::vector<Thing> things;
     for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
-        things.push_back(hit.node->Get<SeenThrough>() ? Thing{cover, touched}
+        things.push_back(hit.node->Get<SeenThrough>() ? Thing{coverId, touched}
                                                       : Thing{hit.node->InstanceId(), hit.area});
     return things;
 }
@@ -44,7 +44,30 @@ std::vector<Thing> ThingsNow() {
 int32_t FrontAt(const std::vector<Thing>& things, Vector2 point) {
     const auto front =
         std::find_if(things.rbegin(), things.rend(), [&](const Thing& each) { return each.area.Contains(point); });
-    return front == things.rend() ? scene : front->id;
+    return front == things.rend() ? sceneId : front->id;
+}
+
+bool IsWaitingAt(const ShownFrame& frame, Vector2 point) { return FrontAt(frame.things, point) == coverId; }
+
+// Whether he saw what he presses at a point: there, or elsewhere on the screen.
+bool Showed(const ShownFrame& frame, int32_t pressedId, Vector2 point) {
+    const int32_t frontId = FrontAt(frame.things, point);
+    if (frontId == pressedId) return true;
+    return frontId != coverId && std::ranges::any_of(frame.things, [&](const Thing& each) {
+               return each.id == pressedId && !each.area.Contains(point);
+           });
+}
+
+// The frame that he saw so long ago. He may have pressed right after the last frame was read.
+auto FrameBefore(double seconds) {
+    const double then = Clock::GameTime() - Clock::FrameTime() - seconds;
+    return std::ranges::find_if(*shownFrames, [&](const ShownFrame& frame) { return frame.end > then; });
+}
+
+bool BeganPressAt(const ShownFrame& frame, Vector2 point) {
+    return std::ranges::any_of(frame.touches, [&](const Touch& touch) {
+        return touch.phase == TouchPhase::Began && Distance(touch.position, point) < FingerRadius();
+    });
 }
 
 bool IsBesideWindow(Vector2 point) {
@@ -61,32 +84,18 @@ void PressMemory::Keep() {
     const double now = Clock::GameTime();
     if (!shownFrames->empty()) shownFrames->back().end = now;
     shownFrames->emplace_back(ThingsNow(), Input::Touches());
-    while (shownFrames->front().end <= now - Clock::FrameTime() - timeToRead) shownFrames->pop_front();
+    while (shownFrames->front().end <= now - Clock::FrameTime() - secondsToRead) shownFrames->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
-    const int32_t pressed = FrontAt(ThingsNow(), screenPoint);
-    if (shownFrames->empty() || pressed == cover) return true;
-    const auto isCovered = [&](const ShownFrame& frame) { return FrontAt(frame.things, screenPoint) == cover; };
-    const auto wasSeen = [&](const ShownFrame& frame) {
-        const auto layElsewhere = [&](const Thing& each) {
-            return each.id == pressed && !each.area.Contains(screenPoint);
-        };
-        return FrontAt(frame.things, screenPoint) == pressed ||
-               (!isCovered(frame) && std::ranges::any_of(frame.things, layElsewhere));
-    };
-    // He may have pressed right after the last frame was read.
-    const auto frameBefore = [then = Clock::GameTime() - Clock::FrameTime()](double seconds) {
-        return std::ranges::find_if(*shownFrames, [&](const ShownFrame& frame) { return frame.end > then - seconds; });
-    };
-    if (!wasSeen(*frameBefore(IsBesideWindow(screenPoint) ? timeToRead : timeToSee))) return false;
-
-    const auto beganHere = [&](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && Distance(touch.position, screenPoint) < FingerRadius();
-    };
-    const auto now = shownFrames->end() - 1,
-               first = std::find_if(frameBefore(betweenPresses), now, [&](const ShownFrame& frame) {
-                   return std::ranges::any_of(frame.touches, beganHere);
-               });
-    return first == now || (wasSeen(*first) && std::none_of(first, now, isCovered));
+    const int32_t pressedId = FrontAt(ThingsNow(), screenPoint);
+    if (shownFrames->empty() || pressedId == coverId) return true;
+    if (!Showed(*FrameBefore(IsBesideWindow(screenPoint) ? secondsToRead : secondsToSee), pressedId, screenPoint))
+        return false;
+    const auto now = shownFrames->end() - 1;
+    const auto firstPress = std::find_if(FrameBefore(secondsBetweenPresses), now,
+                                         [&](const ShownFrame& frame) { return BeganPressAt(frame, screenPoint); });
+    if (firstPress == now) return true;  // this is the first one
+    return Showed(*firstPress, pressedId, screenPoint) &&
+           std::none_of(firstPress, now, [&](const ShownFrame& frame) { return IsWaitingAt(frame, screenPoint); });
 }

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/text/Text.h"
 
-// Graphic::TakeOutlined draws the line from these values.
+// Graphic::CacheOutlined draws the line from these values.
 void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
     for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) {
         UiVertex* quad = &mesh.vertices[first];

@@ -58,7 +58,7 @@ void InputField::OnGrown() {
     label = GrowLabel();
     Ptr<Text> hint = Bind<Text>(GetNode(), "Placeholder");
     hint->SetColor(hintColor);
-    emptySign = hint;
+    placeholderGraphic = hint;
     for (const Ref<Text>& each : {label, Ref<Text>(hint)}) {
         each->SetFontSize(typedSize);
         each->SetAnchor(TextAnchor::MiddleLeft);

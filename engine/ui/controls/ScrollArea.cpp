@@ -8,7 +8,9 @@
 
 namespace {
 
-constexpr float smallestSpeed = 1;  // units a second
+constexpr float smallestSpeed = 1;    // units a second
+constexpr float smallestGap = 0.01f;  // units: less is rounding
+constexpr float followRate = 10;      // a second: the content flies on as fast as the finger in its last 0.1 s
 
 // How far a pulled-out edge follows the finger: in a view of 100, it moves by 35 when pulled by 100, and by 52 for 200.
 float RubberOffset(float pulled, float size) {
@@ -39,7 +41,7 @@ Vector2 ScrollArea::Overhang(Vector2 movement) const {
             offset[axis] = view.Min()[axis] - min;
         else if (max < view.Max()[axis])
             offset[axis] = view.Max()[axis] - max;
-        if (std::abs(offset[axis]) < 0.01f) offset[axis] = 0;
+        if (std::abs(offset[axis]) < smallestGap) offset[axis] = 0;
     }
     return offset;
 }
@@ -150,7 +152,7 @@ void ScrollArea::OnLateUpdate() {
     if (delta <= 0) return;
     if (!dragging) Glide(delta);
     Vector2 now = content->AnchoredPosition();
-    if (dragging && Inertia) velocity = Lerp(velocity, (now - lastPosition) / delta, delta * 10);  // of the last 0.1 s
+    if (dragging && Inertia) velocity = Lerp(velocity, (now - lastPosition) / delta, delta * followRate);
     if (now == lastPosition) return;
     lastPosition = now;
     Changed.Invoke(NormalizedPosition());

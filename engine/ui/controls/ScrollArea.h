@@ -48,7 +48,9 @@ private:
     void Glide(float delta);
 
     Ref<Node> content, viewport;
-    Vector2 velocity, pressPoint, pressPosition, lastPosition;
+    Vector2 velocity;                   // units a second
+    Vector2 pressPoint, pressPosition;  // where the drag began: in the viewport, and where the content was then
+    Vector2 lastPosition;               // of the content, in the frame before
     bool dragging = false;
     int32_t finger = 0;  // that drags it: of several, the one that began last
 };

@@ -175,7 +175,7 @@ void Slider::SetFill(Ptr<Node> part) {
 void Slider::OnPointerDown(PointerEvent* event) {
     Selectable::OnPointerDown(event);
     valueBeforePress = value;
-    Follow(event);
+    FollowFinger(event);
 }
 
 void Slider::OnDragBegin(PointerEvent* event) {
@@ -191,9 +191,9 @@ void Slider::OnDragBegin(PointerEvent* event) {
     });
 }
 
-void Slider::OnDrag(PointerEvent* event) { Follow(event); }
+void Slider::OnDrag(PointerEvent* event) { FollowFinger(event); }
 
-void Slider::Follow(PointerEvent* event) {
+void Slider::FollowFinger(PointerEvent* event) {
     if (!event || !IsInteractable()) return;
     Ptr<Node> track = handle && handle->Parent() != nullptr ? handle->Parent() : GetNode();
     Vector2 point;
@@ -202,7 +202,7 @@ void Slider::Follow(PointerEvent* event) {
     const int axis = Axis();
     if (rect.Size()[axis] <= 0) return;
     double along = std::clamp((point[axis] - rect.Min()[axis]) / rect.Size()[axis], 0.0f, 1.0f);
-    if (direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom) along = 1 - along;
+    if (IsReversed()) along = 1 - along;
     SetValue(minValue + along * (maxValue - minValue));
 }
 
@@ -213,16 +213,16 @@ void Slider::OnEnable() {
 
 void Slider::PlaceParts() {
     const int axis = Axis();
-    bool reverse = direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
-    float along = static_cast<float>(NormalizedValue());
+    const float length = static_cast<float>(NormalizedValue()), end = IsReversed() ? 1 - length : length;
     if (fill) {
         Vector2 min{0, 0}, max{1, 1};
-        (reverse ? min : max)[axis] = reverse ? 1 - along : along;
+        Vector2& movingEdge = IsReversed() ? min : max;
+        movingEdge[axis] = end;
         fill->SetAnchors(min, max);
     }
     if (handle) {
         Vector2 min{0, 0}, max{1, 1};
-        min[axis] = max[axis] = reverse ? 1 - along : along;
+        min[axis] = max[axis] = end;
         handle->SetAnchors(min, max);
     }
 }

@@ -125,10 +125,13 @@ public:
 
 private:
     int Axis() const { return direction <= SliderDirection::RightToLeft ? 0 : 1; }
-    void Follow(PointerEvent* event);
+    bool IsReversed() const {
+        return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
+    }
+    void FollowFinger(PointerEvent* event);
     void PlaceParts();
 
-    Ref<Node> fill, handle;
+    Ref<Node> fill, handle;  // either may be missing
     double value = 0, minValue = 0, maxValue = 1;
     double valueBeforePress = 0;
     SliderDirection direction = SliderDirection::LeftToRight;

@@ -183,11 +183,6 @@ void LayoutGroup::CalculateSizes(int) {
         if (child->IsActive() && child->HasRect() && !IsIgnored(*child)) children.push_back(child);
 }
 
-float LayoutGroup::AnchorShare(int axis) const {
-    int anchor = static_cast<int>(ChildAnchor);
-    return static_cast<float>(axis ? anchor / 3 : anchor % 3) / 2;
-}
-
 float LayoutGroup::StartOffset(int axis, float needed) const {
     float room = GetNode()->Size()[axis] - PaddingAlong(axis) - needed;
     return (axis ? Padding.w : Padding.x) + room * AnchorShare(axis);
@@ -283,28 +278,42 @@ void LinearLayout::ListFields(Fields& f) {
 // ---- grid ----
 
 namespace {
-constexpr float cellSlack = 0.001f;  // rounding mustn't cost a cell that just fits
+int LinesFor(int cells, int inEach) { return (cells + inEach - 1) / inEach; }
+}  // namespace
+
+int GridLayout::CellsThatFit(int axis) const {
+    constexpr float slack = 0.001f;  // rounding mustn't cost a cell that just fits
+    const float room = GetNode()->Size()[axis] - PaddingAlong(axis) + Spacing[axis] + slack;
+    return std::max(1, static_cast<int>(room / (CellSize[axis] + Spacing[axis])));
+}
+
+float GridLayout::SizeOfCells(int count, int axis) const {
+    return static_cast<float>(count) * (CellSize[axis] + Spacing[axis]) - Spacing[axis];
 }
 
 void GridLayout::CalculateSizes(int axis) {
     LayoutGroup::CalculateSizes(axis);
-    int count = static_cast<int>(Children().size()), fixed = std::max(ConstraintCount, 1);
-    auto lines = [count](int inEach) { return (count + inEach - 1) / inEach; };
-    int minCells, preferredCells;
-    if (Constraint == GridConstraint::Columns || Constraint == GridConstraint::Rows) {
-        bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
-        minCells = preferredCells = isFixed ? fixed : lines(fixed);
-    } else if (axis == 0) {
-        minCells = 1;  // column; best are as many as rows
+    const int count = static_cast<int>(Children().size());
+    int minCells = 1, preferredCells = 1;
+    if (Constraint != GridConstraint::Flexible) {
+        const int fixed = std::max(ConstraintCount, 1);
+        const bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
+        minCells = preferredCells = isFixed ? fixed : LinesFor(count, fixed);
+    } else if (axis == 0) {  // best are as many columns as rows
         preferredCells = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
     } else {
-        float room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x + cellSlack;
-        minCells = preferredCells = lines(std::max(1, static_cast<int>(room / (CellSize.x + Spacing.x))));
+        minCells = preferredCells = LinesFor(count, CellsThatFit(0));
     }
-    auto size = [&](int cells) {
-        return PaddingAlong(axis) + static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis];
-    };
-    SetSizes(axis, {size(minCells), size(preferredCells), -1});
+    SetSizes(axis, {PaddingAlong(axis) + SizeOfCells(minCells, axis),
+                    PaddingAlong(axis) + SizeOfCells(preferredCells, axis), -1});
+}
+
+// A line is what is filled first: a row, or a column.
+int GridLayout::CellsInLine() const {
+    const GridConstraint ofLine = FillsColumnsFirst ? GridConstraint::Rows : GridConstraint::Columns;
+    if (Constraint == GridConstraint::Flexible) return CellsThatFit(FillsColumnsFirst ? 1 : 0);
+    const int fixed = std::max(ConstraintCount, 1);
+    return Constraint == ofLine ? fixed : std::max(LinesFor(static_cast<int>(Children().size()), fixed), 1);
 }
 
 void GridLayout::PlaceChildren(int axis) {
@@ -312,35 +321,21 @@ void GridLayout::PlaceChildren(int axis) {
         for (const Ref<Node>& child : Children()) PlaceChild(child, 0, 0, CellSize.x);
         return;
     }
-    int count = static_cast<int>(Children().size());
-    auto fitting = [&](int along) {
-        float room = GetNode()->Size()[along] - PaddingAlong(along) + Spacing[along] + cellSlack;
-        return std::max(1, static_cast<int>(room / (CellSize[along] + Spacing[along])));
-    };
-    int columns = Constraint == GridConstraint::Columns ? ConstraintCount : fitting(0);
-    int rows = Constraint == GridConstraint::Rows ? ConstraintCount : fitting(1);
-    columns = std::max(columns, 1), rows = std::max(rows, 1);
-    if (Constraint == GridConstraint::Columns) rows = (count + columns - 1) / columns;
-    if (Constraint == GridConstraint::Rows) columns = (count + rows - 1) / rows;
-    int inLine = FillsColumnsFirst ? rows : columns;
-    int lines = (count + inLine - 1) / inLine, inFirst = std::min(inLine, count);
-    const int lineAxis = FillsColumnsFirst ? 1 : 0,
-              crossAxis = 1 - lineAxis;  // the axis along a line, and that across the lines
-    int used[2];
-    used[lineAxis] = inFirst;
-    used[crossAxis] = lines;
-    bool fromRight = StartCorner == GridCorner::UpperRight || StartCorner == GridCorner::LowerRight;
-    bool fromBelow = StartCorner == GridCorner::LowerLeft || StartCorner == GridCorner::LowerRight;
+    const int count = static_cast<int>(Children().size()), inLine = CellsInLine();
+    const int lineAxis = FillsColumnsFirst ? 1 : 0, crossAxis = 1 - lineAxis;
+    int used[2];  // columns, rows
+    used[lineAxis] = std::min(inLine, count);
+    used[crossAxis] = LinesFor(count, inLine);
+    const bool fromEnd[2] = {StartCorner == GridCorner::UpperRight || StartCorner == GridCorner::LowerRight,
+                             StartCorner == GridCorner::LowerLeft || StartCorner == GridCorner::LowerRight};
+    const float start[2] = {StartOffset(0, SizeOfCells(used[0], 0)), StartOffset(1, SizeOfCells(used[1], 1))};
     for (int i = 0; i < count; ++i) {
         int cell[2];
         cell[lineAxis] = i % inLine;
         cell[crossAxis] = i / inLine;
-        if (fromRight) cell[0] = used[0] - 1 - cell[0];
-        if (fromBelow) cell[1] = used[1] - 1 - cell[1];
-        for (int along = 0; along < 2; ++along) {
-            float needed = static_cast<float>(used[along]) * (CellSize[along] + Spacing[along]) - Spacing[along];
-            float offset =
-                StartOffset(along, needed) + static_cast<float>(cell[along]) * (CellSize[along] + Spacing[along]);
+        for (int along : {0, 1}) {
+            const int place = fromEnd[along] ? used[along] - 1 - cell[along] : cell[along];
+            const float offset = start[along] + static_cast<float>(place) * (CellSize[along] + Spacing[along]);
             PlaceChild(Children()[i], along, offset, CellSize[along]);
         }
     }
@@ -358,8 +353,9 @@ void SizeFitter::PlaceChildren(int axis) {
     SizeFit fit = axis ? Height : Width;
     if (fit == SizeFit::Free) return;
     Ptr<Node> node = GetNode();
-    float size = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
-    axis ? node->SetHeight(size) : node->SetWidth(size);
+    Vector2 size = node->Size();
+    size[axis] = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
+    node->SetSize(size);
 }
 
 void SizeFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }

@@ -94,7 +94,7 @@ protected:
     void SetSizes(int axis, const Sizes& own) { sizes[axis] = own; }
     float PaddingAlong(int axis) const { return axis ? Padding.y + Padding.w : Padding.x + Padding.z; }
     float StartOffset(int axis, float needed) const;  // by the anchor, with the padding
-    float AnchorShare(int axis) const;                // 0 at the left or top, 1 at the right or bottom
+    float AnchorShare(int axis) const { return ::AnchorShare(ChildAnchor, axis); }
     // Offset counts from the left or the top; a size below 0 stays.
     static void PlaceChild(Ptr<Node> child, int axis, float offset, float size);
 
@@ -144,11 +144,16 @@ public:
     GridCorner StartCorner = GridCorner::UpperLeft;
     bool FillsColumnsFirst = false;
     GridConstraint Constraint = GridConstraint::Flexible;
-    int ConstraintCount = 2;
+    int ConstraintCount = 2;  // of columns or rows, unless it is flexible
 
     void CalculateSizes(int axis) override;
     void PlaceChildren(int axis) override;
     void ListFields(Fields& f) override;
+
+private:
+    int CellsThatFit(int axis) const;
+    int CellsInLine() const;
+    float SizeOfCells(int count, int axis) const;  // without the padding
 };
 
 // Makes its node as large as its contents want it.

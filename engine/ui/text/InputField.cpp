@@ -37,7 +37,7 @@ constexpr Preset presets[] = {
 
 void InputField::ListFields(Fields& f) {
     Selectable::ListFields(f);
-    f("text", text)("label", label)("placeholder", emptySign)("contentType", content)("inputType", input);
+    f("text", text)("label", label)("placeholder", placeholderGraphic)("contentType", content)("inputType", input);
     f("keyboardType", keys)("characterValidation", validation)("lineType", line)("characterLimit", limit);
     f("asteriskChar", asterisk)("readOnly", isReadOnly)("hideMobileInput", hidesMobileInput);
     f("caretColor", ownCaretColor)("customCaretColor", hasCaretColor)("selectionColor", selectionColor);
@@ -102,7 +102,7 @@ void InputField::SetTextComponent(Ptr<Text> newLabel) {
     const Callback<> onDirty(this, &InputField::UpdateLabel);
     if (label) label->OnVerticesDirty.RemoveListener(onDirty);
     label = newLabel;
-    given = became = "";
+    textGivenToLabel = textOfLabel = "";
     PrepareLabel();
     if (label && IsOn()) label->OnVerticesDirty.AddListener(onDirty);
     UpdateLabel();
@@ -124,15 +124,15 @@ std::u16string InputField::ShownText() const {
 }
 
 void InputField::UpdateLabel() {
-    if (!label || !label->GetFont() || updating) return;
+    if (!label || !label->GetFont() || isUpdatingLabel) return;
     const std::string shown = ToUtf8(ShownText());
-    if (emptySign) emptySign->SetEnabled(shown.empty());
-    if (shown != given || label->GetText() != became) {
-        updating = true;  // the label tells of its change
+    if (placeholderGraphic) placeholderGraphic->SetEnabled(shown.empty());
+    if (shown != textGivenToLabel || label->GetText() != textOfLabel) {
+        isUpdatingLabel = true;  // the label tells of its change
         Guard("showing what was typed", [&] { label->SetText(shown); });
-        updating = false;
-        given = shown;
-        became = label->GetText();
+        isUpdatingLabel = false;
+        textGivenToLabel = shown;
+        textOfLabel = label->GetText();
     }
     if (focused) composition = Input::Composition();
     RedrawCaret();
@@ -157,7 +157,7 @@ void InputField::SetText(const std::string& newText) {
     if (onValidateInput || validation != CharacterValidation::None) {
         std::u16string accepted;
         for (std::string_view left = wanted; !left.empty();)
-            accepted += Utf16Of(Checked(accepted, static_cast<int>(accepted.size()), TakeCodePoint(left)));
+            accepted += Utf16Of(Accepted(accepted, static_cast<int>(accepted.size()), TakeCodePoint(left)));
         Store(accepted);
         anchor = focus = Length();
     } else {
@@ -167,7 +167,7 @@ void InputField::SetText(const std::string& newText) {
     if (anchor > Length()) focus = Length();  // then both ends of the selection go there
     anchor = WithinText(anchor);
     focus = WithinText(focus);
-    Changed();
+    TellChange();
     UpdateLabel();
 }
 
@@ -176,7 +176,7 @@ void InputField::Store(std::u16string newUnits) {
     text = ToUtf8(units);
 }
 
-void InputField::Changed() {
+void InputField::TellChange() {
     onValueChanged.Invoke(std::string(text));  // a listener may set another one
 }
 
@@ -219,7 +219,7 @@ void InputField::Focus() {
 
 void InputField::DeactivateInputField() {
     if (!focused) return;
-    focused = looksPressed = dragging = false;
+    focused = staysHighlighted = dragging = false;
     if (label) label->SetScrolled(0);
     Window::SetTyping(false);
     Selectable::OnStateChanged(State());
@@ -235,8 +235,8 @@ void InputField::DeactivateInputField() {
 
 // A field that is typed into looks highlighted once it was pressed.
 void InputField::OnStateChanged(ControlState now) {
-    if (looksPressed) now = ControlState::Highlighted;
-    if (now == ControlState::Pressed) looksPressed = true;
+    if (staysHighlighted) now = ControlState::Highlighted;
+    if (now == ControlState::Pressed) staysHighlighted = true;
     Selectable::OnStateChanged(now);
 }
 
@@ -301,7 +301,7 @@ bool InputField::TakeKeyboardText() {
     for (std::string_view left = offered; !left.empty();) {
         char32_t character = TakeCodePoint(left);
         if (character == '\r' || character == endOfText) character = '\n';
-        character = Checked(taken, static_cast<int>(taken.size()), character);
+        character = Accepted(taken, static_cast<int>(taken.size()), character);
         if (character == '\n' && line == LineType::MultiLineSubmit) {
             Store(taken);
             keyboard->Text = text;
@@ -314,7 +314,7 @@ bool InputField::TakeKeyboardText() {
     anchor = focus = Length();
     FollowKeyboardSelection();
     keyboard->Text = text;
-    Changed();
+    TellChange();
     UpdateLabel();
     return true;
 }

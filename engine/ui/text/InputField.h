@@ -46,8 +46,8 @@ public:
 
     Ptr<Text> textComponent() const { return label; }
     void SetTextComponent(Ptr<Text> newLabel);
-    Ptr<Graphic> placeholder() const { return emptySign; }  // shown while the text is empty
-    void SetPlaceholder(Ptr<Graphic> sign) { emptySign = sign; }
+    Ptr<Graphic> placeholder() const { return placeholderGraphic; }  // shown while the text is empty
+    void SetPlaceholder(Ptr<Graphic> sign) { placeholderGraphic = sign; }
 
     // ---- what may be typed ----
     ContentType contentType() const { return content; }
@@ -138,14 +138,15 @@ private:
     int Length() const { return static_cast<int>(units.size()); }
     int CompositionLength() const;
     void Store(std::u16string newUnits);
-    void Changed();
-    char32_t Checked(const std::u16string& before, int place, char32_t character) const;
+    void TellChange();
+    // By onValidateInput, else by Validate: the character to insert, or 0.
+    char32_t Accepted(const std::u16string& before, int place, char32_t character) const;
     std::u16string ShownText() const;
     void ApplyContentType();
 
     // editing
-    int WithinText(int place) const;  // the nearest place in the text that isn't inside an emoji
-    int Behind(int place) const;      // where the character at that place ends
+    int WithinText(int place) const;   // the nearest place in the text that isn't inside an emoji
+    int PlaceBehind(int place) const;  // where the character at that place ends
     int PlaceBeside(int step) const;
     bool HasSelection() const { return anchor != focus; }
     void Insert(char32_t character);
@@ -158,7 +159,7 @@ private:
     void MoveByLine(int step, bool shift);
     int NextWord() const;
     int PreviousWord() const;
-    int PlaceInNextLine(int step) const;
+    int PlaceInLineBeside(int step) const;
 
     // focus
     void Focus();
@@ -177,13 +178,14 @@ private:
     void RedrawCaret();
     void ShowCaret();
     void Blink();
-    void FillCaret(MeshBuilder& mesh) const;
+    void FillCaret(MeshBuilder& mesh) const;  // or what is selected
+    void FillBar(MeshBuilder& mesh, const TextLayout& layout) const;
     void FillSelection(MeshBuilder& mesh, const TextLayout& layout) const;
 
     std::string text;
-    std::u16string units;  // the same
+    std::u16string units;  // the same in UTF-16, which places count in
     Ref<Text> label;
-    Ref<Graphic> emptySign;
+    Ref<Graphic> placeholderGraphic;
     ContentType content = ContentType::Standard;
     InputType input = InputType::Standard;
     KeyboardType keys = KeyboardType::Default;
@@ -195,14 +197,15 @@ private:
     Color ownCaretColor = Color::FromHex(0x323232ff), selectionColor = Color::FromHex(0xa8ceffc0);
     float blinkRate = 0.85f;
 
-    int anchor = 0, focus = 0;  // of the selection; the second one moves
-    std::string original;       // at the beginning of the edit
-    std::string given, became;  // what the label got last, and what it made of it
-    std::string composition;    // as it was last shown
+    int anchor = 0, focus = 0;                  // of the selection; the second one moves
+    std::string original;                       // at the beginning of the edit
+    std::string textGivenToLabel, textOfLabel;  // the last one, and what the label made of it
+    std::string composition;                    // as it was last shown
     Ref<TouchKeyboard> keyboard;
     Ref<InputCaret> caret;
-    double blinkStart = 0, nextScroll = 0;
-    Vector2 dragged;  // where the finger is
-    bool focused = false, shouldFocus = false, canceled = false, looksPressed = false;
-    bool updating = false, caretVisible = false, dragging = false;
+    double blinkStart = 0, nextScrollTime = 0;  // real time in seconds
+    Vector2 fingerPosition;                     // during a drag, on the screen
+    bool focused = false, canceled = false, staysHighlighted = false;
+    bool shouldFocus = false;  // in the next late step
+    bool isUpdatingLabel = false, caretVisible = false, dragging = false;
 };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::u16string_view separators = u" .,\t\r\n";
 constexpr std::u32string_view emailSigns = U"!#$%&'*+-/=?^_`{|}~";
-constexpr int longestText = 16382;  // for typing only: a set text may be longer. Nothing else depends on it
+constexpr int longestTypedText = 16382;  // a set text may be longer
 constexpr char32_t deleted = 127;
 
 bool IsPlain(char32_t c) { return IsLetter(c) || IsDigit(c); }
@@ -72,7 +72,7 @@ char32_t InputField::Validate(const std::u16string& before, int place, char32_t 
     return 0;
 }
 
-char32_t InputField::Checked(const std::u16string& before, int place, char32_t character) const {
+char32_t InputField::Accepted(const std::u16string& before, int place, char32_t character) const {
     return onValidateInput ? onValidateInput(ToUtf8(before), place, character) : Validate(before, place, character);
 }
 
@@ -124,7 +124,7 @@ InputField::EditState InputField::KeyPressed(const KeyPress& press) {
             if (!isCommand) break;
             Copy();
             RemoveSelection();
-            Changed();
+            TellChange();
             break;
         default: break;
     }
@@ -145,18 +145,18 @@ void InputField::Append(const std::string& typed) {
 
 // A phone's keyboard gives the whole text instead: see TakeKeyboardText.
 void InputField::Append(char32_t character) {
-    if (isReadOnly || Length() >= longestText || character == 0 || TouchKeyboard::IsSupported()) return;
+    if (isReadOnly || Length() >= longestTypedText || character == 0 || TouchKeyboard::IsSupported()) return;
     if (ValidatesTyping()) {
         std::u16string around = units;
         const int place = std::min(anchor, focus);
         around.erase(place, std::abs(focus - anchor));
-        character = Checked(around, place, character);
+        character = Accepted(around, place, character);
     }
     if (character) Insert(character);
 }
 
 void InputField::Insert(char32_t character) {
-    const bool removed = RemoveSelection();
+    const bool removed = RemoveSelection();  // tells nobody yet
     const bool isFull = limit > 0 && Length() >= limit;
     if (isFull && !removed) return;
     if (!isFull) {
@@ -166,7 +166,7 @@ void InputField::Insert(char32_t character) {
         Store(std::move(longer));
         anchor = focus = anchor + static_cast<int>(inserted.size());
     }
-    Changed();
+    TellChange();
 }
 
 bool InputField::RemoveSelection() {
@@ -183,14 +183,14 @@ void InputField::Backspace() {
     if (isReadOnly) return;
     if (!HasSelection()) anchor = WithinText(focus - 1);
     if (!RemoveSelection()) return;
-    Changed();
+    TellChange();
 }
 
 void InputField::ForwardSpace() {
     if (isReadOnly) return;
     if (!HasSelection()) anchor = PlaceBeside(1);
     if (!RemoveSelection()) return;
-    Changed();
+    TellChange();
 }
 
 // ---- the clipboard ----
@@ -214,13 +214,13 @@ int InputField::WithinText(int place) const {
     return isInside ? place - 1 : place;
 }
 
-int InputField::Behind(int place) const {
+int InputField::PlaceBehind(int place) const {
     return place < Length() && IsHighSurrogate(units[place]) ? WithinText(place + 2) : WithinText(place + 1);
 }
 
 // The next place where a caret can be: there is none inside letters that are drawn as one.
 int InputField::PlaceBeside(int step) const {
-    int place = step < 0 ? focus - 1 : Behind(focus);
+    int place = step < 0 ? focus - 1 : PlaceBehind(focus);
     if (!label) return place;
     const std::vector<TextLayout::Unit>& letters = label->GetLayout().Units();
     const int end = static_cast<int>(letters.size()) - 1;
@@ -275,11 +275,11 @@ int InputField::PreviousWord() const {
 
 void InputField::MoveByLine(int step, bool shift) {
     if (HasSelection() && !shift) anchor = focus = step < 0 ? std::min(anchor, focus) : std::max(anchor, focus);
-    MoveTo(multiLine() ? PlaceInNextLine(step) : step < 0 ? 0 : Length(), shift);
+    MoveTo(multiLine() ? PlaceInLineBeside(step) : step < 0 ? 0 : Length(), shift);
 }
 
-// The first place in the next line that is at least as far along; beyond the first and the last line, the text's ends.
-int InputField::PlaceInNextLine(int step) const {
+// One line further up or down, the first place that is at least as far along; beyond the lines, the text's ends.
+int InputField::PlaceInLineBeside(int step) const {
     if (!label) return focus;
     const TextLayout& layout = label->GetLayout();
     const std::vector<TextLayout::Line>& lines = layout.Lines();

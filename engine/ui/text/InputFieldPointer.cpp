@@ -63,6 +63,43 @@ float MissingScroll(const TextLayout& layout, int caretLine, const Rect& rect, f
     return std::min(missing, rect.YMax() - caretRow.top);
 }
 
+// The same for a single line: how far it is then moved to the left, or to the right if it is below 0.
+float ScrollOfLine(float lineEnd, float caretX, const Rect& rect, float before) {
+    const float right = rect.XMax();
+    float scrolled = before;
+    if (scrolled > 0 && lineEnd < right) scrolled = std::max(0.0f, scrolled - (right - lineEnd));
+    // Below 0: a line that runs to the left has moved to the right.
+    if (scrolled < 0 && lineEnd > rect.x) scrolled = std::min(0.0f, scrolled + lineEnd - rect.x);
+    const float visibleX = caretX + before - scrolled;
+    if (visibleX > right) scrolled += visibleX - right;
+    if (visibleX < rect.x) scrolled -= rect.x - visibleX;
+    return scrolled;
+}
+
+// Characters to choose from are offered beside the caret.
+void TellCaretPlace(Ptr<Node> node, const Rect& bar) {
+    Ptr<Canvas> canvas = Canvas::Of(node);
+    Ptr<Camera> camera = canvas != nullptr ? canvas->Root()->GetCamera() : nullptr;
+    auto onScreen = [&](Vector2 point) {
+        const Vector3 world = node->WorldPoint(point);
+        return camera ? camera->WorldToScreen(world).XY() : world.XY();
+    };
+    const Vector2 min = onScreen(bar.Min()), max = onScreen(bar.Max());
+    Window::PlaceCaret({min.x, min.y, max.x - min.x, max.y - min.y});
+}
+
+// What the units from `first` to before `end` take of a line: its left and right edge, the wrong way round if none
+// does.
+std::pair<float, float> EdgesOf(const TextLayout& layout, int first, int end) {
+    float left = INFINITY, right = -INFINITY;
+    for (int i = first; i < end; ++i) {
+        const TextLayout::Unit& unit = layout.Units()[i];
+        left = std::min(left, unit.x);
+        right = std::max(right, unit.x + unit.width);
+    }
+    return {left, right};
+}
+
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
     if (from->LocalPosition() == to->LocalPosition() && from->LocalRect() == to->LocalRect() &&
         from->LocalScale() == to->LocalScale())
@@ -104,7 +141,7 @@ void InputField::OnDragBegin(PointerEvent* event) { dragging = focused && MayDra
 void InputField::OnDrag(PointerEvent* event) {
     if (!event || !dragging || !MayDrag()) return;
     MoveTo(PlaceAt(event->Position), /*shift=*/true);
-    dragged = event->Position;
+    fingerPosition = event->Position;
 }
 
 void InputField::OnDragEnd(PointerEvent* event) { dragging = false; }
@@ -112,10 +149,10 @@ void InputField::OnDragEnd(PointerEvent* event) { dragging = false; }
 // A finger that is held outside the field extends the selection.
 void InputField::ScrollDrag() {
     Vector2 point;
-    if (!dragging || !label || !Canvas::LocalPoint(label->GetNode(), dragged, point)) return;
+    if (!dragging || !label || !Canvas::LocalPoint(label->GetNode(), fingerPosition, point)) return;
     const Rect rect = label->GetNode()->LocalRect();
-    if (rect.Contains(point) || Clock::RealTime() < nextScroll) return;
-    nextScroll = Clock::RealTime() + (multiLine() ? lineScrollPause : scrollPause);
+    if (rect.Contains(point) || Clock::RealTime() < nextScrollTime) return;
+    nextScrollTime = Clock::RealTime() + (multiLine() ? lineScrollPause : scrollPause);
     if (multiLine()) {
         if (point.y > rect.YMax()) MoveByLine(-1, /*shift=*/true);
         if (point.y < rect.y) MoveByLine(1, /*shift=*/true);
@@ -174,16 +211,8 @@ void InputField::ScrollToCaret() {
     const Rect rect = label->GetNode()->LocalRect();
     const CaretPlace caretPlace = PlaceBefore(layout, ShownPlace(selectionFocusPosition()));
     const float before = label->Scrolled();
-    if (multiLine()) return label->SetScrolled(before + MissingScroll(layout, caretPlace.line, rect, before));
-    const float right = rect.XMax(), end = layout.Units().back().x, caretX = caretPlace.x;
-    float scrolled = before;
-    if (scrolled > 0 && end < right) scrolled = std::max(0.0f, scrolled - (right - end));
-    // Below 0: a line that runs to the left has moved to the right.
-    if (scrolled < 0 && end > rect.x) scrolled = std::min(0.0f, scrolled + end - rect.x);
-    const float visibleX = caretX + before - scrolled;
-    if (visibleX > right) scrolled += visibleX - right;
-    if (visibleX < rect.x) scrolled -= rect.x - visibleX;
-    label->SetScrolled(scrolled);
+    label->SetScrolled(multiLine() ? before + MissingScroll(layout, caretPlace.line, rect, before)
+                                   : ScrollOfLine(layout.Units().back().x, caretPlace.x, rect, before));
 }
 
 void InputField::RedrawCaret() {
@@ -207,7 +236,13 @@ void InputField::FillCaret(MeshBuilder& mesh) const {
     if (!shouldHideMobileInput()) return;  // the phone's keyboard has a line with a caret
     const TextLayout& layout = label->GetLayout();
     if (layout.Lines().empty()) return;
-    if (HasSelection()) return FillSelection(mesh, layout);
+    if (HasSelection())
+        FillSelection(mesh, layout);
+    else
+        FillBar(mesh, layout);
+}
+
+void InputField::FillBar(MeshBuilder& mesh, const TextLayout& layout) const {
     const CaretPlace caretPlace = PlaceBefore(layout, ShownPlace(selectionAnchorPosition()));
     const TextLayout::Line& line = layout.Lines()[caretPlace.line];
     const Ptr<Node> node = label->GetNode();
@@ -215,15 +250,7 @@ void InputField::FillCaret(MeshBuilder& mesh) const {
     const float x = std::clamp(caretPlace.x, rect.x, std::max(rect.x, rect.XMax() - static_cast<float>(caretWidth)));
     const Rect bar{x, line.top - line.height, static_cast<float>(caretWidth), line.height};
     if (caretVisible) mesh.AddQuad(bar, {}, caretColor());
-    // Characters to choose from are offered beside it.
-    Ptr<Canvas> canvas = Canvas::Of(node);
-    Ptr<Camera> camera = canvas != nullptr ? canvas->Root()->GetCamera() : nullptr;
-    auto onScreen = [&](Vector2 point) {
-        const Vector3 world = node->WorldPoint(point);
-        return camera ? camera->WorldToScreen(world).XY() : world.XY();
-    };
-    const Vector2 min = onScreen(bar.Min()), max = onScreen(bar.Max());
-    Window::PlaceCaret({min.x, min.y, max.x - min.x, max.y - min.y});
+    TellCaretPlace(node, bar);
 }
 
 void InputField::FillSelection(MeshBuilder& mesh, const TextLayout& layout) const {
@@ -232,16 +259,12 @@ void InputField::FillSelection(MeshBuilder& mesh, const TextLayout& layout) cons
     end = std::min(end, layout.VisibleCount());
     const Rect rect = label->GetNode()->LocalRect();
     for (size_t i = 0; i < layout.Lines().size(); ++i) {
-        const TextLayout::Line& each = layout.Lines()[i];
+        const TextLayout::Line& line = layout.Lines()[i];
         const int lineEnd = i + 1 < layout.Lines().size() ? layout.Lines()[i + 1].first : layout.VisibleCount();
-        float left = INFINITY, right = -INFINITY;
-        for (int unit = std::max(first, each.first); unit < std::min(end, lineEnd); ++unit) {
-            left = std::min(left, layout.Units()[unit].x);
-            right = std::max(right, layout.Units()[unit].x + layout.Units()[unit].width);
-        }
+        auto [left, right] = EdgesOf(layout, std::max(first, line.first), std::min(end, lineEnd));
         left = std::max(left, rect.x);
         right = std::min(right, rect.XMax());
-        float top = each.top, bottom = each.top - each.height;
+        float top = line.top, bottom = line.top - line.height;
         if (multiLine()) {
             top = std::min(top, rect.YMax());
             bottom = std::max(bottom, rect.y);

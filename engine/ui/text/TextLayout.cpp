@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <numeric>
+#include <optional>
 
 #include "engine/core/Slot.h"
 #include "engine/text/Direction.h"
@@ -62,27 +63,30 @@ constexpr NamedColor namedColors[] = {{"white", 0xffffffff},  {"black", 0x000000
 
 Slot<std::map<uint32_t, uint32_t>> tones;
 
-bool ReadHex(std::string_view value, uint32_t& hex) {
+// 0xRRGGBBAA, from a name, "#rrggbb" or "#rrggbbaa".
+std::optional<uint32_t> ReadHex(std::string_view value) {
     for (const NamedColor& each : namedColors)
-        if (each.name == value) {
-            hex = each.hex;
-            return true;
-        }
-    if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return false;
-    auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
-    if (error != std::errc() || end != value.data() + value.size()) return false;
-    if (value.size() == 7) hex = hex << 8 | 0xff;
-    return true;
+        if (each.name == value) return each.hex;
+    if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return {};
+    uint32_t hex = 0;
+    const auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
+    if (error != std::errc() || end != value.data() + value.size()) return {};
+    return value.size() == 7 ? hex << 8 | 0xff : hex;
 }
 
-bool ReadColor(std::string_view value, Color32& color) {
+std::optional<Color32> ReadColor(std::string_view value) {
     const bool isQuoted = value.size() >= 2 && value.front() == value.back() && (value[0] == '"' || value[0] == '\'');
     if (isQuoted) value = value.substr(1, value.size() - 2);
-    uint32_t hex = 0;
-    if (!ReadHex(value, hex)) return false;
-    const auto tone = tones->find(hex);
-    color = Color::FromHex(tone == tones->end() ? hex : tone->second);
-    return true;
+    const std::optional<uint32_t> hex = ReadHex(value);
+    if (!hex) return {};
+    const auto tone = tones->find(*hex);
+    return Color::FromHex(tone == tones->end() ? *hex : tone->second);
+}
+
+// "<i>" of "<i>text"; empty if the text doesn't begin with a tag.
+std::string_view TagAtStart(std::string_view text) {
+    const size_t end = text.starts_with('<') ? text.find('>') : text.npos;
+    return end == text.npos ? std::string_view() : text.substr(0, end + 1);
 }
 
 float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
@@ -112,43 +116,51 @@ void TextLayout::Populate(const std::string& text, const TextSettings& newSettin
     Place();
 }
 
+// What the tags read so far mean for the next letter.
+struct TextLayout::Markup {
+    std::vector<Color32> colors;  // of the open tags, the innermost last; the first is the text's own
+    bool isItalic = false;
+};
+
 void TextLayout::Read(std::string_view text) {
     letters.clear();
-    std::vector<Color32> colors{settings.color};
-    bool isItalic = false;
+    Markup markup{{settings.color}};
     int unit = 0;
-    auto readTag = [&](std::string_view tag) {
-        Color32 color;
-        if (tag.starts_with("<color=") && ReadColor(tag.substr(7, tag.size() - 8), color)) {
-            color.a = static_cast<uint8_t>(color.a * colors[0].a / 255);
-            colors.push_back(color);
-        } else if (tag == "</color>") {
-            if (colors.size() > 1) colors.pop_back();
-        } else if (tag == "<i>" || tag == "</i>") {
-            isItalic = tag == "<i>";
-        } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
-            float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
-            float width = height * NumberAfter(tag, " width=", 1);
-            letters.push_back({pictureSign, pictureSign, unit, colors.back(), false, 0, height, width, 0});
-        } else {
-            return false;
-        }
-        return true;
-    };
     while (!text.empty()) {
-        if (settings.markup && text[0] == '<') {
-            size_t end = text.find('>');
-            if (end != std::string_view::npos && readTag(text.substr(0, end + 1))) {
-                unit += static_cast<int>(Utf16Length(text.substr(0, end + 1)));
-                text.remove_prefix(end + 1);
-                continue;
-            }
+        const std::string_view tag = settings.markup ? TagAtStart(text) : std::string_view();
+        if (!tag.empty() && ReadTag(tag, unit, markup)) {
+            unit += static_cast<int>(Utf16Length(tag));
+            text.remove_prefix(tag.size());
+            continue;
         }
         char32_t character = TakeCodePoint(text);
-        letters.push_back({character, character, unit, colors.back(), isItalic, 0, 0, 0, 0});
+        letters.push_back({character, character, unit, markup.colors.back(), markup.isItalic, 0, 0, 0, 0});
         unit += character > 0xFFFF ? 2 : 1;
     }
     unitCount = unit;
+}
+
+// False if it means nothing here: then it is shown as text.
+bool TextLayout::ReadTag(std::string_view tag, int unit, Markup& markup) {
+    constexpr std::string_view colorStart = "<color=";
+    std::vector<Color32>& colors = markup.colors;
+    if (tag.starts_with(colorStart)) {
+        std::optional<Color32> color = ReadColor(tag.substr(colorStart.size(), tag.size() - colorStart.size() - 1));
+        if (!color) return false;
+        color->a = static_cast<uint8_t>(color->a * colors[0].a / 255);
+        colors.push_back(*color);
+    } else if (tag == "</color>") {
+        if (colors.size() > 1) colors.pop_back();
+    } else if (tag == "<i>" || tag == "</i>") {
+        markup.isItalic = tag == "<i>";
+    } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
+        float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
+        float width = height * NumberAfter(tag, " width=", 1);
+        letters.push_back({pictureSign, pictureSign, unit, colors.back(), false, 0, height, width, 0});
+    } else {
+        return false;
+    }
+    return true;
 }
 
 namespace {
@@ -171,27 +183,33 @@ void TextLayout::Order() {
     auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
     const bool isRightToLeft = RunsToLeft(letters);
     if (!isRightToLeft && std::none_of(letters.begin(), letters.end(), needsOrder)) return;
-    std::vector<FriBidiChar> characters;
-    std::vector<FriBidiCharType> types;
-    std::vector<FriBidiBracketType> brackets;
-    std::vector<FriBidiLevel> levels;
-    for (size_t first = 0; first < letters.size();) {
-        characters.clear();
-        for (size_t i = first; i < letters.size() && (i == first || letters[i - 1].character != '\n'); ++i)
-            characters.push_back(letters[i].character);
-        auto count = static_cast<FriBidiStrIndex>(characters.size());
-        types.resize(count), brackets.resize(count), levels.resize(count);
-        FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
-        fribidi_get_bidi_types(characters.data(), count, types.data());
-        fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
-        if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
-            return;
-        fribidi_shape_mirroring(levels.data(), count, characters.data());
-        for (size_t i = 0; i < characters.size(); ++i, ++first) {
-            letters[first].sign = characters[i];
-            letters[first].level = levels[i];
-        }
+    size_t first = 0;
+    for (size_t end = 1; end <= letters.size(); ++end) {
+        if (end < letters.size() && letters[end - 1].character != '\n') continue;
+        if (!OrderParagraph(first, end, isRightToLeft)) return;
+        first = end;
     }
+}
+
+// False without memory: the letters then stand as they were typed.
+bool TextLayout::OrderParagraph(size_t first, size_t end, bool isRightToLeft) {
+    std::vector<FriBidiChar> characters;
+    for (size_t i = first; i < end; ++i) characters.push_back(letters[i].character);
+    const auto count = static_cast<FriBidiStrIndex>(characters.size());
+    std::vector<FriBidiCharType> types(characters.size());
+    std::vector<FriBidiBracketType> brackets(characters.size());
+    std::vector<FriBidiLevel> levels(characters.size());
+    FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+    fribidi_get_bidi_types(characters.data(), count, types.data());
+    fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
+    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
+        return false;
+    fribidi_shape_mirroring(levels.data(), count, characters.data());
+    for (size_t i = 0; i < characters.size(); ++i) {
+        letters[first + i].sign = characters[i];
+        letters[first + i].level = levels[i];
+    }
+    return true;
 }
 
 // Lets the font combine the letters that change beside each other. The result holds for all sizes.
@@ -216,10 +234,12 @@ void TextLayout::Measure() {
         if (letter.boxHeight == 0) letter.width = settings.font->Advance(letter.sign, settings.bold) * settings.size;
 }
 
+float TextLayout::LetterHeight() const { return (settings.font->Ascent() - settings.font->Descent()) * settings.size; }
+
 void TextLayout::AddRow(size_t first, size_t end) {
     size_t visibleEnd = end;
     while (visibleEnd > first && IsBlank(letters[visibleEnd - 1].character)) --visibleEnd;
-    Row row{first, visibleEnd, end, 0, (settings.font->Ascent() - settings.font->Descent()) * settings.size};
+    Row row{first, visibleEnd, end, 0, LetterHeight()};
     for (size_t i = first; i < visibleEnd; ++i) {
         row.width += letters[i].width;
         row.height = std::max(row.height, letters[i].boxHeight);
@@ -279,34 +299,39 @@ void TextLayout::BreakRows() {
 }
 
 void TextLayout::FitSize() {
-    const auto cutsAWord = [&](const Row& row) {
-        return row.first > 0 && row.first < letters.size() && !IsBlank(letters[row.first - 1].character) &&
-               !MayBreakBetween(letters[row.first - 1].character, letters[row.first].character);
-    };
-    const auto fits = [&](int trial, bool wholeWords) {
-        settings.size = static_cast<float>(trial);
-        Measure();
-        BreakRows();
-        return (settings.extents.x <= 0 || size.x <= settings.extents.x + slack) &&
-               (settings.extents.y <= 0 || size.y <= settings.extents.y + slack) &&
-               !(wholeWords && std::ranges::any_of(rows, cutsAWord));
-    };
-    const auto largest = [&](int low, int high, bool wholeWords) {
-        while (low < high) {
-            const int middle = (low + high + 1) / 2;
-            if (fits(middle, wholeWords))
-                low = middle;
-            else
-                high = middle - 1;
-        }
-        return low;
-    };
     const int minSize = static_cast<int>(settings.minSize);
-    int best = largest(minSize, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
+    int best = LargestFittingSize(minSize, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
     // A smaller size is better than a broken word, unless the word is too long at any size.
-    if (!fits(best, /*wholeWords=*/true) && fits(minSize, /*wholeWords=*/true))
-        best = largest(minSize, best, /*wholeWords=*/true);
+    if (!FitsAt(best, /*wholeWords=*/true) && FitsAt(minSize, /*wholeWords=*/true))
+        best = LargestFittingSize(minSize, best, /*wholeWords=*/true);
     settings.size = static_cast<float>(best);
+}
+
+// `min` if none fits.
+int TextLayout::LargestFittingSize(int min, int max, bool wholeWords) {
+    while (min < max) {
+        const int middle = (min + max + 1) / 2;
+        if (FitsAt(middle, wholeWords))
+            min = middle;
+        else
+            max = middle - 1;
+    }
+    return min;
+}
+
+// Breaks the text into rows of that size.
+bool TextLayout::FitsAt(int fontSize, bool wholeWords) {
+    settings.size = static_cast<float>(fontSize);
+    Measure();
+    BreakRows();
+    return (settings.extents.x <= 0 || size.x <= settings.extents.x + slack) &&
+           (settings.extents.y <= 0 || size.y <= settings.extents.y + slack) &&
+           !(wholeWords && std::ranges::any_of(rows, [&](const Row& row) { return BeginsInsideWord(row); }));
+}
+
+bool TextLayout::BeginsInsideWord(const Row& row) const {
+    return row.first > 0 && row.first < letters.size() && !IsBlank(letters[row.first - 1].character) &&
+           !MayBreakBetween(letters[row.first - 1].character, letters[row.first].character);
 }
 
 // ---- places ----
@@ -318,12 +343,13 @@ bool IsTooHigh(const TextSettings& settings, float height) {
 }
 }  // namespace
 
-// Letters of a row from left to right: runs of odd levels are turned, the innermost first.
+// Puts the letters of a row into `order`, from left to right: runs of odd levels are turned, the innermost first. All
+// rows share its memory.
 void TextLayout::OrderRow(const Row& row, std::vector<size_t>& order) const {
-    order.resize(row.seen - row.first);
+    order.resize(row.visibleEnd - row.first);
     std::iota(order.begin(), order.end(), row.first);
     int highest = 0;
-    for (size_t i = row.first; i < row.seen; ++i) highest = std::max<int>(highest, letters[i].level);
+    for (size_t i = row.first; i < row.visibleEnd; ++i) highest = std::max<int>(highest, letters[i].level);
     for (int level = highest; level > 0; --level)
         for (size_t from = 0; from < order.size();) {
             size_t to = from;
@@ -359,22 +385,21 @@ void TextLayout::Place() {
     visibleCount = shown < rows.size() ? firstUnit(rows[shown]) : unitCount;
 
     const Vector2 moved = settings.wraps ? Vector2{0, settings.scrolled} : Vector2{-settings.scrolled, 0};
-    int column = static_cast<int>(settings.anchor) % 3;
-    int anchorRow = IsTooHigh(settings, height) ? 0 : static_cast<int>(settings.anchor) / 3;
-    Vector2 corner = -(settings.extents * settings.pivot);  // lower left
-    float top = corner.y + settings.extents.y - (settings.extents.y - height) * static_cast<float>(anchorRow) / 2;
+    const float shareAbove = IsTooHigh(settings, height) ? 0 : AnchorShare(settings.anchor, 1);  // of the free room
+    const Vector2 corner = -(settings.extents * settings.pivot);                                 // lower left
+    float top = corner.y + settings.extents.y - (settings.extents.y - height) * shareAbove;
     top += moved.y;
     const bool isRightToLeft = RunsToLeft(letters);
     std::vector<size_t> order;
     for (size_t r = 0; r < shown; ++r) {
         const Row& row = rows[r];
-        const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
-        float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 + moved.x;
+        const float startOfLine = isRightToLeft ? 1 : 0;  // one that is too long is shown from there
+        const float shareBefore = IsTooLong(row) ? startOfLine : AnchorShare(settings.anchor, 0);
+        float x = corner.x + (settings.extents.x - row.width) * shareBefore + moved.x;
         float step = row.height * settings.lineSpacing;
         // Tags before the first letter belong to the first line.
         lines.push_back({r == 0 ? 0 : firstUnit(row), top, row.height, step - row.height});
-        float letterHeight = (settings.font->Ascent() - settings.font->Descent()) * settings.size;
-        baselines.push_back(top - (row.height - letterHeight) / 2 - settings.font->Ascent() * settings.size);
+        baselines.push_back(top - (row.height - LetterHeight()) / 2 - settings.font->Ascent() * settings.size);
         OrderRow(row, order);
         PlaceRow(row, order, static_cast<int>(r), x, isRightToLeft);
         top -= step;
@@ -390,7 +415,7 @@ void TextLayout::PlaceRow(const Row& row, const std::vector<size_t>& order, int 
         units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1, letters[at].sign == 0};
         x += letters[at].width;
     }
-    for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
+    for (size_t at = row.visibleEnd; at < row.end; ++at) {  // blanks go on in the reading direction
         if (isRightToLeft) start -= letters[at].width;
         units[letters[at].unit] = {isRightToLeft ? start : x, letters[at].width, line, isRightToLeft};
         if (!isRightToLeft) x += letters[at].width;
@@ -398,7 +423,7 @@ void TextLayout::PlaceRow(const Row& row, const std::vector<size_t>& order, int 
     units[unitCount] = {isRightToLeft ? start : x, 0, line};
 }
 
-// They stand where the one before them ends.
+// Tags and second halves stand where the letter before them ends.
 void TextLayout::PlaceUnitsWithoutLetters() {
     size_t next = 0;
     Unit last{units[0].x, 0, 0, false, true};
@@ -440,38 +465,49 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
     for (size_t unit = 0; unit < units.size(); ++unit)
         for (int corner = 0; corner < 4; ++corner)
             vertices[unit * 4 + corner].position = {units[unit].x, baselines[units[unit].line]};
-    constexpr float italicLean = 0.2f;
     // If the drawn size is almost right, letters are shown at it: scaled down a little, thin ones would lose half their
     // width.
     const float wanted = settings.size * settings.pixelScale, pixels = Font::DrawnPixels(wanted);
-    const float unit = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
+    const float unitsInPixel = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
     const bool isCut = settings.scrolled != 0 || IsTooHigh(settings, size.y) ||
                        std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
-    const float left = -settings.extents.x * settings.pivot.x - slack, right = left + settings.extents.x + 2 * slack;
-    const float bottom = -settings.extents.y * settings.pivot.y - slack, top = bottom + settings.extents.y + 2 * slack;
-    const auto isOutside = [&](const Letter& letter, const Line& line) {
-        if (!settings.wraps) return letter.x < left || letter.x + letter.width > right;
-        // A line that is higher than the rectangle is seen if it begins there.
-        return line.top > top || line.top - line.height < std::min(bottom, top - line.height - 2 * slack);
-    };
     for (const Letter& letter : letters) {
         if (letter.unit >= visibleCount) break;
-        const int row = units[letter.unit].line;
-        const Line& line = lines[row];
-        if (isCut && isOutside(letter, line)) continue;
+        if (isCut && IsOutside(letter)) continue;
         UiVertex* quad = &vertices[static_cast<size_t>(letter.unit) * 4];
-        if (letter.boxHeight > 0) {  // an invisible quad: the text's owner draws the picture there
-            const float lower = line.top - (line.height + letter.boxHeight) / 2;
-            SetQuad(quad, {letter.x, lower, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, baselines[row], 0);
-            continue;
-        }
-        const FontGlyph& glyph = settings.font->GetGlyph(letter.sign, pixels, settings.bold);
-        if (glyph.min == glyph.max) continue;
-        Vector2 min = Vector2{letter.x, baselines[row]} + glyph.min * unit;
-        Vector2 extent = (glyph.max - glyph.min) * unit;
-        Color32 color = glyph.isColored ? Color32(255, 255, 255, letter.color.a) : letter.color;
-        SetQuad(quad, {min.x, min.y, extent.x, extent.y}, glyph.uv, color, baselines[row],
-                letter.isItalic ? italicLean : 0);
+        if (letter.boxHeight > 0)
+            SetPictureQuad(quad, letter);
+        else
+            SetLetterQuad(quad, letter, pixels, unitsInPixel);
     }
     return vertices;
+}
+
+// Whether it lies beyond the rectangle: in a text that moves sideways the letter, else its line.
+bool TextLayout::IsOutside(const Letter& letter) const {
+    const Vector2 low = -settings.extents * settings.pivot - Vector2{slack, slack};
+    const Vector2 high = low + settings.extents + Vector2{2 * slack, 2 * slack};
+    if (!settings.wraps) return letter.x < low.x || letter.x + letter.width > high.x;
+    const Line& line = lines[units[letter.unit].line];
+    // A line that is higher than the rectangle is seen if it begins there.
+    return line.top > high.y || line.top - line.height < std::min(low.y, high.y - line.height - 2 * slack);
+}
+
+// An invisible one: the text's owner draws the picture there.
+void TextLayout::SetPictureQuad(UiVertex* quad, const Letter& letter) const {
+    const int row = units[letter.unit].line;
+    const float bottom = lines[row].top - (lines[row].height + letter.boxHeight) / 2;
+    SetQuad(quad, {letter.x, bottom, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, baselines[row], 0);
+}
+
+// `pixels`: the size in which the font draws it.
+void TextLayout::SetLetterQuad(UiVertex* quad, const Letter& letter, float pixels, float unitsInPixel) const {
+    constexpr float italicLean = 0.2f;
+    const FontGlyph& glyph = settings.font->GetGlyph(letter.sign, pixels, settings.bold);
+    if (glyph.min == glyph.max) return;
+    const float baseline = baselines[units[letter.unit].line];
+    const Vector2 min = Vector2{letter.x, baseline} + glyph.min * unitsInPixel;
+    const Vector2 extent = (glyph.max - glyph.min) * unitsInPixel;
+    const Color32 color = glyph.isColored ? Color32(255, 255, 255, letter.color.a) : letter.color;
+    SetQuad(quad, {min.x, min.y, extent.x, extent.y}, glyph.uv, color, baseline, letter.isItalic ? italicLean : 0);
 }

@@ -70,23 +70,33 @@ private:
         float width, x;
     };
     struct Row {
-        size_t first, seen, end;  // letters; blanks at the end take no room
+        size_t first, visibleEnd, end;  // letters; blanks at the end take no room
         float width, height;
     };
+    struct Markup;
     void Read(std::string_view text);
+    bool ReadTag(std::string_view tag, int unit, Markup& markup);
     void Order();
+    bool OrderParagraph(size_t first, size_t end, bool isRightToLeft);
     void Shape();
     void Measure();
     void BreakRows();
     void AddRow(size_t first, size_t end);
+    float LetterHeight() const;
     void FitSize();
+    int LargestFittingSize(int min, int max, bool wholeWords);
+    bool FitsAt(int fontSize, bool wholeWords);
+    bool BeginsInsideWord(const Row& row) const;
     std::pair<size_t, float> RowsThatFit() const;
     void Place();
     void PlaceRow(const Row& row, const std::vector<size_t>& order, int line, float x, bool isRightToLeft);
     void PlaceUnitsWithoutLetters();
     bool IsTooLong(const Row& row) const;
-    std::vector<UiVertex> MakeVertices() const;
     void OrderRow(const Row& row, std::vector<size_t>& order) const;
+    std::vector<UiVertex> MakeVertices() const;
+    bool IsOutside(const Letter& letter) const;
+    void SetPictureQuad(UiVertex* quad, const Letter& letter) const;
+    void SetLetterQuad(UiVertex* quad, const Letter& letter, float pixels, float unitsInPixel) const;
 
     TextSettings settings;
     std::vector<Letter> letters;
