@@ -63,8 +63,8 @@ void AddPolygon(DrawMesh& mesh, const Polygon& polygon) {
 }
 
 // Two triangles as AddQuad puts them.
-bool IsQuad(const std::vector<int>& at, size_t i) {
-    return i + 5 < at.size() && at[i + 3] == at[i + 2] && at[i + 5] == at[i];
+bool IsQuad(const std::vector<int>& indices, size_t i) {
+    return i + 5 < indices.size() && indices[i + 3] == indices[i + 2] && indices[i + 5] == indices[i];
 }
 
 // Runs `change` on each piece as a polygon and builds the mesh anew from what it adds. Quads stay whole: the renderer
@@ -74,11 +74,11 @@ void Rebuild(DrawMesh& mesh, Change&& change) {
     DrawMesh old;
     std::swap(old, mesh);
     Polygon polygon;
-    const std::vector<int>& at = old.indices;
-    for (size_t i = 0; i + 2 < at.size(); i += 3) {
-        polygon = {old.vertices[at[i]], old.vertices[at[i + 1]], old.vertices[at[i + 2]]};
-        if (IsQuad(at, i)) {
-            polygon.push_back(old.vertices[at[i + 4]]);
+    const auto corner = [&old](size_t i) { return old.vertices[old.indices[i]]; };
+    for (size_t i = 0; i + 2 < old.indices.size(); i += 3) {
+        polygon = {corner(i), corner(i + 1), corner(i + 2)};
+        if (IsQuad(old.indices, i)) {
+            polygon.push_back(corner(i + 4));
             i += 3;
         }
         change(polygon);

@@ -114,25 +114,37 @@ struct Glyphs {
 Slot<Glyphs> glyphs;
 Slot<Ref<Font>> defaultFont;
 
-// Colour pictures come premultiplied, blue first, and larger than any text.
-std::vector<Color32> ShrinkPicture(const FT_Bitmap& from, int width, int height) {
-    std::vector<Color32> to(static_cast<size_t>(width) * height, Color32(0, 0, 0, 0));
-    int fromWidth = static_cast<int>(from.width), fromHeight = static_cast<int>(from.rows);
+// From `first` to before `end`.
+struct PixelRange {
+    int first, end;
+};
+
+// Of an emoji's picture, whose colours come premultiplied, blue first.
+Color32 AverageColor(const FT_Bitmap& picture, PixelRange rows, PixelRange columns) {
+    int sum[4] = {};
+    for (int row = rows.first; row < rows.end; ++row)
+        for (int column = columns.first; column < columns.end; ++column)
+            for (int channel = 0; channel < 4; ++channel)
+                sum[channel] += picture.buffer[row * picture.pitch + column * 4 + channel];
+    const int alphaSum = sum[3], pixelCount = (rows.end - rows.first) * (columns.end - columns.first);
+    if (alphaSum <= 0) return {0, 0, 0, 0};
+    const auto color = [&](int channel) { return static_cast<uint8_t>(std::min(sum[channel] * 255 / alphaSum, 255)); };
+    return {color(2), color(1), color(0), static_cast<uint8_t>(alphaSum / pixelCount)};
+}
+
+// Such pictures are larger than any text.
+std::vector<Color32> ShrinkPicture(const FT_Bitmap& picture, int width, int height) {
+    const auto sourceOf = [](int pixel, int size, unsigned sourceSize) {
+        const int source = static_cast<int>(sourceSize), first = pixel * source / size;
+        return PixelRange{first, std::max((pixel + 1) * source / size, first + 1)};
+    };
+    std::vector<Color32> shrunk;
+    shrunk.reserve(static_cast<size_t>(width) * height);
     for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            int left = x * fromWidth / width, right = std::max((x + 1) * fromWidth / width, left + 1);
-            int top = y * fromHeight / height, bottom = std::max((y + 1) * fromHeight / height, top + 1);
-            int sum[4] = {}, count = (right - left) * (bottom - top);
-            for (int row = top; row < bottom; ++row)
-                for (int column = left; column < right; ++column)
-                    for (int channel = 0; channel < 4; ++channel)
-                        sum[channel] += from.buffer[row * from.pitch + column * 4 + channel];
-            auto color = [&](int channel) { return static_cast<uint8_t>(std::min(sum[channel] * 255 / sum[3], 255)); };
-            if (sum[3] > 0)
-                to[static_cast<size_t>(y) * width + x] = {color(2), color(1), color(0),
-                                                          static_cast<uint8_t>(sum[3] / count)};
-        }
-    return to;
+        for (int x = 0; x < width; ++x)
+            shrunk.push_back(
+                AverageColor(picture, sourceOf(y, height, picture.rows), sourceOf(x, width, picture.width)));
+    return shrunk;
 }
 
 float AdvanceOf(FT_Face face, uint32_t glyph) {
@@ -220,43 +232,65 @@ Picture DrawEmojiGlyph(FT_Face face, uint32_t glyph, float pixels) {
             ShrinkPicture(bitmap, width, height)};
 }
 
-Picture DrawLetters(const Face& source, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
-    struct Part {
-        int left, top, width, height;
-        std::vector<uint8_t> cover;
-    };
-    std::vector<Part> parts;
+// One glyph of several that are drawn as one.
+struct GlyphPart {
+    int left = 0, top = 0, width = 0, height = 0;  // in pixels, from the place of the pen
+    std::vector<uint8_t> alphas;                   // the top row first
+
+    int Right() const { return left + width; }
+    int Bottom() const { return top - height; }
+};
+
+constexpr float unitsInPixel = 64;  // of FreeType's sizes and outlines
+
+// The face has its size. A part without width shows nothing.
+GlyphPart DrawPart(const Face& source, const PlacedGlyph& placed, float pixels, int32_t hinting) {
+    constexpr float thickening = 24;  // what the letter's size is divided by
     FT_Face face = source.face;
-    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(pixels * 64), 72, 72);
-    const float scale = pixels * 64 / static_cast<float>(face->units_per_EM);
+    if (FT_Load_Glyph(face, placed.glyph, hinting) != 0) return {};
+    FT_GlyphSlot slot = face->glyph;
+    if (source.isThickened)
+        FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * unitsInPixel / thickening));
+    const float scale = pixels * unitsInPixel / static_cast<float>(face->units_per_EM);
+    FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(placed.x) * scale),
+                         std::lround(static_cast<float>(placed.y) * scale));
+    FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
+    GlyphPart part{slot->bitmap_left, slot->bitmap_top, static_cast<int>(slot->bitmap.width),
+                   static_cast<int>(slot->bitmap.rows)};
+    for (int y = 0; y < part.height; ++y) {
+        const uint8_t* row = slot->bitmap.buffer + static_cast<ptrdiff_t>(y) * slot->bitmap.pitch;
+        part.alphas.insert(part.alphas.end(), row, row + part.width);
+    }
+    return part;
+}
+
+void AddPart(Picture& picture, const GlyphPart& part) {
+    const int top = picture.bottom + picture.height;
+    for (int y = 0; y < part.height; ++y)
+        for (int x = 0; x < part.width; ++x) {
+            const size_t at = static_cast<size_t>(top - part.top + y) * picture.width + part.left - picture.left + x;
+            uint8_t& alpha = picture.colors[at].a;
+            alpha = std::max(alpha, part.alphas[static_cast<size_t>(y) * part.width + x]);
+        }
+}
+
+Picture DrawLetters(const Face& source, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
+    FT_Set_Char_Size(source.face, 0, static_cast<FT_F26Dot6>(pixels * unitsInPixel), 72, 72);
+    std::vector<GlyphPart> parts;
     int left = INT_MAX, bottom = INT_MAX, right = INT_MIN, top = INT_MIN;
     for (const PlacedGlyph& each : glyphs) {
-        if (FT_Load_Glyph(face, each.glyph, hinting) != 0) continue;
-        FT_GlyphSlot slot = face->glyph;
-        if (source.isThickened) FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * 64 / 24));
-        FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(each.x) * scale),
-                             std::lround(static_cast<float>(each.y) * scale));
-        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
-        const int width = static_cast<int>(slot->bitmap.width), height = static_cast<int>(slot->bitmap.rows);
-        if (width == 0 || height == 0) continue;
-        Part& part = parts.emplace_back(slot->bitmap_left, slot->bitmap_top, width, height);
-        for (int y = 0; y < height; ++y) {
-            const uint8_t* row = slot->bitmap.buffer + static_cast<ptrdiff_t>(y) * slot->bitmap.pitch;
-            part.cover.insert(part.cover.end(), row, row + width);
-        }
-        left = std::min(left, part.left), right = std::max(right, part.left + width);
-        bottom = std::min(bottom, part.top - height), top = std::max(top, part.top);
+        GlyphPart part = DrawPart(source, each, pixels, hinting);
+        if (part.alphas.empty()) continue;
+        left = std::min(left, part.left);
+        right = std::max(right, part.Right());
+        bottom = std::min(bottom, part.Bottom());
+        top = std::max(top, part.top);
+        parts.push_back(std::move(part));
     }
     if (parts.empty()) return {};
     Picture all{left, bottom, right - left, top - bottom};
     all.colors.resize(static_cast<size_t>(all.width) * all.height, {255, 255, 255, 0});
-    for (const Part& part : parts)
-        for (int y = 0; y < part.height; ++y)
-            for (int x = 0; x < part.width; ++x) {
-                uint8_t& alpha =
-                    all.colors[static_cast<size_t>(top - part.top + y) * all.width + part.left - left + x].a;
-                alpha = std::max(alpha, part.cover[static_cast<size_t>(y) * part.width + x]);
-            }
+    for (const GlyphPart& part : parts) AddPart(all, part);
     return all;
 }
 
@@ -301,7 +335,7 @@ void Font::ReadBytes(std::string_view bytes) {
                            static_cast<FT_Long>(face.bytes->size()), 0, &face.face) != 0)
         throw std::runtime_error("no font that can be read");
     glyphs->faces.push_back(std::move(face));
-    own = static_cast<int>(glyphs->faces.size()) - 1;
+    ownFace = static_cast<int>(glyphs->faces.size()) - 1;
 }
 
 namespace {
@@ -326,25 +360,27 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
     }
     if (character == '\t') letter.advance = 4 * Find(' ', bold).advance;
     if (ShowsNothing(character)) return letter;
-    auto take = [&](int face) {
-        if (face < 0) return false;
-        FT_Face from = glyphs->faces[face].face;
-        uint32_t glyph = FT_Get_Char_Index(from, character);
-        if (glyph == 0) return false;
-        letter = {face, glyph, AdvanceOf(from, glyph)};
-        return true;
-    };
-    if (take(own) || (character >= firstEmoji && take(glyphs->Open(emojiFile, /*bold=*/false)))) return letter;
-    for (int file = 0; file < fileCount; ++file)
-        if (take(glyphs->Open(file, bold))) return letter;
-    if (character != missing) letter = Find(missing, bold);
+    letter = LetterIn(ownFace, character);
+    if (letter.face < 0 && character >= firstEmoji)
+        letter = LetterIn(glyphs->Open(emojiFile, /*bold=*/false), character);
+    for (int file = 0; file < fileCount && letter.face < 0; ++file)
+        letter = LetterIn(glyphs->Open(file, bold), character);
+    if (letter.face < 0 && character != missing) letter = Find(missing, bold);
     return letter;
+}
+
+// Without a face if that one lacks the character, or isn't there itself.
+Font::Letter Font::LetterIn(int face, char32_t character) {
+    if (face < 0) return {};
+    FT_Face from = glyphs->faces[face].face;
+    const uint32_t glyph = FT_Get_Char_Index(from, character);
+    return glyph == 0 ? Letter{} : Letter{face, glyph, AdvanceOf(from, glyph)};
 }
 
 float Font::Advance(char32_t character, bool bold) { return Find(character, bold).advance; }
 
-float Font::Ascent() const { return LineOf(own).ascent; }
-float Font::Descent() const { return LineOf(own).descent; }
+float Font::Ascent() const { return LineOf(ownFace).ascent; }
+float Font::Descent() const { return LineOf(ownFace).descent; }
 
 // ---- shapes ----
 
@@ -359,17 +395,17 @@ const std::u32string& Font::Shape(const std::u32string& letters, bool bold) {
 
 // The letters from the first on that are of one script and one face. Returns where they end.
 size_t Font::ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs) {
-    hb_script_t script = HB_SCRIPT_COMMON;
+    hb_script_t script = HB_SCRIPT_COMMON;  // so far
     int face = -1;
     size_t end = first;
     for (; end < letters.size(); ++end) {
-        const hb_script_t its = hb_unicode_script(hb_unicode_funcs_get_default(), letters[end]);
-        const int itsFace = Find(letters[end], bold).face;
-        const bool hasScript = its != HB_SCRIPT_COMMON && its != HB_SCRIPT_INHERITED;
-        if (hasScript && script != HB_SCRIPT_COMMON && its != script) break;
-        if (itsFace >= 0 && face >= 0 && itsFace != face) break;
-        if (hasScript) script = its;
-        if (itsFace >= 0) face = itsFace;
+        const hb_script_t nextScript = hb_unicode_script(hb_unicode_funcs_get_default(), letters[end]);
+        const int nextFace = Find(letters[end], bold).face;
+        const bool hasScript = nextScript != HB_SCRIPT_COMMON && nextScript != HB_SCRIPT_INHERITED;
+        if (hasScript && script != HB_SCRIPT_COMMON && nextScript != script) break;
+        if (nextFace >= 0 && face >= 0 && nextFace != face) break;
+        if (hasScript) script = nextScript;
+        if (nextFace >= 0) face = nextFace;
     }
     if (face < 0) return end;
     hb_buffer_clear_contents(glyphs->buffer);
@@ -385,12 +421,11 @@ size_t Font::ShapeScript(const std::u32string& letters, size_t first, bool bold,
         group.glyphs.push_back({placed[i].codepoint, group.advance + positions[i].x_offset, positions[i].y_offset});
         group.advance += positions[i].x_advance;
     }
-    size_t next = end;
-    for (auto group = groups.rbegin(); group != groups.rend(); next = group++->first) {
-        const size_t count = next - group->first;
-        if (group->second.glyphs.empty() || count > longestSign) continue;
-        signs.replace(group->first, count, count, 0);
-        signs[group->first] = glyphs->SignOf(std::move(group->second));
+    for (auto group = groups.begin(); group != groups.end(); ++group) {
+        const size_t begin = group->first, next = std::next(group) == groups.end() ? end : std::next(group)->first;
+        if (group->second.glyphs.empty() || next - begin > longestSign) continue;
+        std::fill(signs.begin() + begin, signs.begin() + next, 0);
+        signs[begin] = glyphs->SignOf(std::move(group->second));
     }
     return end;
 }

@@ -52,9 +52,10 @@ private:
         float advance = 0;
     };
     const Letter& Find(char32_t character, bool bold);
+    static Letter LetterIn(int face, char32_t character);
     size_t ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs);
 
-    int own = -1;
+    int ownFace = -1;                               // that ReadBytes opened
     std::unordered_map<char32_t, Letter> found[2];  // plain and bold
     std::unordered_map<std::u32string, std::u32string> shaped[2];
 };

@@ -10,7 +10,7 @@
 namespace {
 
 Slot<RendererState> state;
-uint64_t lastNumber = 0;
+uint64_t lastDeviceNumber = 0;
 
 DrawDevice& Device() {
     if (!state->device) state->Begin();
@@ -21,6 +21,17 @@ std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
     std::vector<Color32> grey = pixels;
     for (Color32& pixel : grey) pixel = pixel.Grey();
     return grey;
+}
+
+Rect WholeOf(const Texture& texture) { return {0, 0, texture.Size().x, texture.Size().y}; }
+
+bool IsDrawnInto(Texture& texture) { return Cast<RenderTexture>(&texture) != nullptr; }
+
+// None when the device refuses it: then it is missing on the screen, after one line in the log.
+std::unique_ptr<DeviceTexture> NewCopyOf(const Texture& texture, bool isTarget) {
+    auto copy = Device().NewTexture(texture.Width(), texture.Height(), texture.Smooth, isTarget);
+    if (!copy) Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
+    return copy;
 }
 
 }  // namespace
@@ -42,7 +53,7 @@ void RendererState::OpenWindow(const std::string& title, int width, int height) 
 void RendererState::Begin() {
     if (window) device = MakeCardDevice(window);
     if (!device) device = MakeProcessorDevice(window);
-    number = ++lastNumber;
+    deviceNumber = ++lastDeviceNumber;
 }
 
 void RendererState::End() {
@@ -58,45 +69,43 @@ void Renderer::Present() { Device().Present(); }
 
 DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     DrawDevice& device = Device();
-    const Rect area{0, 0, texture.Size().x, texture.Size().y};
-    const bool isTarget = Cast<RenderTexture>(&texture) != nullptr;
-    const auto newCopy = [&](bool isDrawnInto) {
-        // None when the device refuses it: then it is missing on the screen, after one line in the log.
-        auto copy = device.NewTexture(texture.width, texture.height, texture.Smooth, isDrawnInto);
-        if (!copy) Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
-        return copy;
-    };
-    if (!texture.upload || texture.upload->device != state->number) {
+    if (!texture.upload || texture.upload->deviceNumber != state->deviceNumber) {
         texture.upload = std::make_unique<TextureUpload>();
-        texture.upload->device = state->number;
-        texture.upload->plain = newCopy(isTarget);
-        texture.changed = area;
+        texture.upload->deviceNumber = state->deviceNumber;
+        texture.upload->plain = NewCopyOf(texture, IsDrawnInto(texture));
+        texture.changed = WholeOf(texture);
     }
     TextureUpload& upload = *texture.upload;
     if (!upload.plain) return nullptr;
-    if (!isTarget && texture.changed.width > 0) {
+    if (texture.changed.width > 0 && !IsDrawnInto(texture)) {
         texture.Fetch();
         device.Send(*upload.plain, texture.pixels, texture.changed);
         texture.changed = {};
         upload.grey.reset();
         upload.isSolid.reset();
     }
-    if (!grey) return upload.plain.get();
-    if (upload.grey && !isTarget) return upload.grey.get();
+    return grey ? UploadedGrey(texture) : upload.plain.get();
+}
+
+DeviceTexture* Renderer::UploadedGrey(Texture& texture) {
+    std::unique_ptr<DeviceTexture>& copy = texture.upload->grey;
+    if (copy && !IsDrawnInto(texture)) return copy.get();
     texture.Fetch();  // a camera's picture may be another each time
-    if (!upload.grey) upload.grey = newCopy(/*isDrawnInto=*/false);
-    if (upload.grey) device.Send(*upload.grey, WithoutColors(texture.pixels), area);
-    return upload.grey.get();
+    if (!copy) copy = NewCopyOf(texture, /*isTarget=*/false);
+    if (copy) Device().Send(*copy, WithoutColors(texture.pixels), WholeOf(texture));
+    return copy.get();
 }
 
 void RenderTexture::Fetch() {
-    if (!upload || upload->device != state->number || !upload->plain || fetched == state->drawings) return;
+    if (!upload || upload->deviceNumber != state->deviceNumber || !upload->plain ||
+        drawingCountAtFetch == state->drawingCount)
+        return;
     state->device->Read(*upload->plain, pixels);
-    fetched = state->drawings;
+    drawingCountAtFetch = state->drawingCount;
 }
 
 bool Renderer::IsSolid(Texture& texture) {
-    if (Cast<RenderTexture>(&texture) || !Uploaded(texture, /*grey=*/false)) return false;
+    if (IsDrawnInto(texture) || !Uploaded(texture, /*grey=*/false)) return false;
     std::optional<bool>& isSolid = texture.upload->isSolid;
     if (!isSolid) isSolid = std::ranges::all_of(texture.pixels, [](Color32 pixel) { return pixel.a == 255; });
     return *isSolid;
@@ -110,7 +119,7 @@ void Renderer::SetTarget(Ptr<RenderTexture> texture) {
 
 void Renderer::Clear(const Color& color) {
     Device().Clear(color);
-    ++state->drawings;
+    ++state->drawingCount;
 }
 
 void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, bool grey) {
@@ -118,5 +127,5 @@ void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend,
     DeviceTexture* from = texture ? Uploaded(*texture, grey) : nullptr;
     if (texture && !from) return;
     Device().Draw(mesh, from, blend);
-    ++state->drawings;
+    ++state->drawingCount;
 }

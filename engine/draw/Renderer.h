@@ -20,5 +20,7 @@ public:
     static bool IsSolid(Texture& texture);
 
 private:
+    // The device's copy, brought up to date; none if the device refuses it.
     static DeviceTexture* Uploaded(Texture& texture, bool grey);
+    static DeviceTexture* UploadedGrey(Texture& texture);
 };

@@ -12,14 +12,14 @@
 struct TextureUpload {
     std::unique_ptr<DeviceTexture> plain, grey;
     std::optional<bool> isSolid;  // none: nobody has asked yet
-    uint64_t device = 0;
+    uint64_t deviceNumber = 0;
 };
 
 struct RendererState {
     SDL_Window* window = nullptr;
     std::unique_ptr<DrawDevice> device;
-    uint64_t number = 0;
-    uint64_t drawings = 0;  // counted, so that textures know when they were read back
+    uint64_t deviceNumber = 0;
+    uint64_t drawingCount = 0;  // tells textures whether something was drawn since they were read back
 
     static RendererState& Get();
     static bool IsStarted();

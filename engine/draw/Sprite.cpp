@@ -78,17 +78,18 @@ std::vector<Vector2> LineAround(std::vector<Vector2> points) {
 }  // namespace
 
 std::vector<Vector2> Sprite::Hull() const {
-    constexpr int rows = 24;
+    constexpr int rows = 24;  // that are looked at
+    constexpr uint8_t visibleAlpha = 128;
     std::vector<Vector2> edges;
     Vector2 size = part.Size();
     for (int row = 0; texture && row <= rows; ++row) {
         int y = std::min(static_cast<int>(size.y * row / rows), static_cast<int>(size.y) - 1);
         int left = 0, right = static_cast<int>(size.x) - 1;
-        auto clear = [&](int x) {
-            return texture->Pixel(static_cast<int>(part.x) + x, static_cast<int>(part.y) + y).a < 128;
+        auto isClear = [&](int x) {
+            return texture->Pixel(static_cast<int>(part.x) + x, static_cast<int>(part.y) + y).a < visibleAlpha;
         };
-        while (left <= right && clear(left)) ++left;
-        while (right > left && clear(right)) --right;
+        while (left <= right && isClear(left)) ++left;
+        while (right > left && isClear(right)) --right;
         if (left > right) continue;
         float height = static_cast<float>(row) / rows;
         edges.push_back({left / size.x, height});

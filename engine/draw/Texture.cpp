@@ -5,6 +5,7 @@
 
 #include <cstring>
 #include <functional>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -25,41 +26,38 @@ uint32_t BigEndian(std::string_view bytes, size_t at, int count) {
     return value;
 }
 
-// Read from the head alone, so that a small file can't demand all memory.
-bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) {
-    if (bytes.starts_with("\x89PNG\r\n\x1a\n")) {
-        if (bytes.size() < 24) return false;
-        width = BigEndian(bytes, 16, 4);
-        height = BigEndian(bytes, 20, 4);
-        return true;
-    }
-    if (!bytes.starts_with("\xff\xd8")) return false;
-    for (size_t at = 2; at + 9 <= bytes.size();) {
-        uint32_t marker = BigEndian(bytes, at, 2);
-        if (marker < 0xff00) return false;
-        // The three exceptions are tables or reserved.
-        bool isFrame = marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
-        if (isFrame) {
-            height = BigEndian(bytes, at + 5, 2);
-            width = BigEndian(bytes, at + 7, 2);
-            return true;
-        }
-        // Before a marker may stand any number of 0xff.
-        at += marker == 0xffff ? 1 : 2 + BigEndian(bytes, at + 2, 2);
-    }
-    return false;
-}
-
 struct PictureSize {
     uint32_t width, height;
 };
 
+std::optional<PictureSize> SizeOfPng(std::string_view bytes) {
+    if (!bytes.starts_with("\x89PNG\r\n\x1a\n") || bytes.size() < 24) return {};
+    return PictureSize{BigEndian(bytes, 16, 4), BigEndian(bytes, 20, 4)};
+}
+
+std::optional<PictureSize> SizeOfJpeg(std::string_view bytes) {
+    if (!bytes.starts_with("\xff\xd8")) return {};
+    for (size_t at = 2; at + 9 <= bytes.size();) {
+        const uint32_t marker = BigEndian(bytes, at, 2);
+        if (marker < 0xff00) return {};
+        // The three exceptions are tables or reserved.
+        const bool isFrame =
+            marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
+        if (isFrame) return PictureSize{.width = BigEndian(bytes, at + 7, 2), .height = BigEndian(bytes, at + 5, 2)};
+        // Before a marker may stand any number of 0xff.
+        at += marker == 0xffff ? 1 : 2 + BigEndian(bytes, at + 2, 2);
+    }
+    return {};
+}
+
+// Reads the head alone, so that a small file can't demand all memory.
 PictureSize CheckPicture(std::string_view bytes, uint32_t largestSide) {
-    uint32_t width, height;
-    if (!ReadPictureSize(bytes, width, height)) throw std::runtime_error("neither a PNG nor a JPEG picture");
-    if (width == 0 || height == 0 || width > largestSide || height > largestSide)
-        throw std::range_error(Format("a picture of {0} x {1} pixels", width, height));
-    return {width, height};
+    std::optional<PictureSize> size = SizeOfPng(bytes);
+    if (!size) size = SizeOfJpeg(bytes);
+    if (!size) throw std::runtime_error("neither a PNG nor a JPEG picture");
+    if (size->width == 0 || size->height == 0 || size->width > largestSide || size->height > largestSide)
+        throw std::range_error(Format("a picture of {0} x {1} pixels", size->width, size->height));
+    return *size;
 }
 
 std::vector<Color32> DecodePicture(std::string_view bytes, const PictureSize& size) {

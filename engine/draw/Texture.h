@@ -69,5 +69,5 @@ protected:
     friend class Renderer;
 
     void Fetch() override;
-    uint64_t fetched = 0;  // the renderer's count of drawings at the last Fetch
+    uint64_t drawingCountAtFetch = 0;  // the renderer's: if it is the same, so are the pixels
 };

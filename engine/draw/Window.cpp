@@ -10,8 +10,8 @@
 namespace {
 
 // Between a long phone and a tablet: the game's screens are made for these shapes.
-constexpr float narrowest = 0.42f, widest = 0.8f;
-constexpr float usual = 9.0f / 16;
+constexpr float narrowestAspect = 0.42f, widestAspect = 0.8f;
+constexpr float usualAspect = 9.0f / 16, usualShareOfDisplay = 0.9f;
 
 SDL_Window* TheWindow() { return RendererState::Get().window; }
 
@@ -27,7 +27,7 @@ void FollowSize() {
     int width, height;
     SDL_GetWindowSize(TheWindow(), &width, &height);
     float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
-    float allowedAspect = std::clamp(aspect, narrowest, widest);
+    float allowedAspect = std::clamp(aspect, narrowestAspect, widestAspect);
     if (std::abs(allowedAspect - aspect) > 0.01f)  // whole pixels hardly ever fit exactly
         SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * allowedAspect), 1),
                           height);
@@ -141,8 +141,8 @@ void Window::Open(const std::string& title, int width, int height) {
         throw std::runtime_error("no window can be opened: there is no display");
     SDL_Rect display{0, 0, 1280, 800};
     SDL_GetDisplayUsableBounds(0, &display);
-    if (height <= 0) height = static_cast<int>(static_cast<float>(display.h) * 0.9f);
-    if (width <= 0) width = std::min(display.w, static_cast<int>(static_cast<float>(height) * usual));
+    if (height <= 0) height = static_cast<int>(static_cast<float>(display.h) * usualShareOfDisplay);
+    if (width <= 0) width = std::min(display.w, static_cast<int>(static_cast<float>(height) * usualAspect));
     RendererState::Get().OpenWindow(title, width, height);
     float dpi;
     if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) Screen::SetDpi(dpi);

@@ -9,16 +9,18 @@
 
 namespace {
 
-// SDL's renderer destroys its textures with itself: afterwards nobody else may.
-uint64_t lastCard = 0, presentCard = 0;
+// SDL's renderer destroys its textures with itself: afterwards nobody else may. So each renderer has a number, and each
+// texture knows that of its own.
+uint64_t lastRenderer = 0;
+uint64_t liveRenderer = 0;  // 0: there is none
 
 struct CardTexture final : DeviceTexture {
-    explicit CardTexture(SDL_Texture* texture) : sdl(texture), card(presentCard) {}
+    explicit CardTexture(SDL_Texture* texture) : sdl(texture), renderer(liveRenderer) {}
     ~CardTexture() override {
-        if (card == presentCard) SDL_DestroyTexture(sdl);
+        if (renderer == liveRenderer) SDL_DestroyTexture(sdl);
     }
     SDL_Texture* sdl;
-    uint64_t card;
+    uint64_t renderer;
 };
 
 SDL_Texture* Sdl(DeviceTexture* texture) { return texture ? static_cast<CardTexture*>(texture)->sdl : nullptr; }
@@ -34,9 +36,9 @@ SDL_BlendMode ToSdl(BlendMode blend) {
 
 class CardDevice final : public DrawDevice {
 public:
-    explicit CardDevice(SDL_Renderer* renderer) : sdl(renderer) { presentCard = ++lastCard; }
+    explicit CardDevice(SDL_Renderer* renderer) : sdl(renderer) { liveRenderer = ++lastRenderer; }
     ~CardDevice() override {
-        presentCard = 0;
+        liveRenderer = 0;
         // Otherwise SDL resets the target while it destroys the renderer, and the memory for that leaks.
         SDL_SetRenderTarget(sdl, nullptr);
         SDL_DestroyRenderer(sdl);

@@ -11,9 +11,18 @@
 
 namespace {
 
-constexpr int tileSide = PixelRow::longest;  // of a tile
+constexpr int tileSide = PixelRow::longest;
 
 // ---- pieces ----
+
+struct Edge {
+    Vector2 high, low;  // its ends, as they are seen: y runs down
+};
+
+Edge EdgeFrom(int corner, const DrawVertex* corners, int count) {
+    const Vector2 a = corners[corner].position, b = corners[corner + 1 < count ? corner + 1 : 0].position;
+    return a.y < b.y ? Edge{a, b} : Edge{b, a};
+}
 
 // The first pixel of a range whose middle is at the edge or beyond it.
 int FirstPixel(double edge, int from, int to) {
@@ -31,8 +40,7 @@ public:
         for (int i = 0; i < count; ++i) {
             // Counted from the upper end: both pieces that meet there get the same, so that each pixel belongs to one
             // of them.
-            const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
-                          high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
+            const auto [high, low] = EdgeFrom(i, corners, count);
             const int begin = FirstPixel(high.y, top, top + height), end = FirstPixel(low.y, top, top + height);
             if (begin >= end) continue;
             const double slope = (static_cast<double>(low.x) - high.x) / (static_cast<double>(low.y) - high.y);
@@ -69,8 +77,7 @@ public:
     std::pair<float, float> EndsBetween(float top, float bottom) const {
         float from = std::numeric_limits<float>::max(), to = -from;
         for (int i = 0; i < count; ++i) {
-            const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
-                          high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
+            const auto [high, low] = EdgeFrom(i, corners, count);
             if (low.y < top || high.y > bottom) continue;
             const float slope = low.y > high.y ? (low.x - high.x) / (low.y - high.y) : 0,
                         enters = high.y < top ? high.x + (top - high.y) * slope : high.x,
@@ -101,8 +108,10 @@ class Gradient {
 public:
     explicit Gradient(const DrawVertex* corners) : origin(corners[0].position) {
         const Vector2 a = corners[1].position, b = corners[2].position;
-        ax = static_cast<double>(a.x) - origin.x, ay = static_cast<double>(a.y) - origin.y;
-        bx = static_cast<double>(b.x) - origin.x, by = static_cast<double>(b.y) - origin.y;
+        ax = static_cast<double>(a.x) - origin.x;
+        ay = static_cast<double>(a.y) - origin.y;
+        bx = static_cast<double>(b.x) - origin.x;
+        by = static_cast<double>(b.y) - origin.y;
         const double size = ax * by - bx * ay;
         isEmpty = !(std::abs(size) > 0 && std::isfinite(size));
         perSize = 1 / size;
@@ -237,6 +246,14 @@ int TileAt(float position, int count) {
     return static_cast<int>(std::clamp(position / tileSide, 0.0F, static_cast<float>(count)));
 }
 
+// The first and the last column that a piece may touch in a row of tiles.
+std::pair<int, int> ColumnsIn(int row, const Sides& sides, int columns) {
+    constexpr float spare = 1;  // for what is rounded
+    const auto top = static_cast<float>(row * tileSide);
+    const auto [left, right] = sides.EndsBetween(top, top + tileSide);
+    return {TileAt(left - spare, columns), TileAt(right + spare, columns)};
+}
+
 }  // namespace
 
 Painting::Painting(int width, int height, bool smooth)
@@ -319,11 +336,9 @@ void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRang
     for (int row = range.top; row <= range.bottom; ++row) {
         int first = range.left, last = range.right;
         if (sides) {
-            constexpr float spare = 1;  // for what is rounded
-            const auto height = static_cast<float>(row * tileSide);
-            const auto [begin, end] = sides->EndsBetween(height, height + tileSide);
-            first = std::max(first, TileAt(begin - spare, columns));
-            last = std::min(last, TileAt(end + spare, columns));
+            const auto [begin, end] = ColumnsIn(row, *sides, columns);
+            first = std::max(first, begin);
+            last = std::min(last, end);
         }
         for (int column = first; column <= last; ++column) {
             const Area area = AreaOf(column, row);
@@ -348,21 +363,26 @@ Painting::Area Painting::AreaOf(int column, int row) const {
 
 // ---- onto the pixels ----
 
+// Lists the areas of the tiles that must be drawn again, those beside each other as one, and returns their indices.
+std::vector<int> Painting::NoteChangedTiles() {
+    std::vector<int> stale;
+    for (int index = 0; index < static_cast<int>(tiles.size()); ++index) {
+        Tile& tile = tiles[index];
+        if (std::exchange(tile.shownHash, tile.wantedHash) == tile.wantedHash) continue;
+        stale.push_back(index);
+        const Area area = AreaOf(index % columns, index / columns);
+        if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
+            changed.back().width += area.width;
+        else
+            changed.push_back(area);
+    }
+    return stale;
+}
+
 const std::vector<Painting::Area>& Painting::Finish() {
     changed.clear();
     if (!std::exchange(isWaiting, false)) return changed;
-    std::vector<int> stale;
-    for (int row = 0; row < rows; ++row)
-        for (int column = 0; column < columns; ++column) {
-            Tile& tile = tiles[row * columns + column];
-            if (std::exchange(tile.shownHash, tile.wantedHash) == tile.wantedHash) continue;
-            stale.push_back(row * columns + column);
-            const Area area = AreaOf(column, row);
-            if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
-                changed.back().width += area.width;
-            else
-                changed.push_back(area);
-        }
+    const std::vector<int> stale = NoteChangedTiles();
     if (!stale.empty()) {
         constexpr int few = 32;  // too few for several threads
         const int count = static_cast<int>(stale.size());
@@ -381,7 +401,8 @@ const std::vector<Painting::Area>& Painting::Finish() {
     return changed;
 }
 
-// Most things below a moving one stand still: the tile's picture up to there is kept and used again.
+// Most things below a moving one stand still: the tile's picture up to there is kept and used again. `moving` is the
+// first step that is another than last time, `kept` the last one that `below` has.
 void Painting::DrawTile(int index, Color32* pixels) {
     Tile& tile = tiles[index];
     const Area area = AreaOf(index % columns, index / columns);
@@ -389,7 +410,7 @@ void Painting::DrawTile(int index, Color32* pixels) {
         for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);
     };
     const auto first = tile.steps.begin(), end = tile.steps.end(),
-               moving = std::mismatch(first, end, tile.before.begin(), tile.before.end(),
+               moving = std::mismatch(first, end, tile.shownSteps.begin(), tile.shownSteps.end(),
                                       [](const Step& a, const Step& b) { return a.hash == b.hash; })
                             .first,
                kept = std::find_if(first, moving, [&](const Step& step) { return step.hash == tile.belowHash; });
@@ -407,7 +428,7 @@ void Painting::DrawTile(int index, Color32* pixels) {
         }
         draw(moving, end);
     }
-    tile.before.swap(tile.steps);
+    tile.shownSteps.swap(tile.steps);
 }
 
 void Painting::Copy(const Area& area, const Color32* from, Color32* to) const {

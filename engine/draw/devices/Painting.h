@@ -30,15 +30,14 @@ private:
         DrawVertex corners[4];
         int count, brush;
     };
-    // The hash of everything drawn on the tile since it was cleared, including this piece.
     struct Step {
         int piece;
-        uint64_t hash;
+        uint64_t hash;  // of everything drawn on the tile since it was cleared, including this piece
     };
     struct Tile {
-        uint64_t shownHash = 0, wantedHash = 0;  // such hashes: of what the picture shows, and of what it must show
-        uint64_t belowHash = 0;                  // the number of the step up to which `below` shows it
-        std::vector<Step> steps, before;         // those that wait, and those that led to what is shown
+        uint64_t shownHash = 0, wantedHash = 0;  // of the last steps: of what is shown, and of what must be shown
+        uint64_t belowHash = 0;                  // of the last step that `below` has
+        std::vector<Step> steps, shownSteps;     // those that wait, and those that led to what is shown
     };
 
     struct TileRange {  // with the last ones
@@ -46,6 +45,7 @@ private:
     };
     void AddPiece(const Piece& piece, uint64_t brushHash);
     void AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range);
+    std::vector<int> NoteChangedTiles();
     Area AreaOf(int column, int row) const;
     void DrawTile(int index, Color32* pixels);
     void DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const;
