@@ -10,14 +10,13 @@ Slot<std::vector<Collider*>> enabledColliders;
 Vector3 Absolute(const Vector3& v) { return {std::abs(v.x), std::abs(v.y), std::abs(v.z)}; }
 float Largest(const Vector3& v) { return std::max({v.x, v.y, v.z}); }
 
-bool MeetsSphere(const Ray& ray, const Vector3& center, float radius, float& distance, Vector3& normal) {
-    Vector3 offset = ray.origin - center;
-    float along = Dot(offset, ray.direction), excess = offset.SquaredLength() - radius * radius;
-    float discriminant = along * along - excess;
-    if (excess <= 0 || along >= 0 || discriminant < 0) return false;
-    distance = -along - std::sqrt(discriminant);
-    normal = (ray.At(distance) - center) / radius;
-    return true;
+std::optional<RayEntry> MeetSphere(const Ray& ray, const Vector3& center, float radius) {
+    const Vector3 offset = ray.origin - center;
+    const float along = Dot(offset, ray.direction), excess = offset.SquaredLength() - radius * radius;
+    const float discriminant = along * along - excess;
+    if (excess <= 0 || along >= 0 || discriminant < 0) return {};
+    const float distance = -along - std::sqrt(discriminant);
+    return RayEntry{distance, (ray.At(distance) - center) / radius};
 }
 
 }  // namespace
@@ -42,19 +41,19 @@ Bounds BoxCollider::WorldBounds() const {
                                           Absolute(rotation * Vector3(0, 0, halfSize.z))};
 }
 
-bool BoxCollider::Meets(const Ray& ray, float& distance, Vector3& normal) const {
+std::optional<RayEntry> BoxCollider::Meet(const Ray& ray) const {
     Ptr<Node> node = GetNode();
     Quaternion rotation = node->Rotation(), inverse = rotation.Inverse();
     Bounds box{{}, Absolute(Size * node->Scale()) / 2};
     Ray localRay{inverse * (ray.origin - node->WorldPoint(Center)), inverse * ray.direction};
-    if (box.Contains(localRay.origin) || !localRay.Box(box, distance)) return false;
+    float distance;
+    if (box.Contains(localRay.origin) || !localRay.Box(box, distance)) return {};
     Vector3 point = localRay.At(distance), beyond = Absolute(point) - box.extents, localNormal;
     int axis = beyond.x >= beyond.y && beyond.x >= beyond.z ? 0 : beyond.y >= beyond.z ? 1 : 2;
     // A flat box has its point at 0: the side that the ray comes from.
     localNormal[axis] =
         point[axis] == 0 ? -std::copysign(1.0f, localRay.direction[axis]) : std::copysign(1.0f, point[axis]);
-    normal = rotation * localNormal;
-    return true;
+    return RayEntry{distance, rotation * localNormal};
 }
 
 // ---- sphere ----
@@ -69,9 +68,9 @@ Bounds SphereCollider::WorldBounds() const {
     return {GetNode()->WorldPoint(Center), {radius, radius, radius}};
 }
 
-bool SphereCollider::Meets(const Ray& ray, float& distance, Vector3& normal) const {
+std::optional<RayEntry> SphereCollider::Meet(const Ray& ray) const {
     Bounds bounds = WorldBounds();
-    return MeetsSphere(ray, bounds.center, bounds.extents.x, distance, normal);
+    return MeetSphere(ray, bounds.center, bounds.extents.x);
 }
 
 // ---- capsule ----
@@ -81,7 +80,7 @@ void CapsuleCollider::ListFields(Fields& f) {
     f("radius", Radius)("height", Height)("axis", Axis);
 }
 
-float CapsuleCollider::Measure(Vector3& lower, Vector3& upper) const {
+CapsuleCollider::Tube CapsuleCollider::InWorld() const {
     Ptr<Node> node = GetNode();
     Vector3 scale = Absolute(node->Scale()), across = scale, up;
     int axis = std::clamp(Axis, 0, 2);
@@ -89,66 +88,52 @@ float CapsuleCollider::Measure(Vector3& lower, Vector3& upper) const {
     float radius = Radius * Largest(across);
     up[axis] = std::max(Height * scale[axis] / 2 - radius, 0.0f);
     Vector3 center = node->WorldPoint(Center), halfAxis = node->Rotation() * up;
-    lower = center - halfAxis;
-    upper = center + halfAxis;
-    return radius;
+    return {center - halfAxis, center + halfAxis, radius};
 }
 
 Bounds CapsuleCollider::WorldBounds() const {
-    Vector3 lower, upper;
-    float radius = Measure(lower, upper);
+    const auto [lower, upper, radius] = InWorld();
     return {(lower + upper) / 2, Absolute(upper - lower) / 2 + Vector3(radius, radius, radius)};
 }
 
-bool CapsuleCollider::Meets(const Ray& ray, float& distance, Vector3& normal) const {
-    Vector3 lower, upper;
-    float radius = Measure(lower, upper);
-    Vector3 axis = upper - lower, from = ray.origin - lower;
-    float length = axis.SquaredLength();
-    if (length > 0) {
-        // Against the endless tube first: what is left of ray and origin across the axis.
-        float rise = Dot(ray.direction, axis) / length, start = Dot(from, axis) / length;
-        if (start >= 0 && start <= 1 && (from - axis * start).SquaredLength() <= radius * radius) return false;
-        Vector3 across = ray.direction - axis * rise, offset = from - axis * start;
-        float a = across.SquaredLength(), b = Dot(across, offset), c = offset.SquaredLength() - radius * radius;
-        float discriminant = b * b - a * c;
-        if (discriminant < 0) return false;
-        if (a > 0 && c > 0) {
-            float t = (-b - std::sqrt(discriminant)) / a, height = start + rise * t;
-            if (t < 0) return false;
-            if (height >= 0 && height <= 1) {
-                distance = t;
-                normal = (offset + across * t) / radius;
-                return true;
-            }
-        }
-    }
-    // Otherwise it can only enter through one of the round ends.
-    float upperDistance;
-    Vector3 upperNormal;
-    if ((ray.origin - lower).SquaredLength() <= radius * radius ||
-        (ray.origin - upper).SquaredLength() <= radius * radius)
-        return false;
-    bool meetsLower = MeetsSphere(ray, lower, radius, distance, normal);
-    bool meetsUpper = MeetsSphere(ray, upper, radius, upperDistance, upperNormal);
-    if (meetsUpper && (!meetsLower || upperDistance < distance)) {
-        distance = upperDistance;
-        normal = upperNormal;
-    }
-    return meetsLower || meetsUpper;
+std::optional<RayEntry> CapsuleCollider::Meet(const Ray& ray) const {
+    const Tube tube = InWorld();
+    const Vector3 axis = tube.upper - tube.lower, offset = ray.origin - tube.lower;
+    const float length = axis.SquaredLength();
+    const float height = length > 0 ? std::clamp(Dot(offset, axis) / length, 0.0f, 1.0f) : 0;
+    if ((offset - axis * height).SquaredLength() <= tube.radius * tube.radius) return {};  // it begins inside
+    if (const std::optional<RayEntry> side = MeetSide(ray, tube)) return side;
+    const std::optional<RayEntry> lower = MeetSphere(ray, tube.lower, tube.radius),
+                                  upper = MeetSphere(ray, tube.upper, tube.radius);
+    if (!lower || !upper) return lower ? lower : upper;
+    return upper->distance < lower->distance ? upper : lower;
+}
+
+// Between the round ends. The ray is looked at across the tube, where that is a circle.
+std::optional<RayEntry> CapsuleCollider::MeetSide(const Ray& ray, const Tube& tube) {
+    const Vector3 axis = tube.upper - tube.lower, from = ray.origin - tube.lower;
+    const float length = axis.SquaredLength();
+    if (length <= 0) return {};
+    const float start = Dot(from, axis) / length, rise = Dot(ray.direction, axis) / length;  // in lengths of the axis
+    const Vector3 offset = from - axis * start, across = ray.direction - axis * rise;
+    const float a = across.SquaredLength(), b = Dot(across, offset),
+                c = offset.SquaredLength() - tube.radius * tube.radius;
+    const float discriminant = b * b - a * c;
+    if (a <= 0 || c <= 0 || discriminant < 0) return {};
+    const float distance = (-b - std::sqrt(discriminant)) / a, height = start + rise * distance;
+    if (distance < 0 || height < 0 || height > 1) return {};
+    return RayEntry{distance, (offset + across * distance) / tube.radius};
 }
 
 // ---- rays ----
 
 std::vector<RayHit> Raycast::All(const Ray& ray, float length, uint32_t layers) {
     std::vector<RayHit> hits;
-    RayHit hit;
     for (Collider* collider : *enabledColliders) {
         if (!(layers >> collider->GetNode()->Layer() & 1)) continue;
-        if (!collider->Meets(ray, hit.distance, hit.normal) || hit.distance > length) continue;
-        hit.collider = collider;
-        hit.point = ray.At(hit.distance);
-        hits.push_back(hit);
+        const std::optional<RayEntry> entry = collider->Meet(ray);
+        if (entry && entry->distance <= length)
+            hits.push_back({collider, entry->distance, ray.At(entry->distance), entry->normal});
     }
     SortByKey(hits, [](const RayHit& each) { return each.distance; });
     return hits;

@@ -2,8 +2,14 @@
 // Shapes that rays hit. They turn and scale with their node, and a moved one counts at once. There are no forces.
 
 #include <limits>
+#include <optional>
 
 #include "engine/object/Node.h"
+
+struct RayEntry {
+    float distance;
+    Vector3 normal;  // the direction that the shape's side faces there
+};
 
 class Collider : public Component {
 public:
@@ -11,9 +17,8 @@ public:
     bool IsTrigger = false;  // makes no difference: rays hit triggers, too
 
     virtual Bounds WorldBounds() const = 0;  // right while disabled, too
-    // The distance at which a ray enters the shape, and the direction that its side faces there. A ray that begins
-    // inside doesn't meet it.
-    virtual bool Meets(const Ray& ray, float& distance, Vector3& normal) const = 0;
+    // Where a ray enters the shape. One that begins inside doesn't meet it.
+    virtual std::optional<RayEntry> Meet(const Ray& ray) const = 0;
 
     void ListFields(Fields& f) override;
     void OnEnable() override;
@@ -24,7 +29,7 @@ class BoxCollider : public Collider {
 public:
     Vector3 Size{1, 1, 1};
     Bounds WorldBounds() const override;
-    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    std::optional<RayEntry> Meet(const Ray& ray) const override;
     void ListFields(Fields& f) override;
 };
 
@@ -32,7 +37,7 @@ class SphereCollider : public Collider {
 public:
     float Radius = 0.5f;
     Bounds WorldBounds() const override;
-    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    std::optional<RayEntry> Meet(const Ray& ray) const override;
     void ListFields(Fields& f) override;
 };
 
@@ -42,11 +47,16 @@ public:
     float Height = 2;  // from tip to tip
     int Axis = 1;      // along which it stands: 0 x, 1 y, 2 z
     Bounds WorldBounds() const override;
-    bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
+    std::optional<RayEntry> Meet(const Ray& ray) const override;
     void ListFields(Fields& f) override;
 
 private:
-    float Measure(Vector3& lower, Vector3& upper) const;  // the centres of its ends; answers the radius
+    struct Tube {
+        Vector3 lower, upper;  // the centres of its round ends
+        float radius;
+    };
+    Tube InWorld() const;
+    static std::optional<RayEntry> MeetSide(const Ray& ray, const Tube& tube);
 };
 
 // An outline in its node's own x and y, which is only tested with points.

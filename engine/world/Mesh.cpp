@@ -26,9 +26,11 @@ void AddRings(Mesh& mesh, const std::vector<Ring>& rings) {
         }
 }
 
+// The rings of a ball between two angles above its middle.
 void AddBall(std::vector<Ring>& rings, float center, float startAngle, float endAngle) {
-    for (int step = 0; step <= 4; ++step) {
-        float angle = startAngle + (endAngle - startAngle) * step / 4;
+    constexpr int steps = 4;
+    for (int step = 0; step <= steps; ++step) {
+        float angle = startAngle + (endAngle - startAngle) * step / steps;
         rings.push_back({center + std::sin(angle) / 2, std::cos(angle) / 2});
     }
 }

@@ -2,6 +2,19 @@
 
 #include "engine/world/SpriteRenderer.h"
 
+namespace {
+
+// The piece that shows a texture; a new one if there is none yet.
+WorldPiece& PieceWith(const Ref<Texture>& texture, std::vector<WorldPiece>& pieces) {
+    const auto found =
+        std::find_if(pieces.begin(), pieces.end(), [&](const WorldPiece& piece) { return piece.texture == texture; });
+    if (found != pieces.end()) return *found;
+    pieces.emplace_back().texture = texture;
+    return pieces.back();
+}
+
+}  // namespace
+
 RapidVector2Int TileGrid::WorldToCell(const Vector3& place) const {
     Vector3 local = GetNode()->LocalPoint(place);
     Vector2 step = CellSize + CellGap;
@@ -26,15 +39,13 @@ Ptr<Sprite> TileLayerRenderer::GetTile(RapidVector2Int cell) const {
 }
 
 Bounds TileLayerRenderer::WorldBounds() const {
-    Bounds bounds{GetNode()->Position(), {}};
     Ptr<TileGrid> grid = GetNode()->GetAbove<TileGrid>();
-    bool first = true;
-    if (grid)
-        for (const auto& [cell, picture] : tiles) {
-            if (std::exchange(first, false)) bounds = {grid->CellToWorld(cell), {}};
-            bounds.Encapsulate(grid->CellToWorld(cell));
-            bounds.Encapsulate(grid->CellToWorld({cell.x + 1, cell.y + 1}));
-        }
+    if (!grid || tiles.empty()) return {GetNode()->Position(), {}};
+    Bounds bounds{grid->CellToWorld(tiles.begin()->first), {}};
+    for (const auto& [cell, picture] : tiles) {
+        bounds.Encapsulate(grid->CellToWorld(cell));
+        bounds.Encapsulate(grid->CellToWorld({cell.x + 1, cell.y + 1}));
+    }
     return bounds;
 }
 
@@ -44,17 +55,11 @@ void TileLayerRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) co
     Quaternion flat = Quaternion::Euler(90, 0, 0);  // a sprite's up is the ground's z
     for (const auto& [cell, picture] : tiles) {
         Vector3 middle = grid->CellToLocal(cell) + Vector3(grid->CellSize.x / 2, 0, grid->CellSize.y / 2);
-        WorldPiece tile =
+        const WorldPiece tile =
             SpritePiece(*picture, grid->GetNode()->ToWorld() * Matrix::Placed(middle, flat, Vector3::One), Color());
-        // One piece for each texture.
-        auto same = std::find_if(pieces.begin(), pieces.end(),
-                                 [&](const WorldPiece& piece) { return piece.texture == tile.texture; });
-        if (same == pieces.end()) {
-            pieces.push_back(std::move(tile));
-            continue;
-        }
-        int before = static_cast<int>(same->vertices.size());
-        same->vertices.insert(same->vertices.end(), tile.vertices.begin(), tile.vertices.end());
-        for (int corner : tile.triangles) same->triangles.push_back(before + corner);
+        WorldPiece& all = PieceWith(tile.texture, pieces);
+        const int first = static_cast<int>(all.vertices.size());
+        all.vertices.insert(all.vertices.end(), tile.vertices.begin(), tile.vertices.end());
+        for (int corner : tile.triangles) all.triangles.push_back(first + corner);
     }
 }

@@ -26,30 +26,38 @@ std::vector<ScreenMesh> WorldProjector::Project(const std::vector<WorldPiece>& p
 
 ScreenMesh WorldProjector::ProjectPiece(const WorldPiece& piece, Ptr<Material> material) {
     Ptr<Texture> texture = material && material->MainTexture() ? material->MainTexture() : Ptr<Texture>(piece.texture);
-    Vector4 textureScaleOffset = material ? material->GetVector("_MainTex_ST", {1, 1, 0, 0}) : Vector4{1, 1, 0, 0};
+    constexpr Vector4 wholeTexture{1, 1, 0, 0};
     tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
-    bool grey = material && material->GetFloat("_IsGray") > 0;
+    PlaceVertices(piece.vertices, material ? material->GetVector("_MainTex_ST", wholeTexture) : wholeTexture);
+    ChooseTriangles(piece);
+    AddTriangles(piece, /*isLit=*/piece.oneSided && !texture);
+    if (texture) mesh.RepeatTexture();
+    if (!material) return {mesh, texture, BlendMode::Alpha, /*grey=*/false};
+    CutToEdges(mesh, *material, size.y);
+    return {mesh, texture, material->Blend(), material->GetFloat("_IsGray") > 0};
+}
+
+void WorldProjector::PlaceVertices(const std::vector<WorldVertex>& vertices, const Vector4& textureScaleOffset) {
     places.clear();
     mesh.Clear();
     lastShade.brightness = -1;  // none yet: the tint may differ
-    for (const WorldVertex& vertex : piece.vertices) {
+    for (const WorldVertex& vertex : vertices) {
         places.push_back(toCamera.Point(vertex.place));
         mesh.vertices.push_back({PixelOf(places.back()),
                                  {vertex.uv.x * textureScaleOffset.x + textureScaleOffset.z,
                                   1 - (vertex.uv.y * textureScaleOffset.y + textureScaleOffset.w)},
                                  ShadeOf(vertex.color, 1)});
     }
-    ChooseTriangles(piece);
+}
+
+void WorldProjector::AddTriangles(const WorldPiece& piece, bool isLit) {
     reachesFar = false;
     for (const Triangle& triangle : visibleTriangles)
-        if (piece.oneSided && !texture)
+        if (isLit)
             AddLitTriangle(piece.vertices, triangle.corners);
         else
             AddTriangle(triangle.corners, piece.oneSided);
     if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
-    if (texture) mesh.RepeatTexture();
-    if (material) CutToEdges(mesh, *material, size.y);
-    return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
 }
 
 Color32 WorldProjector::ShadeOf(Color32 color, float brightness) {

@@ -26,7 +26,8 @@ private:
         const int* corners;
     };
 
-    ScreenMesh ProjectPiece(const WorldPiece& piece, Ptr<Material> material);
+    ScreenMesh ProjectPiece(const WorldPiece& piece, Ptr<Material> material);  // none: plain
+    void PlaceVertices(const std::vector<WorldVertex>& vertices, const Vector4& textureScaleOffset);
     Color32 ShadeOf(Color32 color, float brightness);
     // Full towards the light, and never dark.
     float BrightnessOf(const Vector3& a, const Vector3& b, const Vector3& c) const;
@@ -35,6 +36,7 @@ private:
     bool ShowsItsBack(int a, int b, int c) const;
     // From back to front, without those that can't be seen.
     void ChooseTriangles(const WorldPiece& piece);
+    void AddTriangles(const WorldPiece& piece, bool isLit);
     // With corners of its own, as each triangle has its own light.
     void AddLitTriangle(const std::vector<WorldVertex>& vertices, const int* corners);
     void AddTriangle(const int* corners, bool oneSided);

@@ -162,13 +162,13 @@ Ptr<Material> WorldRenderer::OwnMaterial() {
 }
 
 const std::vector<Ref<Material>>& WorldRenderer::OwnMaterials() {
-    std::erase_if(own, [&](const Ref<Material>& each) {
+    std::erase_if(ownMaterials, [&](const Ref<Material>& each) {
         return std::find(materials.begin(), materials.end(), each) == materials.end();
     });
     for (Ref<Material>& each : materials) {
-        if (std::find(own.begin(), own.end(), each) != own.end()) continue;
+        if (std::find(ownMaterials.begin(), ownMaterials.end(), each) != ownMaterials.end()) continue;
         each = each ? each->Copy() : Make<Material>();
-        own.push_back(each);
+        ownMaterials.push_back(each);
     }
     return materials;
 }

@@ -53,7 +53,7 @@ public:
 
 private:
     std::vector<Ref<Material>> materials;
-    std::vector<Ref<Material>> own;  // those of them that nobody else shows
+    std::vector<Ref<Material>> ownMaterials;  // those of them that nobody else shows
 };
 
 namespace World {
