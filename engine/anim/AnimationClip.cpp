@@ -50,50 +50,75 @@ int PartIndex(std::string_view part) {
 
 }  // namespace
 
-bool ClipPose::Find(Ptr<Node> root, const ClipCurve& curve, Target& target) const {
+std::optional<ClipPose::Target> ClipPose::Find(Ptr<Node> root, const ClipCurve& curve) {
     Ptr<Node> node = curve.Path.empty() ? root : root->Find(curve.Path);
-    if (!node) return false;
-    target.values = &curve.Values;
+    if (!node) return {};
+    const std::string_view name = curve.Field;
+    const size_t dot = name.find('.');
+    const std::string_view field = name.substr(0, dot);
+    const int part = dot == name.npos ? -1 : PartIndex(name.substr(dot + 1));
+    if (curve.Component.empty()) return FindOnNode(node, field, part);
+    for (const Ref<Component>& each : node->Components())
+        if (const Component& component = *each; TypeName(typeid(component)) == curve.Component)
+            return FindInComponent(each, field, part);
+    return {};
+}
+
+std::optional<ClipPose::Target> ClipPose::FindOnNode(Ptr<Node> node, std::string_view field, int part) {
+    const auto place = std::ranges::find(placeFields, field, &PlaceField::name);
+    if (place == std::end(placeFields) || part >= place->parts || (part < 0 && place->parts > 1)) return {};
+    Target target;
     target.node = node.Raw();
-    std::string_view name = curve.Field;
-    size_t dot = name.find('.');
-    target.part = dot == std::string::npos ? -1 : PartIndex(name.substr(dot + 1));
-    name = name.substr(0, dot);
-    if (curve.Component.empty()) {
-        for (const PlaceField& place : placeFields)
-            if (place.name == name) target.place = &place;
-        return target.place && target.part < target.place->parts && (target.part >= 0 || target.place->parts == 1);
+    target.place = place;
+    target.part = part;
+    return target;
+}
+
+std::optional<ClipPose::Target> ClipPose::FindInComponent(Ptr<Component> component, std::string_view field, int part) {
+    const FieldList fields(*component);
+    const Field* found = fields.Find(field);
+    if (!found) return {};
+    Target target;
+    target.component = component.Raw();
+    target.type = found->type;
+    target.member = found->member;
+    if (found->type->kind == FieldType::Kind::Floats) {
+        if (part < 0 || part >= found->type->floats) return {};
+        target.type = &FieldTypeOf<float>();
+        target.member = static_cast<float*>(found->member) + part;
     }
-    for (const Ref<Component>& component : node->Components()) {
-        Component& each = *component;
-        if (TypeName(typeid(each)) != curve.Component) continue;
-        FieldList fields(each);
-        const Field* field = fields.Find(name);
-        if (!field) return false;
-        target.component = component;
-        target.type = field->type;
-        target.member = field->member;
-        if (field->type->kind == FieldType::Kind::Floats) {
-            if (target.part < 0 || target.part >= field->type->floats) return false;
-            target.type = &FieldTypeOf<float>();
-            target.member = static_cast<float*>(field->member) + target.part;
-        }
-        return target.type->setNumber || target.type->setInteger;
-    }
-    return false;
+    if (!target.type->setNumber && !target.type->setInteger) return {};
+    return target;
 }
 
 void ClipPose::Bind(Ptr<Node> root) {
     targets.clear();
-    for (const ClipCurve& curve : bound->Curves) {
-        Target target;
-        if (Find(root, curve, target))
-            targets.push_back(std::move(target));
-        else
+    for (const ClipCurve& curve : bound->Curves)
+        if (std::optional<Target> target = Find(root, curve)) {
+            target->values = &curve.Values;
+            targets.push_back(std::move(*target));
+        } else {
             Log::Warning("clip {0}: {1} has no \"{2}\" {3}.{4}", bound->Name(), root->Name(), curve.Path,
                          curve.Component, curve.Field);
-    }
+        }
 }
+
+namespace {
+
+// Where a clip stands after so many seconds.
+float MomentOf(const AnimationClip& clip, double time) {
+    if (clip.Loop && clip.Length > 0) return static_cast<float>(time - std::floor(time / clip.Length) * clip.Length);
+    return static_cast<float>(std::clamp<double>(time, 0, clip.Length));
+}
+
+void SetNumber(const FieldType& type, void* member, float value) {
+    if (type.setNumber)
+        type.setNumber(member, value);
+    else
+        type.setInteger(member, std::llround(value));
+}
+
+}  // namespace
 
 void ClipPose::Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time) {
     if (bound != clip.Raw()) {
@@ -101,21 +126,17 @@ void ClipPose::Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time) {
         if (clip) Bind(root);
     }
     if (!clip) return;
-    float at = static_cast<float>(clip->Loop && clip->Length > 0 ? time - std::floor(time / clip->Length) * clip->Length
-                                                                 : std::clamp<double>(time, 0, clip->Length));
+    const float moment = MomentOf(*clip, time);
     std::vector<Ref<Component>> changed;
     for (const Target& target : targets) {
-        float value = target.values->At(at);
+        const float value = target.values->At(moment);
         if (target.place) {
             if (Ref<Node> node = target.node.Lock()) target.place->set(*node, target.part, value);
             continue;
         }
         Ref<Component> component = target.component.Lock();
         if (!component) continue;
-        if (target.type->setNumber)
-            target.type->setNumber(target.member, value);
-        else
-            target.type->setInteger(target.member, std::llround(value));
+        SetNumber(*target.type, target.member, value);
         if (std::find(changed.begin(), changed.end(), component) == changed.end()) changed.push_back(component);
     }
     for (const Ref<Component>& component : changed) component->OnAnimated();
@@ -125,12 +146,14 @@ void ClipPose::SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, d
     if (!clip || clip->Texts.empty() || to <= from) return;  // backwards it sends none
     std::vector<Ref<ClipListener>> listeners = root->GetAll<ClipListener>();
     if (listeners.empty()) return;
-    double length = clip->Length;
-    int rounds = clip->Loop && length > 0 ? static_cast<int>(to / length) : 0;
-    for (int round = clip->Loop && length > 0 ? static_cast<int>(from / length) : 0; round <= rounds; ++round)
+    const double length = clip->Length;
+    const auto roundAt = [&](double time) { return clip->Loop && length > 0 ? static_cast<int>(time / length) : 0; };
+    const auto isDue = [&](double time) {  // at `from`, the last step has sent it
+        return time <= to && (time > from || (time == from && from <= 0));
+    };
+    for (int round = roundAt(from); round <= roundAt(to); ++round)
         for (const ClipText& text : clip->Texts) {
-            double at = round * length + text.Time;
-            if (at > to || at < from || (at == from && from > 0)) continue;  // at `from`, the last step has sent it
+            if (!isDue(round * length + text.Time)) continue;
             for (const Ref<ClipListener>& listener : listeners) listener->OnClipText(text.Text);
         }
 }

@@ -2,6 +2,8 @@
 // A drawn animation: curves that write stored fields of a node's tree by name, and texts that it sends at certain
 // times.
 
+#include <optional>
+
 #include "engine/anim/Curve.h"
 #include "engine/assets/Asset.h"
 #include "engine/object/Node.h"
@@ -58,13 +60,17 @@ private:
         const Curve* values;
         Weak<Node> node;
         Weak<Component> component;
-        const PlaceField* place = nullptr;  // of a node itself
+        // Either a field of the node itself, and which part of it ...
+        const PlaceField* place = nullptr;
         int part = -1;
+        // ... or a number of the component.
         const FieldType* type = nullptr;
         void* member = nullptr;
     };
     void Bind(Ptr<Node> root);
-    bool Find(Ptr<Node> root, const ClipCurve& curve, Target& target) const;
+    static std::optional<Target> Find(Ptr<Node> root, const ClipCurve& curve);
+    static std::optional<Target> FindOnNode(Ptr<Node> node, std::string_view field, int part);
+    static std::optional<Target> FindInComponent(Ptr<Component> component, std::string_view field, int part);
 
     Ref<AnimationClip> bound;
     std::vector<Target> targets;

@@ -77,7 +77,7 @@ std::vector<Ref<AnimationClip>> Animator::PlayingClips(int layer) {
 // ---- parameters ----
 
 void Animator::Set(const std::string& name, ParameterKind kind, int32_t value) {
-    At(0);  // begins it: later, its start would reset the parameter
+    if (!begun) Restart();  // later, that would reset the parameter
     for (AnimatorParameter& each : parameters)
         if (each.Name == name) {
             each.Value = value;
@@ -115,24 +115,33 @@ bool Animator::Holds(const AnimatorCondition& condition) const {
     return false;
 }
 
+bool Animator::MayFollow(const AnimatorTransition& transition, int layer) {
+    if (!transition.From.empty() && transition.From != StateName(layer)) return false;
+    if (transition.ExitTime >= 0 && StateTime(layer) < transition.ExitTime) return false;
+    return std::ranges::all_of(transition.Conditions, [&](const AnimatorCondition& each) { return Holds(each); });
+}
+
+// A trigger counts once.
+void Animator::UseTriggers(const std::vector<AnimatorCondition>& conditions) {
+    for (AnimatorParameter& each : parameters) {
+        const bool isUsed = std::ranges::any_of(
+            conditions, [&](const AnimatorCondition& condition) { return condition.Parameter == each.Name; });
+        if (isUsed && each.Kind == ParameterKind::Trigger) each.Value = 0;
+    }
+}
+
+// The first one that holds.
 void Animator::FollowTransitions(int layer) {
-    Playing& playing = At(layer);
     for (const AnimatorTransition& transition : controller->Layers[layer].Transitions) {
-        if (!transition.From.empty() && transition.From != playing.name) continue;
-        if (transition.ExitTime >= 0 && StateTime(layer) < transition.ExitTime) continue;
-        if (!std::all_of(transition.Conditions.begin(), transition.Conditions.end(),
-                         [&](const auto& each) { return Holds(each); }))
-            continue;
-        for (const AnimatorCondition& condition : transition.Conditions)  // a trigger counts once
-            for (AnimatorParameter& each : parameters)
-                if (each.Name == condition.Parameter && each.Kind == ParameterKind::Trigger) each.Value = 0;
+        if (!MayFollow(transition, layer)) continue;
+        UseTriggers(transition.Conditions);
         Enter(layer, transition.To, 0);
         return;
     }
 }
 
 void Animator::Advance(double seconds) {
-    At(0);                                         // begins it
+    if (!begun) Restart();
     Ref<AnimatorController> current = controller;  // a listener may set another one
     for (size_t i = 0; i < layers.size() && controller == current; ++i) {
         int layer = static_cast<int>(i);

@@ -41,11 +41,13 @@ private:
     void Enter(int layer, std::string_view name, float from);
     void Restart();
     void FollowTransitions(int layer);
+    bool MayFollow(const AnimatorTransition& transition, int layer);
+    void UseTriggers(const std::vector<AnimatorCondition>& conditions);
     bool Holds(const AnimatorCondition& condition) const;
     void Set(const std::string& name, ParameterKind kind, int32_t value);
 
     Ref<AnimatorController> controller;
     std::vector<Playing> layers;
     std::vector<AnimatorParameter> parameters;
-    bool begun = false;
+    bool begun = false;  // else the next call starts it from its first states
 };

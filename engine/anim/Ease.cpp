@@ -8,16 +8,21 @@ namespace {
 
 constexpr float overshoot = 1.70158f;  // back: a tenth of the way too far
 
-// Curves that begin slowly, in the order of Ease. Those that end slowly, or do both, are made of them.
-float EaseIn(int family, float t) {
-    switch (family) {
-        case 0: return 1 - std::cos(t * Pi / 2);
-        case 1: return t * t;
-        case 2: return t * t * t;
-        case 3: return t * t * t * t;
-        case 4: return std::exp2(10 * (t - 1));
-        default: return t * t * ((overshoot + 1) * t - overshoot);
+// In the order of Ease, which has each curve in each form.
+enum class EaseCurve { Sine, Quad, Cubic, Quart, Expo, Back };
+enum class EaseForm { In, Out, InOut };
+
+// Begins slowly. The curves that end slowly, or do both, are made of these.
+float EaseIn(EaseCurve curve, float t) {
+    switch (curve) {
+        case EaseCurve::Sine: return 1 - std::cos(t * Pi / 2);
+        case EaseCurve::Quad: return t * t;
+        case EaseCurve::Cubic: return t * t * t;
+        case EaseCurve::Quart: return t * t * t * t;
+        case EaseCurve::Expo: return std::exp2(10 * (t - 1));
+        case EaseCurve::Back: return t * t * ((overshoot + 1) * t - overshoot);
     }
+    return t;
 }
 
 }  // namespace
@@ -26,8 +31,10 @@ float Eased(Ease ease, float t) {
     if (t <= 0) return 0;
     if (t >= 1) return 1;
     if (ease == Ease::Linear) return t;
-    int family = (static_cast<int>(ease) - 1) / 3, form = (static_cast<int>(ease) - 1) % 3;
-    if (form == 0) return EaseIn(family, t);
-    if (form == 1) return 1 - EaseIn(family, 1 - t);
-    return t < 0.5f ? EaseIn(family, t * 2) / 2 : 1 - EaseIn(family, 2 - t * 2) / 2;
+    const int place = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
+    const auto curve = static_cast<EaseCurve>(place / 3);
+    const auto form = static_cast<EaseForm>(place % 3);
+    if (form == EaseForm::In) return EaseIn(curve, t);
+    if (form == EaseForm::Out) return 1 - EaseIn(curve, 1 - t);
+    return t < 0.5f ? EaseIn(curve, t * 2) / 2 : 1 - EaseIn(curve, 2 - t * 2) / 2;
 }

@@ -12,23 +12,31 @@ float ParticleValue::At(float time, float mix) const {
     return 0;
 }
 
+// Of so many frames.
+int ParticleSheet::FrameOf(const Particle& particle, int count) const {
+    const float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
+    const float mix = static_cast<float>(particle.Seed % 100) / 100;  // coarser than in Age: it only picks a frame
+    const auto frames = [count](float share) { return std::clamp(static_cast<int>(share * count), 0, count - 1); };
+    return (frames(Frame.At(std::fmod(age * Cycles, 1.0f), mix)) + frames(StartFrame.At(0, mix))) % count;
+}
+
+Rect ParticleSheet::TileAt(int column, int row) const {
+    const float width = 1.0f / std::max(TilesX, 1), height = 1.0f / std::max(TilesY, 1);
+    return {column * width, row * height, width, height};
+}
+
 Rect ParticleSheet::TileOf(const Particle& particle) const {
-    int sheetRows = std::max(TilesY, 1), columns = std::max(TilesX, 1),
-        rows = Rows == SheetRows::SingleRow ? 1 : sheetRows;
-    int count = Sprites.empty() ? rows * columns : static_cast<int>(Sprites.size());
-    float age = particle.Lifetime > 0 ? 1 - particle.Remaining / particle.Lifetime : 0;
-    float mix = static_cast<float>(particle.Seed % 100) / 100;  // coarser than in Age: it only picks a frame
-    auto frames = [&](float share) { return std::clamp(static_cast<int>(share * count), 0, count - 1); };
-    int frame = (frames(Frame.At(std::fmod(age * Cycles, 1.0f), mix)) + frames(StartFrame.At(0, mix))) % count;
+    const int columns = std::max(TilesX, 1), rows = std::max(TilesY, 1);
     Rect tile;
     if (!Sprites.empty()) {
-        Vector4 uv = Sprites[frame] ? Sprites[frame]->OuterUv() : Vector4();
+        const Ref<Sprite>& sprite = Sprites[FrameOf(particle, static_cast<int>(Sprites.size()))];
+        const Vector4 uv = sprite ? sprite->OuterUv() : Vector4();
         tile = {uv.x, uv.y, uv.z - uv.x, uv.w - uv.y};
+    } else if (Rows == SheetRows::SingleRow) {
+        tile = TileAt(FrameOf(particle, columns), RandomRow ? static_cast<int>(particle.Seed % rows) : Row);
     } else {
-        int row = frame / columns;
-        if (Rows == SheetRows::SingleRow) row = RandomRow ? static_cast<int>(particle.Seed % sheetRows) : Row;
-        float width = 1.0f / columns, height = 1.0f / sheetRows;
-        tile = {(frame % columns) * width, row * height, width, height};
+        const int frame = FrameOf(particle, rows * columns);
+        tile = TileAt(frame % columns, frame / columns);
     }
     if (FlipU) tile = {tile.XMax(), tile.y, -tile.width, tile.height};
     if (FlipV) tile = {tile.x, tile.YMax(), tile.width, -tile.height};
@@ -135,14 +143,14 @@ void ParticleSystem::Age(Particle& particle, float seconds) const {
     float mix = static_cast<float>(particle.Seed % 1000) / 1000;
     particle.Rotation += Spin.At(age, mix) * seconds;
     particle.Size = particle.StartSize * SizeOverLife.At(age, mix);
-    particle.Shade = particle.StartShade;
-    for (size_t i = 0; i < ShadeOverLife.size(); ++i) {
-        const ParticleColor& next = ShadeOverLife[i];
-        if (next.Time < age && i + 1 < ShadeOverLife.size()) continue;
-        const ParticleColor& previous = ShadeOverLife[i ? i - 1 : 0];
-        float span = next.Time - previous.Time;
-        particle.Shade =
-            particle.StartShade * Lerp(previous.Shade, next.Shade, span > 0 ? (age - previous.Time) / span : 1);
-        break;
-    }
+    particle.Shade = particle.StartShade * ShadeAt(age);
+}
+
+Color ParticleSystem::ShadeAt(float age) const {
+    if (ShadeOverLife.empty()) return {};  // white: its own colour stays
+    size_t i = 0;
+    while (i + 1 < ShadeOverLife.size() && ShadeOverLife[i].Time < age) ++i;
+    const ParticleColor &previous = ShadeOverLife[i > 0 ? i - 1 : 0], &next = ShadeOverLife[i];
+    const float span = next.Time - previous.Time;
+    return Lerp(previous.Shade, next.Shade, span > 0 ? (age - previous.Time) / span : 1);
 }

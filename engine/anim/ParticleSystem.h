@@ -48,13 +48,17 @@ struct ParticleSheet {
     ParticleValue Frame, StartFrame;  // as shares of all frames
     float Cycles = 1;
     bool FlipU = false, FlipV = false;
-    Rect TileOf(const struct Particle& particle) const;  // in texture coordinates
+    Rect TileOf(const struct Particle& particle) const;  // in texture coordinates; flipped ones have a size below 0
     Vector2 Shape() const;  // how wide and high a particle of size 1 is: sprites keep their form
     void ListFields(Fields& f) {
         f("enabled", Enabled)("sprites", Sprites)("tilesX", TilesX)("tilesY", TilesY)("rows", Rows)(
             "randomRow", RandomRow)("row", Row)("frame", Frame)("startFrame", StartFrame)("cycles", Cycles)(
             "flipU", FlipU)("flipV", FlipV);
     }
+
+private:
+    int FrameOf(const Particle& particle, int count) const;
+    Rect TileAt(int column, int row) const;
 };
 
 struct Particle {
@@ -98,9 +102,10 @@ private:
     void Emit(double from, double to);
     void Add();
     void Age(Particle& particle, float seconds) const;
+    Color ShadeAt(float age) const;  // as a share of the lifetime
 
     std::vector<Particle> particles;
-    double time = 0;
+    double time = 0;  // in seconds of its duration; below 0 the start is delayed
     double owed = 0;  // a part of the next particle
     bool emitting = false;
 };

@@ -23,7 +23,7 @@ void TimelinePlayer::SetTimeline(Ptr<Timeline> newTimeline) {
 
 void TimelinePlayer::SetTime(double seconds) {
     time = seconds;
-    ++change;
+    ++changeCount;
 }
 
 void TimelinePlayer::Play() {
@@ -39,12 +39,12 @@ void TimelinePlayer::Stop() {
 void TimelinePlayer::Advance(double seconds) {
     if (!playing || !timeline) return;
     Ref<Timeline> current = timeline;
-    uint32_t before = change;
+    uint32_t before = changeCount;
     double from = time, to = from + seconds;
     bool ends = to >= current->Length;
     time = ends ? current->Length : to;
     Show(from, time);
-    if (!ends || change != before) return;
+    if (!ends || changeCount != before) return;
     if (current->Loop && current->Length > 0) {
         time = std::fmod(to, current->Length);
         Show(0, time);
@@ -57,22 +57,26 @@ void TimelinePlayer::Advance(double seconds) {
 // Plays what happens between two moments: starts the parts that begin there, and poses the clips.
 void TimelinePlayer::Show(double from, double to) {
     Ref<Timeline> current = timeline;
-    uint32_t before = change;
+    uint32_t before = changeCount;
     poses.resize(current->Tracks.size());
-    for (size_t i = 0; i < current->Tracks.size(); ++i) {
-        const TimelineTrack& track = current->Tracks[i];
-        Ptr<Node> node = track.Path.empty() ? GetNode() : GetNode()->Find(track.Path);
-        if (!node) continue;
-        for (const TimelinePart& part : track.Parts) {
-            if (part.Start > to) continue;
-            // A part at 0 begins with the first step that takes time, and so only once.
-            if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
-            if (change != before) return;
-            if (!part.Clip || from > part.Start + part.Length) continue;
-            ClipPose pose = std::move(poses[i]);  // the clip may activate something that sets another timeline
-            pose.Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
-            if (i < poses.size()) poses[i] = std::move(pose);
-        }
+    for (size_t i = 0; i < current->Tracks.size() && changeCount == before; ++i)
+        ShowTrack(current->Tracks[i], i, from, to);
+}
+
+void TimelinePlayer::ShowTrack(const TimelineTrack& track, size_t index, double from, double to) {
+    Ptr<Node> node = track.Path.empty() ? GetNode() : GetNode()->Find(track.Path);
+    if (!node) return;
+    const uint32_t before = changeCount;
+    for (const TimelinePart& part : track.Parts) {
+        if (part.Start > to) continue;
+        // A part at 0 begins with the first step that takes time, and so only once.
+        if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
+        if (changeCount != before) return;
+        if (!part.Clip || from > part.Start + part.Length) continue;
+        ClipPose pose = std::move(poses[index]);  // the clip may activate something that sets another timeline
+        pose.Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
+        if (changeCount != before) return;
+        poses[index] = std::move(pose);
     }
 }
 

@@ -58,11 +58,12 @@ public:
 
 private:
     void Show(double from, double to);
+    void ShowTrack(const TimelineTrack& track, size_t index, double from, double to);
     void Begin(const TimelineTrack& track, const TimelinePart& part, Ptr<Node> node);
 
     Ref<Timeline> timeline;
     std::vector<ClipPose> poses;  // a track's
     double time = 0;
     bool playing = false;
-    uint32_t change = 0;  // counts what makes a running step obsolete
+    uint32_t changeCount = 0;  // of what makes a running step obsolete: another timeline or time
 };

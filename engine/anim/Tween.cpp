@@ -25,7 +25,7 @@ void CallBack(const Callback<>& call) {
 Tween::Tween(Ptr<Counted> target, double seconds, Ease ease)
     : target(target.Raw()),
       duration(Micros(std::max(seconds, 0.0))),
-      last(Clock::GameTime()),
+      lastStep(Clock::GameTime()),
       ease(ease),
       hadTarget(target != nullptr) {}
 
@@ -43,11 +43,20 @@ void Tween::RunAll() {
 }
 
 void Tween::Step(double now) {
-    double passed = now - std::exchange(last, now);
+    double passed = now - std::exchange(lastStep, now);
     if (ended || inSequence || paused) return;
     if (IsTargetGone()) return End();
     position = Micros(position + passed);
     if (!Guard("a tween", [&] { Seek(position); }) || complete) End();
+}
+
+bool Tween::IsOverAt(double time) const { return loops != Endless && time >= Micros(duration * loops); }
+
+Tween::Moment Tween::MomentAt(double time) const {
+    if (IsOverAt(time)) return {loops - 1, duration};
+    if (duration <= 0) return {0, time};
+    const auto run = static_cast<int64_t>(time / duration + 1e-9);  // 0.3 / 0.1 is a trace below 3
+    return {run, std::max(time - run * duration, 0.0)};
 }
 
 void Tween::Seek(double to) {
@@ -58,16 +67,9 @@ void Tween::Seek(double to) {
         CallBack(onStart);
         if (ended) return;
     }
-    double time = Micros(to - delay);
-    int64_t run = 0;
-    const bool isOver = loops != Endless && time >= Micros(duration * loops);
-    if (isOver) {
-        run = loops - 1;
-        time = duration;
-    } else if (duration > 0) {
-        run = static_cast<int64_t>(time / duration + 1e-9);  // 0.3 / 0.1 is a trace below 3
-        time = std::max(time - run * duration, 0.0);
-    }
+    const double passed = Micros(to - delay);
+    const bool isOver = IsOverAt(passed);
+    const auto [run, time] = MomentAt(passed);
     Show(run, yoyo && run % 2 ? duration - time : time);
     if (ended) return;
     CallBack(onStep);
@@ -95,7 +97,7 @@ void Tween::End() {
 void Tween::Kill() { End(); }
 void Tween::Pause() { paused = true; }
 void Tween::Play() {
-    if (std::exchange(paused, false)) last = Clock::GameTime();
+    if (std::exchange(paused, false)) lastStep = Clock::GameTime();
 }
 
 void Tween::KillAll(Ptr<Counted> target) {
@@ -357,22 +359,34 @@ void TweenSequence::Show(int64_t run, double time) {
 }
 
 void TweenSequence::MoveTo(double time) {
-    double from = std::exchange(shown, time);
-    // By index: a callback may append.
-    if (time >= from) {
-        for (size_t i = 0; i < parts.size() && parts[i].start <= time && !ended; ++i)
-            if (Ref<Tween> part = parts[i].tween; !part->complete) part->Seek(Micros(time - parts[i].start));
-    } else {
-        for (size_t i = parts.size(); i-- > 0 && !ended;)
-            if (Ref<Tween> part = parts[i].tween; part->begun && from > parts[i].start + part->delay)
-                part->Seek(std::max(Micros(time - parts[i].start), part->delay));
+    const double from = std::exchange(shownTime, time);
+    if (time >= from)
+        MoveForwards(time);
+    else
+        MoveBack(from, time);
+}
+
+// By index: a callback may append.
+void TweenSequence::MoveForwards(double to) {
+    for (size_t i = 0; i < parts.size() && parts[i].start <= to && !ended; ++i) {
+        const Ref<Tween> part = parts[i].tween;
+        if (!part->complete) part->Seek(Micros(to - parts[i].start));
+    }
+}
+
+// Those that hadn't begun yet stay as they are; the others stop at their first moment.
+void TweenSequence::MoveBack(double from, double to) {
+    for (size_t i = parts.size(); i-- > 0 && !ended;) {
+        const Ref<Tween> part = parts[i].tween;
+        if (part->begun && from > parts[i].start + part->delay)
+            part->Seek(std::max(Micros(to - parts[i].start), part->delay));
     }
 }
 
 void TweenSequence::Rewind() {
     for (size_t i = parts.size(); i-- > 0 && !ended;) Ref<Tween>(parts[i].tween)->Rewind();
     complete = false;
-    shown = 0;
+    shownTime = 0;
     shownRun = 0;
 }
 

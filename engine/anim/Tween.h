@@ -82,12 +82,20 @@ protected:
     float Share(double time) const;  // of the way, after that much of a run
     virtual bool IsTargetGone() const { return hadTarget && !target.Lock(); }
     double Length() const { return delay + duration * std::max(loops, 1); }
-    void Seek(double to);  // shows a moment of its own time, delay included
+    struct Moment {
+        int64_t run;  // from 0
+        double time;  // within that run, forwards
+    };
+    Moment MomentAt(double time) const;  // without the delay
+    bool IsOverAt(double time) const;    // without the delay
+    void Seek(double to);                // shows a moment of its own time, delay included
     void Step(double now);
 
     Weak<Counted> target;
     Callback<> onStart, onStep, onComplete, onKill;
-    double duration, delay = 0, position = 0, last;
+    double duration, delay = 0;  // of one run; all times are in seconds
+    double position = 0;         // in its own time, delay included
+    double lastStep;             // game time
     int loops = 1;
     Ease ease;
     bool yoyo = false, hadTarget, begun = false, complete = false, paused = false, ended = false;
@@ -115,9 +123,12 @@ private:
     bool Has(const Counted* object) const override;
     void End() override;
     void MoveTo(double time);
+    void MoveForwards(double to);
+    void MoveBack(double from, double to);
 
     std::vector<Part> parts;  // by start
-    double lastStart = 0, shown = 0;
+    double lastStart = 0;     // of the part appended last, which Join begins with
+    double shownTime = 0;     // within shownRun
     int64_t shownRun = 0;
 };
 
