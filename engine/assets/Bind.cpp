@@ -9,10 +9,13 @@ namespace {
 
 constexpr Vector2 plainSize{300, 40};
 constexpr float columnWidth = 320, columnHeight = 1100, gap = 4;
-constexpr float widestInRow = 0.28f, leastWidest = 150;  // so that a picture and three texts stand in a line
+// The widest part of a row: a share of the row, so that a picture and three texts stand in a line, but at least so
+// much.
+constexpr float widestInRow = 0.28f, leastWidest = 150;
 
 struct Path {
     explicit Path(std::string_view rest) : rest(rest) {}
+    // False at the path's end.
     bool TakeName(std::string& name) {
         if (rest.empty()) return false;
         size_t slash = rest.find('/');
@@ -26,6 +29,39 @@ struct Path {
 Slot<OrderedMap<std::string, bool>> grownPaths;
 
 bool HasPart(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
+
+// How far down the columns of a page reach.
+struct ColumnEnds {
+    float left = 0, right = 0;
+};
+
+// Puts parts of a row one behind the other, in lines of its width.
+class LineFlow {
+public:
+    explicit LineFlow(float width) : width(width) {}
+
+    void Add(Vector2 size) {
+        if (x > gap && x + size.x + gap > width) EndLine();
+        places.push_back({x + size.x / 2, 0});
+        x += size.x + gap;
+        height = std::max(height, size.y);
+    }
+    // Its parts stand on one height.
+    void EndLine() {
+        for (; placedCount < places.size(); ++placedCount) places[placedCount].y = -top - height / 2;
+        top += height + gap;
+        x = gap;
+        height = 0;
+    }
+    const std::vector<Vector2>& Places() const { return places; }  // of their middles, from the row's upper left
+    float Height() const { return top; }                           // of all lines that have ended
+
+private:
+    float width;
+    float x = gap, top = gap, height = 0;  // of the line that is being filled
+    std::vector<Vector2> places;
+    size_t placedCount = 0;  // of those in lines that have ended
+};
 
 }  // namespace
 
@@ -53,8 +89,10 @@ public:
         for (Path path(relativePath); path.TakeName(name);) {
             Ptr<Node> child = at->Find(name);
             isNew = child == nullptr;
-            if (isNew) Spread(*at);
-            if (isNew) child = GrowChild(*at, name, path.rest.empty());
+            if (isNew) {
+                Spread(*at);
+                child = GrowChild(*at, name, /*isLast=*/path.rest.empty());
+            }
             at = child.Raw();
         }
         bool lacksPart = !HasPart(*at, part);
@@ -83,7 +121,7 @@ public:
         node.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         node.SetSize({});
         node.AddComponent(*part.type)->OnGrown();
-        if (node.Size() == Vector2{}) return node.FillParent();  // it only holds them
+        if (node.Size() == Vector2{}) return node.FillParent();  // it has no size of its own, and still only holds them
         node.growth = Node::Growth::Placed;
         Place(node);
         std::vector<Node*> parts;
@@ -94,6 +132,8 @@ public:
             Place(*each);
         }
     }
+
+    // Of the node and all below it.
     static void TakePlaces(Node& node, const Node& model) {
         node.SetAnchors(model.AnchorMin(), model.AnchorMax());
         node.SetAnchoredPosition(model.AnchoredPosition());
@@ -138,27 +178,27 @@ public:
         if (!frame->components.empty() && frame->growth == Node::Growth::Placed && frame->Size().x <= columnWidth)
             return PlaceOnControl(node, *frame);
         // The columns stand beside each other below the last part that is wider than one.
-        float left = 0, right = 0;
-        FindLast(*frame, &node, left, right);
-        const bool goesRight = left + node.Size().y > columnHeight;
-        float middle = goesRight ? columnWidth / 2 : -columnWidth / 2, top = goesRight ? right : left;
+        ColumnEnds ends;
+        FindEnds(*frame, &node, ends);
+        const bool goesRight = ends.left + node.Size().y > columnHeight;
+        float middle = goesRight ? columnWidth / 2 : -columnWidth / 2, top = goesRight ? ends.right : ends.left;
         if (node.Size().x > columnWidth) {
             middle = 0;
-            top = std::max(left, right);
+            top = std::max(ends.left, ends.right);
         }
         node.SetAnchors({0.5f, 1}, {0.5f, 1});
         node.SetAnchoredPosition({middle, -top - node.Size().y / 2});
     }
 
-    // Where the columns end.
-    static void FindLast(const Node& above, const Node* except, float& left, float& right) {
+    // A part in the middle belongs to both columns.
+    static void FindEnds(const Node& above, const Node* except, ColumnEnds& ends) {
         for (const Ref<Node>& child : above.children) {
-            if (child->growth == Node::Growth::Container) FindLast(*child, except, left, right);
+            if (child->growth == Node::Growth::Container) FindEnds(*child, except, ends);
             if (child->growth != Node::Growth::Placed || child == except) continue;
             const float x = child->AnchoredPosition().x;
             const float end = child->Size().y / 2 - child->AnchoredPosition().y + gap;
-            if (x <= 0) left = std::max(left, end);
-            if (x >= 0) right = std::max(right, end);
+            if (x <= 0) ends.left = std::max(ends.left, end);
+            if (x >= 0) ends.right = std::max(ends.right, end);
         }
     }
 
@@ -169,37 +209,27 @@ public:
         }
     }
 
+    // True if anything has moved.
     static bool PlaceInLines(Node& row, float width) {
         std::vector<Node*> parts;
         CollectPlaced(row, parts);
         if (parts.empty()) return false;
-        bool moved = false;
-        std::vector<Vector2> places;
-        size_t placed = 0;
-        float x = gap, top = gap, height = 0;
-        auto endLine = [&] {  // its parts stand on one height
-            for (; placed < places.size(); ++placed) places[placed].y = -top - height / 2;
-            top += height + gap;
-            x = gap;
-            height = 0;
-        };
+        bool hasMoved = false;
+        LineFlow flow(width);
         for (Node* part : parts) {
-            if (part->components.empty()) moved |= PlaceInLines(*part, width - 2 * gap);  // an item within the row
+            if (part->components.empty()) hasMoved |= PlaceInLines(*part, width - 2 * gap);  // an item within the row
             part->SetWidth(std::min({part->Size().x, std::max(width * widestInRow, leastWidest), width - 2 * gap}));
-            const Vector2 size = part->Size();
-            if (x > gap && x + size.x + gap > width) endLine();
-            places.push_back({x + size.x / 2, 0});
-            x += size.x + gap;
-            height = std::max(height, size.y);
+            flow.Add(part->Size());
         }
-        endLine();
+        flow.EndLine();
         for (size_t i = 0; i < parts.size(); ++i) {
-            moved |= parts[i]->AnchorMin() != Vector2{0, 1} || parts[i]->AnchoredPosition() != places[i];
+            const Vector2 place = flow.Places()[i];
+            hasMoved |= parts[i]->AnchorMin() != Vector2{0, 1} || parts[i]->AnchoredPosition() != place;
             parts[i]->SetAnchors({0, 1}, {0, 1});
-            parts[i]->SetAnchoredPosition(places[i]);
+            parts[i]->SetAnchoredPosition(place);
         }
-        row.SetSize({width, top});
-        return moved;
+        row.SetSize({width, flow.Height()});
+        return hasMoved;
     }
 
     // Brings an instance in line with its model along a path.

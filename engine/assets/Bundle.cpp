@@ -14,8 +14,22 @@ namespace {
 constexpr uint32_t magic = 0x324E424B;  // "KBN2"
 constexpr uint32_t headerPlace = 8;
 constexpr uint32_t longestHeader = 64 << 20;
+// The fewest bytes of an entry in each list: a text has at least one.
+constexpr size_t leastOfName = 1, leastOfOutside = 3, leastOfEntry = 3 + 3 * sizeof(uint32_t);
 
 Slot<std::unordered_map<std::string, Bundle*>> openBundles;
+
+std::string HeaderOf(Stream& file) {
+    std::string start(headerPlace, '\0');
+    if (file.ReadFully(start.data(), start.size()) != start.size()) throw BytesError("a bundle without a header");
+    ByteReader reader(start);
+    if (reader.Read<uint32_t>() != magic) throw BytesError("this is no bundle");
+    const uint32_t length = reader.Read<uint32_t>();
+    if (length > longestHeader || length > file.Length()) throw BytesError("a bundle's header that is too long");
+    std::string header(length, '\0');
+    if (file.ReadFully(header.data(), length) != length) throw BytesError("a bundle's header that is cut off");
+    return header;
+}
 
 }  // namespace
 
@@ -34,26 +48,19 @@ Bundle::~Bundle() {
 }
 
 void Bundle::ReadHeader() {
-    std::string start(headerPlace, '\0');
-    if (file->ReadFully(start.data(), start.size()) != start.size()) throw BytesError("a bundle without a header");
-    ByteReader reader(start);
-    if (reader.Read<uint32_t>() != magic) throw BytesError("this is no bundle");
-    uint32_t length = reader.Read<uint32_t>();
-    if (length > longestHeader || length > file->Length()) throw BytesError("a bundle's header that is too long");
-    std::string header(length, '\0');
-    if (file->ReadFully(header.data(), length) != length) throw BytesError("a bundle's header that is cut off");
-
+    const std::string header = HeaderOf(*file);
+    const uint32_t dataPlace = headerPlace + static_cast<uint32_t>(header.size());
     ByteReader in(header);
     name = in.Text();
-    names.resize(in.Count(1));
+    names.resize(in.Count(leastOfName));
     for (std::string& each : names) each = in.Text();
-    outside.resize(in.Count(3));
+    outside.resize(in.Count(leastOfOutside));
     for (Outside& each : outside) {
         each.bundle = in.Text();
         each.asset = in.Text();
         each.type = in.Text();
     }
-    entries.resize(in.Count(15));  // three texts, of a byte at least, and three numbers
+    entries.resize(in.Count(leastOfEntry));
     for (Entry& entry : entries) {
         entry.name = in.Text();
         entry.file = in.Text();
@@ -61,9 +68,9 @@ void Bundle::ReadHeader() {
         entry.offset = in.Read<uint32_t>();
         entry.fieldsLength = in.Read<uint32_t>();
         entry.bytesLength = in.Read<uint32_t>();
-        int64_t end = int64_t{headerPlace} + length + entry.offset + entry.fieldsLength + entry.bytesLength;
+        const int64_t end = int64_t{dataPlace} + entry.offset + entry.fieldsLength + entry.bytesLength;
         if (end > file->Length()) throw BytesError("a bundle that is cut off");
-        entry.offset += headerPlace + length;
+        entry.offset += dataPlace;
     }
 }
 
@@ -123,58 +130,81 @@ Ref<Asset> Bundle::FindOutside(const Outside& wanted) {
 
 // ---- writing ----
 
-std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf,
-                       std::vector<std::string>& needed) {
-    NameTable names;
-    ByteWriter outside, entries, data;
-    std::unordered_map<const Counted*, PackedReference> places;
-    for (uint32_t i = 0; i < assets.size(); ++i) places[assets[i].asset.Raw()] = {PackedReference::ToAsset, i};
-    uint32_t outsideCount = 0;
+namespace {
 
-    auto refer = [&](Counted* object) -> PackedReference {
-        if (!object) return {};
-        auto [place, isNew] = places.try_emplace(object, PackedReference{PackedReference::ToOutside, outsideCount});
-        if (isNew) {
-            const Asset& asset = dynamic_cast<const Asset&>(*object);
-            std::string from = bundleOf(asset);
-            if (std::find(needed.begin(), needed.end(), from) == needed.end()) needed.push_back(from);
-            outside.Text(from);
-            outside.Text(asset.Name());
-            outside.Text(TypeName(typeid(asset)));
-            ++outsideCount;
-        }
-        return place->second;
-    };
+class BundlePacker {
+public:
+    BundlePacker(const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf, std::vector<std::string>& needed)
+        : bundleOf(bundleOf), needed(needed) {
+        for (uint32_t i = 0; i < assets.size(); ++i) places[assets[i].asset.Raw()] = {PackedReference::ToAsset, i};
+        for (const PackedAsset& each : assets) Add(each);
+    }
 
-    for (const PackedAsset& each : assets) {
-        Asset& asset = *each.asset;
+    std::string Finish(const std::string& name) {
+        ByteWriter header, whole;
+        header.Text(name);
+        header.Write(static_cast<int32_t>(names.names.size()));
+        for (const std::string& each : names.names) header.Text(each);
+        header.Write(static_cast<int32_t>(outsideCount));
+        header.Put(outside.bytes);
+        header.Write(static_cast<int32_t>(entryCount));
+        header.Put(entries.bytes);
+        whole.Write(magic);
+        whole.Write(static_cast<uint32_t>(header.bytes.size()));
+        whole.Put(header.bytes);
+        whole.Put(data.bytes);
+        return std::move(whole.bytes);
+    }
+
+private:
+    void Add(const PackedAsset& packed) {
+        Asset& asset = *packed.asset;
         const AssetType* type = AssetTypes::Find(TypeName(typeid(asset)));
+        const auto refer = [this](Counted* object) { return Refer(object); };
         ByteWriter fields;
-        if (Ptr<Template> made = Cast<Template>(each.asset); made != nullptr)
+        if (Ptr<Template> made = Cast<Template>(packed.asset); made != nullptr)
             PackTree(made->Tree(), names, refer, fields);
         else
             FieldPacker(names, refer).Pack(FieldList(asset), FieldList(*type->make()), fields);
-        entries.Text(each.name);
-        entries.Text(each.file);
+        entries.Text(packed.name);
+        entries.Text(packed.file);
         entries.Text(type->name);
         entries.Write(static_cast<uint32_t>(data.bytes.size()));
         entries.Write(static_cast<uint32_t>(fields.bytes.size()));
-        entries.Write(static_cast<uint32_t>(each.bytes.size()));
+        entries.Write(static_cast<uint32_t>(packed.bytes.size()));
         data.Put(fields.bytes);
-        data.Put(each.bytes);
+        data.Put(packed.bytes);
+        ++entryCount;
     }
 
-    ByteWriter header, whole;
-    header.Text(name);
-    header.Write(static_cast<int32_t>(names.names.size()));
-    for (const std::string& each : names.names) header.Text(each);
-    header.Write(static_cast<int32_t>(outsideCount));
-    header.Put(outside.bytes);
-    header.Write(static_cast<int32_t>(assets.size()));
-    header.Put(entries.bytes);
-    whole.Write(magic);
-    whole.Write(static_cast<uint32_t>(header.bytes.size()));
-    whole.Put(header.bytes);
-    whole.Put(data.bytes);
-    return std::move(whole.bytes);
+    PackedReference Refer(Counted* object) {
+        if (!object) return {};
+        const auto [place, isNew] =
+            places.try_emplace(object, PackedReference{PackedReference::ToOutside, outsideCount});
+        if (isNew) AddOutside(dynamic_cast<const Asset&>(*object));
+        return place->second;
+    }
+
+    void AddOutside(const Asset& asset) {
+        const std::string from = bundleOf(asset);
+        if (std::find(needed.begin(), needed.end(), from) == needed.end()) needed.push_back(from);
+        outside.Text(from);
+        outside.Text(asset.Name());
+        outside.Text(TypeName(typeid(asset)));
+        ++outsideCount;
+    }
+
+    const FindBundleOf& bundleOf;
+    std::vector<std::string>& needed;
+    NameTable names;
+    std::unordered_map<const Counted*, PackedReference> places;
+    ByteWriter outside, entries, data;
+    uint32_t outsideCount = 0, entryCount = 0;
+};
+
+}  // namespace
+
+std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf,
+                       std::vector<std::string>& needed) {
+    return BundlePacker(assets, bundleOf, needed).Finish(name);
 }

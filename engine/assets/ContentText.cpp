@@ -17,8 +17,9 @@ size_t EndOfJson(std::string_view text, size_t start) {
             quoted = true;
         } else if (c == '{') {
             ++open;
-        } else if (c == '}' && --open == 0) {
-            return at + 1;
+        } else if (c == '}') {
+            --open;
+            if (open == 0) return at + 1;
         }
     }
     return std::string_view::npos;
@@ -84,7 +85,9 @@ private:
             }
         }
         size_t end = at;
-        for (bool quoted = false; end < lineEnd && (quoted || text[end] != '{'); ++end) quoted ^= text[end] == '"';
+        bool isQuoted = false;
+        for (; end < lineEnd && (isQuoted || text[end] != '{'); ++end)
+            if (text[end] == '"') isQuoted = !isQuoted;
         entry.words = TrimRight(text.substr(at, end - at));
         at = end;
     }
