@@ -118,6 +118,21 @@ void SetNumber(const FieldType& type, void* member, float value) {
         type.setInteger(member, std::llround(value));
 }
 
+// Those that a clip sends between two moments.
+std::vector<std::string> TextsBetween(const AnimationClip& clip, double from, double to) {
+    const double roundLength = clip.Loop ? clip.Length : 0;
+    const int firstRound = roundLength > 0 ? static_cast<int>(from / roundLength) : 0,
+              lastRound = roundLength > 0 ? static_cast<int>(to / roundLength) : 0;
+    std::vector<std::string> texts;
+    for (int round = firstRound; round <= lastRound; ++round)
+        for (const ClipText& text : clip.Texts) {
+            const double time = round * roundLength + text.Time;
+            const bool wasSent = time < from || (time == from && from > 0);  // by the last step
+            if (!wasSent && time <= to) texts.push_back(text.Text);
+        }
+    return texts;
+}
+
 }  // namespace
 
 void ClipPose::Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time) {
@@ -146,14 +161,6 @@ void ClipPose::SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, d
     if (!clip || clip->Texts.empty() || to <= from) return;  // backwards it sends none
     std::vector<Ref<ClipListener>> listeners = root->GetAll<ClipListener>();
     if (listeners.empty()) return;
-    const double length = clip->Length;
-    const auto roundAt = [&](double time) { return clip->Loop && length > 0 ? static_cast<int>(time / length) : 0; };
-    const auto isDue = [&](double time) {  // at `from`, the last step has sent it
-        return time <= to && (time > from || (time == from && from <= 0));
-    };
-    for (int round = roundAt(from); round <= roundAt(to); ++round)
-        for (const ClipText& text : clip->Texts) {
-            if (!isDue(round * length + text.Time)) continue;
-            for (const Ref<ClipListener>& listener : listeners) listener->OnClipText(text.Text);
-        }
+    for (const std::string& text : TextsBetween(*clip, from, to))
+        for (const Ref<ClipListener>& listener : listeners) listener->OnClipText(text);
 }

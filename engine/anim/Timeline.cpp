@@ -70,14 +70,18 @@ void TimelinePlayer::ShowTrack(const TimelineTrack& track, size_t index, double 
     for (const TimelinePart& part : track.Parts) {
         if (part.Start > to) continue;
         // A part at 0 begins with the first step that takes time, and so only once.
-        if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
+        const bool begins = part.Start > from || (part.Start == 0 && from == 0 && to > 0);
+        if (begins) Begin(track, part, node);
         if (changeCount != before) return;
-        if (!part.Clip || from > part.Start + part.Length) continue;
-        ClipPose pose = std::move(poses[index]);  // the clip may activate something that sets another timeline
-        pose.Show(node, part.Clip, std::min<double>(to - part.Start, part.Length));
+        if (part.Clip && from <= part.Start + part.Length) PoseClip(part, index, node, to);
         if (changeCount != before) return;
-        poses[index] = std::move(pose);
     }
+}
+
+void TimelinePlayer::PoseClip(const TimelinePart& part, size_t trackIndex, Ptr<Node> node, double time) {
+    ClipPose pose = std::move(poses[trackIndex]);  // the clip may activate something that sets another timeline
+    pose.Show(node, part.Clip, std::min<double>(time - part.Start, part.Length));
+    if (trackIndex < poses.size()) poses[trackIndex] = std::move(pose);
 }
 
 void TimelinePlayer::Begin(const TimelineTrack& track, const TimelinePart& part, Ptr<Node> node) {

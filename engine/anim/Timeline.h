@@ -60,6 +60,7 @@ private:
     void Show(double from, double to);
     void ShowTrack(const TimelineTrack& track, size_t index, double from, double to);
     void Begin(const TimelineTrack& track, const TimelinePart& part, Ptr<Node> node);
+    void PoseClip(const TimelinePart& part, size_t trackIndex, Ptr<Node> node, double time);
 
     Ref<Timeline> timeline;
     std::vector<ClipPose> poses;  // a track's

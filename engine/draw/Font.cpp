@@ -384,36 +384,17 @@ float Font::Descent() const { return LineOf(ownFace).descent; }
 
 // ---- shapes ----
 
-const std::u32string& Font::Shape(const std::u32string& letters, bool bold) {
-    const auto known = shaped[bold].find(letters);
-    if (known != shaped[bold].end()) return known->second;
-    if (shaped[bold].size() >= wordsRemembered) shaped[bold].clear();
-    std::u32string& signs = shaped[bold][letters] = letters;  // what has no glyph in its script's font stays as it is
-    for (size_t first = 0; first < letters.size();) first = ShapeScript(letters, first, bold, signs);
-    return signs;
-}
+namespace {
 
-// The letters from the first on that are of one script and one face. Returns where they end.
-size_t Font::ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs) {
-    hb_script_t script = HB_SCRIPT_COMMON;  // so far
-    int face = -1;
-    size_t end = first;
-    for (; end < letters.size(); ++end) {
-        const hb_script_t nextScript = hb_unicode_script(hb_unicode_funcs_get_default(), letters[end]);
-        const int nextFace = Find(letters[end], bold).face;
-        const bool hasScript = nextScript != HB_SCRIPT_COMMON && nextScript != HB_SCRIPT_INHERITED;
-        if (hasScript && script != HB_SCRIPT_COMMON && nextScript != script) break;
-        if (nextFace >= 0 && face >= 0 && nextFace != face) break;
-        if (hasScript) script = nextScript;
-        if (nextFace >= 0) face = nextFace;
-    }
-    if (face < 0) return end;
+using GroupsByLetter = std::map<size_t, GlyphGroup>;  // by the first letter that a group shows
+
+GroupsByLetter ShapeRun(const std::u32string& letters, size_t first, size_t end, int face) {
     hb_buffer_clear_contents(glyphs->buffer);
     hb_buffer_add_utf32(glyphs->buffer, reinterpret_cast<const uint32_t*>(letters.data()),
                         static_cast<int>(letters.size()), static_cast<unsigned>(first), static_cast<int>(end - first));
     const std::span<const hb_glyph_info_t> placed = glyphs->Shape(face);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(glyphs->buffer, nullptr);
-    std::map<size_t, GlyphGroup> groups;  // by their first letter
+    GroupsByLetter groups;
     for (size_t i = 0; i < placed.size(); ++i) {
         GlyphGroup& group = groups[placed[i].cluster];
         group.face = face;
@@ -421,13 +402,48 @@ size_t Font::ShapeScript(const std::u32string& letters, size_t first, bool bold,
         group.glyphs.push_back({placed[i].codepoint, group.advance + positions[i].x_offset, positions[i].y_offset});
         group.advance += positions[i].x_advance;
     }
+    return groups;
+}
+
+// The first letter of each group becomes its sign, and the others 0. `end`: of the last group.
+void ReplaceBySigns(std::u32string& letters, size_t end, GroupsByLetter groups) {
     for (auto group = groups.begin(); group != groups.end(); ++group) {
-        const size_t begin = group->first, next = std::next(group) == groups.end() ? end : std::next(group)->first;
-        if (group->second.glyphs.empty() || next - begin > longestSign) continue;
-        std::fill(signs.begin() + begin, signs.begin() + next, 0);
-        signs[begin] = glyphs->SignOf(std::move(group->second));
+        const size_t first = group->first, next = std::next(group) == groups.end() ? end : std::next(group)->first;
+        if (group->second.glyphs.empty() || next - first > longestSign) continue;
+        std::fill(letters.begin() + first, letters.begin() + next, 0);
+        letters[first] = glyphs->SignOf(std::move(group->second));
     }
-    return end;
+}
+
+}  // namespace
+
+const std::u32string& Font::Shape(const std::u32string& letters, bool bold) {
+    const auto known = shaped[bold].find(letters);
+    if (known != shaped[bold].end()) return known->second;
+    if (shaped[bold].size() >= wordsRemembered) shaped[bold].clear();
+    std::u32string& signs = shaped[bold][letters] = letters;  // what has no glyph in its script's font stays as it is
+    for (size_t first = 0; first < letters.size();) {
+        const Run run = RunFrom(first, letters, bold);
+        if (run.face >= 0) ReplaceBySigns(signs, run.end, ShapeRun(letters, first, run.end, run.face));
+        first = run.end;
+    }
+    return signs;
+}
+
+// The letters that are of one script and one face.
+Font::Run Font::RunFrom(size_t first, const std::u32string& letters, bool bold) {
+    hb_script_t script = HB_SCRIPT_COMMON;  // so far
+    Run run{first, -1};
+    for (; run.end < letters.size(); ++run.end) {
+        const hb_script_t nextScript = hb_unicode_script(hb_unicode_funcs_get_default(), letters[run.end]);
+        const int nextFace = Find(letters[run.end], bold).face;
+        const bool hasScript = nextScript != HB_SCRIPT_COMMON && nextScript != HB_SCRIPT_INHERITED;
+        if (hasScript && script != HB_SCRIPT_COMMON && nextScript != script) break;
+        if (nextFace >= 0 && run.face >= 0 && nextFace != run.face) break;
+        if (hasScript) script = nextScript;
+        if (nextFace >= 0) run.face = nextFace;
+    }
+    return run;
 }
 
 // ---- pictures ----

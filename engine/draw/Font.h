@@ -53,7 +53,11 @@ private:
     };
     const Letter& Find(char32_t character, bool bold);
     static Letter LetterIn(int face, char32_t character);
-    size_t ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs);
+    struct Run {
+        size_t end;  // behind its last letter
+        int face;    // below 0: nothing shows
+    };
+    Run RunFrom(size_t first, const std::u32string& letters, bool bold);
 
     int ownFace = -1;                               // that ReadBytes opened
     std::unordered_map<char32_t, Letter> found[2];  // plain and bold

@@ -246,13 +246,39 @@ int TileAt(float position, int count) {
     return static_cast<int>(std::clamp(position / tileSide, 0.0F, static_cast<float>(count)));
 }
 
-// The first and the last column that a piece may touch in a row of tiles.
-std::pair<int, int> ColumnsIn(int row, const Sides& sides, int columns) {
-    constexpr float spare = 1;  // for what is rounded
-    const auto top = static_cast<float>(row * tileSide);
-    const auto [left, right] = sides.EndsBetween(top, top + tileSide);
-    return {TileAt(left - spare, columns), TileAt(right + spare, columns)};
-}
+// What a piece means for the tiles that it touches.
+class TileCover {
+public:
+    TileCover(const DrawVertex* corners, int count, const Bitmap& from, BlendMode blend, bool isSmall) : blend(blend) {
+        const bool isOpaque =
+            std::all_of(corners, corners + count, [](const DrawVertex& corner) { return corner.color.a == 255; });
+        mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive);
+        mayHide = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
+        if (!isSmall) sides.emplace(corners, count);
+        if (from.pixels) part.emplace(corners, count, from);
+    }
+    // The first and the last column that it may touch in a row of tiles.
+    std::pair<int, int> ColumnsIn(int row, int columns) const {
+        constexpr float spare = 1;  // for what is rounded
+        if (!sides) return {0, columns};
+        const auto top = static_cast<float>(row * tileSide);
+        const auto [left, right] = sides->EndsBetween(top, top + tileSide);
+        return {TileAt(left - spare, columns), TileAt(right + spare, columns)};
+    }
+    bool ShowsNothingOn(const Painting::Area& tile) const {
+        return mayBeClear && part->IsAll(Bitmap::Look::Clear, tile);
+    }
+    bool HidesAllOn(const Painting::Area& tile) const {
+        return mayHide && sides && sides->Covers(tile) &&
+               (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, tile));
+    }
+
+private:
+    BlendMode blend;
+    bool mayBeClear, mayHide;
+    std::optional<Sides> sides;     // none: it is too small to cover a tile
+    std::optional<ShownPart> part;  // none: plain colours
+};
 
 }  // namespace
 
@@ -322,31 +348,16 @@ void Painting::AddPiece(const Piece& piece, uint64_t brushHash) {
 }
 
 void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range) {
-    const Bitmap& from = brushes[piece.brush].from;
-    const BlendMode blend = brushes[piece.brush].blend;
-    const bool mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive),
-               isOpaque = std::all_of(piece.corners, piece.corners + piece.count,
-                                      [](const DrawVertex& corner) { return corner.color.a == 255; }),
-               mayCover = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
-    std::optional<Sides> sides;
-    if (range.left < range.right && range.top < range.bottom)  // a smaller one covers no tile
-        sides.emplace(piece.corners, piece.count);
-    std::optional<ShownPart> part;
-    if (from.pixels) part.emplace(piece.corners, piece.count, from);
+    const Brush& brush = brushes[piece.brush];
+    const bool isSmall = range.left == range.right || range.top == range.bottom;
+    const TileCover cover(piece.corners, piece.count, brush.from, brush.blend, isSmall);
     for (int row = range.top; row <= range.bottom; ++row) {
-        int first = range.left, last = range.right;
-        if (sides) {
-            const auto [begin, end] = ColumnsIn(row, *sides, columns);
-            first = std::max(first, begin);
-            last = std::min(last, end);
-        }
-        for (int column = first; column <= last; ++column) {
+        const auto [first, last] = cover.ColumnsIn(row, columns);
+        for (int column = std::max(first, range.left); column <= std::min(last, range.right); ++column) {
             const Area area = AreaOf(column, row);
-            if (mayBeClear && part->IsAll(Bitmap::Look::Clear, area)) continue;
+            if (cover.ShowsNothingOn(area)) continue;
             Tile& tile = tiles[row * columns + column];
-            const bool covers = mayCover && sides && sides->Covers(area) &&
-                                (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, area));
-            if (covers) {  // whatever lies below
+            if (cover.HidesAllOn(area)) {
                 tile.wantedHash = 0;
                 tile.steps.clear();
             }

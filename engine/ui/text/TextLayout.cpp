@@ -254,9 +254,11 @@ struct OpenRow {
     size_t lastResort = 0;  // where a word may be broken that doesn't fit on a line of its own
     float width = 0;
 
-    void Begin(size_t letter) {
+    // With the letters up to `last`, if there are any.
+    void Begin(size_t letter, size_t last, const auto& letters) {
         first = lastBreak = letter;
         width = 0;
+        for (size_t i = letter; i <= last; ++i) width += letters[i].width;
     }
     void NoteBreakBefore(size_t i, const auto& letters) {
         if (letters[i - 1].character == '-') lastResort = i;
@@ -279,18 +281,21 @@ void TextLayout::BreakRows() {
         open.width += letters[i].width;
         if (letters[i].character == '\n') {
             AddRow(open.first, i + 1);
-            open.Begin(i + 1);
+            open.Begin(i + 1, i, letters);
             continue;
         }
         // Again if a long word has only lost a short one before it, and still doesn't fit.
         while (open.width > limit && i > open.first && letters[i].sign && !IsBlank(letters[i].character)) {
             const size_t end = open.EndBefore(i);
             AddRow(open.first, end);
-            open.Begin(end);
-            for (size_t k = end; k <= i; ++k) open.width += letters[k].width;
+            open.Begin(end, i, letters);
         }
     }
     AddRow(open.first, letters.size());
+    MeasureRows();
+}
+
+void TextLayout::MeasureRows() {
     size = {};
     for (const Row& row : rows) {
         size.x = std::max(size.x, row.width);

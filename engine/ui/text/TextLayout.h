@@ -82,6 +82,7 @@ private:
     void Measure();
     void BreakRows();
     void AddRow(size_t first, size_t end);
+    void MeasureRows();
     float LetterHeight() const;
     void FitSize();
     int LargestFittingSize(int min, int max, bool wholeWords);
