@@ -12,7 +12,7 @@ Slot<Running> running;
 }  // namespace
 
 void Animated::OnEnable() {
-    last = Clock::GameTime();
+    lastAdvance = Clock::GameTime();
     running->all.push_back(this);
 }
 
@@ -26,7 +26,7 @@ void Animated::AdvanceAll() {
     for (size_t i = 0, count = running->all.size(); i < count; ++i) {
         Ref<Animated> each = running->all[i];
         if (each == nullptr) continue;
-        double passed = now - std::exchange(each->last, now);
+        double passed = now - std::exchange(each->lastAdvance, now);
         Guard("an animation", [&] { each->Advance(passed); });
     }
     std::erase(running->all, nullptr);

@@ -13,5 +13,5 @@ public:
     static void AdvanceAll();  // the engine's frame
 
 private:
-    double last = 0;
+    double lastAdvance = 0;  // game time in seconds
 };

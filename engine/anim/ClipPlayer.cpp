@@ -23,10 +23,10 @@ Ptr<AnimationClip> ClipPlayer::GetClip(std::string_view name) const {
 
 bool ClipPlayer::Play(std::string_view name) {
     Ref<AnimationClip> found = GetClip(name);
-    bool drawn = DefaultClip || !Clips.empty();
-    if (drawn && !found) return false;
+    bool isDrawn = DefaultClip || !Clips.empty();
+    if (isDrawn && !found) return false;
     clip = found;
-    current = found ? found->Name() : name;
+    playedName = found ? found->Name() : name;
     time = Speed < 0 ? Length() : 0;
     playing = true;
     return true;
@@ -38,8 +38,8 @@ void ClipPlayer::Advance(double seconds) {
     if (!playing) return;
     double from = time;
     time += seconds * Speed;
-    bool loop = clip && clip->Loop;
-    if (!loop && (Speed < 0 ? time <= 0 : time >= Length())) {
+    const bool isLooping = clip && clip->Loop;
+    if (!isLooping && (Speed < 0 ? time <= 0 : time >= Length())) {
         time = Speed < 0 ? 0 : Length();
         playing = false;
     }

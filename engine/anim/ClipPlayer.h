@@ -16,7 +16,7 @@ public:
     bool Play(std::string_view name = {});                    // from its beginning; false when there is no such clip
     void Stop();
     bool IsPlaying() const { return playing; }
-    bool IsPlaying(std::string_view name) const { return playing && name == current; }
+    bool IsPlaying(std::string_view name) const { return playing && name == playedName; }
     // Of the clip played last.
     float Length() const { return clip ? clip->Length : UndrawnLength; }
     float Time() const { return static_cast<float>(time / Length()); }  // as a share of its length
@@ -28,8 +28,8 @@ public:
 
 private:
     Ref<AnimationClip> clip;
-    std::string current;
+    std::string playedName;  // of the clip; without any, whatever was asked for
     ClipPose pose;
-    double time = 0;
+    double time = 0;  // in seconds
     bool playing = false;
 };

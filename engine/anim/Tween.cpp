@@ -233,10 +233,10 @@ namespace {
 
 constexpr int piecesOfACurve = 8;  // between two points
 
-// The curve through all points (Catmull-Rom) as short straight pieces, each with its distance from the start.
+// The curve through all points (Catmull-Rom) as short straight pieces.
 struct Track {
     std::vector<Vector3> places;
-    std::vector<float> lengths;
+    std::vector<float> distances;  // of each place from the start, along the curve
 
     explicit Track(const std::vector<Vector3>& points) {
         Add(points[0]);
@@ -252,16 +252,16 @@ struct Track {
         }
     }
     void Add(const Vector3& place) {
-        lengths.push_back(places.empty() ? 0 : lengths.back() + Distance(places.back(), place));
+        distances.push_back(places.empty() ? 0 : distances.back() + Distance(places.back(), place));
         places.push_back(place);
     }
     Vector3 At(float share) const {
-        float distance = lengths.back() * share;
-        size_t next = std::upper_bound(lengths.begin(), lengths.end(), distance) - lengths.begin();
+        const float distance = distances.back() * share;
+        size_t next = std::upper_bound(distances.begin(), distances.end(), distance) - distances.begin();
         if (next == 0) return places.front();
         if (next == places.size()) return places.back();
         return Lerp(places[next - 1], places[next],
-                    (distance - lengths[next - 1]) / (lengths[next] - lengths[next - 1]));
+                    (distance - distances[next - 1]) / (distances[next] - distances[next - 1]));
     }
 };
 

@@ -16,8 +16,8 @@
 #include "engine/object/Node.h"
 
 struct BoundPart {
-    const ComponentType* type = nullptr;  // none: the node alone
-    bool (*isOn)(const Node& node) = nullptr;
+    const ComponentType* type = nullptr;       // none: the node alone
+    bool (*isOn)(const Node& node) = nullptr;  // whether a node has it
 };
 template <class T>
 BoundPart BoundPartOf() {

@@ -10,8 +10,8 @@ constexpr int maxDepth = 200;
 
 class TreePacker {
 public:
-    TreePacker(NameTable& names, const FieldPacker::Refer& asset, ByteWriter& to)
-        : names(names), to(to), fields(names, [&](Counted* object) { return Refer(object, asset); }) {
+    TreePacker(NameTable& names, const FieldPacker::Refer& findAsset, ByteWriter& to)
+        : names(names), to(to), fields(names, [&](Counted* object) { return Refer(object, findAsset); }) {
         freshRect->MakeRect();
     }
 
@@ -51,10 +51,10 @@ private:
         fields.Pack(FieldList(object), FieldList(freshObject), to);
     }
 
-    PackedReference Refer(Counted* object, const FieldPacker::Refer& asset) {
+    PackedReference Refer(Counted* object, const FieldPacker::Refer& findAsset) {
         if (!object) return {};
         auto place = places.find(object);
-        return place != places.end() ? place->second : asset(object);
+        return place != places.end() ? place->second : findAsset(object);
     }
 
     NameTable& names;
@@ -67,12 +67,12 @@ private:
 
 class TreeUnpacker {
 public:
-    TreeUnpacker(const std::vector<std::string>& names, const FieldUnpacker::Refer& asset, ByteReader& from)
+    TreeUnpacker(const std::vector<std::string>& names, const FieldUnpacker::Refer& setAsset, ByteReader& from)
         : from(from), fields(names, [&](const PackedReference& to, const FieldType& type, void* member) {
               if (to.kind == PackedReference::ToNode || to.kind == PackedReference::ToComponent)
                   inner.push_back({to, &type, member});
               else
-                  asset(to, type, member);
+                  setAsset(to, type, member);
           }) {}
 
     Ref<Node> Unpack() {
@@ -151,12 +151,12 @@ private:
 
 }  // namespace
 
-void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& asset, ByteWriter& to) {
-    TreePacker packer(names, asset, to);
+void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& findAsset, ByteWriter& to) {
+    TreePacker packer(names, findAsset, to);
     packer.NumberNodes(*tree);
     packer.Pack(*tree, /*isRoot=*/true);
 }
 
-Ref<Node> UnpackTree(const std::vector<std::string>& names, const FieldUnpacker::Refer& asset, ByteReader& from) {
-    return TreeUnpacker(names, asset, from).Unpack();
+Ref<Node> UnpackTree(const std::vector<std::string>& names, const FieldUnpacker::Refer& setAsset, ByteReader& from) {
+    return TreeUnpacker(names, setAsset, from).Unpack();
 }

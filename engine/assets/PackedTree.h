@@ -4,7 +4,7 @@
 #include "engine/assets/PackedFields.h"
 #include "engine/object/Node.h"
 
-// `asset` finds the place of an asset that a field refers to.
-void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& asset, ByteWriter& to);
-// `asset` sets a field that refers to an asset.
-Ref<Node> UnpackTree(const std::vector<std::string>& names, const FieldUnpacker::Refer& asset, ByteReader& from);
+// `findAsset` answers where an asset stands that a field refers to.
+void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& findAsset, ByteWriter& to);
+// `setAsset` sets a field that refers to an asset.
+Ref<Node> UnpackTree(const std::vector<std::string>& names, const FieldUnpacker::Refer& setAsset, ByteReader& from);

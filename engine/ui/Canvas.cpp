@@ -177,7 +177,6 @@ float Canvas::PixelScale() {
     return height > 0 ? Distance(bottom.XY(), top.XY()) / height : 1;
 }
 
-// Pixels from the top left, as they are drawn.
 Matrix Canvas::WorldToPixels() {
     Ptr<Camera> seenBy = ViewCamera();
     Vector2 size = seenBy ? seenBy->PixelSize() : Screen::Size();

@@ -91,8 +91,8 @@ private:
     void Fit();
     void FollowCamera(float height);  // in units
     void LeadCamera(float height);
-    Matrix WorldToPixels();
-    Vector2 FromTop(Vector2 screenPoint);
+    Matrix WorldToPixels();                // which count from the top left, as they are drawn
+    Vector2 FromTop(Vector2 screenPoint);  // the same pixel: screen points count from the bottom left
     Ptr<Camera> ViewCamera();
     void AddHitPlaces(std::vector<HitPlace>& places);
     void AddGraphicsAt(Vector2 screenPoint, std::vector<Ref<Graphic>>& hits);

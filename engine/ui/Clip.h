@@ -20,7 +20,7 @@ private:
 
     ConvexArea cut;          // on the screen, together with the clips above
     Rect bounds;             // around it
-    uint32_t cutNumber = 0;  // another for another cut
+    uint32_t cutNumber = 0;  // a new one for each change; 0: never cut
 };
 
 // To the node's rectangle.

@@ -85,7 +85,7 @@ void EventSystem::Run() {
     forgotten->clear();
     Ref<EventSystem> system = Current();
     if (!system) return;
-    PressMemory::Keep();
+    PressMemory::RememberFrame();
     for (const Touch& touch : std::vector(Input::Touches())) system->Handle(touch);
     system->RunMouse();
     system->RunSelected();

@@ -218,16 +218,16 @@ void RawImage::SetTexture(Ptr<Texture> newTexture) {
     SetAllDirty();
 }
 
-void RawImage::SetTextureRect(const Rect& newPart) {
-    if (part == newPart) return;
-    part = newPart;
+void RawImage::SetTextureRect(const Rect& newRect) {
+    if (textureRect == newRect) return;
+    textureRect = newRect;
     SetVerticesDirty();
 }
 
 void RawImage::SetNativeSize() {
     if (!texture) return;
     GetNode()->SetAnchors(GetNode()->AnchorMin(), GetNode()->AnchorMin());
-    GetNode()->SetSize(texture->Size() * part.Size());
+    GetNode()->SetSize(texture->Size() * textureRect.Size());
 }
 
 Ptr<Texture> RawImage::MainTexture() const {
@@ -235,10 +235,10 @@ Ptr<Texture> RawImage::MainTexture() const {
 }
 
 void RawImage::OnPopulateMesh(MeshBuilder& mesh) {
-    mesh.AddQuad(AdjustedRect(), {part.x, part.y, part.XMax(), part.YMax()}, GetColor());
+    mesh.AddQuad(AdjustedRect(), {textureRect.x, textureRect.y, textureRect.XMax(), textureRect.YMax()}, GetColor());
 }
 
 void RawImage::ListFields(Fields& f) {
     Graphic::ListFields(f);
-    f("texture", texture)("textureRect", part);
+    f("texture", texture)("textureRect", textureRect);
 }

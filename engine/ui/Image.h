@@ -67,8 +67,8 @@ public:
     Ptr<Texture> GetTexture() const { return texture; }
     void SetTexture(Ptr<Texture> newTexture);
     // In fractions of the texture; beyond 0 to 1 it repeats.
-    const Rect& TextureRect() const { return part; }
-    void SetTextureRect(const Rect& newPart);
+    const Rect& TextureRect() const { return textureRect; }
+    void SetTextureRect(const Rect& newRect);
     void SetNativeSize();
 
     Ptr<Texture> MainTexture() const override;
@@ -78,5 +78,5 @@ public:
 
 private:
     Ref<Texture> texture;
-    Rect part{0, 0, 1, 1};
+    Rect textureRect{0, 0, 1, 1};
 };

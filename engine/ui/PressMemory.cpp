@@ -79,7 +79,7 @@ bool IsBesideWindow(Vector2 point) {
 
 void PressMemory::Use() { *isUsed = true; }
 
-void PressMemory::Keep() {
+void PressMemory::RememberFrame() {
     if (!*isUsed) return;
     const double now = Clock::GameTime();
     if (!shownFrames->empty()) shownFrames->back().end = now;

@@ -10,8 +10,8 @@
 
 namespace PressMemory {
 void Use();                        // switches it on: until then, every press counts
-bool Counts(Vector2 screenPoint);  // a press there, now
-void Keep();                       // the event system's, each frame before its presses
+bool Counts(Vector2 screenPoint);  // whether a press there, now, is meant
+void RememberFrame();              // the event system's, each frame before its presses
 }  // namespace PressMemory
 
 // Marks the picture of a waiting screen. It hides nothing, so it counts only where his finger was.

@@ -23,17 +23,17 @@ TextSettings SettingsOf(const TextMesh& mesh) {
 WorldPiece TextPiece(const std::string& words, const TextSettings& settings, float height, const Matrix& place,
                      const Camera& camera) {
     Vector3 origin = place.Column(3);
-    float units = height / settings.size;
+    const float scale = height / settings.size;
     TextSettings drawn = settings;
     drawn.pixelScale =
-        Distance(camera.WorldToScreen(origin), camera.WorldToScreen(origin + camera.GetNode()->Up() * units));
+        Distance(camera.WorldToScreen(origin), camera.WorldToScreen(origin + camera.GetNode()->Up() * scale));
     TextLayout layout;
     layout.Populate(words, drawn);
     WorldPiece piece;
     piece.texture = Font::GlyphTexture();
     const std::vector<UiVertex> vertices = layout.Vertices();
     const auto corner = [&](size_t at) -> WorldVertex {
-        return {place.Point(vertices[at].position * units), vertices[at].uv[0], vertices[at].color};
+        return {place.Point(vertices[at].position * scale), vertices[at].uv[0], vertices[at].color};
     };
     for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {  // the last quad is the text's end
         if (vertices[i].position == vertices[i + 2].position) continue;

@@ -1,5 +1,6 @@
 #include "engine/world/TileGrid.h"
 
+#include "engine/math/Round.h"
 #include "engine/world/SpriteRenderer.h"
 
 namespace {
@@ -18,7 +19,7 @@ WorldPiece& PieceWith(const Ref<Texture>& texture, std::vector<WorldPiece>& piec
 RapidVector2Int TileGrid::WorldToCell(const Vector3& place) const {
     Vector3 local = GetNode()->LocalPoint(place);
     Vector2 step = CellSize + CellGap;
-    return {static_cast<int32_t>(std::floor(local.x / step.x)), static_cast<int32_t>(std::floor(local.z / step.y))};
+    return {Truncate32(std::floor(local.x / step.x)), Truncate32(std::floor(local.z / step.y))};
 }
 
 Vector3 TileGrid::CellToLocal(RapidVector2Int cell, float height) const {

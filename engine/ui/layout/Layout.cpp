@@ -253,14 +253,15 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
     const bool controls = axis ? ControlsHeight : ControlsWidth;
     const float size = GetNode()->Size()[axis];
     // Between minimum and preferred size, all shrink in proportion. Any space beyond that goes to those that stretch.
-    float spare = size - PreferredSize(axis), between = PreferredSize(axis) - MinSize(axis);
-    float share = between > 0 ? std::clamp((size - MinSize(axis)) / between, 0.0f, 1.0f) : 1;
-    float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;
-    float offset = spare < 0 || stretch > 0 ? (axis ? Padding.w : Padding.x)
-                                            : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
+    const float shrinkable = PreferredSize(axis) - MinSize(axis), spare = size - PreferredSize(axis);
+    const float shareOfShrinkable = shrinkable > 0 ? std::clamp((size - MinSize(axis)) / shrinkable, 0.0f, 1.0f) : 1;
+    const float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;  // for each share
+    const bool fillsAll = spare < 0 || stretch > 0;
+    float offset =
+        fillsAll ? (axis ? Padding.w : Padding.x) : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
     for (const Ref<Node>& child : Children()) {
-        Sizes sizes = ChildSizes(child, axis);
-        float room = sizes.min + (sizes.preferred - sizes.min) * share + sizes.flexible * stretch;
+        const Sizes sizes = ChildSizes(child, axis);
+        const float room = sizes.min + (sizes.preferred - sizes.min) * shareOfShrinkable + sizes.flexible * stretch;
         if (controls)
             PlaceChild(child, axis, offset, room);
         else

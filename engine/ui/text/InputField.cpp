@@ -140,10 +140,10 @@ void InputField::UpdateLabel() {
 
 float InputField::PreferredSize(int axis) const {
     if (!label) return 0;
-    TextSettings with = label->SettingsFor({axis ? label->GetNode()->Size().x : 0, 0});
-    with.wraps = axis == 1 && with.wraps;
+    TextSettings adjusted = label->SettingsFor({axis ? label->GetNode()->Size().x : 0, 0});
+    adjusted.wraps = axis == 1 && adjusted.wraps;
     TextLayout measured;
-    measured.Populate(text, with);
+    measured.Populate(text, adjusted);
     return measured.Size()[axis];
 }
 

@@ -43,31 +43,31 @@ void Text::ListFields(Fields& f) {
 // ---- sizes ----
 
 TextSettings Text::SettingsFor(Vector2 extents) const {
-    TextSettings with = settings;
-    with.color = GetColor();
-    with.extents = extents;
-    with.pivot = GetNode()->Pivot();
-    if (Ptr<Canvas> canvas = GetCanvas()) with.pixelScale = canvas->PixelScale();
-    return with;
+    TextSettings complete = settings;
+    complete.color = GetColor();
+    complete.extents = extents;
+    complete.pivot = GetNode()->Pivot();
+    if (Ptr<Canvas> canvas = GetCanvas()) complete.pixelScale = canvas->PixelScale();
+    return complete;
 }
 
 float Text::PreferredWidth() const {
     if (preferredWidth >= 0) return preferredWidth;
-    TextSettings with = SettingsFor({});
-    with.wraps = with.bestFit = false;  // with no limit, the best fit would be the largest size
+    TextSettings adjusted = SettingsFor({});
+    adjusted.wraps = adjusted.bestFit = false;  // with no limit, the best fit would be the largest size
     TextLayout measured;
-    measured.Populate(GetText(), with);
+    measured.Populate(GetText(), adjusted);
     return preferredWidth = measured.Size().x;
 }
 
 float Text::PreferredHeight() const {
     float width = GetNode()->Size().x;
-    if (preferredHeight >= 0 && measuredAt == width) return preferredHeight;
-    measuredAt = width;
-    TextSettings with = SettingsFor({width, 0});
-    with.bestFit = false;
+    if (preferredHeight >= 0 && measuredAtWidth == width) return preferredHeight;
+    measuredAtWidth = width;
+    TextSettings adjusted = SettingsFor({width, 0});
+    adjusted.bestFit = false;
     TextLayout measured;
-    measured.Populate(GetText(), with);
+    measured.Populate(GetText(), adjusted);
     return preferredHeight = measured.Size().y;
 }
 
@@ -95,8 +95,8 @@ void Text::OnPopulateMesh(MeshBuilder& mesh) {
     if (settings.font) AddLetters(mesh, SettingsFor(GetNode()->Size()));
 }
 
-void Text::AddLetters(MeshBuilder& mesh, const TextSettings& with) {
-    layout.Populate(GetText(), with);
+void Text::AddLetters(MeshBuilder& mesh, const TextSettings& shownSettings) {
+    layout.Populate(GetText(), shownSettings);
     isLaidOut = true;
     std::vector<UiVertex> vertices = layout.Vertices();
     // The last quad is the text's end.

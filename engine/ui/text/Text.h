@@ -50,7 +50,7 @@ public:
 
 protected:
     // Lays the text out anew and adds a quad for each of its units to the mesh.
-    void AddLetters(MeshBuilder& mesh, const TextSettings& with);
+    void AddLetters(MeshBuilder& mesh, const TextSettings& shownSettings);
     bool SnapsToPixels() const override { return true; }
     void SetPictures(std::vector<int> units);  // the units of the next text at which a <quad> is a picture
 
@@ -62,5 +62,6 @@ private:
     TextSettings settings;
     TextLayout layout;
     bool isLaidOut = false;
-    mutable float preferredWidth = -1, preferredHeight = -1, measuredAt = -1;  // below 0: to be measured
+    mutable float preferredWidth = -1, preferredHeight = -1;  // below 0: to be measured
+    mutable float measuredAtWidth = -1;                       // for which preferredHeight holds
 };
