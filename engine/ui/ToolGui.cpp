@@ -229,25 +229,27 @@ void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
     ImGui::SetCurrentContext(context);
     const ImDrawData* drawn = ImGui::GetDrawData();
     areas.clear();
-    const Rect area = GetNode()->LocalRect();
-    const float scale = area.width / Width;
-    for (int i = 0; drawn && i < drawn->CmdListsCount; ++i) {
-        const ImDrawList& list = *drawn->CmdLists[i];
-        Vector2 low{Width, Height()}, high;
-        for (const ImDrawCmd& command : list.CmdBuffer) {
-            const DrawMesh piece = PieceOf(list, command);
-            const int first = mesh.VertexCount();
-            for (const DrawVertex& vertex : piece.vertices) {
-                mesh.AddVertex({area.x + vertex.position.x * scale, area.YMax() - vertex.position.y * scale, 0},
-                               vertex.color, {vertex.uv.x, 1 - vertex.uv.y});
-                low = LowCorner(low, vertex.position);
-                high = HighCorner(high, vertex.position);
-            }
-            for (int index : piece.indices) mesh.indices.push_back(first + index);
-        }
-        if (high.x > low.x) areas.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-    }
+    for (int i = 0; drawn && i < drawn->CmdListsCount; ++i) AddWindow(*drawn->CmdLists[i], mesh);
     ImGui::SetCurrentContext(previous);
+}
+
+// Its triangles, and the area that takes presses.
+void ToolGui::AddWindow(const ImDrawList& window, MeshBuilder& mesh) {
+    const Rect canvas = GetNode()->LocalRect();
+    const float scale = canvas.width / Width;
+    Vector2 low{Width, Height()}, high;
+    for (const ImDrawCmd& command : window.CmdBuffer) {
+        const DrawMesh piece = PieceOf(window, command);
+        const int first = mesh.VertexCount();
+        for (const DrawVertex& vertex : piece.vertices) {
+            mesh.AddVertex({canvas.x + vertex.position.x * scale, canvas.YMax() - vertex.position.y * scale, 0},
+                           vertex.color, {vertex.uv.x, 1 - vertex.uv.y});
+            low = LowCorner(low, vertex.position);
+            high = HighCorner(high, vertex.position);
+        }
+        for (int index : piece.indices) mesh.indices.push_back(first + index);
+    }
+    if (high.x > low.x) areas.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
 bool ToolGui::IsHitAt(Vector2 screenPoint, Ptr<Camera>) {

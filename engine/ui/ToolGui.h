@@ -6,6 +6,7 @@
 
 #include "engine/ui/Graphic.h"
 
+struct ImDrawList;
 struct ImGuiContext;
 
 class ToolGui : public Graphic {
@@ -37,6 +38,7 @@ public:
 private:
     void MakeLetters();
     void TakeInput();
+    void AddWindow(const ImDrawList& window, MeshBuilder& mesh);
 
     ImGuiContext* context = nullptr;
     Ref<Texture> letters;

@@ -32,6 +32,13 @@ void Camera::ListFields(Fields& f) {
     f("clear", Clear)("background", Background)("layers", Layers)("target", Target);
 }
 
+void Camera::SetZoom(float zoom) {
+    if (Orthographic)
+        Size = zoom;
+    else
+        FieldOfView = zoom;
+}
+
 void Camera::CopyFrom(const Camera& other) {
     Orthographic = other.Orthographic;
     Size = other.Size;

@@ -27,7 +27,7 @@ public:
 
     // The size or the field of view, whichever fits the projection.
     float Zoom() const { return Orthographic ? Size : FieldOfView; }
-    void SetZoom(float zoom) { (Orthographic ? Size : FieldOfView) = zoom; }
+    void SetZoom(float zoom);
     bool Shows(int layer) const { return Layers >> (static_cast<uint32_t>(layer) % 32) & 1; }
     Vector2 PixelSize() const;
     float Aspect() const;

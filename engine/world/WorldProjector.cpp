@@ -67,8 +67,9 @@ Color32 WorldProjector::ShadeOf(Color32 color, float brightness) {
 }
 
 float WorldProjector::BrightnessOf(const Vector3& a, const Vector3& b, const Vector3& c) const {
+    constexpr float inShade = 0.55f, fromLight = 0.45f;
     const Vector3 normal = Cross(b - a, c - a).Normalized();
-    return std::min(0.55f + 0.45f * std::max(Dot(normal, toLight), 0.0f) * lightIntensity, 1.0f);
+    return std::min(inShade + fromLight * std::max(Dot(normal, toLight), 0.0f) * lightIntensity, 1.0f);
 }
 
 Vector2 WorldProjector::PixelOf(const Vector3& place) const {
@@ -112,31 +113,32 @@ void WorldProjector::AddLitTriangle(const std::vector<WorldVertex>& vertices, co
 }
 
 void WorldProjector::AddTriangle(const int* corners, bool oneSided) {
-    int remaining[4] = {corners[0], corners[1], corners[2]}, count = 3;
+    Corners remaining{{corners[0], corners[1], corners[2]}, 3};
     if (!IsInFrontOfCamera(corners[0]) || !IsInFrontOfCamera(corners[1]) || !IsInFrontOfCamera(corners[2])) {
-        count = CutAtCamera(corners, remaining);
-        if (count < 3 || (oneSided && ShowsItsBack(remaining[0], remaining[1], remaining[2]))) return;
+        remaining = CutAtCamera(corners);
+        if (remaining.count < 3) return;
+        if (oneSided && ShowsItsBack(remaining.at[0], remaining.at[1], remaining.at[2])) return;
     }
-    for (int i = 0; i < count; ++i) {
-        const Vector2 pixel = mesh.vertices[remaining[i]].position;
+    for (int i = 0; i < remaining.count; ++i) {
+        const Vector2 pixel = mesh.vertices[remaining.at[i]].position;
         reachesFar |= std::max(std::abs(pixel.x), std::abs(pixel.y)) > maxPixel;
     }
-    for (int i = 2; i < count; ++i)
-        for (int corner : {remaining[0], remaining[i - 1], remaining[i]}) mesh.indices.push_back(corner);
+    for (int i = 2; i < remaining.count; ++i)
+        for (int corner : {remaining.at[0], remaining.at[i - 1], remaining.at[i]}) mesh.indices.push_back(corner);
 }
 
-int WorldProjector::CutAtCamera(const int* corners, int (&remaining)[4]) {
-    int count = 0;
+WorldProjector::Corners WorldProjector::CutAtCamera(const int* corners) {
+    Corners remaining{};
     for (int i = 0; i < 3; ++i) {
         const int a = corners[i], b = corners[(i + 1) % 3];
-        if (IsInFrontOfCamera(a)) remaining[count++] = a;
+        if (IsInFrontOfCamera(a)) remaining.Add(a);
         if (IsInFrontOfCamera(a) == IsInFrontOfCamera(b)) continue;
         const float t = (camera.Near - places[a].z) / (places[b].z - places[a].z);
         const DrawVertex from = mesh.vertices[a], to = mesh.vertices[b];
-        remaining[count++] = static_cast<int>(places.size());
+        remaining.Add(static_cast<int>(places.size()));
         places.push_back(LerpUnclamped(places[a], places[b], t));
         mesh.vertices.push_back({PixelOf(places.back()), LerpUnclamped(from.uv, to.uv, t),
                                  LerpUnclamped(Color(from.color), Color(to.color), t)});
     }
-    return count;
+    return remaining;
 }

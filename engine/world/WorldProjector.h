@@ -41,7 +41,15 @@ private:
     void AddLitTriangle(const std::vector<WorldVertex>& vertices, const int* corners);
     void AddTriangle(const int* corners, bool oneSided);
     // Up to four corners remain of a triangle that reaches behind the camera.
-    int CutAtCamera(const int* corners, int (&remaining)[4]);
+    struct Corners {
+        int at[4];
+        int count;
+        void Add(int corner) {
+            at[count] = corner;
+            ++count;
+        }
+    };
+    Corners CutAtCamera(const int* corners);
 
     const Camera& camera;
     Matrix toCamera;

@@ -263,7 +263,10 @@ struct OpenRow {
     void NoteBreakBefore(size_t i, const auto& letters) {
         if (letters[i - 1].character == '-') lastResort = i;
         if (!MayBreakBetween(letters[i - 1].character, letters[i].character)) return;
-        (IsAmount(letters, i) || IsNumberOfAWord(letters, i) ? lastResort : lastBreak) = i;
+        if (IsAmount(letters, i) || IsNumberOfAWord(letters, i))
+            lastResort = i;
+        else
+            lastBreak = i;
     }
     size_t EndBefore(size_t letter) const {
         if (lastBreak > first) return lastBreak;
@@ -355,13 +358,17 @@ void TextLayout::OrderRow(const Row& row, std::vector<size_t>& order) const {
     std::iota(order.begin(), order.end(), row.first);
     int highest = 0;
     for (size_t i = row.first; i < row.visibleEnd; ++i) highest = std::max<int>(highest, letters[i].level);
-    for (int level = highest; level > 0; --level)
-        for (size_t from = 0; from < order.size();) {
-            size_t to = from;
-            while (to < order.size() && letters[order[to]].level >= level) ++to;
-            std::reverse(order.begin() + from, order.begin() + to);
-            from = std::max(to, from + 1);
-        }
+    for (int level = highest; level > 0; --level) TurnRuns(level, order);
+}
+
+// Those of letters that have at least this level.
+void TextLayout::TurnRuns(int level, std::vector<size_t>& order) const {
+    for (size_t from = 0; from < order.size();) {
+        size_t to = from;
+        while (to < order.size() && letters[order[to]].level >= level) ++to;
+        std::reverse(order.begin() + from, order.begin() + to);
+        from = std::max(to, from + 1);
+    }
 }
 
 bool TextLayout::IsTooLong(const Row& row) const {
@@ -473,7 +480,8 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
     // If the drawn size is almost right, letters are shown at it: scaled down a little, thin ones would lose half their
     // width.
     const float wanted = settings.size * settings.pixelScale, pixels = Font::DrawnPixels(wanted);
-    const float unitsInPixel = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
+    const bool isAlmostRight = std::abs(wanted - pixels) < 0.25f;
+    const float unitsInPixel = isAlmostRight ? 1 / settings.pixelScale : settings.size / pixels;
     const bool isCut = settings.scrolled != 0 || IsTooHigh(settings, size.y) ||
                        std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
     for (const Letter& letter : letters) {

@@ -94,6 +94,7 @@ private:
     void PlaceUnitsWithoutLetters();
     bool IsTooLong(const Row& row) const;
     void OrderRow(const Row& row, std::vector<size_t>& order) const;
+    void TurnRuns(int level, std::vector<size_t>& order) const;
     std::vector<UiVertex> MakeVertices() const;
     bool IsOutside(const Letter& letter) const;
     void SetPictureQuad(UiVertex* quad, const Letter& letter) const;
