@@ -63,17 +63,25 @@ void TimelinePlayer::Show(double from, double to) {
         ShowTrack(current->Tracks[i], i, from, to);
 }
 
+namespace {
+
+// A part at 0 begins with the first step that takes time, and so only once.
+bool BeginsBetween(const TimelinePart& part, double from, double to) {
+    if (part.Start > to) return false;
+    return part.Start > from || (part.Start == 0 && from == 0 && to > 0);
+}
+
+}  // namespace
+
 void TimelinePlayer::ShowTrack(const TimelineTrack& track, size_t index, double from, double to) {
     Ptr<Node> node = track.Path.empty() ? GetNode() : GetNode()->Find(track.Path);
     if (!node) return;
     const uint32_t before = changeCount;
     for (const TimelinePart& part : track.Parts) {
-        if (part.Start > to) continue;
-        // A part at 0 begins with the first step that takes time, and so only once.
-        const bool begins = part.Start > from || (part.Start == 0 && from == 0 && to > 0);
-        if (begins) Begin(track, part, node);
+        if (BeginsBetween(part, from, to)) Begin(track, part, node);
         if (changeCount != before) return;
-        if (part.Clip && from <= part.Start + part.Length) PoseClip(part, index, node, to);
+        const bool isRunning = part.Start <= to && from <= part.Start + part.Length;
+        if (part.Clip && isRunning) PoseClip(part, index, node, to);
         if (changeCount != before) return;
     }
 }

@@ -118,14 +118,18 @@ private:
             Complain(entry.line + problem.line, entry.words + ": " + problem.what);
     }
 
+    static bool SetToPartOf(Node& node, const FieldType& type, void* field) {
+        if (type.setReference(field, &node)) return true;
+        for (const Ref<Component>& component : node.Components())
+            if (type.setReference(field, component.Raw())) return true;
+        return false;
+    }
+
     // Sets whatever fits the field: a node, its first fitting component, or an asset of that name.
     bool SetReference(const std::string& text, const FieldType& type, void* field, Ptr<Node> from) {
         for (; from != nullptr; from = from->Parent()) {
             Ptr<Node> node = text == "." ? Ptr<Node>(root) : from->Find(text);
-            if (node == nullptr) continue;
-            if (type.setReference(field, node.Raw())) return true;
-            for (const Ref<Component>& component : node->Components())
-                if (type.setReference(field, component.Raw())) return true;
+            if (node != nullptr && SetToPartOf(*node, type, field)) return true;
         }
         if (assets)
             for (const Ref<Asset>& asset : assets(text))

@@ -75,7 +75,7 @@ struct Glyphs {
     hb_buffer_t* buffer = hb_buffer_create();
     std::unordered_map<uint64_t, FontGlyph> drawn;
     Ref<Texture> texture;
-    int x = 1, y = 1, rowHeight = 0;  // a clear pixel around each glyph, as neighbours blend
+    int x = 1, y = 1, rowHeight = 0;  // where the next one goes: with a clear pixel around it, as neighbours blend
 
     Glyphs() {
         FT_Init_FreeType(&library);

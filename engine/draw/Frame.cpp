@@ -16,9 +16,10 @@ void DrawAll(Ptr<RenderTexture> screen) {
     for (const Ref<Camera>& camera : cameras)  // what they draw may be shown on the screen
         if (camera->Target) camera->Render();
     std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->Target); });
-    const auto highest = std::find_if(cameras.rbegin(), cameras.rend(),
-                                      [](const Ref<Camera>& camera) { return Canvas::FillsScreen(camera); });
-    if (highest != cameras.rend()) cameras.erase(cameras.begin(), std::prev(highest.base()));  // nobody sees those
+    // Nobody sees those that lie below a full page.
+    const auto fullPage = std::find_if(cameras.rbegin(), cameras.rend(),
+                                       [](const Ref<Camera>& camera) { return Canvas::FillsScreen(camera); });
+    if (fullPage != cameras.rend()) cameras.erase(cameras.begin(), std::prev(fullPage.base()));
     Renderer::SetTarget(screen);
     Renderer::Clear({0, 0, 0, 1});
     for (const Ref<Camera>& camera : cameras) camera->Render();

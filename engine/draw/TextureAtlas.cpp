@@ -1,17 +1,18 @@
 #include "engine/draw/TextureAtlas.h"
 
 #include <numeric>
+#include <optional>
 
 #include "engine/core/Sort.h"
 
 namespace {
 
-// The tallest come first; false when a square of this side is too small.
-bool PlaceInRows(const RefList<Texture>& textures, int side, std::vector<Rect>& places) {
+// In pixels, the tallest first. None when a square of this side is too small.
+std::optional<std::vector<Rect>> PlaceInRows(const RefList<Texture>& textures, int side) {
     std::vector<size_t> order(textures.size());
     std::iota(order.begin(), order.end(), 0);
     SortByKey(order, [&](size_t i) { return -textures[i]->Height(); });
-    places.assign(textures.size(), {});
+    std::vector<Rect> places(textures.size());
     int x = 0, y = 0, rowHeight = 0;
     for (size_t i : order) {
         const int width = textures[i]->Width(), height = textures[i]->Height();
@@ -19,13 +20,13 @@ bool PlaceInRows(const RefList<Texture>& textures, int side, std::vector<Rect>& 
             y += rowHeight;
             x = rowHeight = 0;
         }
-        if (width > side || y + height > side) return false;
+        if (width > side || y + height > side) return {};
         places[i] = {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
                      static_cast<float>(height)};
         x += width;
         rowHeight = std::max(rowHeight, height);
     }
-    return true;
+    return places;
 }
 
 std::vector<Color32> PixelsOf(Texture& texture) {  // the top row first
@@ -40,9 +41,9 @@ std::vector<Color32> PixelsOf(Texture& texture) {  // the top row first
 TextureAtlas PackTextures(RefList<Texture> textures, int largestSide) {
     for (Ref<Texture>& each : textures)
         if (!each) each = Texture::Create(4, 4, {255, 255, 255, 255});
-    TextureAtlas atlas;
     int side = 4;
-    while (!PlaceInRows(textures, side, atlas.Places)) {
+    std::optional<std::vector<Rect>> places = PlaceInRows(textures, side);
+    for (; !places; places = PlaceInRows(textures, side)) {
         if (side < largestSide) {
             side = std::min(side * 2, largestSide);
             continue;
@@ -50,7 +51,7 @@ TextureAtlas PackTextures(RefList<Texture> textures, int largestSide) {
         for (Ref<Texture>& each : textures)
             each = each->Scaled(std::max(each->Width() / 2, 1), std::max(each->Height() / 2, 1));
     }
-    atlas.Picture = Texture::Create(side, side);
+    TextureAtlas atlas{Texture::Create(side, side), std::move(*places)};
     for (size_t i = 0; i < textures.size(); ++i) {
         Rect& area = atlas.Places[i];
         atlas.Picture->SetPart(area, PixelsOf(*textures[i]));

@@ -64,7 +64,7 @@ bool IsDragBesideWindow(const PointerEvent& event) {
            Distance(event.Position, event.PressPosition) >= EventSystem::DragThreshold();
 }
 
-// `target`: what a click goes to; none if it was pressed too early, or dragged.
+// `target`: what a click goes to; none if the press didn't count, or became another node's drag.
 bool IsClick(const PointerEvent& event, Ptr<Node> target) {
     return target && !IsDragBesideWindow(event) &&
            (EventSystem::FindTaker<TakesClick>(event.Hit) == target || HasShrunkAway(target, event));

@@ -103,7 +103,8 @@ public:
 private:
     struct Pointer {
         PointerEvent event;
-        Ref<Node> clickTarget, hovered;
+        Ref<Node> clickTarget;  // none once another node handles the drag
+        Ref<Node> hovered;
         bool overUi = false;
     };
 

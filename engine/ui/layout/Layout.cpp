@@ -122,7 +122,8 @@ void LayOut(Node& node) {
     state->running = nullptr;
 }
 
-// Placing one may change the size of another, which is then placed too. The limit is for two that disturb each other.
+// Only those below a node; none: all. Placing one may change the size of another, which is then placed too. The limit
+// is for two that disturb each other.
 void RunDirty(Ptr<Node> below) {
     constexpr int maxRounds = 8;
     for (int round = 0; round < maxRounds && !state->dirty.empty(); ++round)

@@ -100,6 +100,9 @@ std::pair<float, float> EdgesOf(const TextLayout& layout, int first, int end) {
     return {left, right};
 }
 
+// On which side of a range something lies: -1 below it, 1 above it, 0 inside.
+int SideOfRange(float value, float from, float to) { return value < from ? -1 : value > to ? 1 : 0; }
+
 void CopyPlace(Ptr<Node> from, Ptr<Node> to) {
     if (from->LocalPosition() == to->LocalPosition() && from->LocalRect() == to->LocalRect() &&
         from->LocalScale() == to->LocalScale())
@@ -153,13 +156,9 @@ void InputField::ScrollDrag() {
     const Rect rect = label->GetNode()->LocalRect();
     if (rect.Contains(point) || Clock::RealTime() < nextScrollTime) return;
     nextScrollTime = Clock::RealTime() + (multiLine() ? lineScrollPause : scrollPause);
-    if (multiLine()) {
-        if (point.y > rect.YMax()) MoveByLine(-1, /*shift=*/true);
-        if (point.y < rect.y) MoveByLine(1, /*shift=*/true);
-    } else {
-        if (point.x < rect.x) MoveSideways(-1, /*shift=*/true, /*byWords=*/false);
-        if (point.x > rect.XMax()) MoveSideways(1, /*shift=*/true, /*byWords=*/false);
-    }
+    const int right = SideOfRange(point.x, rect.x, rect.XMax()), up = SideOfRange(point.y, rect.y, rect.YMax());
+    if (multiLine() && up != 0) MoveByLine(-up, /*shift=*/true);
+    if (!multiLine() && right != 0) MoveSideways(right, /*shift=*/true, /*byWords=*/false);
 }
 
 // ---- the caret ----
