@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double waitForReply = 0.5;  // seconds between two looks
+constexpr double replyCheckSeconds = 0.5;
 
 // 0 in scenes where nothing opens.
 int32_t BehaviorOf(SceneType scene) {
@@ -22,7 +22,7 @@ int32_t BehaviorOf(SceneType scene) {
 }  // namespace
 
 void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
-    mFollowed = &scenes;
+    mScenes = &scenes;
     mEntered = scenes.SceneContext().CurrentSceneType();
     scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { mAfterLogin = true; }});
     for (SceneType each : {SceneType::Home, SceneType::BigMap, SceneType::RTSZone, SceneType::RTSBattle}) {
@@ -41,7 +41,7 @@ void UILoginAutoPopManager::AddPop(AutoPop pop) {
 }
 
 SceneType UILoginAutoPopManager::OpenScene() const {
-    const Ref<SceneSystem> scenes = mFollowed.Lock();
+    const Ref<SceneSystem> scenes = mScenes.Lock();
     return scenes && scenes->SceneContext().CurrentSceneType() == mEntered ? mEntered : SceneType::None;
 }
 
@@ -52,25 +52,28 @@ void UILoginAutoPopManager::TryPop() {
 
 void UILoginAutoPopManager::Attempt() {
     mAttempt.Dispose();
-    if (!BehaviorOf(OpenScene()) || UIManager::IsShowingPopupView()) return;
+    if (BehaviorOf(OpenScene()) == 0 || UIManager::IsShowingPopupView()) return;
     if (UIManager::IsWaitingInterfaceVisible()) {  // the reply may lead him elsewhere, and the view would close at once
-        mAttempt = Timer::After(waitForReply, {this, &UILoginAutoPopManager::Attempt});
+        mAttempt = Timer::After(replyCheckSeconds, {this, &UILoginAutoPopManager::Attempt});
         return;
     }
     if (DeepLinkOpenUI() || IsInTutorial()) return;
-    for (auto& [type, waiting] : mQueue) {
-        const AutoPop& first = waiting.front();
-        if ((first.IsAutoPopup && !first.IsAutoPopup()) || !IsMatch(first.PopBehavior)) continue;
-        Callback<> show = first.ShowPopupView;
-        waiting.pop_front();
-        if (waiting.empty()) mQueue.erase(type);
-        show();
-        if (!UIManager::IsShowingPopupView()) TryPop();  // it had nothing to show
-        return;
-    }
+    for (const auto& [type, waiting] : mQueue)
+        if (TakesTurn(waiting.front())) return OpenFirst(type);
 }
 
-bool UILoginAutoPopManager::IsMatch(int32_t behavior) {
-    if (behavior & AfterPerLogin && std::exchange(mAfterLogin, false)) return true;
-    return behavior & BehaviorOf(OpenScene());
+// Whether it wants to open and may. It may use up the one view that each login opens whatever the scene.
+bool UILoginAutoPopManager::TakesTurn(const AutoPop& pop) {
+    if (pop.IsAutoPopup && !pop.IsAutoPopup()) return false;
+    if (pop.PopBehavior & AfterPerLogin && std::exchange(mAfterLogin, false)) return true;
+    return pop.PopBehavior & BehaviorOf(OpenScene());
+}
+
+void UILoginAutoPopManager::OpenFirst(EnumPopType type) {
+    std::deque<AutoPop>& waiting = mQueue[type];
+    const Callback<> show = waiting.front().ShowPopupView;
+    waiting.pop_front();
+    if (waiting.empty()) mQueue.erase(type);
+    show();
+    if (!UIManager::IsShowingPopupView()) TryPop();  // it had nothing to show
 }

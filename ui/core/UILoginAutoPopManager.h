@@ -55,12 +55,13 @@ public:
 
 private:
     void Attempt();
-    bool IsMatch(int32_t behavior);
+    bool TakesTurn(const AutoPop& pop);
+    void OpenFirst(EnumPopType type);
     SceneType OpenScene() const;  // none during a change of the scene, and where nothing opens
 
     std::map<EnumPopType, std::deque<AutoPop>> mQueue;
     Disposable mAttempt;
-    Weak<SceneSystem> mFollowed;
+    Weak<SceneSystem> mScenes;
     SceneType mEntered = SceneType::None;  // the last of the scenes in which views open
     bool mAfterLogin = true;               // one view after each login comes whatever the scene
 };

@@ -8,6 +8,7 @@
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/text/Parse.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
@@ -29,15 +30,9 @@ namespace {
 Slot<Ref<UIManager>> instance;
 
 // Each line break becomes a blank, also one that the server wrote as "\n" with two characters.
-std::string OnOneLine(std::string_view text) {
-    std::string line;
-    for (size_t i = 0; i < text.size(); ++i) {
-        std::string_view pair = text.substr(i, 2);
-        bool isBreak = pair == "\\n" || pair == "\r\n";
-        line += isBreak || text[i] == '\n' ? ' ' : text[i];
-        if (isBreak) ++i;
-    }
-    return line;
+std::string OnOneLine(std::string text) {
+    for (std::string_view lineBreak : {"\\n", "\r\n", "\n"}) text = Replaced(std::move(text), lineBreak, " ");
+    return text;
 }
 
 // The player can switch them off, and beginners don't see them.
@@ -53,6 +48,10 @@ SceneType CurrentScene() {
 }
 
 Ptr<UIViewLayer> SceneViews() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
+
+void EndGesture() {
+    if (Ptr<UIViewLayer> scene = SceneViews()) scene->Inputfilter().SetInputState(InputState::None);
+}
 
 void Trace(const char* what, const UIView& view) {
     const std::string name = view.Name().empty() ? TypeName(typeid(view)) : view.Name();
@@ -217,7 +216,7 @@ void UIManager::CloseAllView() {
     AutonomyViewManager().CloseAllView();
     UnlockAutoResume();
     HideWaitInterface();
-    if (Ref<CloudAnimView> curtain = Instance().mCurtain) curtain->Destroy();
+    if (Ref<CloudAnimView> clouds = Instance().mClouds) clouds->Destroy();
 }
 
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
@@ -263,29 +262,21 @@ bool UIManager::IsShowingPopupView() {
 
 // ---- while the player waits ----
 
-namespace {
-void EndGesture() {
-    if (Ptr<UIViewLayer> scene = SceneViews()) scene->Inputfilter().SetInputState(InputState::None);
-}
-
-}  // namespace
-
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView) {
     EndGesture();
-    Ref<CloudAnimView>& curtain = Instance().mCurtain;
-    if (!curtain) curtain = CreateView<CloudAnimView>(ViewLayer::Cover);
-    return curtain->PlayEnterAnim(std::move(onComplete));
+    Ref<CloudAnimView>& clouds = Instance().mClouds;
+    if (!clouds) clouds = CreateView<CloudAnimView>(ViewLayer::Cover);
+    return clouds->PlayEnterAnim(std::move(onComplete));
 }
 
 float UIManager::PlayExitTransactionAnimWithAutoClose(Callback<> onComplete) {
     CloseSnapshotView();
-    if (Ref<CloudAnimView> curtain = Instance().mCurtain)
-        return curtain->PlayExitAnimAndAutoClose(std::move(onComplete));
+    if (Ref<CloudAnimView> clouds = Instance().mClouds) return clouds->PlayExitAnimAndAutoClose(std::move(onComplete));
     onComplete();
     return 0;
 }
 
-bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().mCurtain); }
+bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().mClouds); }
 
 void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
     EndGesture();

@@ -91,8 +91,8 @@ public:
     static SafeAction<UIView*>& OnViewClose();
 
     // ---- closing ----
-    static bool OnKeyBack();  // true: something has handled the key
-    static bool TryCloseTopView(int32_t closeType = CloseTypeClickBG);
+    static bool OnKeyBack();                                            // true: something has handled the key
+    static bool TryCloseTopView(int32_t closeType = CloseTypeClickBG);  // false: nothing is open
     static void CloseAllView();
     static void CloseViewInLayers(const std::vector<ViewLayer>& layers);
     static void BackToUIMain(bool autoResume = true);
@@ -103,7 +103,7 @@ public:
     // back exactly once.
     static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
-    static bool IsInTransaction();
+    static bool IsInTransaction();  // whether the clouds are there
     // Freezes the picture during a move to another server, until a scene was entered or CloseSnapshotView.
     static void ShowEnterTransactionSnapshotView(Callback<> onComplete = nullptr);
     static void CloseSnapshotView();
@@ -115,6 +115,7 @@ public:
     // ---- short messages above everything ----
     static void CreateToast(const std::string& toast, const std::string& iconName = "");
     static void CreateCommonIconToast(const std::string& toast) { CreateToast(toast, "CommonToastIcon"); }
+    // The title isn't shown.
     static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
         CreateToast(desc, iconName);
     }
@@ -259,7 +260,7 @@ private:
     UIAutonomyViewManager mAutonomyViews;
     int mAutoResumeLocks = 0;
     Ref<UILoginAutoPopManager> mAutoPops;
-    Ref<CloudAnimView> mCurtain;
+    Ref<CloudAnimView> mClouds;
     Ref<UISnapshotView> mSnapshot;
     Ref<WaitingInterface> mWaiting;
     Ref<ToastView> mToasts;

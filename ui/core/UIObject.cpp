@@ -18,6 +18,35 @@
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 
+namespace {
+
+bool OnlyKeepsAPlace(Node& node) {
+    return node.ChildCount() == 0 && !MayGrow(&node) &&
+           node.Components().size() == (node.Get<LayoutElement>() != nullptr ? 1u : 0u);
+}
+
+bool HasPart(const Node& node, const BoundPart& part) { return !part.type || part.isOn(node); }
+
+Ptr<Node> NodeAt(Ptr<Node> root, std::string_view path) { return path.empty() ? root : root->Find(path); }
+
+bool IsButton(Ptr<Node> node) {
+    return node != nullptr && (node->Get<Button>() != nullptr || node->Get<IUIButton>() != nullptr);
+}
+
+// The node to be pressed. In a template that isn't drawn yet, a missing button grows; an image or a text keeps its
+// look.
+Ptr<Node> BindButton(Ptr<Node> root, std::string_view path) {
+    const Ptr<Node> node = NodeAt(root, path);
+    if (IsButton(node)) return node;
+    if (node != nullptr && node->Get<Graphic>() != nullptr)
+        Bind<Button>(root, path);
+    else
+        Bind<StyledButton>(root, path);
+    return NodeAt(root, path);
+}
+
+}  // namespace
+
 // ---- life ----
 
 const std::string& UIObject::Name() const {
@@ -203,7 +232,10 @@ RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::
     for (const Ref<UIItem>& item : ItemsOf(node)) {
         if (const UIItem& each = *item; typeid(each) != type) continue;
         item->EndBinding();
-        items.size() < count ? items.push_back(item) : item->Destroy();
+        if (items.size() < count)
+            items.push_back(item);
+        else
+            item->Destroy();
     }
     while (items.size() < count) {
         const Ref<UIItem> item = make();
@@ -273,12 +305,12 @@ void UIContainer::CreateRemoteEffect(const AssetBundleLocator& bundle, const std
     const int64_t askedAt = TimeHelper::GetLocalTimestampInMilliSec();
     auto create = [=, this, root = Ref<Node>(root)](EnumLoaderType, const AssetBundleLocator&) {
         if (!root) return;  // gone meanwhile
-        float duration = durationInSec;
-        if (includeLoadDuration && duration > 0) {
-            duration -= static_cast<float>(TimeHelper::GetLocalTimestampInMilliSec() - askedAt) / 1000;
-            if (duration <= 0) return;
-        }
-        Ref<UIEffectProperty> effect = CreateStandaloneEffect(bundle, assetName, root, duration, onEffectEnd);
+        const bool isLimited = durationInSec > 0;
+        const int64_t loadMilliSec = TimeHelper::GetLocalTimestampInMilliSec() - askedAt;
+        const float missedSec = isLimited && includeLoadDuration ? static_cast<float>(loadMilliSec) / 1000 : 0;
+        if (isLimited && missedSec >= durationInSec) return;
+        Ref<UIEffectProperty> effect =
+            CreateStandaloneEffect(bundle, assetName, root, durationInSec - missedSec, onEffectEnd);
         Disposable end(Callback<>(this, [this, effect] { RemoveStandaloneEffect(effect); }));
         end.AddTo(effects ? *effects : mDisposables);
         onCreated(effect);
@@ -309,16 +341,9 @@ void UIItem::SetScaleToControlVisible(bool show) {
 
 // ---- binder ----
 
-namespace {
-bool OnlyKeepsAPlace(Node& node) {
-    return node.ChildCount() == 0 && !MayGrow(&node) &&
-           node.Components().size() == (node.Get<LayoutElement>() != nullptr ? 1u : 0u);
-}
-}  // namespace
-
 Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
     Ptr<Node> node = BindNode(mRoot, path, part);
-    if (node != nullptr && (!part.type || part.isOn(*node))) return node;
+    if (node != nullptr && HasPart(*node, part)) return node;
     LogMissing(path, part.type ? TypeName(*part.type->info) : "node");
     return nullptr;
 }
@@ -329,9 +354,10 @@ RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPa
         for (size_t i = 1; i <= count; ++i) nodes.push_back(Find(Format(path, i), part));
         return nodes;
     }
-    for (const Ref<Node>& node : BindNodes(mRoot, path, count, part))
-        // BindNode adds the component where the template leaves it open.
-        if (BindNode(node, "", part); !part.type || part.isOn(*node)) nodes.push_back(node);
+    for (const Ref<Node>& node : BindNodes(mRoot, path, count, part)) {
+        BindNode(node, "", part);  // adds the component where the template leaves it open
+        if (HasPart(*node, part)) nodes.push_back(node);
+    }
     if (nodes.size() < count) LogMissing(path, Format("{0} of {1}", nodes.size() + 1, count));
     return nodes;
 }
@@ -344,7 +370,10 @@ void Binder::LogMissing(std::string_view path, const std::string& kind) const {
 // An item with a template of its own creates it if the node is an empty placeholder. Otherwise it uses the node itself.
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
     const bool makesItsOwn = node != mRoot && OnlyKeepsAPlace(*node) && !item->AssetPath().empty();
-    makesItsOwn ? item->SetParent(node) : item->SetRoot(node);
+    if (makesItsOwn)
+        item->SetParent(node);
+    else
+        item->SetRoot(node);
     if (!item->Initialize()) return;
     if (makesItsOwn) {
         item->ResetTransform();
@@ -368,15 +397,7 @@ void Binder::NoteClicks(const RefList<Node>& nodes, const Callback<int>& click) 
 }
 
 void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
-    auto find = [&] { return path.empty() ? Ptr<Node>(mRoot) : mRoot->Find(path); };
-    Ptr<Node> node = find();
-    if (node == nullptr || (node->Get<Button>() == nullptr && node->Get<IUIButton>() == nullptr)) {
-        if (node != nullptr && node->Get<Graphic>() != nullptr)  // an image or a text that can be pressed
-            Bind<Button>(mRoot, path);
-        else
-            Bind<StyledButton>(mRoot, path);
-        node = find();
-    }
+    const Ptr<Node> node = BindButton(mRoot, path);
     if (node == nullptr) return LogMissing(path, "button");
     Container().mClicks.push_back({node, std::move(click), button});
 }

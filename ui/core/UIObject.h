@@ -61,7 +61,12 @@ public:
     bool Initialize();
     void Show();
     void Hide();
-    void SetActive(bool active) { active ? Show() : Hide(); }
+    void SetActive(bool active) {
+        if (active)
+            Show();
+        else
+            Hide();
+    }
     void Destroy();  // only the first call does anything
     void Close() { Destroy(); }
 

@@ -6,6 +6,14 @@
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+// An alert without a background, such as a gain that flies, leaves taps and the back key to what lies below it.
+bool LetsThrough(const UIView& alert) {
+    const Ptr<Node> background = alert.Root()->Find("BG");
+    return background && !background->IsActive();
+}
+}  // namespace
+
 Ptr<UIView> UIStackManager::GetTopView() const { return mViews.empty() ? nullptr : Ptr<UIView>(mViews.back()); }
 Ptr<UIView> UIStackManager::PeakTop() const { return mViews.size() > mKeepBottomViews ? GetTopView() : nullptr; }
 
@@ -55,7 +63,7 @@ Ptr<UIView> UIStackManager::NextToClose() const {
 }
 
 void UIStackManager::CloseToBottom(bool autoResume) {
-    for (Ref<UIView> next; (next = NextToClose()) != nullptr;) CloseView(next);
+    while (const Ref<UIView> next = NextToClose()) CloseView(next);
     if (autoResume) OnResumeTopView();
     ReorderCanvas();
 }
@@ -88,14 +96,6 @@ void UIAlertViewManager::OnResumeTopView() {
     if (Ref<UIView> top = GetTopView(); top && top->IsVisible())
         Guard("the return to " + top->Name(), [&] { top->OnResume(); });
 }
-
-namespace {
-// An alert without a background, such as a gain that flies, leaves taps and the back key to what lies below it.
-bool LetsThrough(const UIView& alert) {
-    const Ptr<Node> background = alert.Root()->Find("BG");
-    return background && !background->IsActive();
-}
-}  // namespace
 
 Ptr<UIView> UIAlertViewManager::VisibleTop() const {
     for (size_t i = mViews.size(); i-- > 0;)
