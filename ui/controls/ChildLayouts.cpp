@@ -72,10 +72,11 @@ void HorizontalAverageLayout::SetWidthUnit(int32_t childCount) {
 }
 
 void HorizontalAverageLayout::AddChild(Ptr<Node> child) {
-    const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < mLeadingCells;
-    const float width = isPre ? mLeadingWidth / static_cast<float>(mLeadingCells) : mCellWidth;
-    const float x = isPre ? width * static_cast<float>(mPlacedLeadingCells++)
-                          : mLeadingWidth + width * static_cast<float>(mPlacedOtherCells++);
+    const auto index = static_cast<int32_t>(GetNode()->ChildCount());
+    const bool isLeading = index < mLeadingCells;
+    const float width = isLeading ? mLeadingWidth / static_cast<float>(mLeadingCells) : mCellWidth;
+    const float x = isLeading ? width * static_cast<float>(index)
+                              : mLeadingWidth + width * static_cast<float>(index - mLeadingCells);
     child->SetParent(GetNode());
     child->SetLocalPosition({x, 0, 0});
     child->SetLocalScale(Vector3::One);

@@ -50,5 +50,5 @@ public:
 
 private:
     float mLeadingWidth = 0, mCellWidth = 0;
-    int32_t mLeadingCells = 0, mPlacedLeadingCells = 0, mPlacedOtherCells = 0, mPasses = 0;
+    int32_t mLeadingCells = 0, mPasses = 0;
 };

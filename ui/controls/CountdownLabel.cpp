@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr double countdownCheck = 0.1;  // seconds: so that no number is shown twice as long, or skipped
-constexpr double firstPause = 5;        // seconds
+constexpr double checkSeconds = 0.1;  // so short that no number is shown twice as long, or skipped
+constexpr double firstPauseSeconds = 5;
 
 // Before there is a session, the device's clock serves.
 int64_t CountdownNow() {
@@ -29,11 +29,11 @@ void CountdownLabel::OnDestroy() {
 }
 
 void CountdownLabel::UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd) {
-    mEnd = worldTimeInMilliSec;
-    mShown = -1;
+    mEndInMilliSec = worldTimeInMilliSec;
+    mShownSeconds = -1;
     const bool runs = SecondsLeft() > 0;
     mOnEnd = runs ? std::move(onEnd) : nullptr;
-    mTimer = runs ? Timer::Every(countdownCheck, {this, &CountdownLabel::Tick}) : Disposable();
+    mTimer = runs ? Timer::Every(checkSeconds, {this, &CountdownLabel::Tick}) : Disposable();
     Tick();
 }
 
@@ -49,20 +49,20 @@ void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
     };
     Until(worldTimeInSec, {this, askNow});
     if (SecondsLeft() > 0) {
-        mPause = firstPause;
+        mPauseSeconds = firstPauseSeconds;
         return;
     }
-    mPause = std::max(mPause, firstPause);  // it may be this label's first time
-    AskLater(ask);                          // the server has only just sent this time
+    mPauseSeconds = std::max(mPauseSeconds, firstPauseSeconds);  // it may be this label's first time
+    AskLater(ask);                                               // the server has only just sent this time
 }
 
 void CountdownLabel::AskLater(const Callback<>& ask) {
     const auto askAgain = [this, ask] {
-        mPause *= 2;
+        mPauseSeconds *= 2;
         AskLater(ask);
         ask();
     };
-    mTimer = Timer::After(mPause, {this, askAgain});
+    mTimer = Timer::After(mPauseSeconds, {this, askAgain});
 }
 
 void CountdownLabel::SetText(const std::string& text) {
@@ -71,12 +71,12 @@ void CountdownLabel::SetText(const std::string& text) {
 }
 
 int32_t CountdownLabel::SecondsLeft() const {
-    return static_cast<int32_t>(std::clamp<int64_t>((mEnd - CountdownNow() + 999) / 1000, 0, INT32_MAX));
+    return static_cast<int32_t>(std::clamp<int64_t>((mEndInMilliSec - CountdownNow() + 999) / 1000, 0, INT32_MAX));
 }
 
 void CountdownLabel::Tick() {
     const int32_t left = SecondsLeft();
-    if (std::exchange(mShown, left) == left) return;
+    if (std::exchange(mShownSeconds, left) == left) return;
     mLabel->SetText(Format(Pattern, Write(left)));
     if (left == 0) Stop();
     const Callback<> onEnd = left == 0 ? std::exchange(mOnEnd, nullptr) : nullptr;

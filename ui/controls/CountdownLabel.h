@@ -39,7 +39,7 @@ private:
     Ref<Text> mLabel;
     SerialDisposable mTimer;
     Callback<> mOnEnd;
-    int64_t mEnd = 0;
-    int32_t mShown = -1;
-    double mPause = 0;  // seconds, until it asks again
+    int64_t mEndInMilliSec = 0;  // in world time
+    int32_t mShownSeconds = -1;
+    double mPauseSeconds = 0;  // until it asks again
 };

@@ -15,14 +15,14 @@ Disposable DelayLoadJobManager::PushBackDelayJob(Callback<int64_t> delayAction, 
 }
 
 void DelayLoadJobManager::WaitForFirst() {
-    mTimer = mJobs.empty()
-                 ? Disposable()
-                 : Timer::After(mJobs.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
+    mTimer.Dispose();
+    if (mJobs.empty()) return;
+    mTimer = Timer::After(mJobs.front().delayMilliSeconds / 1000.0, {this, &DelayLoadJobManager::RunFirst});
 }
 
 void DelayLoadJobManager::RunFirst() {
     const Job job = mJobs.front();
-    Guard("a delayed job", [&] { job.call(job.delay); });
+    Guard("a delayed job", [&] { job.call(job.delayMilliSeconds); });
     RemoveJob(job.number);  // its index is taken while it runs
 }
 

@@ -17,7 +17,7 @@ private:
     struct Job {
         uint64_t number;
         int32_t index;
-        int64_t delay;
+        int64_t delayMilliSeconds;
         Callback<int64_t> call;
     };
     void WaitForFirst();

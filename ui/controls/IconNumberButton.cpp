@@ -9,6 +9,7 @@
 namespace {
 
 constexpr Vector2 grownButtonSize{208, 88}, iconSize{34, 34};
+constexpr float labelBottom = 0.52f;  // as a part of the button's height
 constexpr Color crossedOut{1, 0.48f, 0.4f, 1};
 constexpr const char *iconNames[] = {"IconImage", "IconImage2"}, *numberNames[] = {"NumberText", "NumberText2"};
 
@@ -51,15 +52,22 @@ void IconNumberButton::MakeParts() {
     control->FillParent();
     control->SetSiblingIndex(0);  // beneath a template's red dot
     control->Add<StyledButton>()->SetStyle(mButtonStyle);
+    MakeLabel(control);
+    MakeCosts(control);
+}
 
+void IconNumberButton::MakeLabel(Ptr<Node> control) {
     Ptr<StyledText> label = MakeText(control, "Text1", TextStyleEnum::White_Small_);
-    label->SetText(mLabel);
-    label->GetNode()->SetAnchors({0, 0.52f}, {1, 1});
+    label->SetText(mLabelText);
+    label->GetNode()->SetAnchors({0, labelBottom}, {1, 1});
     label->GetNode()->SetOffsets({8, 0}, {-8, -8});
+}
 
+void IconNumberButton::MakeCosts(Ptr<Node> control) {
+    const bool fillsButton = mLabelText.empty();
     Ref<Node> row = UIControlUtilitys::CreateUIObject("HorizonLayout", control);
-    row->SetAnchors({0, 0}, {1, mLabel.empty() ? 1 : 0.52f});
-    row->SetOffsets({8, 12}, {-8, mLabel.empty() ? -4.0f : 0});
+    row->SetAnchors({0, 0}, {1, fillsButton ? 1 : labelBottom});
+    row->SetOffsets({8, 12}, {-8, fillsButton ? -4.0f : 0});
     Ptr<HorizontalLayout> layout = row->Add<HorizontalLayout>();
     layout->ChildAnchor = TextAnchor::MiddleCenter;
     layout->Spacing = 8;
@@ -79,20 +87,20 @@ void IconNumberButton::MakeParts() {
 
 // The label is a text, or a key as "@confirm". A text may begin with a mark, as in templates: "#OK".
 void IconNumberButton::OnWake() {
-    if (mLabel.starts_with('@')) mLabel = Lang::GetString(mLabel.substr(1));
-    if (mLabel.starts_with('#')) mLabel.erase(0, 1);
+    if (mLabelText.starts_with('@')) mLabelText = Lang::GetString(mLabelText.substr(1));
+    if (mLabelText.starts_with('#')) mLabelText.erase(0, 1);
     OnStart();
 }
 
 // A template's texts come up empty. LocalizeTexts calls this as well, so that no frame is drawn without the word.
-void IconNumberButton::OnStart() { SetButtonLabelString(mLabel); }
+void IconNumberButton::OnStart() { SetButtonLabelString(mLabelText); }
 
 void IconNumberButton::OnGrown() {
     GrowSize(this, grownButtonSize);
     SetButtonLabelString(StyledButton::PurposeOf(Name()));
 }
 
-void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mLabel); }
+void IconNumberButton::ListFields(Fields& f) { f("buttonStyle", mButtonStyle)("label", mLabelText); }
 
 // ---- looks ----
 
@@ -109,7 +117,7 @@ void IconNumberButton::SetButtonLabelStyleChanged(TextStyleEnum style) {
 void IconNumberButton::SetInteractable(bool interactable) { Parts().button->SetInteractable(interactable); }
 
 void IconNumberButton::SetButtonLabelString(const std::string& text) {
-    mLabel = text;
+    mLabelText = text;
     if (Parts().label) mParts.label->SetText(text);
 }
 

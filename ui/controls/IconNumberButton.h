@@ -15,7 +15,7 @@ public:
     Ptr<Button> GetButton() override { return Parts().button; }
     Ptr<Node> StyleButton() { return Parts().button->GetNode(); }
 
-    const std::string& ButtonLabelString() const { return mLabel; }
+    const std::string& ButtonLabelString() const { return mLabelText; }
     void SetButtonLabelString(const std::string& text);
 
     // Without an icon the number stands alone.
@@ -46,13 +46,15 @@ protected:
     static void Show(const Cost& cost, Ptr<Sprite> sprite);
     static void Show(const Cost& cost, const std::string& name);
     virtual size_t CostCount() const { return 1; }
-    virtual void MakeMore(Ptr<Node> row) {}
+    virtual void MakeMore(Ptr<Node> row) {}  // what a derived button shows behind its costs
 
 private:
     void MakeParts();
+    void MakeLabel(Ptr<Node> control);
+    void MakeCosts(Ptr<Node> control);
 
     ButtonStyleEnum mButtonStyle = ButtonStyleEnum::LargeButtonNormalYellow;
-    std::string mLabel = "Button";
+    std::string mLabelText = "Button";
     Bound mParts;
 };
 

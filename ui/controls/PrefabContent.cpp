@@ -9,7 +9,12 @@
 namespace {
 
 constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
-constexpr const char *defaultHead = "g044", *content = "PrefabContent";
+constexpr float headMargin = 8, wideHeadMargin = 25;
+constexpr const char *defaultHead = "g044", *busyRing = "busy_ring_green", *content = "PrefabContent";
+
+void SetMargin(Ptr<AdvancedImage> head, float margin) {
+    head->GetNode()->SetOffsets({margin, margin}, {-margin, -margin});
+}
 
 // A part that fills the one above it.
 template <class T>
@@ -37,7 +42,10 @@ void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicV
     mPicVersion = newPicVersion;
     mThumbnailHead = thumbnailHead;
     mIsContextDirty = true;
-    mHead ? RefreshHead() : BindingComponents();  // a row that has just been made is drawn before it starts
+    if (mHead)
+        RefreshHead();
+    else
+        BindingComponents();  // a row that has just been made is drawn before it starts
 }
 
 void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {
@@ -48,10 +56,7 @@ void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {
     if (sp) ImgHead()->SetOverrideSprite(sp);
 }
 
-void UIPlayerHead::SetOffest(bool flag) {
-    const float margin = flag ? 25 : 8;
-    ImgHead()->GetNode()->SetOffsets({margin, margin}, {-margin, -margin});
-}
+void UIPlayerHead::SetOffest(bool flag) { SetMargin(ImgHead(), flag ? wideHeadMargin : headMargin); }
 
 Ptr<AdvancedImage> UIPlayerHead::ImgHead() {
     if (!mHead) BindingComponents();
@@ -90,7 +95,7 @@ void UIPlayerHead::CleanBindingComponents() {
 void UIPlayerHead::MakeParts() {
     Ref<Node> parts = UIControlUtilitys::CreateUIObject(content, GetNode());
     parts->FillParent();
-    MakePart<AdvancedImage>(parts, "ImgHead", defaultHead)->GetNode()->SetOffsets({8, 8}, {-8, -8});
+    SetMargin(MakePart<AdvancedImage>(parts, "ImgHead", defaultHead), headMargin);
     MakePart<AdvancedImage>(parts, "ImgBorder", "head_border");
 }
 
@@ -106,13 +111,13 @@ void UIBusyIndicator::SetSprite(Ptr<Sprite> sprite) {
 }
 
 void UIBusyIndicator::BindingComponents() {
-    if (!GetNode()->Find(content)) MakePart<AdvancedImage>(GetNode(), content, "busy_ring_green");
+    if (!GetNode()->Find(content)) MakePart<AdvancedImage>(GetNode(), content, busyRing);
     mIndicator = Bind<AdvancedImage>(GetNode(), content);
 }
 
 void UIBusyIndicator::OnGrown() {
     GrowSize(this, busySize);
-    MakePart<AdvancedImage>(GetNode(), content, "busy_ring_green");
+    MakePart<AdvancedImage>(GetNode(), content, busyRing);
 }
 
 void UIBusyIndicator::OnUpdate() {
@@ -135,8 +140,8 @@ void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
 }
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
-    constexpr int32_t most[] = {INT32_MAX, 99, 50, 999};  // by mode
-    const int32_t limit = most[static_cast<int>(mTrimMode)];
+    constexpr int32_t limits[] = {INT32_MAX, 99, 50, 999};  // by mode
+    const int32_t limit = limits[static_cast<int>(mTrimMode)];
     return mDigital > limit ? std::to_string(limit) + "+" : std::to_string(mDigital);
 }
 

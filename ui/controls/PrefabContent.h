@@ -22,7 +22,7 @@ class UIPlayerHead : public PrefabContentUIBehavior {
 public:
     void SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion = -1, bool thumbnailHead = true);
     void SetOverrideSprite(Ptr<Sprite> sp);  // any other picture; without one it keeps the last
-    void SetOffest(bool flag);               // a wider border; nobody calls it yet
+    void SetOffest(bool flag);               // true: a wider border; nobody calls it yet
     Ptr<AdvancedImage> ImgHead();
     const std::string& PlayerId() const { return mPlayerId; }
     int32_t PicVersion() const { return mPicVersion; }

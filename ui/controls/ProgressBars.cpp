@@ -13,12 +13,12 @@ struct BarLook {
     Color tint;
 };
 constexpr Color white{1, 1, 1, 1};
-// Both tables are in the order of their types.
-constexpr BarLook looks[] = {{"S_JDTlan2", white},
-                             {"S_JDTlan4", {167 / 255.0f, 71 / 255.0f, 63 / 255.0f, 1}},
-                             {"S_JDTlan4", {111 / 255.0f, 203 / 255.0f, 86 / 255.0f, 1}},
-                             {"S_JDTlan1", white}};
+constexpr BarLook looksByType[] = {{"S_JDTlan2", white},
+                                   {"S_JDTlan4", {167 / 255.0f, 71 / 255.0f, 63 / 255.0f, 1}},
+                                   {"S_JDTlan4", {111 / 255.0f, 203 / 255.0f, 86 / 255.0f, 1}},
+                                   {"S_JDTlan1", white}};
 
+// By IconType.
 constexpr const char* icons[] = {"",
                                  "ui_gold",
                                  "VoucherCoins",
@@ -52,7 +52,7 @@ const char* IconSpriteName(IconType type) { return EntryOf(icons, type); }
 // ---- common bar ----
 
 void CommonProgressBar::SetProgressBarType(ProgressBarType type) {
-    const BarLook& look = EntryOf(looks, type);
+    const BarLook& look = EntryOf(looksByType, type);
     mProgressBarType = type;
     if (!mFill) return;
     mFill->SetSprite(SpriteCollectionManager::GetSprite(look.picture));

@@ -23,14 +23,23 @@ bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
 void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
     constexpr float corner = 0.03f, ground = 0.07f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
-    constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // that were stretched
-    const float width = place.height * picture.Size().x / picture.Size().y, more = (place.width - width) / 2;
+    constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // how many stretched pieces lie to the left of each cut
+    const float width = place.height * picture.Size().x / picture.Size().y;
+    const float stretching = (place.width - width) / 2;  // of each ground
     const Vector4& uv = picture.OuterUv();
     const auto columnAt = [&](int cut) { return std::lerp(uv.x, uv.z, cuts[cut]); };
-    const auto placeAt = [&](int cut) { return place.x + width * cuts[cut] + more * groundsBefore[cut]; };
+    const auto placeAt = [&](int cut) { return place.x + width * cuts[cut] + stretching * groundsBefore[cut]; };
     for (int piece = 0; piece + 1 < std::ssize(cuts); ++piece)
         mesh.AddQuad({placeAt(piece), place.y, placeAt(piece + 1) - placeAt(piece), place.height},
                      {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);
+}
+
+// Its collection stays loaded while the image shows it.
+void HoldInstead(Ref<Sprite>& held, Ptr<Sprite> shown) {
+    if (held == shown.Raw()) return;
+    const Ref<Sprite> old = std::exchange(held, Ref<Sprite>(shown));
+    SpriteCollectionManager::IncreaseSpriteReference(shown);
+    SpriteCollectionManager::DecreaseSpriteReference(old);
 }
 
 }  // namespace
@@ -38,7 +47,7 @@ void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Colo
 // ---- loading ----
 
 void UIHotImage::SetHotImageId(const std::string& id) {
-    if (!id.empty() && id == mHotImageId) return TellLoaded();  // no new load will
+    if (!id.empty() && id == mHotImageId) return TellLoaded();  // it isn't loaded again, so no load tells it
     mHotImageId = id;
     ResetHotImage();
     if (!id.empty()) LoadImage();
@@ -127,14 +136,8 @@ void UIHotImage::UpdateSpriteSize() {
 void UIHotImage::SetAllDirty() {
     Image::SetAllDirty();
     if (!mIsAwake) return;
-    auto hold = [](Ref<Sprite>& heldSprite, Ptr<Sprite> newSprite) {
-        if (heldSprite == newSprite.Raw()) return;
-        Ref<Sprite> oldSprite = std::exchange(heldSprite, Ref<Sprite>(newSprite));
-        SpriteCollectionManager::IncreaseSpriteReference(newSprite);
-        SpriteCollectionManager::DecreaseSpriteReference(oldSprite);
-    };
-    hold(mCurrentSprite, GetSprite());
-    hold(mCurrentOverrideSprite, OverrideSprite());
+    HoldInstead(mCurrentSprite, GetSprite());
+    HoldInstead(mCurrentOverrideSprite, OverrideSprite());
 }
 
 void UIHotImage::OnWake() {

@@ -40,8 +40,9 @@ private:
     std::string mHotImageId;
     std::string mDownloadingId;
     Disposable mDownload, mDownloadingIndicator;
-    uint32_t mLoads = 0;
-    bool mIsOverrideSprite = false, mIsAwake = false;
+    uint32_t mLoads = 0;             // counts each beginning and end of a load
+    bool mIsOverrideSprite = false;  // it shows the picture of its id
+    bool mIsAwake = false;
     bool mSetNativeSizeAfterDownloading = false, mSetCustomSizeAfterDownloading = false;
     EnumAspectRatioType mAspectRatioType = EnumAspectRatioType::None;
     Vector2 mCustomSizeAfterDownloading;

@@ -5,16 +5,26 @@
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 
+namespace {
+
 // Decimals are left as they are. So are digits right after a '#' or a letter, as they may be a colour's.
+bool CanBeSeparatedAfter(char before) { return before != '#' && before != '.' && !IsLetter(before); }
+
+std::string WithCommas(std::string number) {
+    for (auto place = std::ssize(number) - 3; place > 0; place -= 3) number.insert(place, 1, ',');
+    return number;
+}
+
+}  // namespace
+
 std::string Separated(std::string text) {
     constexpr std::string_view digits = "0123456789";
     for (size_t start = text.find_first_of(digits); start != text.npos; start = text.find_first_of(digits, start)) {
         const size_t end = std::min(text.find_first_not_of(digits, start), text.size());
-        const char before = start > 0 ? text[start - 1] : ' ';
-        size_t added = 0;
-        if (before != '#' && before != '.' && !IsLetter(before))
-            for (size_t at = end; at > start + 3; ++added) text.insert(at -= 3, 1, ',');
-        start = end + added;
+        std::string number = text.substr(start, end - start);
+        if (start == 0 || CanBeSeparatedAfter(text[start - 1])) number = WithCommas(std::move(number));
+        text.replace(start, end - start, number);
+        start += number.size();
     }
     return text;
 }

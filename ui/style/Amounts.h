@@ -11,4 +11,4 @@ std::string Separated(std::string text);  // each number in it: "35000/100000" b
 // For a text's {0:N0}: servers send many numbers as texts, which would stay as they are.
 FormatArgument AsNumber(std::string_view text);
 std::string RedUnless(bool isEnough, std::string_view amount);
-std::string HeldOfNeeded(int64_t held, int64_t needed);  // 3/5
+std::string HeldOfNeeded(int64_t held, int64_t needed);  // "3/5"; the first is red if it isn't enough

@@ -11,7 +11,7 @@ int32_t StyledButtonGroup::VisibleCount() const {
 
 void StyledButtonGroup::SetVisibleForAll(bool visible) {
     for (const Ref<StyledButton>& button : mButtons) button->SetActive(visible);
-    if (!visible) mAutoIndex = 0;
+    if (!visible) mLastOrder = 0;
 }
 
 Ptr<StyledButton> StyledButtonGroup::GetButtonByIndex(int32_t index) const {
@@ -29,9 +29,8 @@ bool StyledButtonGroup::UpdateButtonByIndex(int32_t index, bool visible, const c
 }
 
 void StyledButtonGroup::ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const {
-    int32_t order = 0;
-    // A copy, as the handler may change the group.
-    for (const Ref<StyledButton>& button : RefList<StyledButton>(mButtons)) handler(button, ++order);
+    const RefList<StyledButton> buttons = mButtons;  // the handler may change the group
+    for (int32_t order = 1; order <= std::ssize(buttons); ++order) handler(buttons[order - 1], order);
 }
 
 // ---- press and release ----

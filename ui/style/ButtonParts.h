@@ -17,7 +17,7 @@ public:
 
     Ptr<StyledButton> GetButtonByIndex(int32_t index) const;
     Ptr<StyledButton> GetButtonByOrder(int32_t order) const { return GetButtonByIndex(order - 1); }
-    Ptr<StyledButton> GetButtonByAutoOrder() const { return GetButtonByIndex(mAutoIndex - 1); }  // the one filled last
+    Ptr<StyledButton> GetButtonByAutoOrder() const { return GetButtonByOrder(mLastOrder); }  // the one filled last
 
     // Without `text` the label stays. The callback replaces all earlier ones. False: there is no such button.
     bool UpdateButtonByIndex(int32_t index, bool visible, const char* text = nullptr, Callback<> clickCallback = {});
@@ -25,13 +25,14 @@ public:
         return UpdateButtonByIndex(order - 1, visible, text, std::move(clickCallback));
     }
     bool UpdateButtonByAutoOrder(const char* text = nullptr, Callback<> clickCallback = {}) {
-        return UpdateButtonByIndex(mAutoIndex++, true, text, std::move(clickCallback));
+        ++mLastOrder;
+        return UpdateButtonByOrder(mLastOrder, /*visible=*/true, text, std::move(clickCallback));
     }
     void ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const;  // nobody calls it yet
 
 private:
     RefList<StyledButton> mButtons;
-    int32_t mAutoIndex = 0;
+    int32_t mLastOrder = 0;  // of the automatic order; 0: it hasn't begun
 };
 
 // All outlines are equally strong.

@@ -34,26 +34,28 @@ void TextStyleConfig::ListFields(Fields& f) {
 }
 
 void TextStyleConfig::OnLoaded() {
-    std::vector<TextStyle> stated = std::exchange(styles, {});  // single ones come last, so they count
+    const std::vector<TextStyle> singleStyles = std::exchange(styles, {});
     for (const Family& family : mFamilies) {
-        TextStyle style;
-        if (!ParseEnum(family.name + "_Huge_", style.Uid)) {
-            Log::Error("there is no family of text styles {0}", family.name);
-            continue;
-        }
-        style.Color = family.color;
-        style.Warning = family.warning;
-        style.ShadowColor = family.shadow;
-        if (family.shadow.a > 0) style.ShadowOffset = {0, -2};
+        AddStylesOf(family);
         for (const auto& [pure, tone] : pureColors)
             if (family.name == tone) MarkupTones()[pure] = family.color.ToHex();
-        for (int32_t size : mSizes) {
-            style.Size = size;
-            styles.push_back(style);
-            style.Uid = static_cast<TextStyleEnum>(static_cast<int32_t>(style.Uid) + 1);
-        }
     }
-    styles.insert(styles.end(), stated.begin(), stated.end());
+    styles.insert(styles.end(), singleStyles.begin(), singleStyles.end());  // last, so that they count
+}
+
+void TextStyleConfig::AddStylesOf(const Family& family) {
+    TextStyle style;
+    if (!ParseEnum(family.name + "_Huge_", style.Uid))
+        return Log::Error("there is no family of text styles {0}", family.name);
+    style.Color = family.color;
+    style.Warning = family.warning;
+    style.ShadowColor = family.shadow;
+    if (family.shadow.a > 0) style.ShadowOffset = {0, -2};
+    for (int32_t size : mSizes) {
+        style.Size = size;
+        styles.push_back(style);
+        style.Uid = static_cast<TextStyleEnum>(static_cast<int32_t>(style.Uid) + 1);
+    }
 }
 
 void StyleConfigManager::ListFields(Fields& f) { f("texts", m_textStyleConfig)("buttons", m_buttonStyleConfig); }

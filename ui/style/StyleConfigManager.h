@@ -61,6 +61,8 @@ private:
         Color color, shadow{0, 0, 0, 0}, warning{1, 0.48f, 0.4f, 1};
         void ListFields(Fields& f) { f("name", name)("color", color)("shadow", shadow)("warning", warning); }
     };
+    void AddStylesOf(const Family& family);
+
     std::vector<int32_t> mSizes;  // from huge to small
     std::vector<Family> mFamilies;
 };

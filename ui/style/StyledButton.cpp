@@ -11,20 +11,21 @@
 
 namespace {
 constexpr float pressedScale = 0.87f;
-constexpr double BUTTON_TWEEN_DURATION = 0.1;
+constexpr double scalingSeconds = 0.1;
 constexpr const char* labelName = "Text";
 
 // Whether the button shows what it is for: by its own label, or by something else on it, such as a sign or a price.
-bool Speaks(const StyledButton& button) {
+bool ShowsPurpose(const StyledButton& button) {
     return button.GetNode()->GetAllBelow<Image>().size() > 1 ||
            std::ranges::any_of(button.GetNode()->GetAllBelow<Text>(),
                                [](const Ref<Text>& label) { return !label->GetText().empty(); });
 }
 
-void ShowOnceItSpeaks(StyledButton& button) {
-    const bool speaks = Speaks(button);
-    button.BG()->SetDrawnAlpha(speaks ? 1 : 0);
-    if (!speaks) Timer::Post({&button, [&button] { ShowOnceItSpeaks(button); }});
+// Looks again in each frame until then.
+void HideUntilItShowsPurpose(StyledButton& button) {
+    const bool isReady = ShowsPurpose(button);
+    button.BG()->SetDrawnAlpha(isReady ? 1 : 0);
+    if (!isReady) Timer::Post({&button, [&button] { HideUntilItShowsPurpose(button); }});
 }
 }  // namespace
 
@@ -83,8 +84,8 @@ void StyledButton::OnStateChanged(ControlState now) {
 
 // Finds the label from the template, which exists before the button wakes.
 void StyledButton::FindLabel() {
-    Ptr<Node> drawn = mLabel || !GetNode() ? nullptr : GetNode()->Find(labelName);
-    if (drawn) mLabel = drawn->Get<StyledText>();
+    if (mLabel || !GetNode()) return;
+    if (Ptr<Node> drawn = GetNode()->Find(labelName)) mLabel = drawn->Get<StyledText>();
 }
 
 void StyledButton::SetButtonText(const std::string& text) {
@@ -160,7 +161,7 @@ void StyledButton::OnGrown() {
 void StyledButton::OnStart() {
     if (!mLabel || !buttonText().empty()) return;
     if (mSaysPurpose) return mLabel->SetText(PurposeOf(Name()));
-    if (BG()->ShownSprite()) ShowOnceItSpeaks(*this);
+    if (BG()->ShownSprite()) HideUntilItShowsPurpose(*this);
 }
 
 void StyledButton::ListFields(Fields& f) {
@@ -191,7 +192,7 @@ void StyledButton::OnDisable() {
 
 void StyledButton::TweenScale(float to) {
     if (mScaling) mScaling->Kill();
-    mScaling = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
+    mScaling = Tween::Scale(GetNode(), ScaledTo(to), scalingSeconds);
 }
 
 // Mirrored ones, such as an arrow to the next page, stay mirrored.

@@ -52,6 +52,6 @@ private:
     Ref<Image> mBackground;
     const ButtonStyle* mCurrentStyle = nullptr;  // lives as long as the program
     ButtonStyleEnum mAuthored = NoButtonStyle;   // by the template, or copied from another button
-    bool mSaysPurpose = false;                   // its template isn't drawn yet
+    bool mSaysPurpose = false;                   // as its template isn't drawn yet: see PurposeOf
     Ref<Tween> mScaling;
 };

@@ -5,8 +5,8 @@
 #include "engine/assets/Bind.h"
 
 namespace {
-constexpr int engineSize = 14;
-constexpr float shrunk = 0.8f;
+constexpr int sizeWithoutStyle = 14;
+constexpr float shrinkFactor = 0.8f;
 constexpr Vector2 grownSize{300, 40};
 }  // namespace
 
@@ -20,7 +20,7 @@ void StyledText::SetStyle(Ptr<const TextStyle> style) {
     mAuthored = style ? style->Uid : NoTextStyle;
     if (style) return UpdateStyle();
     Log::Error("TextStyle is null !!!");
-    SetFontSize(engineSize);
+    SetFontSize(sizeWithoutStyle);
     SetColor({1, 1, 1, 1});
     UIControlUtilitys::DisableShadowEffect(GetNode());
 }
@@ -81,7 +81,7 @@ void StyledText::OnPopulateMesh(MeshBuilder& mesh) {
     const bool fits = !Truncates() || FontSize() == mScaleMin || PreferredHeight() <= GetNode()->Size().y;
     if (fits || !GetFont()) return Text::OnPopulateMesh(mesh);
     TextSettings smaller = SettingsFor(GetNode()->Size());
-    smaller.size = std::floor(smaller.size * shrunk);
+    smaller.size = std::floor(smaller.size * shrinkFactor);
     AddLetters(mesh, smaller);
 }
 

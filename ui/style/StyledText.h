@@ -15,7 +15,7 @@ public:
     bool IsForceBestFit() const { return mIsForceBestFit; }
     void SetForceBestFit(bool force);
     void SetPreferredSize();
-    int32_t ScaleMin() const { return mScaleMin; }
+    int32_t ScaleMin() const { return mScaleMin; }  // a text of just this font size is never drawn smaller
     void SetScaleMin(int32_t size);
 
     void SetColor(const Color& newColor) override;

@@ -8,6 +8,7 @@
 #include "ui/lists/PageTurn.h"
 
 namespace {
+constexpr int32_t noTab = -1;
 constexpr Vector2 grownTabs{600, 72};
 
 // If a title is too long for an equal share of the row, each tab gets the width that its title needs, so that all
@@ -17,27 +18,47 @@ public:
     void PlaceChildren(int axis) override {
         if (axis == 1) return;
         constexpr float margins = 20;
-        std::vector<float> needs;
-        float needed = 0, room = 0;
-        bool isTight = false;
+        std::vector<float> titleWidths;
+        float neededWidth = 0, rowWidth = 0;
+        bool isTitleTooLong = false;
         for (const Ref<Node>& child : Children()) {
             const Ptr<StyledToggleButton> tab = child->Get<StyledToggleButton>();
             if (!tab || !tab->TextComponent()) return;
-            needs.push_back(tab->TextComponent()->PreferredWidth() + margins);
-            needed += needs.back();
-            room += child->Size().x;
-            isTight |= needs.back() > child->Size().x;
+            const float titleWidth = tab->TextComponent()->PreferredWidth() + margins;
+            titleWidths.push_back(titleWidth);
+            neededWidth += titleWidth;
+            rowWidth += child->Size().x;
+            isTitleTooLong |= titleWidth > child->Size().x;
         }
-        if (!isTight) return;
-        const float spare = std::max(room - needed, 0.0f) / static_cast<float>(needs.size());
+        if (isTitleTooLong) PlaceTabs(titleWidths, neededWidth, rowWidth);
+    }
+
+private:
+    void PlaceTabs(const std::vector<float>& titleWidths, float neededWidth, float rowWidth) {
+        const float shrinking = std::min(rowWidth / neededWidth, 1.0f);
+        const float spareWidth = std::max(rowWidth - neededWidth, 0.0f) / static_cast<float>(titleWidths.size());
         float offset = 0;
-        for (size_t i = 0; i < needs.size(); ++i) {
-            const float width = needs[i] * std::min(room / needed, 1.0f) + spare;
+        for (size_t i = 0; i < titleWidths.size(); ++i) {
+            const float width = titleWidths[i] * shrinking + spareWidth;
             PlaceChild(Children()[i], 0, offset, width);
             offset += width + GetNode()->Get<StyledTabView>()->Spacing;
         }
     }
 };
+
+Ref<Node> MakeRedPoint(const char* name, Ptr<Node> tab) {
+    constexpr float side = 24;
+    Ref<Node> point = UIControlUtilitys::CreateUIObject(name, tab);
+    point->SetAnchors({1, 1}, {1, 1});
+    point->SetAnchoredPosition({-side / 2, -side / 2});
+    point->SetSize({side, side});
+    const Ptr<AdvancedImage> image = point->Add<AdvancedImage>();
+    image->SetSprite(SpriteCollectionManager::GetSprite("badge_red"));
+    image->SetType(ImageType::Simple);
+    image->SetHitTarget(false);
+    return point;
+}
+
 }  // namespace
 
 // ---- toggle ----
@@ -54,13 +75,13 @@ void StyledToggleButton::Set(bool value) {
 
 void StyledToggleButton::Set(bool value, bool sendCallback) {
     mIsOn = value;
-    PlayEffect();
+    ShowState();
     if (sendCallback) onValueChanged.Invoke(this);
 }
 
 void StyledToggleButton::SetToggleGroup(Ptr<Component> group) { mGroup = group; }
 
-void StyledToggleButton::PlayEffect() {
+void StyledToggleButton::ShowState() {
     Ptr<const ButtonStyle> style = CurrentStyle();
     if (!style) return;
     if (mIsOn)
@@ -89,7 +110,7 @@ Ptr<StyledToggleButton> StyledTabView::SelectedTab() const {
 void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initSelected) {
     mToggles = GetNode()->GetAllBelow<StyledToggleButton>(/*inactiveToo=*/true);
     while (mToggles.size() > tabs.size()) RemoveTab(static_cast<int32_t>(mToggles.size()) - 1);
-    mSelectedIndex = -1;
+    mSelectedIndex = noTab;
     if (mTabLayout == TabLayout::Horizontal && !GetNode()->Get<TabTitlesRoom>()) GetNode()->Add<TabTitlesRoom>();
     for (size_t i = 0; i < tabs.size(); ++i) {
         if (i == mToggles.size()) mToggles.push_back(CreateTab());
@@ -106,7 +127,7 @@ void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initS
 }
 
 void StyledTabView::ResetTabs() {
-    mSelectedIndex = -1;
+    mSelectedIndex = noTab;
     for (const Ref<StyledToggleButton>& tab : mToggles) {
         tab->Set(false, false);
         tab->SetToggleGroup(this);
@@ -130,7 +151,7 @@ void StyledTabView::RemoveTab(int32_t index) {
     Ref<StyledToggleButton> tab = mToggles[index];
     mToggles.erase(mToggles.begin() + index);
     if (mSelectedIndex == index)
-        mSelectedIndex = -1;
+        mSelectedIndex = noTab;
     else if (mSelectedIndex > index)
         --mSelectedIndex;
     tab->SetToggleGroup(nullptr);
@@ -146,19 +167,10 @@ void StyledTabView::SetTab(int32_t index, const std::string& text) { mToggles.at
 
 void StyledTabView::SetRedPoint(int32_t index, bool shown) {
     constexpr const char* name = "RedPoint";
-    constexpr float side = 24;
     if (!Has(index)) return;
-    Ref<Node> point = mToggles[index]->GetNode()->Find(name);
-    if (!point && shown) {
-        point = UIControlUtilitys::CreateUIObject(name, mToggles[index]->GetNode());
-        point->SetAnchors({1, 1}, {1, 1});
-        point->SetAnchoredPosition({-side / 2, -side / 2});
-        point->SetSize({side, side});
-        const Ptr<AdvancedImage> image = point->Add<AdvancedImage>();
-        image->SetSprite(SpriteCollectionManager::GetSprite("badge_red"));
-        image->SetType(ImageType::Simple);
-        image->SetHitTarget(false);
-    }
+    const Ptr<Node> tab = mToggles[index]->GetNode();
+    Ref<Node> point = tab->Find(name);
+    if (!point && shown) point = MakeRedPoint(name, tab);
     if (point) point->SetActive(shown);
 }
 
@@ -171,8 +183,7 @@ void StyledTabView::Select(int32_t index, bool force) {
 }
 
 void StyledTabView::SetSelectTab(int32_t index, bool sendCallback) {
-    constexpr int32_t none = -1;
-    if (index != none && !Has(index))
+    if (index != noTab && !Has(index))
         return Log::Error("StyledTabView:: SetSelectTab() called error!!, index out of range.");
     const PageTurn turn(std::exchange(mSelectedIndex, index) != index);
     for (size_t i = 0; i < mToggles.size(); ++i) mToggles[i]->Set(static_cast<int32_t>(i) == index, false);
@@ -186,13 +197,15 @@ void StyledTabView::SetStyle(ButtonStyleEnum styleType, bool force) {
 }
 
 bool StyledTabView::CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue) {
-    if (setValue ? sender->isOn() : !allowSwitchOff) return false;
-    auto found = std::find(mToggles.begin(), mToggles.end(), Ref<StyledToggleButton>(sender));
-    const int32_t index = found == mToggles.end() ? -1 : static_cast<int32_t>(found - mToggles.begin());
-    if (index >= 0 && PreToggleOnCheck && !PreToggleOnCheck(index)) return false;
-    mSelectedIndex = setValue ? index : -1;
+    const bool canChange = setValue ? !sender->isOn() : allowSwitchOff;
+    if (!canChange) return false;
+    const Ref<StyledToggleButton> changing = sender;
+    const auto found = std::ranges::find(mToggles, changing);
+    const int32_t index = found == mToggles.end() ? noTab : static_cast<int32_t>(found - mToggles.begin());
+    if (index != noTab && PreToggleOnCheck && !PreToggleOnCheck(index)) return false;
+    mSelectedIndex = setValue ? index : noTab;
     for (const Ref<StyledToggleButton>& tab : mToggles)
-        if (!setValue || tab != Ref<StyledToggleButton>(sender)) tab->Set(false, false);
+        if (!setValue || tab != changing) tab->Set(false, /*sendCallback=*/false);
     const PageTurn turn;
     onTabChanged.Invoke(mSelectedIndex);
     return true;

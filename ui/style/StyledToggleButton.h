@@ -27,9 +27,9 @@ public:
 
     void OnStart() override {
         StyledButton::OnStart();
-        PlayEffect();
+        ShowState();
     }
-    void OnAnimated() override { PlayEffect(); }
+    void OnAnimated() override { ShowState(); }
     void OnPointerClick(PointerEvent* event) override;
     // Its look only shows whether it is on.
     void OnPointerDown(PointerEvent*) override {}
@@ -39,10 +39,10 @@ public:
     void ListFields(Fields& f) override;
 
 protected:
-    void OnStateChanged(ControlState) override { PlayEffect(); }
+    void OnStateChanged(ControlState) override { ShowState(); }
 
 private:
-    void PlayEffect();
+    void ShowState();
 
     bool mIsOn = false;
     Ref<Component> mGroup;

@@ -24,6 +24,13 @@ namespace {
 constexpr float lineSpacing = 0.9f;
 constexpr int smallestBestFit = 10;
 
+// Outlines are shadows, too, but no style sets them.
+std::vector<Ref<Shadow>> PlainShadows(Ptr<Node> node) {
+    std::vector<Ref<Shadow>> shadows = node->GetAll<Shadow>();
+    std::erase_if(shadows, [](const Ref<Shadow>& each) { return Cast<Outline>(each) != nullptr; });
+    return shadows;
+}
+
 template <class T>
 Ptr<T> CreateButton(Ptr<Node> parent, ButtonStyleEnum style, const std::string& objName, bool stretchToParent) {
     Ref<Node> node = CreateUIObject(objName, parent);
@@ -77,17 +84,14 @@ void UpdateTextAlignment(Ptr<Text> text) {
 void SetShadowEffect(Ptr<Graphic> graphic, Vector2 shadowOffset, const Color& shadowColor) {
     if (!graphic) return;
     if (shadowOffset == Vector2{}) return DisableShadowEffect(graphic->GetNode());
-    Ptr<Shadow> shadow;
-    for (const Ref<Shadow>& each : graphic->GetNode()->GetAll<Shadow>())
-        if (!shadow && Cast<Outline>(each) == nullptr) shadow = each;
-    if (!shadow) shadow = graphic->GetNode()->Add<Shadow>();
+    const std::vector<Ref<Shadow>> shadows = PlainShadows(graphic->GetNode());
+    const Ptr<Shadow> shadow = shadows.empty() ? graphic->GetNode()->Add<Shadow>() : Ptr<Shadow>(shadows.front());
     shadow->SetEffectColor(shadowColor);
     shadow->SetEffectDistance(shadowOffset);
 }
 
 void DisableShadowEffect(Ptr<Node> target) {
-    for (const Ref<Shadow>& each : target->GetAll<Shadow>())
-        if (Cast<Outline>(each) == nullptr) Destroy(Ptr<Component>(each));
+    for (const Ref<Shadow>& each : PlainShadows(target)) Destroy(Ptr<Component>(each));
 }
 
 // ---- making ----

@@ -31,9 +31,9 @@ Ptr<Image> AddFrame(Ptr<Node> node, const char* picture) {
 // ---- options ----
 
 void Dropdown::SetValue(int32_t index) {
-    const int32_t old =
-        std::exchange(mValue, std::clamp(index, 0, std::max(static_cast<int32_t>(mOptions.size()) - 1, 0)));
-    if (old == mValue) return;
+    const int32_t last = std::max(static_cast<int32_t>(mOptions.size()) - 1, 0);
+    const int32_t chosen = std::clamp(index, 0, last);
+    if (std::exchange(mValue, chosen) == chosen) return;
     ShowCaption();
     Changed.Invoke(mValue);
 }
@@ -63,7 +63,10 @@ void Dropdown::ShowCaption() {
 
 void Dropdown::OnPointerClick(PointerEvent* event) {
     if (!IsOn() || !IsInteractable()) return;
-    IsOpen() ? Hide() : Show();
+    if (IsOpen())
+        Hide();
+    else
+        Show();
 }
 
 void Dropdown::Show() {
@@ -75,7 +78,11 @@ void Dropdown::Show() {
     mList->Add<NoDrawcallRect>();  // a click beside it closes it
     mList->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
     mList->Add<BackKeyButton>();
+    MakeRows(MakeFrame());
+}
 
+// Below the field, or above it where there is no room.
+Ref<Node> Dropdown::MakeFrame() {
     const Rect ownRect = GetNode()->LocalRect();
     const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), maxRows) + 2 * border;
     const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.y, 0})).XY();
@@ -86,7 +93,10 @@ void Dropdown::Show() {
     frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
     frame->SetSize({ownRect.width, height});
     frame->SetAnchoredPosition(opensDown ? below : above);
+    return frame;
+}
 
+void Dropdown::MakeRows(Ptr<Node> frame) {
     Ref<Node> view = UIControlUtilitys::CreateUIObject("Viewport", frame);
     view->FillParent();
     view->SetOffsets({border, border}, {-border, -border});

@@ -31,6 +31,8 @@ public:
 private:
     void Choose(int32_t index);
     void ShowCaption();
+    Ref<Node> MakeFrame();
+    void MakeRows(Ptr<Node> frame);
     void MakeRow(Ptr<Node> rows, int32_t index);
 
     std::vector<std::string> mOptions;
