@@ -14,14 +14,14 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
-constexpr size_t shownWithMore = 2, maxShown = 3;
+constexpr size_t maxShown = 3, shownBesideMore = 2;
 constexpr Vector2 cardSize{80, 80};
 }  // namespace
 
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     node("GreenBgImage", mOthersBackground);
     node("YellowBgImage", mOwnBackground);
-    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
+    for (int i = 0; i < std::ssize(mMedals); ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
     node("RankImage", mRankBadge);
     node("RankImage/RankText", mRank);
     node("InfoRect", mPlayerPart);
@@ -37,8 +37,8 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
 }
 
 void ActivityRankRewardItemCommon::SetRank(int32_t rank) {
-    for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
-    mRankBadge->SetActive(rank < 1 || rank > 3);
+    for (int i = 0; i < std::ssize(mMedals); ++i) mMedals[i]->SetActive(rank == i + 1);
+    mRankBadge->SetActive(rank < 1 || rank > std::ssize(mMedals));
     mRank->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
@@ -78,7 +78,7 @@ void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
 void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
     mRewards = itemPresenters;
     const bool hasMore = mRewards.size() > maxShown;
-    const std::span shown(mRewards.begin(), hasMore ? shownWithMore : mRewards.size());
+    const std::span shown(mRewards.begin(), hasMore ? shownBesideMore : mRewards.size());
     ShowItems<ItemCardWithNumber>(mRewardCards, shown, [](ItemCardWithNumber& card, const auto& reward) {
         card.SetContextScaleSize(cardSize);
         card.SetContext(reward, EnumPresenterStyle::NormalStyle);
@@ -91,7 +91,7 @@ void ActivityRankRewardItemCommon::OnMoreRewards() {
     ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mRewards);
 }
 
-// ---- the way to him ----
+// ---- the way to the row's player ----
 
 void ActivityRankRewardItemCommon::GoToPoint(int32_t pointId) {
     mPointId = pointId;

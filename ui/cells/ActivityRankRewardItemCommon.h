@@ -22,7 +22,7 @@ public:
     void SetScorePicScale(Vector2 scale);
     void SetInfoRectVisible(bool visible) { mPlayerPart->SetActive(visible); }
     void SetRewardPosXOffset(int32_t offset);  // moves them on from where they are; nobody calls it yet
-    void GoToPoint(int32_t pointId);           // shows the way to his place on the world map; 0: he has none
+    void GoToPoint(int32_t pointId);           // shows the button to that place on the world map; 0: there is none
     void SetGoToVisible(bool isVisible);
     void SetRewards(const ItemPresenterInfoList& itemPresenters);  // the first ones, with a button for more
 

@@ -31,23 +31,24 @@ void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& 
     mCondition = adapter;
     mEvenBackground->SetActive(index % 2 == 0);
     mOddBackground->SetActive(index % 2 != 0);
-    ShowCondition();
-}
-
-void CommonUpgradeCellItem::ShowCondition() {
-    IUpgradeConditionItemAdapter& row = *mCondition;
-    const std::string icon = row.GetIcon();
+    const std::string icon = mCondition->GetIcon();
     SetIcon(icon);  // also without one, to remove the last row's
-    if (Ref<ItemPresenterInfo> item = icon.empty() ? row.GetItemPresenter() : nullptr) {
-        Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicture->GetNode());
-        presenter->SetContext(item);
-        presenter->SetSize(itemSize);
-    } else if (icon.empty()) {
-        row.AddIconItem(*this, mPicture->GetNode());
-    }
+    if (icon.empty()) ShowItemAsIcon();
     ShowState();
     Disposables().Clear();
-    row.GetDirtyFlag().ObserveChange().Subscribe({this, &CommonUpgradeCellItem::ShowState}).AddTo(Disposables());
+    mCondition->GetDirtyFlag()
+        .ObserveChange()
+        .Subscribe({this, &CommonUpgradeCellItem::ShowState})
+        .AddTo(Disposables());
+}
+
+void CommonUpgradeCellItem::ShowItemAsIcon() {
+    const Ptr<Node> place = mPicture->GetNode();
+    const Ref<ItemPresenterInfo> item = mCondition->GetItemPresenter();
+    if (!item) return mCondition->AddIconItem(*this, place);
+    Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(place);
+    presenter->SetContext(item);
+    presenter->SetSize(itemSize);
 }
 
 // All but the icon, which stays: he may get what is missing while the list is open.

@@ -58,7 +58,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void ShowCondition();
+    void ShowItemAsIcon();
     void ShowState();
     void OnJump() { mOnJump(); }
 

@@ -35,12 +35,12 @@ std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBa
 }
 
 void FlyToBar(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx, Callback<> call = nullptr) {
-    const double duration = 1 + 0.2 * idx;
-    const int32_t steps = 5 + idx;
-    const float sideOffset = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);  // right and left in turn
-    bar.FlyEffect->PlayFlyEffect(type,
-                                 {start, start + Vector3{sideOffset, 0, 0}, FlyCell::GetEndPointWithResType(bar, type)},
-                                 duration, std::move(call));
+    const double seconds = 1 + 0.2 * idx;
+    const float distanceAside = 0.1f * static_cast<float>(5 + idx);
+    const bool fliesRight = idx % 2 == 0;  // right and left in turn
+    const Vector3 aside = start + Vector3{fliesRight ? distanceAside : -distanceAside, 0, 0};
+    const Vector3 end = FlyCell::GetEndPointWithResType(bar, type);
+    bar.FlyEffect->PlayFlyEffect(type, {start, aside, end}, seconds, std::move(call));
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::Gold, "GoldIcon", nullptr},  // none flies so far
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
-constexpr double pulseHalf = 0.2, riseDuration = 3;
+constexpr double halfPulseSeconds = 0.2, riseSeconds = 3;
 constexpr float sideOffset = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
 
 }  // namespace
@@ -38,15 +38,15 @@ Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
 }
 
 void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints,
-                                      double duration, Callback<> call) {
+                                      double seconds, Callback<> call) {
     const Flight* flight = std::ranges::find(flights, resourceType, &Flight::type);
     if (flight == std::end(flights) || pathPoints.empty()) return;
     Ref<Node> icon = Copy(flight->icon, pathPoints[0]);
     const Vector3 scale = icon->LocalScale();
     Ref<TweenSequence> steps = Tween::Sequence();
-    steps->Append(Tween::Path(icon, pathPoints, duration)->SetEase(Ease::Linear));
-    steps->Append(Tween::Scale(icon, scale * 2, pulseHalf));
-    steps->Append(Tween::Scale(icon, scale, pulseHalf));
+    steps->Append(Tween::Path(icon, pathPoints, seconds)->SetEase(Ease::Linear));
+    steps->Append(Tween::Scale(icon, scale * 2, halfPulseSeconds));
+    steps->Append(Tween::Scale(icon, scale, halfPulseSeconds));
     steps->EndWith(icon)->OnComplete([icon, call, sound = flight->sound] {
         if (sound && icon->IsActive()) UIPlayAudio::sDoPlayAudio()(sound);
         ::Destroy(icon);
@@ -62,7 +62,7 @@ void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_
     Ref<Node> item = Copy("OutputText", start);
     item->Get<StyledText>()->SetText(std::to_string(number) +
                                      (extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber)));
-    Tween::MoveAxis(item, 1, point.y + riseTo, riseDuration)->OnComplete([item] { ::Destroy(item); });
+    Tween::MoveAxis(item, 1, point.y + riseTo, riseSeconds)->OnComplete([item] { ::Destroy(item); });
 }
 
 void FlyResourceEffect::StopFlyEffect() {

@@ -10,9 +10,9 @@ class StyledText;
 class FlyResourceEffect : public UIItem {
 public:
     // The callback runs when it has arrived; never for a kind without an icon, or for a flight that was stopped.
-    void PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints, double duration,
+    void PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints, double seconds,
                        Callback<> call = nullptr);
-    void PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber = 0);
+    void PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber = 0);  // an extra of 0 isn't shown
     void StopFlyEffect();
     void HideFlights();  // they arrive unseen
 

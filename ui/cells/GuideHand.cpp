@@ -14,6 +14,30 @@
 
 namespace {
 
+// Sizes are in the canvas's units.
+constexpr float handLength = 84;
+
+// A side of the target from which the hand can touch it.
+struct HandSide {
+    Vector2 direction;  // from the target's middle
+    float angle;        // of the hand
+};
+constexpr HandSide handSides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
+
+// From the left and the right it touches only what is as wide as a button: icons have others beside them.
+bool SuitsTarget(const HandSide& side, Vector2 targetSize) {
+    constexpr float buttonShape = 1.5f;  // width to height
+    return side.direction.x == 0 || targetSize.x >= targetSize.y * buttonShape;
+}
+
+// Where the finger's tip lies, seen from the target's middle.
+Vector2 TipOf(const HandSide& side, Vector2 targetSize) {
+    constexpr float overlap = 4;
+    constexpr float farthest = 150;  // the target may fill the screen
+    const float edge = (side.direction.x != 0 ? targetSize.x : targetSize.y) / 2;
+    return side.direction * (std::min(edge, farthest) - overlap);
+}
+
 float AreaOf(const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); }
 
 // The area of the words that a hand there hides. Those of the target itself count ten times, and so does what the
@@ -35,15 +59,8 @@ void GuideHand::SetDirection(float angle, bool flip) {
 }
 
 void GuideHand::TouchEdge(Vector2 targetSize) {
-    constexpr struct {
-        Vector2 direction;
-        float angle;
-    } sides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
-    constexpr float length = 84, overlap = 4;
-    constexpr float farthest = 150;  // from the middle of a target that may fill the screen
     constexpr float farAway = 10'000;
-    constexpr float buttonShape = 1.5f;  // width to height; narrower ones are icons, which have others beside them
-    constexpr float nearby = 8;          // words so near are the target's own
+    constexpr float nearby = 8;  // words so near are the target's own
     const float pixels = Canvas::Of(Root())->Root()->PixelScale();
     const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
     const Vector2 around = (targetSize + Vector2{nearby, nearby} * 2) * pixels;
@@ -54,16 +71,17 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     const std::vector<const Sight::Thing*> labels = sight.Labels();
 
     float fewest = std::numeric_limits<float>::max();
-    for (const auto& [direction, angle] : sides) {
-        if (direction.x != 0 && targetSize.x < targetSize.y * buttonShape) continue;
-        const float edge = (direction.x != 0 ? targetSize.x : targetSize.y) / 2;
-        const Vector2 tip = direction * (std::min(edge, farthest) - overlap);
-        const Vector2 corner = middle + (tip + direction * (length / 2) - Vector2{length, length} / 2) * pixels;
-        const float hidden = HiddenBy({corner.x, corner.y, length * pixels, length * pixels}, target, labels);
+    for (const HandSide& side : handSides) {
+        if (!SuitsTarget(side, targetSize)) continue;
+        const Vector2 tip = TipOf(side, targetSize);
+        const Vector2 handMiddle = tip + side.direction * (handLength / 2);
+        const Vector2 corner = middle + (handMiddle - Vector2{handLength, handLength} / 2) * pixels;
+        const Rect hand{corner.x, corner.y, handLength * pixels, handLength * pixels};
+        const float hidden = HiddenBy(hand, target, labels);
         if (hidden >= fewest) continue;
         fewest = hidden;
         drawn->SetAnchoredPosition(tip);
-        drawn->SetLocalRotation(Quaternion::Euler(0, 0, angle));
+        drawn->SetLocalRotation(Quaternion::Euler(0, 0, side.angle));
     }
 }
 
@@ -72,9 +90,10 @@ void GuideHand::AutoRemoveSelf(float delayTime) {
 }
 
 void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
+    constexpr float seconds = 2.5f;
     if (!target) return;
     const Ref<GuideHand> hand = view.AddSubitemToNode<GuideHand>(target);
-    hand->AutoRemoveSelf(2.5f);
+    hand->AutoRemoveSelf(seconds);
     hand->TouchEdge(target->Size());
 }
 

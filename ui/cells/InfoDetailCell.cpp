@@ -11,21 +11,16 @@
 
 namespace {
 
-constexpr const char* DEFAULT_BGSTR = "S_list_common_bg3";
-constexpr float DEFAULT_BGAlpha = 25;
-constexpr Vector2 drawnIconSize{40, 40};
+constexpr const char* usualBackground = "S_list_common_bg3";
+constexpr float usualBackgroundAlpha = 25;  // to 255
+constexpr Vector2 usualIconSize{40, 40};
 
-const char* AppendSprite(EnumDetailsAppendSprType type) {
+const char* YesNoSprite(EnumDetailsAppendSprType type) {
     switch (type) {
         case EnumDetailsAppendSprType::Yes: return "S_lvduigou";
         case EnumDetailsAppendSprType::No: return "S_hongcha";
         default: return "";
     }
-}
-
-void SetText(Ptr<StyledText> label, const std::string& text) {
-    label->SetText(text);
-    label->SetActive(!text.empty());
 }
 
 }  // namespace
@@ -87,9 +82,9 @@ void InfoDetailCell::ResetCell(const Ref<InfoDetailsInfo>& info, int index) {
 
 void InfoDetailCell::ShowBackground() {
     if (Row<IDetailsDefaultBG>())
-        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/false);
+        ShowBackground(usualBackground, usualBackgroundAlpha, /*onlyOddRows=*/false);
     else if (Row<IDetailsDefaultTextureBG>())
-        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/true);
+        ShowBackground(usualBackground, usualBackgroundAlpha, /*onlyOddRows=*/true);
     else if (const auto* custom = Row<IDetailsCustomBG>())
         ShowBackground(custom->GetBGSpriteStr(), custom->GetBGAlpha(),
                        custom->GetBGType() == EnumDetailsBGType::Texture);
@@ -109,7 +104,7 @@ void InfoDetailCell::ShowIcon() {
     mExtraIcon = nullptr;
     mOnIconClicked = nullptr;
     mIconPart->SetActive(false);
-    mIcon->GetNode()->SetSize(drawnIconSize);
+    mIcon->GetNode()->SetSize(usualIconSize);
     if (const auto* icon = Row<IDetailsIcon>()) {
         ShowIcon(icon->GetIconStr());
     } else if (const auto* sized = Row<IDetailsDyncIconSize>()) {
@@ -138,7 +133,8 @@ void InfoDetailCell::ShowValues() {
     mValue->SetText(value);
     mValuePart->SetActive(!value.empty());
     mOldValue->SetText(before);
-    SetText(mNewValue, after);
+    mNewValue->SetText(after);
+    mNewValue->SetActive(!after.empty());
     mArrow->SetActive(!after.empty());
     mChangePart->SetActive(!before.empty() || !after.empty());
 }
@@ -155,7 +151,7 @@ void InfoDetailCell::ShowAppended() {
     mStarsPart->SetActive(!stars.empty());
 
     const auto* mark = Row<IDetailsAppendSprType>();
-    const std::string sprite = mark ? AppendSprite(mark->GetAppendSprType()) : "";
+    const std::string sprite = mark ? YesNoSprite(mark->GetAppendSprType()) : "";
     mYesNoPart->SetActive(!sprite.empty());
     if (!sprite.empty()) mYesNoMark->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }

@@ -84,14 +84,12 @@ void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
                                                                          {EnumWorldResourceType::Food, mFood},
                                                                          {EnumWorldResourceType::Iron, mIron},
                                                                          {EnumWorldResourceType::Stone, mStone}};
-    for (const auto& [type, label] : amounts)
-        stock.GetResPropertyByType(type)
-            .Subscribe({label,
-                        [label = label.Raw()](int64_t amount) {
-                            label->SetText(
-                                ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(amount)));
-                        }})
-            .AddTo(Disposables());
+    for (const auto& [type, label] : amounts) {
+        const auto showAmount = [label = label.Raw()](int64_t amount) {
+            label->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(amount)));
+        };
+        stock.GetResPropertyByType(type).Subscribe({label, showAmount}).AddTo(Disposables());
+    }
 }
 
 void GameUI_ResBarItem::EnterTdPosition() {
@@ -139,10 +137,10 @@ void GoldNewNode::OnShow() {
 // Shown if something is free. If one store has all packs, only the limited ones count.
 void GoldNewNode::UpdateRedDot() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
-    const bool isOffered =
-        shop && (shop->DataProvider.HasFreeNewIapLimitGift() ||
-                 (!Tuning().IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
-    mRedDot->SetHasDigital(isOffered);
+    if (!shop) return mRedDot->SetHasDigital(false);
+    const IAPDataProvider& packs = shop->DataProvider;
+    const bool hasOneStore = Tuning().IAPIntergrationModel.Switch;
+    mRedDot->SetHasDigital(packs.HasFreeNewIapLimitGift() || (!hasOneStore && packs.HasFreeRecommendGift()));
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { mGold->SetText(NumberText(amount, "N0")); }

@@ -56,27 +56,27 @@ void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
     mSlider->SetInteractable(mInteractable);
 }
 
-bool SlideBarWithButton::Place(int64_t value) {
+bool SlideBarWithButton::MoveTo(int64_t value) {
     // No std::clamp: where nothing can be chosen, the maximum may be below the minimum. It counts then.
     mValue = static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(value, mMin), mMax));
     const double position = static_cast<double>(static_cast<int64_t>(mValue) - mMin) / GetRange();
     if (position == mSlider->Value()) return false;
-    mIsPlacing = true;
+    mIsMoving = true;
     mSlider->SetValue(position);
-    mIsPlacing = false;
+    mIsMoving = false;
     return true;
 }
 
 // The slider may stay at its place although the number changes: the range may be another one.
 void SlideBarWithButton::SetValue(int64_t value) {
     const int32_t before = mValue;
-    if (Place(value) || mValue != before) Tell(mValue);
+    if (MoveTo(value) || mValue != before) Tell(mValue);
 }
 
 void SlideBarWithButton::OnSlide(double position) {
-    if (mIsPlacing) return;
+    if (mIsMoving) return;
     const int32_t before = mValue;
-    Place(mMin + Round64(GetRange() * position));
+    MoveTo(mMin + Round64(GetRange() * position));
     if (mValue != before) Tell(mValue);
 }
 
@@ -85,7 +85,7 @@ void SlideBarWithButton::OnStep(int32_t direction) {
 }
 
 void SlideBarWithButton::OnTyped(int64_t number) {
-    Place(number);
+    MoveTo(number);
     Tell(mValue);
 }
 
@@ -144,12 +144,12 @@ int32_t TableViewSlideBarWithButton::StepAtOrBelow(int32_t value) const {
 void TableViewSlideBarWithButton::OnSlide(double position) { Tell(StepAtOrBelow(Truncate32(position))); }
 
 void TableViewSlideBarWithButton::OnStep(int32_t direction) {
-    if (mInteractable) mSlider->SetValue(mSlider->Value() + double(direction) * mStep);
+    if (mInteractable) mSlider->SetValue(mSlider->Value() + static_cast<double>(direction) * mStep);
 }
 
 void TableViewSlideBarWithButton::OnTyped(int64_t number) {
-    const double held = std::clamp(double(number), mSlider->MinValue(), mSlider->MaxValue());
-    const int32_t value = StepAtOrBelow(Truncate32(held));
+    const double inRange = std::clamp(static_cast<double>(number), mSlider->MinValue(), mSlider->MaxValue());
+    const int32_t value = StepAtOrBelow(Truncate32(inRange));
     if (value == mSlider->Value())
         Tell(value);
     else

@@ -34,6 +34,7 @@ private:
     Callback<int32_t> mOnValueChanged;
 };
 
+// Keeps the number itself: the slider only shows it as a position from 0 to 1.
 class SlideBarWithButton : public SlideBar {
 public:
     void SetSliderRange(int32_t min, int32_t max);  // the value stays until it is set
@@ -53,13 +54,14 @@ protected:
 
 private:
     int64_t GetRange() const { return std::max<int64_t>(static_cast<int64_t>(mMax) - mMin, 1); }
-    bool Place(int64_t value);  // whether the slider moved
+    bool MoveTo(int64_t value);  // takes the value; returns whether the slider moved
 
     int32_t mMin = 0, mValue = 0, mMax = 0;
-    bool mIsPlacing = false;
+    bool mIsMoving = false;  // by MoveTo, not by the player
 };
 
-// For rows of lists: its values lie a step apart, counted down from the highest.
+// For rows of lists: the slider itself holds the number. What is shown and told lies on steps, counted down from the
+// highest.
 class TableViewSlideBarWithButton : public SlideBar {
 public:
     void SetSliderRange(int32_t min, int32_t max);        // without a choice, disabled until SetInteractable

@@ -36,11 +36,11 @@ void CommonSubTitle::SetSubTitleStyle(TextStyleEnum style) { mTitle->SetStyle(st
 void CommonSubTitle::SetBgSpriteByName(const std::string& name) {
     mTitleBackground->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
-void CommonSubTitle::SetBgSpriteGray(bool g) { ImageExtension::SetGrayForUI(mTitleBackground, g); }
+void CommonSubTitle::SetBgSpriteGray(bool gray) { ImageExtension::SetGrayForUI(mTitleBackground, gray); }
 
-void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
-    mTipButton->SetActive(static_cast<bool>(OnClick));
-    mOnTip = std::move(OnClick);
+void CommonSubTitle::SetTipBtnClickFunc(Callback<> onClick) {
+    mTipButton->SetActive(static_cast<bool>(onClick));
+    mOnTip = std::move(onClick);
 }
 
 // ---- NormalProgressBar_Yellow ----

@@ -35,8 +35,8 @@ public:
     void SetSubTitle(const std::string& content);
     void SetSubTitleStyle(TextStyleEnum style);
     void SetBgSpriteByName(const std::string& name);
-    void SetBgSpriteGray(bool g);                 // nobody calls it yet
-    void SetTipBtnClickFunc(Callback<> OnClick);  // none: no button; only tests call it
+    void SetBgSpriteGray(bool gray);              // nobody calls it yet
+    void SetTipBtnClickFunc(Callback<> onClick);  // none: no button; only tests call it
 
 protected:
     void OnBind(Binder& node) override;

@@ -14,10 +14,13 @@
 
 namespace {
 
+// `restraint` is the id of a row in Armyrestraint; an unknown one adds nothing.
 void AddCategory(std::string& names, std::string_view restraint) {
-    auto id = ParseNumber<int32_t>(restraint);
-    auto row = id ? Armyrestraint::GetLineData(*id) : nullptr;
-    if (row) names += (names.empty() ? "" : ", ") + Lang::GetString(row->Category);
+    const auto id = ParseNumber<int32_t>(restraint);
+    const auto row = id ? Armyrestraint::GetLineData(*id) : nullptr;
+    if (!row) return;
+    if (!names.empty()) names += ", ";
+    names += Lang::GetString(row->Category);
 }
 
 // "1;120|2;0": by how much it damages each.
@@ -113,6 +116,20 @@ void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
 
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmy = armyModel;
+    ShowLabels();
+    Disposables().Clear();
+    mType->SetActive(withHead);
+    if (withHead) ShowHead();
+    ShowKind(withHead);
+    ShowTargets();
+    mWeightPart->SetActive(mArmy->isArmy);
+    mWeight.value->SetText(mArmy->Load < 1 ? "-" : NumberText(mArmy->Load, "N0"));
+    mUpkeep.value->SetText(Format("{0:0.00}", mArmy->Upkeep));
+    ShowStars();
+    ShowSkills();
+}
+
+void SoldierInfoNode::ShowLabels() {
     const std::string colon = Lang::GetString("single_colon");
     const std::pair<StyledText*, const char*> labels[] = {{mKind.label.Raw(), "arms_label"},         // "Troops"
                                                           {mTargets.label.Raw(), "rts_name_99523"},  // "Attacks"
@@ -122,26 +139,18 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
                                                           {mWeight.label.Raw(), "ship_prop_resource_load"},
                                                           {mUpkeep.label.Raw(), "103606"}};  // "Upkeep"
     for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
+}
 
-    Disposables().Clear();
-    mType->SetActive(withHead);
-    if (withHead) ShowHead();
-
-    const bool isSoldier = armyModel->isArmy;
-    auto category = CategoryOf(*armyModel->ArmsConfig);
+// The power stands beside the kind where there is no head that shows it.
+void SoldierInfoNode::ShowKind(bool withHead) {
+    const bool isSoldier = mArmy->isArmy;
+    const auto category = CategoryOf(*mArmy->ArmsConfig);
     mKind.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
-    mPower.value->SetText(Format("{0:0.0}", armyModel->Power));
+    mPower.value->SetText(Format("{0:0.0}", mArmy->Power));
     mKind.node->SetActive(isSoldier || !withHead);
     for (Ptr<Node> part : {mKind.label->GetNode(), mKind.value->GetNode()}) part->SetActive(isSoldier);
     for (Ptr<Node> part : {mPower.label->GetNode(), mPower.value->GetNode()}) part->SetActive(!withHead);
     mSeparator->SetActive(isSoldier && !withHead);
-
-    ShowTargets();
-    mWeightPart->SetActive(isSoldier);
-    mWeight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
-    mUpkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
-    ShowStars();
-    ShowSkills();
 }
 
 void SoldierInfoNode::ShowHead() {
@@ -173,9 +182,9 @@ void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
     const int32_t byLevel = mArmy->Level + 1;  // in half stars, like bySpeed: level 1 has a whole one
-    constexpr float most = 2 * starCount;
-    const int32_t bySpeed =
-        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmy->Speed) / static_cast<float>(fastest) * most) : 0;
+    constexpr float allHalves = 2 * starCount;
+    const float shareOfFastest = fastest > 0 ? static_cast<float>(mArmy->Speed) / static_cast<float>(fastest) : 0;
+    const auto bySpeed = static_cast<int32_t>(shareOfFastest * allHalves);
     const std::tuple<Stars*, const char*, int32_t> rows[] = {
         {&mAttack, "108607", byLevel},                      // "Attack"
         {&mDefence, "reslevel_name_4", byLevel},            // "Defence"
@@ -184,7 +193,7 @@ void SoldierInfoNode::ShowStars() {
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmy->isArmy);
         row->label->SetText(Lang::GetString(key));
-        ShowHalves(row->images, halves == 0 ? 2 : halves);
+        ShowHalves(row->images, halves == 0 ? 2 : halves);  // the slowest have a whole star, too
     }
 }
 

@@ -29,8 +29,10 @@ private:
     };
     void BindRow(Binder& node, const std::string& path, const char* name, Row& row);
     void Refresh(const Ref<ArmyModel>& armyModel, bool withHead);
+    void ShowLabels();
     void ShowHead();
     void ShowCount();
+    void ShowKind(bool withHead);
     void ShowTargets();
     void ShowStars();
     void ShowSkills();
