@@ -39,31 +39,32 @@ void SetConfirm(UIYesNoAlert& body, const std::string& content, const std::strin
     if (isQuestion) body.OfferRefusal();
 }
 
-// A stored "don't ask again": its key, whether the stored value is still valid, and the value to store now.
-struct Spared {
+// The box "don't ask again", and how its tick is stored. Without a key there is no box.
+struct DontAskAgain {
     std::string key;
-    bool (*holds)(int32_t stored);
-    int32_t (*now)();
+    bool (*isValid)(int32_t stored);
+    int32_t (*valueNow)();
 };
 
-Ref<UIYesNoAlert> ConfirmUnlessSpared(const Spared& spared, const std::string& content, Callback<> whenConfirm,
-                                      const std::string& yesButtonText, const AlertPlace& place) {
-    if (!spared.key.empty() && spared.holds(UserDefaultSecured::GetIntForKey(spared.key))) {
+Ref<UIYesNoAlert> ConfirmUnlessTickedBefore(const DontAskAgain& box, const std::string& content, Callback<> whenConfirm,
+                                            const std::string& yesButtonText, const AlertPlace& place) {
+    const bool hasBox = !box.key.empty();
+    if (hasBox && box.isValid(UserDefaultSecured::GetIntForKey(box.key))) {
         whenConfirm();
         return nullptr;
     }
     Ref<UIYesNoAlert> body = UIManager::CreateAlert(place);
     SetConfirm(*body, content, yesButtonText, static_cast<bool>(whenConfirm));
-    body->SetCheckbox(!spared.key.empty(), false);
-    body->SetClickedCallBack({body, [body = body.Raw(), whenConfirm, spared](AlertButton button) {
-                                  // First, as the callback may close the alert.
-                                  bool isTicked = !spared.key.empty() && body->GetCheckBoxValue();
-                                  if (button != AlertButton::Positive) return;
-                                  whenConfirm();
-                                  if (!isTicked) return;
-                                  UserDefaultSecured::SetIntForKey(spared.key, spared.now());
-                                  UserDefaultSecured::Flush();
-                              }});
+    body->SetCheckbox(hasBox, false);
+    const auto onClicked = [body = body.Raw(), whenConfirm, hasBox, box](AlertButton button) {
+        const bool isTicked = hasBox && body->GetCheckBoxValue();  // first, as the callback may close the alert
+        if (button != AlertButton::Positive) return;
+        whenConfirm();
+        if (!isTicked) return;
+        UserDefaultSecured::SetIntForKey(box.key, box.valueNow());
+        UserDefaultSecured::Flush();
+    };
+    body->SetClickedCallBack({body, onClicked});
     return body;
 }
 
@@ -103,7 +104,10 @@ Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAndCancelAlert(
     body.SetButtonText(AlertButton::Nagetive, TextOr(noButtonText, "cancel_btn_label"));
     body.SetContentText(content);
     body.SetClickedCallBack([whenConfirm, whenCancel](AlertButton button) {
-        button == AlertButton::Positive ? whenConfirm() : whenCancel();
+        if (button == AlertButton::Positive)
+            whenConfirm();
+        else
+            whenCancel();
     });
     return alert;
 }
@@ -119,18 +123,18 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAndCancelAlert(const std::string& cont
 Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBox(const std::string& dontAskMeAgainSaveKey,
                                                             const std::string& content, Callback<> whenConfirm,
                                                             const std::string& yesButtonText, const AlertPlace& place) {
-    Spared forEver{dontAskMeAgainSaveKey, [](int32_t stored) { return stored >= 1; }, [] { return 1; }};
-    return ConfirmUnlessSpared(forEver, content, std::move(whenConfirm), yesButtonText, place);
+    const DontAskAgain forEver{dontAskMeAgainSaveKey, [](int32_t stored) { return stored >= 1; }, [] { return 1; }};
+    return ConfirmUnlessTickedBefore(forEver, content, std::move(whenConfirm), yesButtonText, place);
 }
 
 Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBoxDaily(const std::string& dontAskMeAgainSaveKey,
                                                                  const std::string& content, Callback<> whenConfirm,
                                                                  const std::string& yesButtonText,
                                                                  const AlertPlace& place) {
-    Spared today{dontAskMeAgainSaveKey.empty() ? "" : "Daily_" + dontAskMeAgainSaveKey,
-                 [](int32_t stored) { return stored != 0 && TimeHelper::IsTheSameDay_WorldTime(stored); },
-                 [] { return TimeHelper::GetWorldTimestampInSec(); }};
-    Ref<UIYesNoAlert> body = ConfirmUnlessSpared(today, content, std::move(whenConfirm), yesButtonText, place);
+    const DontAskAgain today{dontAskMeAgainSaveKey.empty() ? "" : "Daily_" + dontAskMeAgainSaveKey,
+                             [](int32_t stored) { return stored != 0 && TimeHelper::IsTheSameDay_WorldTime(stored); },
+                             [] { return TimeHelper::GetWorldTimestampInSec(); }};
+    Ref<UIYesNoAlert> body = ConfirmUnlessTickedBefore(today, content, std::move(whenConfirm), yesButtonText, place);
     if (body) body->SetCheckBoxDesc(Lang::GetString("today_not_show"));
     return body;
 }
@@ -165,10 +169,8 @@ Ref<UICustomAlert<UITimeWithDesAlert>> UIManager::CreateCustomTimeAlert(
 
 Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn) {
-    Ref<CurrencyConfirmAlert> body = OpenAlert<CurrencyConfirmAlert>();
-    body->ShowAlert(content, btnName, value);
-    body->OnClickConfirmBtn = std::move(onClickConfirmBtn);
-    return body;
+    return CreateCurrencyConfirmAlert(content, btnName, value, std::move(onClickConfirmBtn),
+                                      IconSpriteName(IconType::Gold));
 }
 
 Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
@@ -199,9 +201,8 @@ Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& conte
 
 Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
     // A new hero among them is shown first. If the list accompanied his view, it would close with it.
-    const Ptr<GetHeroView> hero = Instance().TryGetTopViewAsType<GetHeroView>();
-    const auto alert =
-        Instance().CreateAccompanyAlert<UIGetRewardsAlert>(hero ? nullptr : Instance().GetTopActionBarView());
+    const Ptr<GetHeroView> hero = TryGetTopViewAsType<GetHeroView>();
+    const auto alert = CreateAccompanyAlert<UIGetRewardsAlert>(hero ? nullptr : GetTopActionBarView());
     alert->Content->SetRewardList(itemList);
     if (hero) {
         alert->Hide();
@@ -217,26 +218,26 @@ Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string&
 }
 
 void UIManager::ShowNoticeAlert(const std::string& content, const std::string& bottomTip, ViewLayer layer) {
-    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
+    Ref<UIAlertNotice> body = CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
     body->SetContentText(content);
     if (!bottomTip.empty()) body->SetBottomTip(bottomTip);
 }
 
 void UIManager::ShowNoticeAlert(const std::string& content, const std::string& ratioTip, const std::string& faqId,
                                 ViewLayer layer) {
-    Ref<UIAlertNotice> body = Instance().CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
+    Ref<UIAlertNotice> body = CreateAccompanyAlert<UIAlertNotice>(nullptr, layer)->Content;
     body->SetContentText(content);
     body->SetRatioTip(ratioTip, faqId);
 }
 
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
     const auto open = [callBack, backToMain] {
-        if (backToMain) Instance().BackToUIMain();
+        if (backToMain) BackToUIMain();
         if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr) shop->ShowIAPShopViewOfGoldRecharge();
         callBack();
     };
     // A refused request offers it, and its sender may do so, too.
-    if (const Ref<ConfirmDialogSimple> before = goldOffer->Lock()) before->CloseContainer();
+    if (const Ref<ConfirmDialogSimple> earlierOffer = goldOffer->Lock()) earlierOffer->CloseContainer();
     const Ref<ConfirmDialogSimple> offer = OpenAlert<ConfirmDialogSimple>();
     // "Not enough gold", "You don't have enough gold. Would you like to...", "Get gold"
     offer->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"), Lang::GetString("101221"), open);

@@ -53,10 +53,10 @@ Ref<ConfirmDialogLackCell> ConfirmDialog::MakeCell() {
     return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? mSecondRow : mFirstRow);
 }
 
-void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t LackNum) {
+void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t lackNum) {
     AddCell(ResourceSpec::GetResourceIconByType(resourceType),
-            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(LackNum)),
-            Systems().Player()->ResToGoldConvertion.getResGlodByType(resourceType, LackNum));
+            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(lackNum)),
+            Systems().Player()->ResToGoldConvertion.getResGlodByType(resourceType, lackNum));
 }
 
 void ConfirmDialog::AddItem(IConfirmDialogGoldBuyAdapter& adapter) {

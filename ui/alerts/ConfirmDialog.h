@@ -39,7 +39,7 @@ class ConfirmDialog : public UIItem {
 public:
     static bool CanPay(int64_t gold);  // the player has as much
 
-    void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that he can buy with gold
+    void AddResource(EnumWorldResourceType resourceType, int64_t lackNum);  // one that he can buy with gold
     void AddItem(IConfirmDialogGoldBuyAdapter& adapter);
     void AddItem(const ItemInfo& itemInfo, int32_t count);  // at the price of the store
     // The callback runs when the player can pay; else he is asked to get more gold. A gold count of the caller's own is

@@ -7,7 +7,7 @@
 #include "engine/ui/text/InputField.h"
 
 namespace {
-constexpr int32_t maxHours = 23, maxMinutes = 59;
+
 std::string TwoDigits(int32_t value) { return NumberText(value, "00"); }
 }  // namespace
 
@@ -20,10 +20,8 @@ void SetNotificationTimeAlert::OnBind(Binder& node) {
 }
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
-    for (Part* part : {&mStartHour, &mStartMinute, &mEndHour, &mEndMinute}) {
-        int32_t maxValue = part == &mStartHour || part == &mEndHour ? maxHours : maxMinutes;
-        part->field->onValueChanged.AddListener({this, [this, part, maxValue] { OnTyped(*part, maxValue); }});
-    }
+    for (Part* part : {&mStartHour, &mStartMinute, &mEndHour, &mEndMinute})
+        part->field->onValueChanged.AddListener({this, [this, part] { OnTyped(*part); }});
 }
 
 void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
@@ -36,8 +34,8 @@ void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
     mEndMinute.field->SetText(TwoDigits(endTime % 100));
 }
 
-void SetNotificationTimeAlert::OnTyped(Part& part, int32_t maxValue) {
-    part.value = std::clamp(NumberOrZero(part.field->GetText()), 0, maxValue);
+void SetNotificationTimeAlert::OnTyped(Part& part) {
+    part.value = std::clamp(NumberOrZero(part.field->GetText()), 0, part.maxValue);
     part.field->SetText(TwoDigits(part.value));
 }
 

@@ -16,12 +16,13 @@ protected:
 
 private:
     struct Part {
-        Ref<InputField> field;
+        int32_t maxValue;
+        Ref<InputField> field = nullptr;
         int32_t value = 0;
     };
-    void OnTyped(Part& part, int32_t maxValue);
+    void OnTyped(Part& part);
     void OnConfirm();
 
-    Part mStartHour, mStartMinute, mEndHour, mEndMinute;
+    Part mStartHour{23}, mStartMinute{59}, mEndHour{23}, mEndMinute{59};
     Callback<int32_t, int32_t, int32_t, int32_t> mOnChosen;
 };

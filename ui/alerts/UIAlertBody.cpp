@@ -1,7 +1,6 @@
 #include "ui/alerts/UIAlertBody.h"
 
 #include "ui/core/UIManager.h"
-#include "ui/style/StyledButton.h"
 
 namespace {
 
@@ -25,16 +24,14 @@ private:
 void UIAlertBody::OnInitialize() {
     UIItem::OnInitialize();
     if (!IsAlive()) return;
-    for (const Ref<StyledButton>& button : Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true)) {
-        if (button->StyleId() != ButtonStyleEnum::IconButtonSquareSmallClose) continue;
-        if (!button->Clicked.HasListeners()) AddButton(button->GetNode(), {this, &UIAlertBody::CloseAlert});
-        return;
-    }
+    if (const Ptr<Node> cross = UnboundCloseButton(*this)) AddButton(cross, {this, &UIAlertBody::CloseAlert});
 }
 
 void UIAlertBody::CloseAlert() {
-    const Ref<UIAlertView> window = mAlert.Lock();
-    window ? window->Close() : CloseContainer();
+    if (const Ref<UIAlertView> window = mAlert.Lock())
+        window->Close();
+    else
+        CloseContainer();
 }
 
 void OpenAlert(const Ref<UIItem>& body, const AlertPlace& place) {

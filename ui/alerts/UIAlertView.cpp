@@ -15,16 +15,14 @@ void FitIntoScreen(Node& matter, const Node& body) {
     if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
 }
 
-// The close button, if the body doesn't bind it, as each UIAlertBody has done by now. A press on it counts as a press
-// beside the body.
-Ptr<Node> ClosingButton(const UIItem& body) {
+}  // namespace
+
+Ptr<Node> UnboundCloseButton(const UIItem& body) {
     for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true))
         if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)
             return button->Clicked.HasListeners() ? nullptr : button->GetNode();
     return nullptr;
 }
-
-}  // namespace
 
 UIAlertView::UIAlertView() { SetAsset("uialertviewitems/prefab/uialertview.assetbundle"); }
 
@@ -42,15 +40,15 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
     if (Ptr<UIAlertBody> body = Cast<UIAlertBody>(item)) body->mAlert = this;
     AddSubItemInstanceToNode(item, mMatter);
     if (!IsAlive()) return item->Destroy();  // it found nothing to show
-    if (const Ptr<Node> cross = ClosingButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});
+    // Not that of a UIAlertBody, which has bound it by now. A press on it counts as a press beside the body.
+    if (const Ptr<Node> cross = UnboundCloseButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});
     const UIItem& made = *item;
     SetName(TypeName(typeid(made)));
     Root()->SetName(Name());  // the tutorial looks for it by that
-    Timer::EveryFrame({this,
-                       [this] {
-                           if (mBody->IsAlive()) FitIntoScreen(*mMatter, *mBody->Root());
-                       }})
-        .AddTo(Disposables());
+    const auto fitBody = [this] {
+        if (mBody->IsAlive()) FitIntoScreen(*mMatter, *mBody->Root());
+    };
+    Timer::EveryFrame({this, fitBody}).AddTo(Disposables());
 }
 
 void UIAlertView::OnClickBG() {
@@ -65,7 +63,10 @@ bool UIAlertView::OnKeyBack() { return !mKeyBackClosesIt || UIView::OnKeyBack();
 
 void UIAlertView::SetClickBGClose(bool enable) {
     mClickClosesIt = enable;
-    enable ? OnSpecialCloseType(CloseTypeClickBG) : OffSpecialCloseType(CloseTypeClickBG);
+    if (enable)
+        OnSpecialCloseType(CloseTypeClickBG);
+    else
+        OffSpecialCloseType(CloseTypeClickBG);
 }
 
 void UIAlertView::SetBGAction(bool enable) {

@@ -41,6 +41,9 @@ private:
     bool mClickClosesIt = true, mKeyBackClosesIt = true;
 };
 
+// The close button in the frame of an alert's body; none if the body binds it itself.
+Ptr<Node> UnboundCloseButton(const UIItem& body);
+
 // Without a background; neither the back key nor the way back to the main view closes it.
 class UIAutonomyView : public UIView {
 public:
@@ -55,6 +58,7 @@ private:
     Ref<Node> mMatter;
 };
 
+// Makes its own body.
 template <class HOST, class ITEM>
 class UIHost : public HOST {
 public:

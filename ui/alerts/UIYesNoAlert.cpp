@@ -56,23 +56,24 @@ Ptr<StyledButton> UIYesNoAlert::ButtonOf(AlertButton type) const {
 }
 
 void UIYesNoAlert::SetButtonEnable(AlertButton button, bool enable) {
-    Ptr<Node> confirm = mConfirmButton->GetNode(), cancel = mCancelButton->GetNode();
-    if (button != AlertButton::Nagetive) confirm->SetActive(enable && button != AlertButton::None);
-    if (button != AlertButton::Positive) cancel->SetActive(enable && button != AlertButton::None);
+    const Ptr<Node> confirm = mConfirmButton->GetNode(), cancel = mCancelButton->GetNode();
+    const bool isShown = enable && button != AlertButton::None;
+    if (button != AlertButton::Nagetive) confirm->SetActive(isShown);
+    if (button != AlertButton::Positive) cancel->SetActive(isShown);
     mButtons->SetActive(confirm->IsActive() || cancel->IsActive());
 }
 
-void UIYesNoAlert::SetButtonText(AlertButton type, const std::string& sName) {
-    if (Ptr<StyledButton> button = ButtonOf(type)) button->SetButtonText(sName);
+void UIYesNoAlert::SetButtonText(AlertButton type, const std::string& text) {
+    if (Ptr<StyledButton> button = ButtonOf(type)) button->SetButtonText(text);
 }
 
 void UIYesNoAlert::SetButtonSupportRichText(AlertButton type, bool support) {
     if (Ptr<StyledButton> button = ButtonOf(type)) button->TextComponent()->SetMarkup(support);
 }
 
-void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle) {
+void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancelStyle) {
     mConfirmButton->SetStyle(confirmStyle);
-    mCancelButton->SetStyle(cancleSytle);
+    mCancelButton->SetStyle(cancelStyle);
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
@@ -84,9 +85,8 @@ void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
 void UIYesNoAlert::OfferRefusal() {
     const auto offer = [this] {
         const Ptr<UIAlertView> window = GetView();
-        Root()
-            ->Find("OffSetNode/Refuse")
-            ->SetActive(window && window->IsClickedBGClose() && !mCancelButton->GetNode()->IsActive());
+        const bool canBeClosed = window && window->IsClickedBGClose();
+        Root()->Find("OffSetNode/Refuse")->SetActive(canBeClosed && !mCancelButton->GetNode()->IsActive());
     };
     Timer::NextFrame({this, offer}).AddTo(Disposables());
 }

@@ -29,9 +29,9 @@ public:
     void SetWarnningTip(const std::string& tip);
 
     void SetButtonEnable(AlertButton button, bool enable);  // None: hides both
-    void SetButtonText(AlertButton type, const std::string& sName);
+    void SetButtonText(AlertButton type, const std::string& text);
     void SetButtonSupportRichText(AlertButton type, bool support);
-    void SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle);
+    void SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancelStyle);
     void SetConfirmBtnRedTipValue(int32_t count);  // a number on the confirm button
     // For a question whose only button says yes: a cross at the corner, unless a press beside the alert doesn't close
     // it.

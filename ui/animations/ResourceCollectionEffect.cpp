@@ -9,6 +9,9 @@
 
 namespace {
 
+constexpr float swollenScale = 1.5f;
+constexpr double swellSeconds = 0.15;  // and as long to vanish
+
 void Fade(const Ref<Node>& item, float alpha) {
     for (const Ref<Graphic>& graphic : item->GetAllBelow<Graphic>(/*inactiveToo=*/true))
         graphic->SetColor(graphic->GetColor().WithAlpha(alpha));
@@ -60,18 +63,19 @@ void ResourceCollectionEffect::Send(int32_t index, const Ref<Node>& item, Vector
     steps->AppendInterval(PauseInterval);
     if (TargetTransform)
         steps->Append(Tween::Move(item, TargetTransform->Position(), CollectionDuration)->SetEase(CollectionEase));
-    steps->Append(Tween::Scale(item, Vector3::One * 1.5f, 0.15));
-    steps->Append(Tween::Scale(item, {}, 0.15));
+    steps->Append(Tween::Scale(item, Vector3::One * swollenScale, swellSeconds));
+    steps->Append(Tween::Scale(item, {}, swellSeconds));
     steps->EndWith(item)->OnComplete({this, [this, item] { OnArrived(item); }});
     mRunning.push_back(steps);
 }
 
 void ResourceCollectionEffect::OnArrived(const Ref<Node>& item) {
     item->SetActive(false);
-    const int32_t before = mArrived++;
+    const int32_t arrivedBefore = mArrived;
+    ++mArrived;
     const bool isLast = mArrived == mOrder.count;
     const Callback<> onComplete = mOrder.onComplete;  // a listener may begin the next collection
-    mOrder.onItemComplete(before);
+    mOrder.onItemComplete(arrivedBefore);
     if (isLast) onComplete();
 }
 

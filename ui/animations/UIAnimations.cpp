@@ -64,17 +64,20 @@ AllianceGiftExpAddAnimat::AllianceGiftExpAddAnimat(Ptr<StyledText> text, Vector2
     : UIAnimation(text->GetNode()), mText(text), mStart(start) {}
 
 Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
-    constexpr float rises = 20, fadesOver = 10;
+    constexpr double riseSeconds = 2, fadeSeconds = 1;
+    constexpr float heightBeforeFading = 20, heightWhileFading = 10;
     mTarget->SetAnchoredPosition(mStart);
     ImageExtension::SetAlpha(mText, 1);
     Ref<TweenSequence> steps = Tween::Sequence();
-    steps->Append(TweenShare(
-        mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));
-    steps->Append(TweenShare(mTarget, 1, {this, [this](float share) {
-                                              mTarget->SetAnchoredPosition(mStart +
-                                                                           Vector2(0, rises + fadesOver * share));
-                                              ImageExtension::SetAlpha(mText, 1 - share);
-                                          }}));
+    const auto rise = [this](float share) {
+        mTarget->SetAnchoredPosition(mStart + Vector2(0, heightBeforeFading * share));
+    };
+    const auto fade = [this](float share) {
+        mTarget->SetAnchoredPosition(mStart + Vector2(0, heightBeforeFading + heightWhileFading * share));
+        ImageExtension::SetAlpha(mText, 1 - share);
+    };
+    steps->Append(TweenShare(mTarget, riseSeconds, {this, rise}));
+    steps->Append(TweenShare(mTarget, fadeSeconds, {this, fade}));
     return steps;
 }
 
@@ -99,10 +102,8 @@ Ref<Tween> BagUseItemAnimation::OnPlay() {
     steps->AppendInterval(mTimes.stayTime);
     steps->Append(Tween::Scale(mTarget, Vector3::One * mTimes.maxScale, mTimes.enlargeTime));
     steps->AppendInterval(mTimes.stayTime);
-    if (mTargetImage)
-        steps->Insert(mTimes.startFadedTime,
-                      TweenShare(mTarget, mTimes.fadedTime,
-                                 {this, [this](float share) { ImageExtension::SetAlpha(mTargetImage, 1 - share); }}));
+    const auto fade = [this](float share) { ImageExtension::SetAlpha(mTargetImage, 1 - share); };
+    if (mTargetImage) steps->Insert(mTimes.startFadedTime, TweenShare(mTarget, mTimes.fadedTime, {this, fade}));
     return steps;
 }
 

@@ -139,8 +139,8 @@ void GoldNewNode::UpdateRedDot() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
     if (!shop) return mRedDot->SetHasDigital(false);
     const IAPDataProvider& packs = shop->DataProvider;
-    const bool hasOneStore = Tuning().IAPIntergrationModel.Switch;
-    mRedDot->SetHasDigital(packs.HasFreeNewIapLimitGift() || (!hasOneStore && packs.HasFreeRecommendGift()));
+    mRedDot->SetHasDigital(packs.HasFreeNewIapLimitGift() ||
+                           (!Tuning().IAPIntergrationModel.Switch && packs.HasFreeRecommendGift()));
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { mGold->SetText(NumberText(amount, "N0")); }
