@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float barHeight = 100;
-constexpr float insetUnits = 640;  // the UI's width
+constexpr float screenWidth = 640;  // in the UI's units
 constexpr int viewsOrder = static_cast<int>(ViewLayer::ActionBarView), barOrder = 2000, safeBarOrder = 2001;
 
 const char* SafeBarSprite(EnumSafeBoundStyle style) {
@@ -77,17 +77,25 @@ void ActionBarViewsLayer::ShowPicture(SafeBar& bar, EnumSafeBoundStyle style) {
     bar.image->SetEnabled(sprite != nullptr);
 }
 
+// 0 where the screen has no such part, or the view doesn't want its bar.
+float ActionBarViewsLayer::HeightOf(EShowSafeBound bar) const {
+    const bool isWanted = mShowSafeBound == bar || mShowSafeBound == EShowSafeBound::enDoubleSafeBound;
+    const float inset = bar == EShowSafeBound::enUpSafeBound ? DisplayModeHelper::GetSafeInsetTopHeightRatio()
+                                                             : DisplayModeHelper::GetSafeInsetBottomHeightRatio();
+    return isWanted && inset > 0 && std::isfinite(inset) ? inset * screenWidth : 0;
+}
+
+void ActionBarViewsLayer::ShowHeight(SafeBar& bar, float height) {
+    bar.image->SetActive(height > 0);
+    if (height > 0) bar.height->SetPreferredSize(1, height);
+}
+
 void ActionBarViewsLayer::ShowSafeBars() {
-    auto show = [&](SafeBar& bar, EShowSafeBound one, float inset) {
-        bool isShown = inset > 0 && std::isfinite(inset) &&
-                       (mShowSafeBound == one || mShowSafeBound == EShowSafeBound::enDoubleSafeBound);
-        bar.image->SetActive(isShown);
-        if (isShown) bar.height->SetPreferredSize(1, inset * insetUnits);
-        return isShown;
-    };
-    show(mLowerSafeBar, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
+    const float upperHeight = HeightOf(EShowSafeBound::enUpSafeBound);
+    ShowHeight(mLowerSafeBar, HeightOf(EShowSafeBound::enDownSafeBound));
+    ShowHeight(mUpperSafeBar, upperHeight);
     mStatusTimer.Dispose();
-    if (!show(mUpperSafeBar, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
+    if (upperHeight == 0) return;
     ShowStatus();
     mStatusTimer = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
 }

@@ -38,7 +38,9 @@ private:
         EnumSafeBoundStyle style = EnumSafeBoundStyle::None;
     };
     static void ShowPicture(SafeBar& bar, EnumSafeBoundStyle style);
+    static void ShowHeight(SafeBar& bar, float height);  // 0 hides it
     void ShowSafeBars();
+    float HeightOf(EShowSafeBound bar) const;
     void ShowStatus();
     void SeparateBar(bool separate);  // else it lies over the views
 

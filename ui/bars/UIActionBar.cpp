@@ -102,28 +102,34 @@ void UIActionBar::FitScreen() {
 // ---- showing a provider ----
 
 void UIActionBar::Reset(const UIActionProvider& provider) {
-    const UIActionProvider::Look& look = provider.GetLook();
     HideItems();
-    const uint32_t reset = ++mResets;
-    // A copy, as an item that is made or shown may change the provider.
-    for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
-        Ptr<Node> node = LookOf(item.BtnType) ? ShowButton(item) : ShowExtraItem(item.BtnType);
-        if (reset != mResets) return;  // it did, and the bar shows the new look already
-        if (!node) continue;
-        node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
-        node->SetAsLastSibling();
-        node->SetAnchoredPosition({});
-        node->SetLocalScale(Vector3::One);
-    }
-    bool both = look.ActionBarStyle == EActionBarStyle::TITLE_MATERIAL;
-    bool hasTitle = both || look.ActionBarStyle == EActionBarStyle::TITLE_BAR;
-    bool hasMaterial = both || look.ActionBarStyle == EActionBarStyle::MATERIAL_BAR;
+    if (!ShowItems(provider)) return;
+    const UIActionProvider::Look& look = provider.GetLook();
+    const bool hasBoth = look.ActionBarStyle == EActionBarStyle::TITLE_MATERIAL;
+    const bool hasTitle = hasBoth || look.ActionBarStyle == EActionBarStyle::TITLE_BAR;
+    const bool hasMaterial = hasBoth || look.ActionBarStyle == EActionBarStyle::MATERIAL_BAR;
     mTitleGroup->SetActive(hasTitle);
     mMaterialBar->SetActive(hasMaterial);
     if (hasTitle) ShowTitle(look);
     if (hasMaterial && look.MaterialType == EMaterialType::NORMAL) ShowResources();
     mBackground->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
     SetActive(look.ActionBarStyle != EActionBarStyle::UNABlE);
+}
+
+// An item that is made or shown may change the provider. False: one did, and the bar shows the new look already.
+bool UIActionBar::ShowItems(const UIActionProvider& provider) {
+    ++mResets;
+    const uint32_t thisReset = mResets;
+    for (const UIActionProvider::ActionItem& item : std::vector(provider.GetLook().OptionMenuItems)) {
+        const Ptr<Node> node = LookOf(item.BtnType) ? ShowButton(item) : ShowExtraItem(item.BtnType);
+        if (mResets != thisReset) return false;
+        if (!node) continue;
+        node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
+        node->SetAsLastSibling();
+        node->SetAnchoredPosition({});
+        node->SetLocalScale(Vector3::One);
+    }
+    return true;
 }
 
 void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
@@ -145,8 +151,13 @@ void UIActionBar::HideItems() {
         each.button->Root()->SetActive(false);
         each.isUsed = false;
     }
-    for (const auto& [type, item] : std::map(mExtraItems))
-        type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
+    for (const auto& [type, item] : std::map(mExtraItems)) {
+        const bool isRare = type > EButtonType::PLAYER_INFO;
+        if (isRare)
+            CloseByButtonType(type);
+        else
+            item->Hide();
+    }
     if (mResources) mResources->Hide();
 }
 
@@ -160,13 +171,13 @@ void UIActionBar::Clear() {
 
 Ptr<Node> UIActionBar::ShowButton(const UIActionProvider::ActionItem& item) {
     const ButtonLook& look = *LookOf(item.BtnType);
-    auto free = std::ranges::find(mButtons, false, &PooledButton::isUsed);
-    if (free == mButtons.end()) {
+    auto unused = std::ranges::find(mButtons, false, &PooledButton::isUsed);
+    if (unused == mButtons.end()) {
         Ptr<StyledButton> made = UIControlUtilitys::CreateStyledButtonFor(Root(), look.style);
-        free = mButtons.insert(free, {AddButton(made->GetNode(), nullptr)});
+        unused = mButtons.insert(unused, {AddButton(made->GetNode(), nullptr)});
     }
-    free->isUsed = true;
-    const Ref<UIButton>& button = free->button;
+    unused->isUsed = true;
+    const Ref<UIButton>& button = unused->button;
     Ptr<Node> node = button->Root();
     node->SetName(EnumText(item.BtnType));  // the tutorial looks for it by that
     node->SetActive(true);

@@ -36,6 +36,7 @@ private:
         bool isUsed = false;
     };
     void HideItems();
+    bool ShowItems(const UIActionProvider& provider);
     Ptr<Node> ShowButton(const UIActionProvider::ActionItem& item);
     Ptr<Node> ShowExtraItem(EButtonType type);
     void ShowResources();
@@ -46,5 +47,5 @@ private:
     std::vector<PooledButton> mButtons;
     std::map<EButtonType, Ref<UIItem>> mExtraItems;
     Ref<GameUI_ResBarItem> mResources;
-    uint32_t mResets = 0;
+    uint32_t mResets = 0;  // so far
 };

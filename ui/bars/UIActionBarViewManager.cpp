@@ -8,6 +8,33 @@
 #include "ui/cells/ResourceBar.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+
+void ShowProvider(const UIActionProvider& provider, UIActionProvider::Change change, UIActionBar& bar,
+                  ActionBarViewsLayer& layer) {
+    switch (change) {
+        case UIActionProvider::Change::Bar: return bar.Reset(provider);
+        case UIActionProvider::Change::Title: return bar.ShowTitle(provider.GetLook());
+        case UIActionProvider::Change::Layer: return layer.ShowLook(provider.GetLook());
+    }
+}
+
+SceneType SceneBehindBar() {
+    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+}
+
+Ptr<UIViewLayer> ViewsOfScene() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
+
+// At the towers it lies below the pages, but only its bar is shown.
+bool IsMainViewAtTowers(const Ref<UIView>& view) {
+    if (SceneBehindBar() != SceneType::TDBattle) return false;
+    const Ptr<UIViewLayer> views = ViewsOfScene();
+    return views && view && views->MainUI().Raw() == view.Raw();
+}
+
+}  // namespace
+
 Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
     mLayer = UIItem::Create<ActionBarViewsLayer>(windows);
     if (!mLayer) return nullptr;
@@ -25,19 +52,6 @@ void UIActionBarViewManager::Destory() {
     if (Ref<ActionBarViewsLayer> old = std::exchange(mLayer, nullptr)) old->Destroy();
 }
 
-namespace {
-
-void ShowProvider(const UIActionProvider& provider, UIActionProvider::Change change, UIActionBar& bar,
-                  ActionBarViewsLayer& layer) {
-    switch (change) {
-        case UIActionProvider::Change::Bar: return bar.Reset(provider);
-        case UIActionProvider::Change::Title: return bar.ShowTitle(provider.GetLook());
-        case UIActionProvider::Change::Layer: return layer.ShowLook(provider.GetLook());
-    }
-}
-
-}  // namespace
-
 // One that is no longer on top changes nothing on the screen.
 void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
     if (!mLayer || !mBar || !provider) return;
@@ -48,18 +62,6 @@ void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
     mProvider->OnChange(UIActionProvider::Change::Bar);
     mProvider->OnChange(UIActionProvider::Change::Layer);
 }
-
-namespace {
-
-// At the towers it lies below the pages, but only its bar is shown.
-bool IsMainViewAtTowers(const Ref<UIView>& view) {
-    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    if (!scenes || scenes->SceneContext().CurrentSceneType() != SceneType::TDBattle) return false;
-    const Ptr<UIViewLayer> views = scenes->SceneContext().Layer<UIViewLayer>();
-    return views && view && views->MainUI().Raw() == view.Raw();
-}
-
-}  // namespace
 
 // A scene may have no main view below the others: then nothing covers it any more.
 void UIActionBarViewManager::OnResumeTopView() {
@@ -87,30 +89,21 @@ void UIActionBarViewManager::ClearBar() {
 
 // ---- battles ----
 
-namespace {
-
-// The layer of a campaign's views, or null outside campaigns.
-Ptr<UIViewLayer> CampaignViews(SceneType& scene) {
-    Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    if (!scenes) return nullptr;
-    scene = scenes->SceneContext().CurrentSceneType();
-    const bool isCampaign = scene == SceneType::RTSZone || scene == SceneType::RTSBattle;
-    return isCampaign ? scenes->SceneContext().Layer<UIViewLayer>() : nullptr;
-}
-
-}  // namespace
-
 bool UIActionBarViewManager::NeedMaskViewToShow(const UIView& view) const {
-    SceneType scene;
-    Ptr<UIViewLayer> campaign = CampaignViews(scene);
-    return campaign && campaign->MainUI().Raw() == &view;
+    const SceneType scene = SceneBehindBar();
+    if (scene != SceneType::RTSZone && scene != SceneType::RTSBattle) return false;
+    const Ptr<UIViewLayer> views = ViewsOfScene();
+    return views && views->MainUI().Raw() == &view;
 }
 
 bool UIActionBarViewManager::NeedMaskViewToHide(const UIView& view) const {
-    SceneType scene;
-    Ptr<UIViewLayer> campaign = CampaignViews(scene);
-    if (!campaign) return false;
-    return (scene == SceneType::RTSZone ? campaign->ZoneView() : campaign->BattleView()).Raw() == &view;
+    const Ptr<UIViewLayer> views = ViewsOfScene();
+    if (!views) return false;
+    switch (SceneBehindBar()) {
+        case SceneType::RTSZone: return views->ZoneView().Raw() == &view;
+        case SceneType::RTSBattle: return views->BattleView().Raw() == &view;
+        default: return false;
+    }
 }
 
 // ---- the bar ----

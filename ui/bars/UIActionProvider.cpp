@@ -16,7 +16,7 @@ using View = UIActionBarBaseView;
 
 constexpr EActionBarStyle plain = EActionBarStyle::NORMAL, title = EActionBarStyle::TITLE_BAR,
                           material = EActionBarStyle::MATERIAL_BAR;
-enum Flags { Shown = 0, Background = 1, Mutex = 2, Block = 4 };
+enum Flags { NoFlags = 0, Background = 1, Mutex = 2, Block = 4 };  // as Look explains them
 constexpr int framed = Background | Mutex | Block;
 
 // Most have a back button on the left; the right one calls the view. RETURN ends what MORE has started.
@@ -30,8 +30,8 @@ struct Preset {
 constexpr EButtonType none = EButtonType::NORMAL;
 
 constexpr Preset presets[] = {
-    {None, plain, Shown, none, none, nullptr},
-    {Main, material, Shown, PLAYER_INFO, SHOP, nullptr},
+    {None, plain, NoFlags, none, none, nullptr},
+    {Main, material, NoFlags, PLAYER_INFO, SHOP, nullptr},
     {NORMAL_BACK, plain, Block, GO_BACK, none, nullptr},
     {NORMAL_BACK_MUTEX, plain, Mutex | Block, GO_BACK, none, nullptr},
     {NORMAL_BACK_SETTING, plain, Block, GO_BACK, SETTING, &View::OnCLickedSettingItem},
@@ -61,6 +61,19 @@ bool IsOffered(EButtonType button) {
     return button != SOCIAL || (PublishHelper::IsGooglePlay() && GooglePlayImpl::IsSupported());
 }
 
+void Apply(const Preset& preset, UIActionBarBaseView& view, UIActionProvider::Look& look) {
+    look.ActionBarStyle = preset.style;
+    if (preset.style == material) look.MaterialType = EMaterialType::NORMAL;
+    if (preset.flags & Background) look.ActionBarBGStyle = EActionBarBGStyle::NORMAL;
+    look.IsMutex = preset.flags & Mutex;
+    look.NeedBlockScene = preset.flags & Block;
+    const Callback<> back = preset.left == GO_BACK ? Callback<>(&view, &View::OnCLickedBackItem) : nullptr;
+    const Callback<> click = preset.click ? Callback<>(&view, preset.click) : nullptr;
+    if (preset.left != none) look.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset.left, back});
+    if (preset.right != none && IsOffered(preset.right))
+        look.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset.right, click});
+}
+
 }  // namespace
 
 // Nobody calls it yet. The layer would keep its old look until its next change.
@@ -73,18 +86,7 @@ Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarB
     mLook.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;
     mLook.BelowSafeBoundStyle = type == Main ? CamouflageBottomSafeBar : NormalActionbarViewBottomSafeBar;
     const Preset* preset = std::ranges::find(presets, type, &Preset::type);
-    if (preset != std::end(presets)) {
-        mLook.ActionBarStyle = preset->style;
-        if (preset->style == material) mLook.MaterialType = EMaterialType::NORMAL;
-        if (preset->flags & Background) mLook.ActionBarBGStyle = EActionBarBGStyle::NORMAL;
-        mLook.IsMutex = preset->flags & Mutex;
-        mLook.NeedBlockScene = preset->flags & Block;
-        Callback<> back = preset->left == GO_BACK ? Callback<>(&view, &View::OnCLickedBackItem) : nullptr;
-        Callback<> click = preset->click ? Callback<>(&view, preset->click) : nullptr;
-        if (preset->left != none) mLook.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset->left, back});
-        if (preset->right != none && IsOffered(preset->right))
-            mLook.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
-    }
+    if (preset != std::end(presets)) Apply(*preset, view, mLook);
     OnChange(Change::Bar);
     OnChange(Change::Layer);
     return this;

@@ -11,18 +11,18 @@ bool ClickAndDragAreMutuallyButton::Responds(const PointerEvent* event) const {
 void ClickAndDragAreMutuallyButton::OnPointerDown(PointerEvent* event) {
     if (!Responds(event)) return;
     OnPointerDownEvent.Invoke();
-    mLongPressTimer = 0;
+    mPressedSeconds = 0;
     mIsPointerDown = true;
     mIsLongPressed = false;
 }
 
 void ClickAndDragAreMutuallyButton::OnUpdate() {
     if (!mIsPointerDown || mIsLongPressed) return;
-    if (mLongPressTimer >= LongPressThreshold) {
+    if (mPressedSeconds >= LongPressThreshold) {
         mIsLongPressed = true;
         OnLongPressEvent.Invoke(true);
     }
-    mLongPressTimer += static_cast<float>(Clock::FrameTime());
+    mPressedSeconds += static_cast<float>(Clock::FrameTime());
 }
 
 void ClickAndDragAreMutuallyButton::OnPointerUp(PointerEvent* event) {

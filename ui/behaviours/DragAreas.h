@@ -25,7 +25,7 @@ public:
 private:
     bool Responds(const PointerEvent* event) const;
 
-    float mLongPressTimer = 0;
+    float mPressedSeconds = 0;
     bool mIsPointerDown = false, mIsLongPressed = false, mIsDragged = false;
 };
 

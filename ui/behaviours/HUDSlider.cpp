@@ -45,14 +45,15 @@ void HUDSlider::ProgressAnimationTo(float from, float to, double wholeDuration) 
     SetProgress(from);
     mProgressTweener =
         Tween::Value<float>(this, from, to, std::abs(to - from) * wholeDuration, {this, &HUDSlider::SetProgress});
-    mProgressTweener->OnComplete(Callback<>(this, [this, wholeDuration] {
+    const auto onEnd = [this, wholeDuration] {
         mProgressTweener = nullptr;
         const float target = CurrentSliderPercent(), shown = mProgressBar->FillAmount();
         if (std::abs(target - shown) > closeEnough)
             ProgressAnimationTo(shown, target, wholeDuration);
         else
             SetProgress(target);
-    }));
+    };
+    mProgressTweener->OnComplete({this, onEnd});
 }
 
 void HUDSlider::KillProgressAnimation() {

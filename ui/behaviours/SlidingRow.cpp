@@ -12,6 +12,7 @@ namespace {
 constexpr float openX = -142;                           // where the button is in sight
 constexpr float scrollsFrom = 20, slidesFrom = 10;      // the distance from which a drag counts
 constexpr float staysOpenFrom = -105, opensFrom = -36;  // thresholds for a finger that moves right, or left
+constexpr double settlingSeconds = 0.4;
 
 }  // namespace
 
@@ -55,5 +56,5 @@ void SlidingRow::OnTouchEnded(PointerEvent* event) {
     if (!event || !CanSlide) return;
     const float x = Root()->AnchoredPosition().x;
     const bool opens = x < (MovementOf(*event).x > 0 ? staysOpenFrom : opensFrom);
-    mSettling = Tween::MoveAnchoredAxis(Root(), 0, opens ? openX : 0, 0.4);
+    mSettling = Tween::MoveAnchoredAxis(Root(), 0, opens ? openX : 0, settlingSeconds);
 }
