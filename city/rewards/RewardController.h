@@ -12,7 +12,8 @@ class SFSObject;
 enum class EnumRewardAlertType { None = 0, FlyAnimation = 1, ShowRewardList = 2 };
 
 // Each function returns the rewards in the server's order. With isMyGotReward the records contain his new totals, which
-// are stored; otherwise the rewards are only shown.
+// are stored; otherwise the rewards are only shown. Without a list nothing happens, but an empty one is shown, too:
+// where it can be empty, the caller checks that first.
 class RewardController {
 public:
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
@@ -28,5 +29,5 @@ public:
     ItemPresenterInfoList HandleMyRewardsWithSFSObj(const SFSObject& keyed, bool isSum);
 
     void HandleMyRewardAlert(const ItemPresenterInfoList& rewards, EnumRewardAlertType alertType);
-    void FlyRewardAry(const ItemPresenterInfoList& rewards);
+    void FlyRewardAry(const ItemPresenterInfoList& rewards);  // as FlyAnimation does
 };

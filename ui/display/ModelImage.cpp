@@ -41,7 +41,8 @@ void ModelImage::ShowModel(const Model& model, Pose pose) {
     if (!mImage) return;
     Clear();
     const auto onLoaded = [this, pose](const Ref<Node>& made) { OnLoadOk(made, pose); };
-    if (const int32_t result = mHandle->LoadRender(Root(), model.Bundle, model.Asset, {this, onLoaded}); result <= 0)
+    const int32_t result = mHandle->LoadRender(Root(), model.Bundle, model.Asset, {this, onLoaded});
+    if (result <= 0)
         Log::Warning("ModelImage.ShowModel, error={0}, AssetBundleName={1}", result, model.Bundle.ToString());
 }
 

@@ -18,7 +18,7 @@ public:
         std::string Asset;
     };
     struct Pose {
-        float Scale = 1, Lift = 0;
+        float Scale = 1, Lift = 0;  // of the model's own; upwards
     };
     static Model InOwnBundle(std::string_view name);
 

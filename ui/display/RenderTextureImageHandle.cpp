@@ -22,15 +22,14 @@ int32_t RenderTextureImageHandle::LoadRender(Ptr<Node> parentGO, const AssetBund
     ReturnCase();
     DisposeLoad();
     if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, assetBundleLocator)) return 0;
-    bool isRemote = AssetDownloader::NeedDownload(EnumLoaderType::Scene, assetBundleLocator);
-    uint32_t request = mRequest;
-    if (isRemote)
-        if (Ptr<IUIHotImageBiz> images = ControlBizRegister::HotImageBiz(); images != nullptr)
-            mDownloadingIndicator = images->CreateDownloadingIndicator(parentGO);
-    Disposable load = AssetDownloader::LoadRemotePrefab(
-        EnumLoaderType::Scene, assetBundleLocator, assetName,
-        Callback<Ptr<Template>>(this, [=, this](Ptr<Template> model) { OnModelLoaded(request, model, callback); }),
-        Callback<>(this, [=, this] { OnModelLoaded(request, nullptr, callback); }));
+    const bool isRemote = AssetDownloader::NeedDownload(EnumLoaderType::Scene, assetBundleLocator);
+    const Ptr<IUIHotImageBiz> images = ControlBizRegister::HotImageBiz();
+    if (isRemote && images) mDownloadingIndicator = images->CreateDownloadingIndicator(parentGO);
+    const uint32_t request = mRequest;
+    const auto onLoaded = [=, this](Ptr<Template> model) { OnModelLoaded(request, model, callback); };
+    const auto onFailed = [=, this] { OnModelLoaded(request, nullptr, callback); };
+    Disposable load = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, assetBundleLocator, assetName,
+                                                        {this, onLoaded}, {this, onFailed});
     if (request == mRequest) mLoad = std::move(load);  // else the callback began another one
     return isRemote ? 2 : 1;
 }

@@ -58,5 +58,5 @@ private:
 
     Ref<Node> mLoaded;  // that it loaded
     Disposable mLoad, mDownloadingIndicator;
-    uint32_t mRequest = 0;  // the models of older requests are dropped
+    uint32_t mRequest = 0;  // its number: the models of older requests are dropped
 };

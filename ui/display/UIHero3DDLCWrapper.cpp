@@ -10,6 +10,12 @@ namespace {
 
 constexpr const char* picture = "Canvas/Image";  // of a case, behind the model
 
+struct HeroPicture {
+    int32_t width, height;  // in pixels
+    float beyond, scale;    // these widen the case's square picture, so that it fills the view
+};
+constexpr HeroPicture bigPicture{1280, 1280, 120, 1.3f}, smallPicture{1280, 768, 60, 3};
+
 Ptr<DisplayCaseSystem> HeroCases() { return HasSystems() ? Systems().DisplayCase() : nullptr; }
 
 void ShowLights(RTDisplayCase& lent, bool areNew) {
@@ -46,6 +52,7 @@ void UIHero3DDLCWrapper::LoadBackgroundImage(bool isBig, const std::string& bgHo
     Clean();
     BorrowCase();
     if (!mCase) return;
+    ChoosePixels(isBig);
     ShowBackground(isBig, bgHotImageUrl);
     Render();
 }
@@ -67,28 +74,26 @@ void UIHero3DDLCWrapper::BorrowCase() {
     if (mCase && mCase->RtCamera) mOldCameraSize = mCase->RtCamera->Size;
 }
 
+void UIHero3DDLCWrapper::ChoosePixels(bool isBig) {
+    const HeroPicture& usual = isBig ? bigPicture : smallPicture;
+    mWidth = usual.width;
+    mHeight = usual.height;
+    if (!IsHero3DCardLarge || !mTargetImage) return;
+    const Ptr<Node> target = mTargetImage->GetNode();
+    target->SetPivot({0.5f, 0.5f});
+    Stretch(target, 0);
+    constexpr int32_t pixelsOfAUnit = 2;  // sharp on screens that are wider than the canvas
+    mWidth = pixelsOfAUnit * static_cast<int32_t>(target->Size().x);
+    mHeight = pixelsOfAUnit * static_cast<int32_t>(target->Size().y);
+}
+
 void UIHero3DDLCWrapper::ShowBackground(bool isBig, const std::string& bgHotImageUrl) {
-    struct Layout {
-        int32_t width, height;
-        float beyond, scale;  // these widen the case's square picture, so that it fills the view
-    };
-    static constexpr Layout big{1280, 1280, 120, 1.3f}, small{1280, 768, 60, 3};
-    const Layout& layout = isBig ? big : small;
-    mWidth = layout.width;
-    mHeight = layout.height;
-    if (IsHero3DCardLarge && mTargetImage) {
-        Ptr<Node> target = mTargetImage->GetNode();
-        target->SetPivot({0.5f, 0.5f});
-        Stretch(target, 0);
-        constexpr int32_t pixelsOfAUnit = 2;  // sharp on screens that are wider than the canvas
-        mWidth = pixelsOfAUnit * static_cast<int32_t>(target->Size().x);
-        mHeight = pixelsOfAUnit * static_cast<int32_t>(target->Size().y);
-    }
     Ptr<Node> background = mCase->RootGo->Find(picture);
     if (background == nullptr) return;
+    const HeroPicture& usual = isBig ? bigPicture : smallPicture;
     background->Parent()->SetActive(true);
-    Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
-    background->SetLocalScale({IsHero3DCardLarge ? 1 : layout.scale, 1, 1});
+    Stretch(background, IsHero3DCardLarge ? 0 : usual.beyond);
+    background->SetLocalScale({IsHero3DCardLarge ? 1 : usual.scale, 1, 1});
     Ptr<UIHotImage> image = background->GetOrAdd<UIHotImage>();
     image->OnLoadOKCallback = {this, &UIHero3DDLCWrapper::OnBackgroundLoaded};
     image->SetHotImageId(bgHotImageUrl);

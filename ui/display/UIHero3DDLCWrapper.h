@@ -35,6 +35,7 @@ public:
 private:
     void Clean();
     void BorrowCase();
+    void ChoosePixels(bool isBig);
     void ShowBackground(bool isBig, const std::string& bgHotImageUrl);
     void Render();
     void OnBackgroundLoaded();
@@ -47,7 +48,7 @@ private:
     Ref<RenderTexture> mTexture;
     Ref<UIEffectProperty> mHeroEffect;
     Callback<> mOnLoaded;
-    int32_t mWidth = 0, mHeight = 0;
-    uint32_t mLoads = 0;
+    int32_t mWidth = 0, mHeight = 0;  // of the picture, in pixels
+    uint32_t mLoads = 0;              // so far
     float mOldCameraSize = 5;
 };

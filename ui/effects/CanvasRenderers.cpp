@@ -30,12 +30,14 @@ void ShurikenCanvasRenderer::OnWake() {
 
 void ShurikenCanvasRenderer::OnEnable() {
     Graphic::OnEnable();
-    mTick = MyTick - 1;  // the next frame draws it
+    mFramesSinceDrawn = MyTick - 1;  // the next frame draws it
 }
 
 void ShurikenCanvasRenderer::OnUpdate() {
-    if (!mParticles || ++mTick < MyTick) return;
-    mTick = 0;
+    if (!mParticles) return;
+    ++mFramesSinceDrawn;
+    if (mFramesSinceDrawn < MyTick) return;
+    mFramesSinceDrawn = 0;
     SetVerticesDirty();
 }
 
@@ -48,24 +50,26 @@ Ptr<Texture> ShurikenCanvasRenderer::MainTexture() const {
 
 void ShurikenCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
     if (!mParticles) return;
-    const Vector2 half = mParticles->Sheet.Shape() * SizeMultiplier / 2;
-    int count = 0;
-    for (const Particle& each : mParticles->Particles()) {
-        if (++count > MAX_COUNT) return;
-        const Vector3 center =
-            (mParticles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
-        const Quaternion rotation = Quaternion::Euler(0, 0, -each.Rotation);
-        const Vector3 right = rotation * Vector3(each.Size * half.x, 0, 0),
-                      up = rotation * Vector3(0, each.Size * half.y, 0);
-        const Rect tile = mParticles->Sheet.Enabled ? mParticles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
-        const int first = mesh.VertexCount();
-        mesh.AddVertex(center - right - up, each.Shade, {tile.x, tile.y});
-        mesh.AddVertex(center - right + up, each.Shade, {tile.x, tile.YMax()});
-        mesh.AddVertex(center + right + up, each.Shade, {tile.XMax(), tile.YMax()});
-        mesh.AddVertex(center + right - up, each.Shade, {tile.XMax(), tile.y});
-        mesh.AddTriangle(first, first + 1, first + 2);
-        mesh.AddTriangle(first + 2, first + 3, first);
-    }
+    const auto& particles = mParticles->Particles();
+    const size_t count = std::min<size_t>(particles.size(), MAX_COUNT);
+    for (size_t i = 0; i < count; ++i) AddParticle(mesh, particles[i]);
+}
+
+void ShurikenCanvasRenderer::AddParticle(MeshBuilder& mesh, const Particle& particle) const {
+    const Vector3 place = mParticles->InWorld ? GetNode()->LocalPoint(particle.Position) : particle.Position;
+    const Vector3 center = place * SizeMultiplier;
+    const Vector2 halfSize = mParticles->Sheet.Shape() * SizeMultiplier / 2;
+    const Quaternion rotation = Quaternion::Euler(0, 0, -particle.Rotation);
+    const Vector3 right = rotation * Vector3(particle.Size * halfSize.x, 0, 0);
+    const Vector3 up = rotation * Vector3(0, particle.Size * halfSize.y, 0);
+    const Rect tile = mParticles->Sheet.Enabled ? mParticles->Sheet.TileOf(particle) : Rect{0, 0, 1, 1};
+    const int first = mesh.VertexCount();
+    mesh.AddVertex(center - right - up, particle.Shade, {tile.x, tile.y});
+    mesh.AddVertex(center - right + up, particle.Shade, {tile.x, tile.YMax()});
+    mesh.AddVertex(center + right + up, particle.Shade, {tile.XMax(), tile.YMax()});
+    mesh.AddVertex(center + right - up, particle.Shade, {tile.XMax(), tile.y});
+    mesh.AddTriangle(first, first + 1, first + 2);
+    mesh.AddTriangle(first + 2, first + 3, first);
 }
 
 void ShurikenCanvasRenderer::ListFields(Fields& f) {

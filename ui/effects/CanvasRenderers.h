@@ -7,6 +7,7 @@
 class MeshRenderer;
 class ParticleSystem;
 class ScrollArea;
+struct Particle;
 
 class ShurikenCanvasRenderer : public Graphic {
 public:
@@ -22,8 +23,10 @@ public:
     void ListFields(Fields& f) override;
 
 private:
+    void AddParticle(MeshBuilder& mesh, const Particle& particle) const;
+
     Ref<ParticleSystem> mParticles;
-    int32_t mTick = 0;
+    int32_t mFramesSinceDrawn = 0;
 };
 
 // Its picture may be scrolled and tinted. No template has a mesh yet.

@@ -6,13 +6,14 @@
 
 namespace {
 
-enum class Axis { Chosen, Width, Height };
+enum class FittedSide { MostExceeded, Width, Height };
 
-void Expand(Ptr<Image> image, Vector2 box, Axis axis, Vector2 border = {}) {
+void Expand(Ptr<Image> image, Vector2 box, FittedSide side, Vector2 border = {}) {
     Ptr<Sprite> sprite = image ? image->ShownSprite() : nullptr;
     if (!sprite) return;
     const Vector2 size = sprite->Size();
-    const bool byWidth = axis == Axis::Width || (axis == Axis::Chosen && size.x - box.x > size.y - box.y);
+    const bool exceedsWidthMore = size.x - box.x > size.y - box.y;
+    const bool byWidth = side == FittedSide::Width || (side == FittedSide::MostExceeded && exceedsWidthMore);
     const float factor = byWidth ? box.x / size.x : box.y / size.y;
     image->GetNode()->SetSize(size * factor - border);
 }
@@ -63,8 +64,8 @@ void SetGrayForChildren(Ptr<Node> go, bool gray) {
 
 // ---- colours ----
 
-void SetAlpha(Ptr<Graphic> graphic, float alhpa) {
-    graphic->SetColor(graphic->GetColor().WithAlpha(std::clamp(alhpa, 0.0f, 1.0f)));
+void SetAlpha(Ptr<Graphic> graphic, float alpha) {
+    graphic->SetColor(graphic->GetColor().WithAlpha(std::clamp(alpha, 0.0f, 1.0f)));
 }
 void SetGameColor(Ptr<Image> image, GameStandardColor color) { image->SetColor(ColorExtension::getColor(color)); }
 void SetGameColor(Ptr<Node> imageGO, GameStandardColor color) {
@@ -75,17 +76,17 @@ bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep) { return std:
 
 // ---- sizes ----
 
-void ExpandWidth(Ptr<Image> image, float width) { Expand(image, {width, 0}, Axis::Width); }
-void ExpandHeight(Ptr<Image> image, float height) { Expand(image, {0, height}, Axis::Height); }
-void ExpandSize(Ptr<Image> image, Vector2 size) { Expand(image, size, Axis::Chosen); }
+void ExpandWidth(Ptr<Image> image, float width) { Expand(image, {width, 0}, FittedSide::Width); }
+void ExpandHeight(Ptr<Image> image, float height) { Expand(image, {0, height}, FittedSide::Height); }
+void ExpandSize(Ptr<Image> image, Vector2 size) { Expand(image, size, FittedSide::MostExceeded); }
 void ExpandSizeTo(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
-    Expand(image, reference->Size(), Axis::Chosen, border);
+    Expand(image, reference->Size(), FittedSide::MostExceeded, border);
 }
 void ExpandSizeToWidth(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
-    Expand(image, reference->Size(), Axis::Width, border);
+    Expand(image, reference->Size(), FittedSide::Width, border);
 }
 void ExpandSizeToHeight(Ptr<Image> image, Ptr<Node> reference, Vector2 border) {
-    Expand(image, reference->Size(), Axis::Height, border);
+    Expand(image, reference->Size(), FittedSide::Height, border);
 }
 
 }  // namespace ImageExtension

@@ -16,7 +16,7 @@ AssetBundleLocator GetAssetBundleResPath(const std::string& directory);
 void SetGrayForUI(Ptr<Graphic> graphic, bool gray);
 void SetGrayForUI(Ptr<Node> go, bool gray);
 void SetGrayForChildren(Ptr<Node> go, bool gray);  // with the node itself; inactive ones stay
-void SetAlpha(Ptr<Graphic> graphic, float alhpa);
+void SetAlpha(Ptr<Graphic> graphic, float alpha);
 void SetGameColor(Ptr<Image> image, GameStandardColor color);
 void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);
 Color ColorFromRGB(int32_t RGB);

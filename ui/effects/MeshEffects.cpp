@@ -5,22 +5,41 @@
 #include "engine/core/Log.h"
 #include "engine/ui/text/Text.h"
 
-// Graphic::CacheOutlined draws the line from these values.
-void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
-    for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) {
-        UiVertex* quad = &mesh.vertices[first];
-        const Vector2 size = quad[1].position.XY() - quad[3].position.XY(), uv = quad[1].uv[0] - quad[3].uv[0];
-        if (size.x <= 0 || size.y <= 0) continue;
-        const Vector4 letter{quad[3].uv[0].x, quad[3].uv[0].y, quad[1].uv[0].x, quad[1].uv[0].y};
-        const Vector2 width{uv.x / size.x * Size, uv.y / size.y * Size};
-        for (int corner = 0; corner < 4; ++corner) {
-            const Vector2 outwards{corner == 1 || corner == 2 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
-            quad[corner].position += Vector3(outwards * Size);
-            quad[corner].uv[0] += outwards * width;
-            quad[corner].uv[1] = width;
-            quad[corner].tangent = letter;
-        }
+namespace {
+
+// A letter's corners, from the upper left one clockwise, are moved outwards by the line's width. Graphic::CacheOutlined
+// draws the line from the values that they get here.
+void OutlineLetter(UiVertex* corners, float lineWidth) {
+    constexpr Vector2 outwards[] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}};
+    const UiVertex &upperRight = corners[1], &lowerLeft = corners[3];
+    const Vector2 size = upperRight.position.XY() - lowerLeft.position.XY();
+    if (size.x <= 0 || size.y <= 0) return;
+    const Vector2 from = lowerLeft.uv[0], to = upperRight.uv[0];
+    const Vector2 widthInPicture{(to.x - from.x) / size.x * lineWidth, (to.y - from.y) / size.y * lineWidth};
+    for (int i = 0; i < 4; ++i) {
+        corners[i].position += Vector3(outwards[i] * lineWidth);
+        corners[i].uv[0] += outwards[i] * widthInPicture;
+        corners[i].uv[1] = widthInPicture;
+        corners[i].tangent = {from.x, from.y, to.x, to.y};
     }
+}
+
+// The gradient runs over the whole mesh, and always includes its pivot.
+void PaintGradient(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
+    float from = 0, to = 0;
+    for (const UiVertex& vertex : mesh.vertices) {
+        from = std::min(from, vertex.position.*axis);
+        to = std::max(to, vertex.position.*axis);
+    }
+    if (to <= from) return;
+    for (UiVertex& vertex : mesh.vertices)
+        vertex.color = Color32(Lerp(low, high, (vertex.position.*axis - from) / (to - from)));
+}
+
+}  // namespace
+
+void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
+    for (size_t first = 0; first + 4 <= mesh.vertices.size(); first += 4) OutlineLetter(&mesh.vertices[first], Size);
 }
 
 // Effects before it may have drawn the whole text several times. The last unit is the text's end, which isn't drawn.
@@ -40,22 +59,6 @@ void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
         if (unit.width > 0) ++letter;
     }
 }
-
-namespace {
-
-// The gradient runs over the whole mesh, and always includes its pivot.
-void PaintGradient(MeshBuilder& mesh, float Vector3::* axis, const Color& low, const Color& high) {
-    float from = 0, to = 0;
-    for (const UiVertex& vertex : mesh.vertices) {
-        from = std::min(from, vertex.position.*axis);
-        to = std::max(to, vertex.position.*axis);
-    }
-    if (to <= from) return;
-    for (UiVertex& vertex : mesh.vertices)
-        vertex.color = Color32(Lerp(low, high, (vertex.position.*axis - from) / (to - from)));
-}
-
-}  // namespace
 
 void HorizontalGradient::ModifyMesh(MeshBuilder& mesh) { PaintGradient(mesh, &Vector3::x, Left, Right); }
 void VerticalGradient::ModifyMesh(MeshBuilder& mesh) { PaintGradient(mesh, &Vector3::y, Bottom, Top); }

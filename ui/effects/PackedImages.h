@@ -72,6 +72,6 @@ namespace RefreshAdvancedImageTool {
 bool IsImageNeedProcess(Ptr<Image> image);  // a plain image, of no derived class
 // An advanced image takes the place of a plain one, also in the controls on its node; false when there was no need.
 bool ReplaceImageToAdvancedImage(Ptr<Image> image);
-inline Ref<Sprite> GetSpriteByName(const std::string& mIconSpriteName) { return nullptr; }
+inline Ref<Sprite> GetSpriteByName(const std::string& name) { return nullptr; }  // the tools know none by name
 
 }  // namespace RefreshAdvancedImageTool
