@@ -11,6 +11,7 @@ public:
     virtual void HandleGetReward(int64_t total) = 0;  // stores his new total
 
 protected:
+    // rewardId: which one of its type, for the name and the picture; -1: the type says it all.
     RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId);
 };
 

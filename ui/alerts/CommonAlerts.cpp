@@ -200,7 +200,7 @@ Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& conte
 }
 
 Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
-    // A new hero among them is shown first. If the list accompanied his view, it would close with it.
+    // A new hero among them is shown first. If the list accompanied the hero's view, it would close with it.
     const Ptr<GetHeroView> hero = TryGetTopViewAsType<GetHeroView>();
     const auto alert = CreateAccompanyAlert<UIGetRewardsAlert>(hero ? nullptr : GetTopActionBarView());
     alert->Content->SetRewardList(itemList);

@@ -15,6 +15,7 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Btns/ConfirmBtn", mConfirmButton, &UIYesNoAlert::OnConfirm);
     node("OffSetNode/Btns/CancleBtn", mCancelButton, &UIYesNoAlert::OnCancel);
     node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBadge);
+    node("OffSetNode/Refuse", mRefusalCross);
 }
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
@@ -86,7 +87,7 @@ void UIYesNoAlert::OfferRefusal() {
     const auto offer = [this] {
         const Ptr<UIAlertView> window = GetView();
         const bool canBeClosed = window && window->IsClickedBGClose();
-        Root()->Find("OffSetNode/Refuse")->SetActive(canBeClosed && !mCancelButton->GetNode()->IsActive());
+        mRefusalCross->SetActive(canBeClosed && !mCancelButton->GetNode()->IsActive());
     };
     Timer::NextFrame({this, offer}).AddTo(Disposables());
 }

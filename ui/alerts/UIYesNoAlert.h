@@ -51,7 +51,7 @@ private:
     void OnClicked(AlertButton button);
     Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> mContent, mButtons;
+    Ref<Node> mContent, mButtons, mRefusalCross;
     Ref<UIRedPointDigital> mConfirmBadge;
     Ref<StyledText> mContentText, mTipText, mCheckBoxText;
     Ref<StyledButton> mConfirmButton, mCancelButton;

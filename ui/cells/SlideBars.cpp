@@ -4,13 +4,14 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/text/InputField.h"
+#include "ui/core/UIButton.h"
 
 // ---- what both do ----
 
 void SlideBar::BindParts(Binder& node, const std::string& inputField) {
-    node("Bar/Button_L", &SlideBar::OnMinus);
+    node("Bar/Button_L", mMinus, &SlideBar::OnMinus);
     node("Bar/Slider", mSlider);
-    node("Bar/Button_R", &SlideBar::OnPlus);
+    node("Bar/Button_R", mPlus, &SlideBar::OnPlus);
     node(inputField, mInput);
 }
 
@@ -94,8 +95,8 @@ void SlideBarWithButton::SetText(const std::string& text) { mInput->SetText(text
 
 void SlideBarWithButton::SetSliderInteractable(bool enabled) {
     mSlider->SetInteractable(enabled);
-    for (const char* button : {"Bar/Button_L", "Bar/Button_R"})
-        if (Ptr<Selectable> control = Root()->Find(button)->Get<Selectable>()) control->SetInteractable(enabled);
+    mMinus->SetEnabled(enabled);
+    mPlus->SetEnabled(enabled);
 }
 
 // ---- TableViewSlideBarWithButton ----

@@ -24,7 +24,8 @@ protected:
 
     Ref<Slider> mSlider;
     Ref<InputField> mInput;
-    bool mInteractable = true;
+    Ref<UIButton> mMinus, mPlus;
+    bool mInteractable = true;  // else the buttons and a typed number change nothing
 
 private:
     void OnMinus() { OnStep(-1); }

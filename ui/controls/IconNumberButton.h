@@ -42,7 +42,7 @@ protected:
         Ref<StyledText> label;
         std::vector<Cost> costs;
     };
-    Bound& Parts();
+    Bound& Parts();  // made at the first call, if the template hasn't drawn them
     static void Show(const Cost& cost, Ptr<Sprite> sprite);
     static void Show(const Cost& cost, const std::string& name);
     virtual size_t CostCount() const { return 1; }

@@ -45,6 +45,10 @@ Ptr<Node> BindButton(Ptr<Node> root, std::string_view path) {
     return NodeAt(root, path);
 }
 
+float SecondsSince(int64_t localMilliSec) {
+    return static_cast<float>(TimeHelper::GetLocalTimestampInMilliSec() - localMilliSec) / 1000;
+}
+
 }  // namespace
 
 // ---- life ----
@@ -304,11 +308,10 @@ void UIContainer::CreateRemoteEffect(const AssetBundleLocator& bundle, const std
                                      DisposableGroup* effects, Callback<Ptr<UIEffectProperty>> onCreated) {
     const int64_t askedAt = TimeHelper::GetLocalTimestampInMilliSec();
     auto create = [=, this, root = Ref<Node>(root)](EnumLoaderType, const AssetBundleLocator&) {
-        if (!root) return;  // gone meanwhile
         const bool isLimited = durationInSec > 0;
-        const int64_t loadMilliSec = TimeHelper::GetLocalTimestampInMilliSec() - askedAt;
-        const float missedSec = isLimited && includeLoadDuration ? static_cast<float>(loadMilliSec) / 1000 : 0;
-        if (isLimited && missedSec >= durationInSec) return;
+        const float missedSec = isLimited && includeLoadDuration ? SecondsSince(askedAt) : 0;
+        const bool isTooLate = isLimited && missedSec >= durationInSec;
+        if (!root || isTooLate) return;  // the node may be gone meanwhile
         Ref<UIEffectProperty> effect =
             CreateStandaloneEffect(bundle, assetName, root, durationInSec - missedSec, onEffectEnd);
         Disposable end(Callback<>(this, [this, effect] { RemoveStandaloneEffect(effect); }));

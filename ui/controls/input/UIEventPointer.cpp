@@ -35,10 +35,10 @@ template <class Contract, class Call>
 Ref<Node> UIEventPointer::PassEvent(PointerEvent* event, Call&& call) {
     if (!CanPassEvent || !event) return nullptr;
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(event->Position);
-    size_t behind = 0;
+    size_t firstBehind = 0;
     for (size_t i = 0; i < hits.size(); ++i)
-        if (hits[i]->GetNode()->IsUnder(GetNode())) behind = i + 1;
-    for (size_t i = behind; i < hits.size(); ++i) {
+        if (hits[i]->GetNode()->IsUnder(GetNode())) firstBehind = i + 1;
+    for (size_t i = firstBehind; i < hits.size(); ++i) {
         Ref<Node> node = hits[i]->GetNode();
         if (EventSystem::Send<Contract>(node, call)) return node;
     }

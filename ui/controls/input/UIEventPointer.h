@@ -11,7 +11,7 @@ void CheckEventRaycastGraphic(Ptr<Node> node);  // makes it touchable if it isn'
 Ptr<UGUIEventPointer> GetPointer(Ptr<Node> node);
 // checkScrollRect: drags still scroll the scroll view around the node.
 Ptr<UGUIEventDrag> GetDrag(Ptr<Node> node, bool checkScrollRect = false);
-Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0);  // 0: keeps the current one
+Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0);  // seconds; 0 keeps the current ones
 
 }  // namespace UGUIEvents
 
