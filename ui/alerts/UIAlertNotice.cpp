@@ -37,12 +37,12 @@ void UIAlertNotice::SetBottomTip(const std::string& tip) {
 
 void UIAlertNotice::SetRatioTip(const std::string& tip, const std::string& faqId) {
     if (faqId.empty()) return;
-    mFaq = faqId;
+    mFaqId = faqId;
     mHelpPart->SetActive(true);
     mHelpLink->SetText(AsLink(tip));
 }
 
 void UIAlertNotice::OpenHelp() {
-    GameHelpSpec::ShowSingleFAQByPublicId(mFaq);
+    GameHelpSpec::ShowSingleFAQByPublicId(mFaqId);
     CloseContainer();
 }

@@ -20,6 +20,6 @@ private:
 
     Ref<StyledText> mText, mBottomTip;
     Ref<UIRichText> mHelpLink;
-    std::string mFaq;
+    std::string mFaqId;
     Ref<Node> mHelpPart, mScrollView, mContent, mBottomTipPlace;
 };

@@ -9,10 +9,10 @@
 namespace {
 
 // A body that is taller than a tablet's screen is shown smaller.
-void FitIntoScreen(Node& matter, const Node& body) {
-    const float height = body.Size().y, room = matter.Size().y;
+void FitIntoScreen(Node& place, const Node& body) {
+    const float height = body.Size().y, room = place.Size().y;
     const float scale = height > room && room > 0 ? room / height : 1;
-    if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
+    if (place.LocalScale().x != scale) place.SetLocalScale({scale, scale, 1});
 }
 
 }  // namespace
@@ -28,7 +28,7 @@ UIAlertView::UIAlertView() { SetAsset("uialertviewitems/prefab/uialertview.asset
 
 void UIAlertView::OnBind(Binder& node) {
     node("BG", mBackground, &UIAlertView::OnClickBG);
-    node("Matter", mMatter);
+    node("Matter", mBodyPlace);
 }
 
 void UIAlertView::OnInitializeComponent() {
@@ -38,7 +38,7 @@ void UIAlertView::OnInitializeComponent() {
 void UIAlertView::AddBody(Ref<UIItem> item) {
     mBody = item;
     if (Ptr<UIAlertBody> body = Cast<UIAlertBody>(item)) body->mAlert = this;
-    AddSubItemInstanceToNode(item, mMatter);
+    AddSubItemInstanceToNode(item, mBodyPlace);
     if (!IsAlive()) return item->Destroy();  // it found nothing to show
     // Not that of a UIAlertBody, which has bound it by now. A press on it counts as a press beside the body.
     if (const Ptr<Node> cross = UnboundCloseButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});
@@ -46,7 +46,7 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
     SetName(TypeName(typeid(made)));
     Root()->SetName(Name());  // the tutorial looks for it by that
     const auto fitBody = [this] {
-        if (mBody->IsAlive()) FitIntoScreen(*mMatter, *mBody->Root());
+        if (mBody->IsAlive()) FitIntoScreen(*mBodyPlace, *mBody->Root());
     };
     Timer::EveryFrame({this, fitBody}).AddTo(Disposables());
 }
@@ -80,5 +80,5 @@ void UIAlertView::SetBgIsBlack(bool black) {
 }
 
 UIAutonomyView::UIAutonomyView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
-void UIAutonomyView::OnBind(Binder& node) { node("Matter", mMatter); }
-void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, mMatter); }
+void UIAutonomyView::OnBind(Binder& node) { node("Matter", mBodyPlace); }
+void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, mBodyPlace); }

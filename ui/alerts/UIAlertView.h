@@ -35,7 +35,7 @@ private:
     void OnClickBG();
 
     Ref<UIItem> mBody;
-    Ref<Node> mBackground, mMatter;
+    Ref<Node> mBackground, mBodyPlace;
     Callback<> mClickAction;
     float mBackgroundAlpha = 1;
     bool mClickClosesIt = true, mKeyBackClosesIt = true;
@@ -55,7 +55,7 @@ protected:
     void AddBody(Ref<UIItem> body);
 
 private:
-    Ref<Node> mMatter;
+    Ref<Node> mBodyPlace;
 };
 
 // Makes its own body.

@@ -16,7 +16,7 @@ void UIAnimatorScheduler::ChangeState(State state) {
     mState = state;
     Ptr<Animator> animator = Get<Animator>();
     if (animator == nullptr) return;
-    constexpr const char* code = "StateCode";
+    constexpr const char* code = "StateCode";  // 0, 30, 40 and 50 are the animator's own numbers
     switch (state) {
         case State::Normal: return animator->SetInteger(code, 0);
         case State::Click:

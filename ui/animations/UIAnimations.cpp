@@ -119,7 +119,8 @@ void BagUseItemAnimation::StartEffect() {
 Ref<Tween> CircleRotateAnimation::OnPlay() {
     mTarget->SetLocalRotation({});
     if (mDuration > 0) {
-        const float degrees = mDuration * (360 / mSpeed) * 360;
+        const float turnsPerSecond = 360 / mSpeed;
+        const float degrees = mDuration * turnsPerSecond * 360;
         Ref<Tween> turn = Tween::TurnLocal(mTarget, {0, 0, mClockwise ? degrees : -degrees}, mDuration);
         turn->SetEase(Ease::Linear);
         return turn;

@@ -87,7 +87,7 @@ private:
 // An item that is used swells and fades in a flash.
 class BagUseItemAnimation : public UIAnimation {
 public:
-    struct Times {
+    struct Times {  // in seconds; the first two are scales
         float maxScale = 1.5f, commonSize = 1, enlargeTime = 0.2f, startFadedTime = 0.17f, fadedTime = 0.08f,
               stayTime = 0.05f;
     };
@@ -119,6 +119,6 @@ protected:
 
 private:
     float mDuration;
-    float mSpeed;     // degrees a second, where there is no duration
+    float mSpeed;     // degrees a second; with a duration: 360 / mSpeed turns a second
     bool mClockwise;  // counts only with a duration
 };

@@ -5,8 +5,9 @@
 #include "engine/time/Clock.h"
 
 namespace {
+constexpr uint64_t openingFrames = 2;
 Slot<int32_t> nextSequence;
-}
+}  // namespace
 
 UIView::UIView() : mSequence(nextSequence.Get()++), mPageFrame(Clock::FrameNumber()) {}
 
@@ -19,7 +20,7 @@ void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScre
     if (!initShow) Hide();
 }
 
-bool UIView::IsOpening() const { return Clock::FrameNumber() - mPageFrame < 2; }
+bool UIView::IsOpening() const { return Clock::FrameNumber() - mPageFrame < openingFrames; }
 void UIView::BeginPage() { mPageFrame = Clock::FrameNumber(); }
 
 bool UIView::OnKeyBack() {

@@ -73,6 +73,6 @@ private:
     Callback<UIView*> mNotifyClosed;
     ViewLayer mLayer = ViewLayer::None;
     int32_t mSequence, mCloseTypes = CloseTypeAll;
-    uint64_t mPageFrame;
+    uint64_t mPageFrame;  // the frame in which the shown page came
     bool mFullScreen = false;
 };

@@ -35,5 +35,5 @@ private:
     std::string mSpriteName;
     Ref<Sprite> mCurrentSprite;  // the one last reported as in use
     bool mKeepNativeSize = false, mKeepPivot = false, mIsAwake = false;
-    bool mIsCounted = false;  // false while there is no callback
+    bool mIsCounted = false;  // whether a callback was told of its use
 };
