@@ -59,17 +59,18 @@ const ButtonLook* LookOf(EButtonType type) {
     return look == std::end(looks) ? nullptr : look;
 }
 
+float WidthOfItems(const Node& side) {
+    constexpr float gap = 12;
+    float width = gap;
+    for (const Ref<Node>& item : side.Children())
+        if (item->IsActive()) width += item->LocalRect().width + gap;
+    return width * side.LocalScale().x;
+}
+
 // The title stands in the middle, whichever side has more beside it.
-float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
-    constexpr float maxWidth = 400, gap = 12;
-    float widestSide = 0;
-    for (const Ref<Node>& side : sides) {
-        float width = gap;
-        for (const Ref<Node>& item : side->Children())
-            if (item->IsActive()) width += item->LocalRect().width + gap;
-        widestSide = std::max(widestSide, width * side->LocalScale().x);
-    }
-    return std::min(maxWidth, bar - 2 * widestSide);
+float RoomForTitle(float barWidth, const Node& left, const Node& right) {
+    constexpr float maxWidth = 400;
+    return std::min(maxWidth, barWidth - 2 * std::max(WidthOfItems(left), WidthOfItems(right)));
 }
 
 }  // namespace
@@ -136,7 +137,7 @@ void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     bool hasIcon = !look.sTitleIconStr.empty();
     mTitle->SetStyle(look.eTitleStyle);
     mTitle->SetText(look.sTitleText);
-    mTitle->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {mLeftAnchor, mRightAnchor}));
+    mTitle->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, *mLeftAnchor, *mRightAnchor));
     mIcon->SetActive(hasIcon);
     mLevel->SetActive(hasIcon);
     if (!hasIcon) return;

@@ -54,14 +54,18 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
     });
 }
 
+void FlyResourceEffect::HideNumbersAt(Vector3 point) {
+    for (const Ref<Node>& earlier : mFlying)
+        if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), point) < numberHeight)
+            earlier->SetActive(false);
+}
+
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
     const Vector3 start = point + Vector3{sideOffset, riseFrom, 0};
-    for (const Ref<Node>& earlier : mFlying)  // hides earlier numbers that it would overlap
-        if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
-            earlier->SetActive(false);
+    HideNumbersAt(start);  // it would overlap them
     Ref<Node> item = Copy("OutputText", start);
-    item->Get<StyledText>()->SetText(std::to_string(number) +
-                                     (extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber)));
+    const std::string extra = extraNumber < 1 ? "" : "\n +" + std::to_string(extraNumber);
+    item->Get<StyledText>()->SetText(std::to_string(number) + extra);
     Tween::MoveAxis(item, 1, point.y + riseTo, riseSeconds)->OnComplete([item] { ::Destroy(item); });
 }
 

@@ -21,6 +21,7 @@ protected:
 
 private:
     Ref<Node> Copy(const char* part, Vector3 point);
+    void HideNumbersAt(Vector3 point);
 
     std::vector<Ref<Node>> mFlying;
 };
