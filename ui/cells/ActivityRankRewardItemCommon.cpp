@@ -15,7 +15,7 @@
 
 namespace {
 constexpr size_t maxShown = 3, shownBesideMore = 2;
-constexpr Vector2 cardSize{80, 80};
+constexpr Vector2 rankCardSize{80, 80};
 }  // namespace
 
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {
@@ -80,7 +80,7 @@ void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemP
     const bool hasMore = mRewards.size() > maxShown;
     const std::span shown(mRewards.begin(), hasMore ? shownBesideMore : mRewards.size());
     ShowItems<ItemCardWithNumber>(mRewardCards, shown, [](ItemCardWithNumber& card, const auto& reward) {
-        card.SetContextScaleSize(cardSize);
+        card.SetContextScaleSize(rankCardSize);
         card.SetContext(reward, EnumPresenterStyle::NormalStyle);
     });
     mMoreRewardButton->SetActive(hasMore);

@@ -13,7 +13,7 @@ struct Flight {
     const char* sound;  // on arrival
 };
 // Sounds call wood paint, stone metal, iron battery and food plastic.
-constexpr Flight flights[] = {
+constexpr Flight flightsByType[] = {
     {EnumWorldResourceType::Wood, "WoodIcon", "paint_deposit"},
     {EnumWorldResourceType::Stone, "StoneIcon", "metal_deposit"},
     {EnumWorldResourceType::Iron, "IronIcon", "battery_deposit"},
@@ -39,8 +39,8 @@ Ref<Node> FlyResourceEffect::Copy(const char* part, Vector3 point) {
 
 void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const std::vector<Vector3>& pathPoints,
                                       double seconds, Callback<> call) {
-    const Flight* flight = std::ranges::find(flights, resourceType, &Flight::type);
-    if (flight == std::end(flights) || pathPoints.empty()) return;
+    const Flight* flight = std::ranges::find(flightsByType, resourceType, &Flight::type);
+    if (flight == std::end(flightsByType) || pathPoints.empty()) return;
     Ref<Node> icon = Copy(flight->icon, pathPoints[0]);
     const Vector3 scale = icon->LocalScale();
     Ref<TweenSequence> steps = Tween::Sequence();

@@ -27,7 +27,7 @@
 #include "ui/windows/UITips.h"
 
 namespace {
-Slot<Ref<UIManager>> instance;
+Slot<Ref<UIManager>> manager;
 
 // Each line break becomes a blank, also one that the server wrote as "\n" with two characters.
 std::string OnOneLine(std::string text) {
@@ -68,8 +68,8 @@ void KeepBelowCutOut(Node& layer) {
 }  // namespace
 
 UIManager& UIManager::Instance() {
-    if (!instance.Get()) instance.Get() = Make<UIManager>();
-    return *instance.Get();
+    if (!manager.Get()) manager.Get() = Make<UIManager>();
+    return *manager.Get();
 }
 
 SafeAction<UIView*>& UIManager::OnViewCreate() { return Instance().mOnViewCreate; }

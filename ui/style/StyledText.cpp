@@ -7,7 +7,7 @@
 namespace {
 constexpr int sizeWithoutStyle = 14;
 constexpr float shrinkFactor = 0.8f;
-constexpr Vector2 grownSize{300, 40};
+constexpr Vector2 grownTextSize{300, 40};
 }  // namespace
 
 void StyledText::SetStyle(TextStyleEnum styleType) {
@@ -72,7 +72,7 @@ void StyledText::SetColor(const Color& newColor) {
 }
 
 void StyledText::OnGrown() {
-    GrowSize(this, grownSize);
+    GrowSize(this, grownTextSize);
     SetAnchor(TextAnchor::MiddleCenter);
     SetStyle(TextStyleEnum::KEL_White_Medium_);
 }
