@@ -66,19 +66,27 @@ ItemPresenterInfoList DoubleLineItemPresenterTableView::GetSelectedItemPresenter
 }
 
 void DoubleLineItemPresenterTableView::SetCellSize(Vector2 size) {
-    size == Vector2{} ? mAdapter->SetDefaultSize() : mAdapter->SetItemSize(size);
+    if (size == Vector2{}) return mAdapter->SetDefaultSize();
+    mAdapter->SetItemSize(size);
 }
 
 void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
-    const bool isFull = SelectedCount() >= mSelectableCount;
-    const bool isRefused =
-        model->Selected ? mMode == OperationMode::IrreversibleSelect : isFull && mMode == OperationMode::Select;
-    if (mMode != OperationMode::Click && !isRefused) {
-        if (!model->Selected && isFull) Toggle(Cell::Model(mSelected.front()));  // a copy, as it leaves the list
+    if (CanToggle(*model)) {
+        if (!model->Selected && IsFull()) Toggle(Cell::Model(mSelected.front()));  // a copy, as it leaves the list
         Toggle(model);
         mCards->RefreshDisplay();
     }
     onItemClicked(model->Info);
+}
+
+bool DoubleLineItemPresenterTableView::CanToggle(const DoubleLineItemPresenterTableViewCellModel& model) const {
+    switch (mMode) {
+        case OperationMode::Click: return false;
+        case OperationMode::Select: return model.Selected || !IsFull();
+        case OperationMode::LoopSelect: return true;
+        case OperationMode::IrreversibleSelect: return !model.Selected;
+    }
+    return false;
 }
 
 void DoubleLineItemPresenterTableView::Toggle(const Cell::Model& model) {

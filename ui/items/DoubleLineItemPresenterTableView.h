@@ -28,7 +28,8 @@ private:
 
 class DoubleLineItemPresenterTableView : public UIItem {
 public:
-    // At the limit, Select takes no more; the two others drop the oldest. Irreversible: a tap never unselects.
+    // Click selects nothing. At the limit, Select takes no more; the other two drop the oldest. With the last one, a
+    // tap never unselects.
     enum class OperationMode { Click = 0, Select = 1, LoopSelect = 2, IrreversibleSelect = 3 };
 
     DoubleLineItemPresenterTableView();
@@ -50,6 +51,8 @@ private:
     using Cell = DoubleLineItemPresenterTableViewCell;
     using Adapter = TableViewAdapter<DoubleLineItemPresenterTableView, Cell::Column, Cell>;
     void OnItemCellClicked(Cell::Model model);
+    bool IsFull() const { return SelectedCount() >= mSelectableCount; }
+    bool CanToggle(const DoubleLineItemPresenterTableViewCellModel& model) const;
     void Toggle(const Cell::Model& model);
 
     Ref<TableView> mCards;

@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr float heightOfAGain = 120, heightOfACard = 140;
+constexpr float gainHeight = 120, cardHeight = 140;  // with the gap to the next
+constexpr int maxColumns = 4;
 Slot<std::vector<Weak<FlyRewardAnimationAlert>>> flights;  // that have begun in the middle
 
 // For power and experience: they end with the page below them. Items fly on when he leaves it.
@@ -59,17 +60,14 @@ void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float 
 
 void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
     for (const Ref<ItemPresenterInfo>& info : list) AddCard(info, 120);
-    const int columns = std::clamp<int>(list.size(), 1, 4),
-              rows = (static_cast<int>(list.size()) + columns - 1) / columns;
+    const int count = static_cast<int>(list.size()), columns = std::clamp(count, 1, maxColumns);
+    const int rows = (count + columns - 1) / columns;
     mCards->Get<GridLayout>()->ConstraintCount = columns;
-    Fly({0, FindRoom(heightOfACard * static_cast<float>(rows), /*rises=*/false)});
+    Fly({0, FindRoom(cardHeight * static_cast<float>(rows), /*rises=*/false)});
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
-    auto toLocal = [&](Vector2 world) {
-        const Vector3 point = mCards->LocalPoint({world.x, world.y, 0});
-        return Vector2{point.x, point.y};
-    };
+    const auto toLocal = [&](Vector2 world) { return mCards->LocalPoint({world.x, world.y, 0}).XY(); };
     mCards->Get<GridLayout>()->CellSize = {100, 100};
     AddCard(info, 100);
     Fly(toLocal(startPosition), toLocal(endPosition));
@@ -77,7 +75,7 @@ void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vecto
 
 void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
     AddSubitemToNode<FlyCBuildView>()->ShowPower(power);
-    const float place = FindRoom(heightOfAGain, /*rises=*/moveToPowerNode);
+    const float place = FindRoom(gainHeight, /*rises=*/moveToPowerNode);
     if (!moveToPowerNode) return Fly({0, place});
     Root()->SetAnchoredPosition({0, place});
     Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>();
@@ -86,7 +84,7 @@ void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
 
 void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
     AddSubitemToNode<FlyCBuildView>()->ShowExp(exp);
-    Root()->SetAnchoredPosition({0, FindRoom(heightOfAGain, /*rises=*/true)});
+    Root()->SetAnchoredPosition({0, FindRoom(gainHeight, /*rises=*/true)});
     Ptr<UIItem> head = UIManager::ActionBarViewMgr().GetPlayerHeadNode();
     FlyTo(head ? head->Root()->Position() : Vector3{});
 }
@@ -96,8 +94,7 @@ void FlyRewardAnimationAlert::Fly(Vector2 start, Vector2 end) {
 }
 
 void FlyRewardAnimationAlert::FlyTo(Vector3 place) {
-    const Vector3 here = Root()->Position();
-    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{place.x, place.y}, /*stayDuration=*/0.8f,
+    Play(Make<FlyMoveToUiAnimation>(Root(), Root()->Position().XY(), place.XY(), /*stayDuration=*/0.8f,
                                     /*duration=*/1));
 }
 

@@ -20,7 +20,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    float FindRoom(float height, bool rises);  // where it begins, above the middle
+    float FindRoom(float height, bool rises);  // returns where it begins: how far above the middle
     void AddCard(const Ref<ItemPresenterInfo>& info, float side);
     void Fly(Vector2 start = {}, Vector2 end = {0, -500});
     void FlyTo(Vector3 place);  // in the world
@@ -28,6 +28,6 @@ private:
 
     Ref<Node> mCards;
     Ref<UIAnimation> mAnimation;
-    float mPlace = 0, mHeight = 0;
+    float mPlace = 0, mHeight = 0;  // of one that FindRoom has placed
     bool mRises = false;
 };

@@ -60,8 +60,16 @@ void ItemCardWithNumber::SetNumberPos(Vector3 pos) { mCount->GetNode()->SetLocal
 void ItemCardWithNumber::SetCardAmountFontSize(int32_t size) { mCount->SetFontSize(size); }
 
 std::string ItemCardWithNumber::CountText(EnumTextStyleColorOverride color) const {
-    using enum EnumTextStyleColorOverride;
-    return Format(color == Green ? GreenColor : color == Warning ? RedColor : "{0}", mItem->Count.Value());
+    const int64_t count = mItem->Count.Value();
+    if (color == EnumTextStyleColorOverride::Green) return Format(GreenColor, count);
+    if (color == EnumTextStyleColorOverride::Warning) return Format(RedColor, count);
+    return std::to_string(count);
+}
+
+void ItemCardWithNumber::FollowCount(const Callback<int64_t>& show) {
+    SetNumberVisible(true);
+    ClearDisposable();
+    mItem->Count.Subscribe(show).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
@@ -69,9 +77,7 @@ void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
         SetCommonNumber(Format("{0}/{1}", CountText(), needNumber));
         mItemPresenter->SetGray(count < needNumber);
     };
-    SetNumberVisible(true);
-    ClearDisposable();
-    mItem->Count.Subscribe({this, show}).AddTo(Disposables());
+    FollowCount({this, show});
 }
 
 void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
@@ -79,9 +85,7 @@ void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
     const auto show = [this, needNumber](int64_t count) {
         SetCommonNumber(Format("{0}/{1}", CountText(count > 0 ? None : Warning), needNumber));
     };
-    SetNumberVisible(true);
-    ClearDisposable();
-    mItem->Count.Subscribe({this, show}).AddTo(Disposables());
+    FollowCount({this, show});
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle) {
@@ -157,13 +161,19 @@ void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side,
     if (Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
     const bool hasMore = maxCount > 0 && rewards.size() > maxCount;
     const size_t count = hasMore ? maxCount - 1 : rewards.size();
-    for (; mCards.size() > count; mCards.pop_back()) DestoryItem(mCards.back());
+    while (mCards.size() > count) {
+        DestoryItem(mCards.back());
+        mCards.pop_back();
+    }
     while (mCards.size() < count) mCards.push_back(AddSubitemToNode<ItemCardWithNumber>());
     for (size_t i = 0; i < count; ++i) {
         mCards[i]->SetContextScaleSize({side, side});
         mCards[i]->SetContext(rewards[i]);
     }
-    if (!hasMore) return;
+    if (hasMore) AddMoreCell(rewards, side);
+}
+
+void RewardCardRow::AddMoreCell(const ItemPresenterInfoList& rewards, float side) {
     Ref<MoreItemCell> moreCell = AddSubitemToNode<MoreItemCell>();
     moreCell->SetItemList(rewards);
     moreCell->OnOpen = OnMore;

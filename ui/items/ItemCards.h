@@ -60,6 +60,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
+    void FollowCount(const Callback<int64_t>& show);
     void ShowCount(int64_t count);
     std::string CountText(EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) const;
 
@@ -110,6 +111,8 @@ public:
     const std::vector<Ref<ItemCardWithNumber>>& Cards() const { return mCards; }
 
 private:
+    void AddMoreCell(const ItemPresenterInfoList& rewards, float side);
+
     std::vector<Ref<ItemCardWithNumber>> mCards;
     Ref<UIItem> mMore;
 };

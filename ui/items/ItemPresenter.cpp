@@ -9,8 +9,8 @@
 
 namespace {
 
-void ScaleTo(Ptr<Node> node, Vector2 drawn, Vector2 size) {
-    if (drawn.x > 0 && drawn.y > 0) node->SetLocalScale({size.x / drawn.x, size.y / drawn.y, 1});
+void ScaleTo(Ptr<Node> node, Vector2 ownSize, Vector2 shownSize) {
+    if (ownSize.x > 0 && ownSize.y > 0) node->SetLocalScale({shownSize.x / ownSize.x, shownSize.y / ownSize.y, 1});
 }
 
 }  // namespace
@@ -83,7 +83,10 @@ void ItemPresenter::LoadWithCategory(EnumItemPresenterCategory category) {
         mContextItem->SetPosition({});
     }
     ContextView()->SetContext(mContext);
-    mDisplaySize == Vector2{} ? SetCardSize(Root(), mContextItem->GetSize()) : ScaleToDisplaySize();
+    if (mDisplaySize == Vector2{})
+        SetCardSize(Root(), mContextItem->GetSize());
+    else
+        ScaleToDisplaySize();
 }
 
 IPresenterContextView* ItemPresenter::ContextView() const {
@@ -193,7 +196,8 @@ void ItemPresenter::TriggerDefaultClick() {
 // A press that ends before it is long: a tap. Locked places, and those to add something, take taps but no long presses.
 void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
     if (mPresenterStyle == EnumPresenterStyle::EmptyStyle) return;
-    mOnClicked ? mOnClicked(this) : TriggerDefaultClick();
+    if (mOnClicked) return mOnClicked(this);
+    TriggerDefaultClick();
 }
 
 void ItemPresenter::OnLongPressTriggered(PointerEvent* event, bool isPress) {

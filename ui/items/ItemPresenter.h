@@ -133,7 +133,7 @@ private:
     Ref<ItemPresenterInfo> mContext;
     const PresenterCard* mDisplayCard = nullptr;
     EnumPresenterStyle mPresenterStyle = EnumPresenterStyle::NormalStyle;
-    Vector2 mDisplaySize;
+    Vector2 mDisplaySize;  // zero until SetSize: as large as its card
     Ref<UIEffectProperty> mFlashEffect;
 };
 using InternalItemPresenter = ItemPresenter;  // its name as a row of a list; nobody uses it yet

@@ -27,7 +27,7 @@ void CenterOnChildTableView::_updateCellPositions() {
 
 bool CenterOnChildTableView::ChangeIndex(int index, bool isForce) {
     if (!mIsLaidOut) return false;
-    index = std::max(0, std::min(index, static_cast<int>(mCellMiddles.size()) - 1));
+    index = std::max(0, std::min(index, static_cast<int>(mCellMiddles.size()) - 1));  // 0 without cells
     if (index == mIndex && !isForce) return false;
     mIndex = index;
     mOnIndexChanged(index);
@@ -111,16 +111,16 @@ void CenterOnChildTableView::OnLateUpdate() {
         Glide();  // back, too, if it is still the same cell
         mHasDropped = false;
     }
-    if (mIsGliding) {
-        const float step = std::min(1.0f, mCenterSpeed * static_cast<float>(Clock::FrameTime()));
-        Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPlace, step);
-        if ((place - mTargetPlace).Length() < 0.1f) {
-            place = mTargetPlace;
-            mIsGliding = false;
-        }
-        SetContentPosition(place);
-    }
+    if (mIsGliding) GlideOn();
     TableView::OnLateUpdate();  // tells of the movement
+}
+
+void CenterOnChildTableView::GlideOn() {
+    constexpr float arrived = 0.1f;  // this near, it is there
+    const float step = std::min(1.0f, mCenterSpeed * static_cast<float>(Clock::FrameTime()));
+    const Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPlace, step);
+    mIsGliding = (place - mTargetPlace).Length() >= arrived;
+    SetContentPosition(mIsGliding ? place : mTargetPlace);
 }
 
 // ---- its template ----

@@ -39,6 +39,7 @@ private:
     int IndexAfterDrag() const;  // of the cell that glides to the middle
     Vector2 PlaceOfCurrentCell();
     void Glide();
+    void GlideOn();
 
     Callback<int> mOnIndexChanged, mOnCountChanged;
     SafeAction<int> mMoreIndexListeners;

@@ -25,27 +25,33 @@ Ptr<Node> GridTableView::GetCellByIndex(int item) {
     return place < line->second.size() ? Ptr<Node>(line->second[place]) : nullptr;
 }
 
-// A line that stays in view may have gained or lost items.
 void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
+    const std::vector<Ref<Node>> cells = CellsFor(line, leader);
+    const float middle = static_cast<float>(mPerLine - 1) * 0.5f;
+    for (size_t i = 0; i < cells.size(); ++i) {
+        BindCell(line * mPerLine + static_cast<int>(i), cells[i]);
+        PlaceCell(cells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
+    }
+}
+
+// A copy, as binding an item may give the list another adapter. A line that stays in view may have gained or lost
+// items.
+std::vector<Ref<Node>> GridTableView::CellsFor(int line, Ptr<Node> leader) {
     std::vector<Ref<Node>>& cells = mCellsByLine[line];
     const int first = line * mPerLine;
     const size_t count = std::min(mPerLine, mAdapter->GetCount() - first);
     if (cells.empty()) cells.push_back(leader);
-    for (; cells.size() > count; cells.pop_back()) {
+    while (cells.size() > count) {
         UnbindCell(first + static_cast<int>(cells.size()) - 1, cells.back());
         putInCache(cells.back());
+        cells.pop_back();
     }
     while (cells.size() < count) {
-        Ref<Node> cell = takeByCache();
+        const Ref<Node> cell = takeByCache();
         if (!cell) break;
         cells.push_back(cell);
     }
-    const float middle = static_cast<float>(mPerLine - 1) * 0.5f;
-    const std::vector<Ref<Node>> boundCells = cells;  // a copy, as binding an item may give the list another adapter
-    for (size_t i = 0; i < boundCells.size(); ++i) {
-        BindCell(first + static_cast<int>(i), boundCells[i]);
-        PlaceCell(boundCells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
-    }
+    return cells;
 }
 
 void GridTableView::HideCellAtIndex(int line, Ptr<Node>) {

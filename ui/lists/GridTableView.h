@@ -20,6 +20,8 @@ protected:
     void HideCellAtIndex(int line, Ptr<Node> leader) override;
 
 private:
+    std::vector<Ref<Node>> CellsFor(int line, Ptr<Node> leader);
+
     int mRowOrColumn = 4, mPerLine = 4;                  // as set, and as laid out
     float mRowOrColumnSpace = 0;                         // twice the gap between two items: so templates give it
     Vector2 mCellOffset;                                 // from one item of a line to the next

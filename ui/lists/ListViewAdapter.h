@@ -2,6 +2,7 @@
 // What a list shows, and how: lists know nothing of data, adapters nothing of scrolling. Most lists get
 // theirs from ShowRows (Rows.h).
 
+#include "engine/core/Disposable.h"
 #include "engine/object/Node.h"
 
 // A list, as its adapter sees it.
@@ -54,3 +55,12 @@ private:
     Vector2 mItemSize;
     bool mCustomItemSize = false;
 };
+
+// Calls `changed` when a ReactiveCollection has other items, or the same ones in another order.
+template <class COLLECTION>
+void FollowChanges(const COLLECTION& items, const Callback<>& changed, DisposableGroup& group) {
+    const auto call = [changed] { changed(); };
+    items.ObserveCountChanged().Subscribe(call).AddTo(group);
+    items.ObserveReplace().Subscribe(call).AddTo(group);
+    items.ObserveMove().Subscribe(call).AddTo(group);
+}

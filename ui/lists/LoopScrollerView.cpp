@@ -43,8 +43,8 @@ void LoopScrollerView::OnWake() {
     mScrollRect = node->GetOrAdd<ScrollArea>();
     mScrollRect->SetContent(mContent);
     mScrollRect->Movement = mMovementType;
-    mScrollRect->Vertical = mArrangement == LoopArrangement::Vertical;
-    mScrollRect->Horizontal = !mScrollRect->Vertical;
+    mScrollRect->Vertical = IsVertical();
+    mScrollRect->Horizontal = !IsVertical();
     mScrollRect->Changed.AddListener({this, &LoopScrollerView::OnValueChange});
 }
 
@@ -66,9 +66,11 @@ void LoopScrollerView::Init(int itemCount, UpdateHandle updateItemAction) {
 void LoopScrollerView::SetDataCount(int count) {
     mDataCount = std::max(0, count);
     const int lines = (mDataCount + mMaxPerLine - 1) / std::max(1, mMaxPerLine);
-    const int pitch = mCellPadding + (mArrangement == LoopArrangement::Vertical ? mCellHeight : mCellWidth);
-    const float length = static_cast<float>(std::max(0, lines * pitch - mCellPadding));
-    mArrangement == LoopArrangement::Vertical ? mContent->SetHeight(length) : mContent->SetWidth(length);
+    const float length = static_cast<float>(std::max(0, lines * LinePitch() - mCellPadding));
+    if (IsVertical())
+        mContent->SetHeight(length);
+    else
+        mContent->SetWidth(length);
 }
 
 void LoopScrollerView::Clear() {
@@ -80,7 +82,7 @@ void LoopScrollerView::Clear() {
 
 Vector2 LoopScrollerView::GetPosition(int index) const {
     const int line = index / std::max(1, mMaxPerLine), place = index % std::max(1, mMaxPerLine);
-    if (mArrangement == LoopArrangement::Vertical)
+    if (IsVertical())
         return {static_cast<float>(place * (mCellWidth + mGridPadding)),
                 static_cast<float>(-line * (mCellHeight + mCellPadding))};
     return {static_cast<float>(line * (mCellWidth + mCellPadding)),
@@ -88,12 +90,10 @@ Vector2 LoopScrollerView::GetPosition(int index) const {
 }
 
 int LoopScrollerView::FirstLine() const {
-    const Vector2 at = mContent->AnchoredPosition();
-    const bool vertical = mArrangement == LoopArrangement::Vertical;
-    const float scrolled = vertical ? at.y : -at.x;
-    const int pitch = mCellPadding + (vertical ? mCellHeight : mCellWidth);
-    if (std::abs(scrolled) < 0.01f || pitch <= 0) return 0;
-    return static_cast<int>(std::floor(scrolled / static_cast<float>(pitch)));
+    const Vector2 place = mContent->AnchoredPosition();
+    const float scrolled = IsVertical() ? place.y : -place.x;
+    if (std::abs(scrolled) < 0.01f || LinePitch() <= 0) return 0;
+    return static_cast<int>(std::floor(scrolled / static_cast<float>(LinePitch())));
 }
 
 void LoopScrollerView::setContentAnchoredPosition(Vector2 offset) {
@@ -116,7 +116,8 @@ void LoopScrollerView::OnValueChange() {
     mFirstShownLine = line;
     const int first = line * mMaxPerLine, end = std::min((line + mViewLineCount) * mMaxPerLine, mDataCount);
     for (size_t i = mItems.size(); i-- > 0;) {
-        if (int index = mItems[i]->Index(); index >= first && index < end) continue;
+        const int index = mItems[i]->Index();
+        if (index >= first && index < end) continue;
         mItemQueue.push_back(mItems[i]);
         mItems.erase(mItems.begin() + static_cast<long>(i));
     }

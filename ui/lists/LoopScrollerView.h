@@ -54,10 +54,12 @@ public:
     void ListFields(Fields& f) override;
 
 private:
+    bool IsVertical() const { return mArrangement == LoopArrangement::Vertical; }
+    int LinePitch() const { return mCellPadding + (IsVertical() ? mCellHeight : mCellWidth); }
     int FirstLine() const;
     void CreateItemAddToList(int index);
     void Fill(Ptr<LoopScrollItem> item) { mUpdateItemAction(item->Index(), item->GetNode()); }
-    void setContentAnchoredPosition(Vector2 offset);
+    void setContentAnchoredPosition(Vector2 offset);  // adds the offset to the place
     void Clear();
 
     LoopArrangement mArrangement = LoopArrangement::Horizontal;

@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr int parentLayers = 5;  // how far up an enclosing scroll area is looked for
-constexpr float leastMovement = 0.00001f;
+constexpr int searchedParents = 5;         // for an enclosing scroll area
+constexpr float leastMovement = 0.00001f;  // pixels
 
 bool EqualNumber(float a, float b) { return std::abs(a - b) <= 0.001f; }
 
@@ -32,21 +32,26 @@ void NestTableView::OnDragEnd(PointerEvent* event) {
 
 void BehaviourScrollRect::OnStart() {
     Ptr<Node> above = GetNode()->Parent();
-    for (int i = 0; i < parentLayers && above && !mParentScrollRect; ++i, above = above->Parent())
+    for (int i = 0; i < searchedParents && above && !mParentScrollRect; ++i, above = above->Parent())
         mParentScrollRect = above->Get<ScrollArea>();
 }
 
 void BehaviourScrollRect::OnDragBegin(PointerEvent* event) {
     mKeepsDrag = !mJudge || mJudge(event);
-    ScrollsItself() ? ScrollArea::OnDragBegin(event) : mParentScrollRect->OnDragBegin(event);
+    if (ScrollsItself()) return ScrollArea::OnDragBegin(event);
+    mParentScrollRect->OnDragBegin(event);
 }
 
 void BehaviourScrollRect::OnDrag(PointerEvent* event) {
-    ScrollsItself() ? ScrollArea::OnDrag(event) : mParentScrollRect->OnDrag(event);
+    if (ScrollsItself()) return ScrollArea::OnDrag(event);
+    mParentScrollRect->OnDrag(event);
 }
 
 void BehaviourScrollRect::OnDragEnd(PointerEvent* event) {
-    ScrollsItself() ? ScrollArea::OnDragEnd(event) : mParentScrollRect->OnDragEnd(event);
+    if (ScrollsItself())
+        ScrollArea::OnDragEnd(event);
+    else
+        mParentScrollRect->OnDragEnd(event);
     mKeepsDrag = true;
 }
 

@@ -10,8 +10,8 @@ namespace {
 class RowsOfOneKind final : public TableAdapterCore {
 public:
     Rows::Kind Kind() const { return mSource.Make; }
-    void Take(Rows::Source next) {
-        mSource = std::move(next);
+    void SetSource(Rows::Source source) {
+        mSource = std::move(source);
         mFollowing.Clear();
         mSource.Follow(Callback<>(this, [this] { NotifyLater(); }), mFollowing);
     }
@@ -20,7 +20,7 @@ public:
     int GetCount() override { return mSource.Count(); }
     void OnListViewDestroy() override {
         TableAdapterCore::OnListViewDestroy();
-        Take({});
+        SetSource({});
     }
 
 private:
@@ -38,9 +38,9 @@ private:
 class RowsOfManyKinds final : public BaseListViewAdapter {
 public:
     explicit RowsOfManyKinds(TableView& table) : mTable(table) { UseDynamicSize = true; }
-    void Take(UIContainer& newOwner, RowList next) {
-        mOwner = &newOwner;
-        mRows = std::move(next.All);
+    void SetRows(UIContainer& owner, RowList rows) {
+        mOwner = &owner;
+        mRows = std::move(rows.All);
     }
     Ptr<UIItem> RowAt(int index) {
         Ptr<Node> cell = GetViewByIndex(index);
@@ -66,7 +66,7 @@ public:
         node->SetSize(size);
 
         Cell& cell = mCells[node.Raw()];
-        Ref<UIItem>& cachedRow = cell.Kinds[row.Kind];
+        Ref<UIItem>& cachedRow = cell.RowsByKind[row.Kind];
         if (!cachedRow) cachedRow = MakeRow(row.Kind, node);
         const Ref<UIItem> item = cell.Shown = cachedRow;
         item->Root()->FillParent();
@@ -80,22 +80,23 @@ public:
         item->Hide();
     }
     void DestroyCell(Ptr<Node> node) override {
-        if (const auto cell = mCells.extract(node.Raw()))
-            for (const auto& [kind, item] : cell.mapped().Kinds)
-                if (item) item->Destroy();
+        if (const auto cell = mCells.extract(node.Raw())) cell.mapped().DestroyRows();
         Destroy(node);
     }
     void OnListViewDestroy() override {
-        for (const auto& [node, cell] : std::exchange(mCells, {}))
-            for (const auto& [kind, item] : cell.Kinds)
-                if (item) item->Destroy();
+        for (const auto& [node, cell] : std::exchange(mCells, {})) cell.DestroyRows();
         mRows.clear();
     }
 
 private:
     struct Cell {
-        std::map<Rows::Kind, Ref<UIItem>> Kinds;
+        std::map<Rows::Kind, Ref<UIItem>> RowsByKind;
         Ref<UIItem> Shown;
+
+        void DestroyRows() const {
+            for (const auto& [kind, row] : RowsByKind)
+                if (row) row->Destroy();
+        }
     };
 
     static Ref<UIItem> MakeRow(Rows::Kind kind, Ptr<Node> parent) {
@@ -112,8 +113,8 @@ private:
         return size;
     }
 
-    TableView& mTable;  // owns this
-    Weak<UIContainer> mOwner;
+    TableView& mTable;         // owns this
+    Weak<UIContainer> mOwner;  // fills the rows: without it there are none
     std::vector<RowList::Row> mRows;
     std::map<Node*, Cell> mCells;
     std::map<Rows::Kind, Vector2> mSizes;  // of their templates
@@ -121,7 +122,10 @@ private:
 
 void Fill(TableView& table, const Ref<BaseListViewAdapter>& adapter) {
     const bool hadRows = table.Adapter() != nullptr;
-    table.Adapter() == adapter ? table.Rebuild() : table.SetAdapter(adapter);
+    if (table.Adapter() == adapter)
+        table.Rebuild();
+    else
+        table.SetAdapter(adapter);
     if (hadRows && PageTurn::IsUnderWay()) table.ResetScroll();
 }
 
@@ -130,14 +134,14 @@ void Fill(TableView& table, const Ref<BaseListViewAdapter>& adapter) {
 void Rows::Show(Ptr<TableView> table, Source source) {
     Ref<RowsOfOneKind> adapter = Cast<RowsOfOneKind>(table->Adapter());
     if (!adapter || adapter->Kind() != source.Make) adapter = Make<RowsOfOneKind>();
-    adapter->Take(std::move(source));
+    adapter->SetSource(std::move(source));
     Fill(*table, adapter);
 }
 
 void UIContainer::ShowRows(Ptr<TableView> table, RowList rows) {
     Ref<RowsOfManyKinds> adapter = Cast<RowsOfManyKinds>(table->Adapter());
     if (!adapter) adapter = Make<RowsOfManyKinds>(*table);
-    adapter->Take(*this, std::move(rows));
+    adapter->SetRows(*this, std::move(rows));
     Fill(*table, adapter);
 }
 

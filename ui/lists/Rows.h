@@ -26,7 +26,7 @@
 // What the forms above share, whatever their types.
 namespace Rows {
 
-using Kind = Ref<UIItem> (*)();
+using Kind = Ref<UIItem> (*)();  // makes a row of its class, and stands for that class
 template <class ROW>
 Ref<UIItem> MakeRow() {
     return Make<ROW>();
@@ -96,9 +96,7 @@ auto UIContainer::ShowRows(Ptr<TableView> table, const DATAS& datas, BIND bind) 
     if constexpr (requires { datas.ObserveCountChanged(); }) {
         source.Count = [datas] { return datas.Count(); };
         source.Follow = [datas](const Callback<>& changed, DisposableGroup& group) {
-            datas.ObserveCountChanged().Subscribe([changed] { changed(); }).AddTo(group);
-            datas.ObserveReplace().Subscribe([changed] { changed(); }).AddTo(group);
-            datas.ObserveMove().Subscribe([changed] { changed(); }).AddTo(group);
+            FollowChanges(datas, changed, group);
         };
     } else {
         source.Count = [count = static_cast<int>(datas.size())] { return count; };

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr Vector2 sizeOtherwise{100, 100};  // of rows whose template has none
-constexpr float rounding = 0.1f;            // of places, which are computed on the screen
+constexpr Vector2 fallbackCellSize{100, 100};  // of rows whose template has none
+constexpr float placeTolerance = 0.1f;         // of places, which are computed on the screen
 
 struct DirectionFacts {
     Vector2 vector;                // turns a distance along the rows into an anchored position
@@ -59,7 +59,7 @@ void TableView::Run(Change change) {
     mRunning = true;
     change = std::exchange(mWaiting, Change::None);
     Guard("laying out a list", [&] {
-        if (change == Change::Rebuild) HideCellsOutside(0, -1);  // all
+        if (change == Change::Rebuild) HideAllCells();
         if (change >= Change::Sizes) {
             OnRebuildSize();
             _updateCellPositions();
@@ -101,22 +101,22 @@ void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
 
 void TableView::_updateCellPositions() {
     mCellStarts.clear();
-    const int count = getCellCount(), axis = IsVertical() ? 1 : 0;
+    const int count = getCellCount();
     if (count < 1) return;
     mCellStarts.reserve(count + 1);
     const bool dynamic = mAdapter->UseDynamicSize;
-    const float plain = dynamic ? 0 : GetPrefabDefaultSize()[axis];
+    const float plain = dynamic ? 0 : GetPrefabDefaultSize()[Axis()];
     float sum = 0;
     for (int i = 0; i < count; ++i) {
         mCellStarts.push_back(sum);
-        sum += dynamic ? mAdapter->GetViewSizeForIndex(i)[axis] : plain;
+        sum += dynamic ? mAdapter->GetViewSizeForIndex(i)[Axis()] : plain;
         if (i + 1 < count) sum += mSpace;
     }
     mCellStarts.push_back(sum);
-    const float left = getViewportSize()[axis] - sum;
-    mIsUnfilled = left > 0;
+    const float unfilled = getViewportSize()[Axis()] - sum;
+    mIsUnfilled = unfilled > 0;
     if (mCentered && mIsUnfilled)
-        for (float& position : mCellStarts) position += left * 0.5f;
+        for (float& position : mCellStarts) position += unfilled * 0.5f;
 }
 
 void TableView::_updateContentSize() {
@@ -124,12 +124,12 @@ void TableView::_updateContentSize() {
     Ptr<Node> content = Content();
     content->SetAnchors(facts.anchorMin, facts.anchorMax);
     content->SetPivot(facts.pivot);
+    const int axis = Axis();
     Vector2 size;
     if (!mCellStarts.empty()) {
         size = getViewportSize();
-        size[IsVertical() ? 1 : 0] = mCellStarts.back();
+        size[axis] = mCellStarts.back();
     }
-    const int axis = IsVertical() ? 1 : 0;
     const bool shrinks = size[axis] < content->Size()[axis];
     content->SetSize(size);
     if (!shrinks) return;
@@ -149,15 +149,13 @@ Vector2 TableView::GetOffsetFromIndex(int index) {
 }
 
 Vector2 TableView::getContentOffset() const {
-    const int axis = IsVertical() ? 1 : 0;
     Vector2 offset = Content()->AnchoredPosition();
-    offset[axis] *= -FactsOf(mLayoutDirection).vector[axis];
+    offset[Axis()] *= -FactsOf(mLayoutDirection).vector[Axis()];
     return offset;
 }
 
 void TableView::setContentOffset(Vector2 offset) {
-    const int axis = IsVertical() ? 1 : 0;
-    offset[axis] *= -FactsOf(mLayoutDirection).vector[axis];
+    offset[Axis()] *= -FactsOf(mLayoutDirection).vector[Axis()];
     Content()->SetAnchoredPosition(offset);
 }
 
@@ -175,42 +173,44 @@ void TableView::ResetScroll() {
     ScrollToCellIndex(0);
 }
 
-bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[IsVertical() ? 1 : 0] <= topOffset; }
+bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[Axis()] <= topOffset; }
 
 bool TableView::IsContentBottom(float bottomOffset) const {
-    const int axis = IsVertical() ? 1 : 0;
-    return getContentSize()[axis] + bottomOffset <= getContentOffset()[axis] + getViewportSize()[axis] + rounding;
+    const float endOfView = getContentOffset()[Axis()] + getViewportSize()[Axis()];
+    return getContentSize()[Axis()] + bottomOffset <= endOfView + placeTolerance;
 }
 
 // ---- cells ----
 
-void TableView::_updateScrollView(bool forceUpdateAllCell) {
-    const int count = std::min(getCellCount(), static_cast<int>(mCellStarts.size()) - 1);
-    if (count < 1) return HideCellsOutside(0, -1);
-
-    // The gap behind a cell belongs to it. Beyond the ends, the first or the last cell stays.
-    const int axis = IsVertical() ? 1 : 0;
-    const float start = getContentOffset()[axis], end = start + getViewportSize()[axis];
-    auto from = mCellStarts.begin(), to = mCellStarts.end();
+// The first and the last. The gap behind a cell belongs to it. Beyond the ends, the first or the last cell stays.
+std::pair<int, int> TableView::CellsInView(int count) const {
+    const float start = getContentOffset()[Axis()], end = start + getViewportSize()[Axis()];
+    const auto from = mCellStarts.begin(), to = mCellStarts.end();
     const int first = std::clamp(static_cast<int>(std::upper_bound(from, to, start) - from) - 1, 0, count - 1);
     const int last = std::clamp(static_cast<int>(std::lower_bound(from, to, end) - from) - 1, first, count - 1);
+    return {first, last};
+}
 
+void TableView::_updateScrollView(bool forceUpdateAllCell) {
+    const int count = std::min(getCellCount(), static_cast<int>(mCellStarts.size()) - 1);
+    if (count < 1) return HideAllCells();
+    const auto [first, last] = CellsInView(count);
     HideCellsOutside(first, last);
-    bool cameIn = false;
+    bool hasNewCell = false;
     for (int i = first; i <= last && i < getCellCount(); ++i) {  // binding a row may remove others, or the list
         auto entry = mShownCells.find(i);
         if (entry == mShownCells.end()) {
             Ref<Node> cell = takeByCache();
             if (!cell) return;
             entry = mShownCells.emplace(i, cell).first;
-            cameIn = true;
+            hasNewCell = true;
         } else if (!forceUpdateAllCell) {
             continue;
         }
         const Ref<Node> cell = entry->second;  // held, as binding the row may give the list another adapter
         ShowCellAtIndex(i, cell);
     }
-    if (mSortEnabled && cameIn)
+    if (mSortEnabled && hasNewCell)
         for (auto& [index, cell] : mShownCells) cell->SetAsLastSibling();
 }
 
@@ -264,7 +264,7 @@ void TableView::_updateCellSetting(Ptr<Node> cell) const {
 
 Ref<Node> TableView::takeByCache() {
     Ref<Node> cell;
-    if (mCaches.empty()) {
+    if (mFreeCells.empty()) {
         cell = mAdapter->MakeCell(mPrefab, Content(), RoomForCell());
         if (!cell) {
             Log::Error("{0}: no item template is set", GetNode()->Path());
@@ -272,8 +272,8 @@ Ref<Node> TableView::takeByCache() {
         }
         mMadeSize = cell->Size() * cell->LocalScale().XY();
     } else {
-        cell = mCaches.front();
-        mCaches.pop_front();
+        cell = mFreeCells.front();
+        mFreeCells.pop_front();
     }
     cell->SetActive(true);
     _updateCellSetting(cell);
@@ -282,13 +282,13 @@ Ref<Node> TableView::takeByCache() {
 
 void TableView::putInCache(Ptr<Node> cell) {
     cell->SetActive(false);
-    mCaches.push_back(cell);
+    mFreeCells.push_back(cell);
 }
 
 void TableView::CacheClear() {
     if (!mAdapter) return;
     for (const auto& [index, cell] : std::exchange(mShownCells, {})) HideCellAtIndex(index, cell);
-    for (const Ref<Node>& cell : std::exchange(mCaches, {})) mAdapter->DestroyCell(cell);
+    for (const Ref<Node>& cell : std::exchange(mFreeCells, {})) mAdapter->DestroyCell(cell);
     mMadeSize = {};
 }
 
@@ -302,9 +302,9 @@ Vector2 TableView::GetPrefabDefaultSize() {
         if (Ref<Node> cell = takeByCache()) putInCache(cell);
     const Vector2 size = mPrefab ? mPrefab->Size() * mPrefab->LocalScale().XY() : mMadeSize;
     // A cell that stretches across the list only needs a length.
-    if (mCellAdaptiveCellSideEdge ? size[IsVertical()] > 0 : size.x > 0 && size.y > 0) return size;
+    if (mCellAdaptiveCellSideEdge ? size[Axis()] > 0 : size.x > 0 && size.y > 0) return size;
     Log::Error("{0}: the item template has no size", GetNode()->Path());
-    return sizeOtherwise;
+    return fallbackCellSize;
 }
 
 // ---- the finger ----

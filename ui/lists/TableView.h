@@ -74,6 +74,7 @@ protected:
     bool IsVertical() const {
         return mLayoutDirection != Direction::Right && mLayoutDirection != Direction::RightToLeft;
     }
+    int Axis() const { return IsVertical() ? 1 : 0; }  // of a Vector2: the component along the rows
     bool IsFrozen() const { return mUnfilledFrozenDragging && mIsUnfilled; }
     void BindCell(int index, Ptr<Node> cell);
     void UnbindCell(int index, Ptr<Node> cell);
@@ -97,12 +98,14 @@ private:
     void Run(Change change);
     void _updateContentSize();
     void _updateScrollView(bool forceUpdateAllCell);
+    std::pair<int, int> CellsInView(int count) const;
     void HideCellsOutside(int first, int last);
+    void HideAllCells() { HideCellsOutside(/*first=*/0, /*last=*/-1); }
     void _updateCellSetting(Ptr<Node> cell) const;
     void OnScrollValueChanged(Vector2 normalizedPosition);
 
-    std::deque<Ref<Node>> mCaches;
-    Vector2 mMadeSize;  // of a cell that comes without a template of the table
+    std::deque<Ref<Node>> mFreeCells;  // hidden, to be used again
+    Vector2 mMadeSize;                 // of a cell that comes without a template of the table
     Change mWaiting = Change::None;
     bool mRunning = false;
 };

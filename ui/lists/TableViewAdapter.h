@@ -131,18 +131,16 @@ private:
         mFollowing.Clear();
         if (isLive) Follow();
         OnDatasChange();
-        rebuild ? NotifyRebuild() : NotifyDataChanged();
+        if (rebuild)
+            NotifyRebuild();
+        else
+            NotifyDataChanged();
     }
     void OnListChanged() {
         OnDatasChange();
         this->NotifyLater();
     }
-    void Follow() {
-        auto changed = &TableViewAdapter::OnListChanged;
-        mDatas.ObserveCountChanged().Subscribe({this, changed}).AddTo(mFollowing);
-        mDatas.ObserveReplace().Subscribe({this, changed}).AddTo(mFollowing);
-        mDatas.ObserveMove().Subscribe({this, changed}).AddTo(mFollowing);
-    }
+    void Follow() { FollowChanges(mDatas, {this, &TableViewAdapter::OnListChanged}, mFollowing); }
 
     LOGIC_CONTEXT* mContext;  // owns the table, and so this
     ReactiveCollection<DATA_MODEL> mDatas;
@@ -200,7 +198,11 @@ protected:
 
 private:
     static void Present(Ptr<ITEM_VIEW> view, bool selected) {
-        if (view != nullptr) selected ? view->PresentAsSelected() : view->PresentAsUnselected();
+        if (view == nullptr) return;
+        if (selected)
+            view->PresentAsSelected();
+        else
+            view->PresentAsUnselected();
     }
     void Select(int index) {
         Present(this->GetDisplayedCellByIndex(mSelectedIndex), false);

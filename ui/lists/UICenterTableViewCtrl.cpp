@@ -12,10 +12,11 @@ constexpr Vector2 dotSize{20, 20};
 
 struct StripPlace {
     Vector2 anchor, pivot;
-    GridCorner start;
+    GridCorner startCorner;
     bool fillsColumns;
 };
-constexpr StripPlace places[] = {
+constexpr StripPlace stripPlaces[] = {
+    // by EnumTagAlignment
     {{0.5f, 1}, {0.5f, 1}, GridCorner::LowerLeft, false},  // InnerTop
     {{1, 0.5f}, {1, 0.5f}, GridCorner::UpperLeft, true},   // InnerRight
     {{0.5f, 0}, {0.5f, 0}, GridCorner::UpperLeft, false},  // InnerBottom
@@ -70,13 +71,13 @@ void UICenterTableViewCtrl::SetTagOffSet(Vector2 offset) {
 void UICenterTableViewCtrl::PlaceDots() {
     if (!mDots) return;
     Ptr<Node> strip = mDots->GetNode();
-    if (const size_t index = static_cast<size_t>(mTagAlignment); index < std::size(places)) {
-        const StripPlace& place = places[index];
+    if (const size_t index = static_cast<size_t>(mTagAlignment); index < std::size(stripPlaces)) {
+        const StripPlace& place = stripPlaces[index];
         const Vector2 size = strip->Size();
         strip->SetAnchors(place.anchor, place.anchor);
         strip->SetPivot(place.pivot);
         strip->SetSize(size);
-        mDots->StartCorner = place.start;
+        mDots->StartCorner = place.startCorner;
         mDots->FillsColumnsFirst = place.fillsColumns;
         mDots->Constraint = place.fillsColumns ? GridConstraint::Rows : GridConstraint::Columns;
         mDots->SetDirty();
@@ -101,8 +102,11 @@ void UICenterTableViewCtrl::MakeDots() {
 
 void UICenterTableViewCtrl::MarkDot(int index) {
     int page = 0;
-    for (const Ref<Node>& dot : mDots->GetNode()->Children())
-        if (dot != mDot) SetPagePicture(dot, page++ == index);
+    for (const Ref<Node>& dot : mDots->GetNode()->Children()) {
+        if (dot == mDot) continue;
+        SetPagePicture(dot, page == index);
+        ++page;
+    }
 }
 
 // ---- its template ----

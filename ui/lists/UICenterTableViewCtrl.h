@@ -45,7 +45,7 @@ private:
 
     Ref<CenterOnChildTableView> mPager;
     Ref<GridLayout> mDots;
-    Ref<Node> mDot;  // a dot, to be copied
+    Ref<Node> mDot;  // hidden, to be copied
     EnumTagAlignment mTagAlignment = EnumTagAlignment::OuterBottom;
     Vector2 mTagOffSet;
     int mDotCount = 0;

@@ -41,7 +41,7 @@ float Along(Vector2 movement, VirtualDirection direction) {
 void VirtualScrollRect::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
     if (mAdapter && mAdapter != adapter) {
         RemoveAll();
-        for (const Ref<Node>& cell : std::exchange(mCaches, {})) mAdapter->DestroyCell(cell);
+        for (const Ref<Node>& cell : std::exchange(mFreeCells, {})) mAdapter->DestroyCell(cell);
         mAdapter->RegisterListViewDataObserver(nullptr);
     }
     mAdapter = adapter;
@@ -70,19 +70,29 @@ void VirtualScrollRect::MarkShown() {
     for (VirtualElement& element : mLinked) element.isDirty = true;
 }
 
+void VirtualScrollRect::Rebuild() {
+    MarkShown();
+    RebuildLater();
+}
+
+void VirtualScrollRect::OnDataChanged() {
+    MarkShown();
+    UpdateRenderElements();
+}
+
 // ---- the shown rows ----
 
 float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; }
 
 // If a binding asks for a change, it runs in the next late update.
-void VirtualScrollRect::UpdateRenderElements(int newFirst) {
+void VirtualScrollRect::UpdateRenderElements(std::optional<int> newFirst) {
     mDirty |= mUpdating || !IsOn();
     if (mUpdating || !IsOn() || !mAdapter) return;
     Ref<VirtualScrollRect> held = this;  // a row may close its window
     Ref<BaseListViewAdapter> heldAdapter = mAdapter;
     mUpdating = true;
     Guard("laying out a list", [&] {
-        if (newFirst >= 0) BeginWith(newFirst);
+        if (newFirst) BeginWith(*newFirst);
         Arrange();
     });
     mUpdating = false;
@@ -101,16 +111,23 @@ void VirtualScrollRect::Arrange() {
     for (VirtualElement& element : mLinked)
         if (element.isDirty) BindElement(element);
     ChainElements();
-
-    while (mLinked.size() > 1 && mLinked.front().End() < 0) RemoveElement(/*atEnd=*/false);
-    while (mLinked.front().index > 0 && mLinked.front().start - mSpace > 0)
-        if (!AddElement(mLinked.front().index - 1, /*atEnd=*/false)) break;
-    while (mLinked.size() > 1 && mLinked.back().start > ViewLength()) RemoveElement(/*atEnd=*/true);
-    while (mLinked.back().index + 1 < Count() && mLinked.back().End() + mSpace < ViewLength())
-        if (!AddElement(mLinked.back().index + 1, /*atEnd=*/true)) break;
-
+    FillStart();
+    FillEnd();
     for (const VirtualElement& element : mLinked)
         element.cell->SetAnchoredPosition(FactsOf(mDirection).vector * element.start);
+}
+
+// Removes the rows that have left the view at its start, or adds those that have come into it. One always stays.
+void VirtualScrollRect::FillStart() {
+    while (mLinked.size() > 1 && mLinked.front().End() < 0) RemoveElement(/*atEnd=*/false);
+    while (mLinked.front().index > 0 && mLinked.front().start - mSpace > 0)
+        if (!AddElement(mLinked.front().index - 1, /*atEnd=*/false)) return;
+}
+
+void VirtualScrollRect::FillEnd() {
+    while (mLinked.size() > 1 && mLinked.back().start > ViewLength()) RemoveElement(/*atEnd=*/true);
+    while (mLinked.back().index + 1 < Count() && mLinked.back().End() + mSpace < ViewLength())
+        if (!AddElement(mLinked.back().index + 1, /*atEnd=*/true)) return;
 }
 
 // The size of a row follows from what it shows.
@@ -121,22 +138,27 @@ void VirtualScrollRect::BindElement(VirtualElement& element) {
     element.length = element.cell->Size()[Axis()];
 }
 
-bool VirtualScrollRect::AddElement(int index, bool atEnd) {
+Ref<Node> VirtualScrollRect::TakeCell() {
     Ref<Node> cell;
-    if (mCaches.empty()) {
+    if (mFreeCells.empty()) {
         cell = mAdapter->MakeCell(mPrefab, GetNode(), GetNode()->Size().x);
-        if (!cell) return false;
+        if (!cell) return nullptr;
     } else {
-        cell = mCaches.front();
-        mCaches.pop_front();
+        cell = mFreeCells.front();
+        mFreeCells.pop_front();
     }
     const Vector2 edge = FactsOf(mDirection).edge, size = cell->Size();
     cell->SetActive(true);
     cell->SetAnchors(edge, edge);
     cell->SetPivot(edge);
     cell->SetSize(size);
+    return cell;
+}
 
-    VirtualElement element{cell, index, 0, false, 0};
+bool VirtualScrollRect::AddElement(int index, bool atEnd) {
+    const Ref<Node> cell = TakeCell();
+    if (!cell) return false;
+    VirtualElement element{cell, index, /*start=*/0, /*isDirty=*/true, /*length=*/0};
     BindElement(element);
     if (mLinked.empty()) {
         mLinked.push_back(element);
@@ -152,10 +174,10 @@ bool VirtualScrollRect::AddElement(int index, bool atEnd) {
 
 void VirtualScrollRect::RemoveElement(bool atEnd) {
     const VirtualElement removed = atEnd ? mLinked.back() : mLinked.front();
-    atEnd ? mLinked.pop_back() : mLinked.pop_front();
+    mLinked.erase(atEnd ? mLinked.end() - 1 : mLinked.begin());
     Guard("hiding a row of a list", [&] { mAdapter->HideView(removed.index, removed.cell); });
     removed.cell->SetActive(false);
-    mCaches.push_back(removed.cell);
+    mFreeCells.push_back(removed.cell);
 }
 
 void VirtualScrollRect::RemoveAll() {
@@ -172,8 +194,11 @@ void VirtualScrollRect::ChainElements() {
 
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || mUpdating) return;
-    mAwaited = IsOn() ? -1 : index;
-    if (!IsOn()) return;
+    mAwaitedRow.reset();
+    if (!IsOn()) {
+        mAwaitedRow = index;
+        return;
+    }
     if (std::exchange(mDirty, false)) UpdateRenderElements();           // new rows count, too
     const bool showsAll = static_cast<int>(mLinked.size()) == Count();  // a list that is pulled away shows only some
     if (!showsAll || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
@@ -212,7 +237,7 @@ bool VirtualScrollRect::IsContentTop(float topOffset) const {
 }
 
 bool VirtualScrollRect::IsContentBottom(float) const {
-    if (mAwaited >= 0) return mAwaited == Count() - 1;
+    if (mAwaitedRow) return *mAwaitedRow == Count() - 1;
     return !mLinked.empty() && mLinked.back().index == Count() - 1 && mVelocity <= 0;
 }
 
@@ -253,36 +278,46 @@ void VirtualScrollRect::OnPointerScroll(PointerEvent* event) {
 
 void VirtualScrollRect::OnLateUpdate() {
     if (std::exchange(mDirty, false)) UpdateRenderElements();
-    GoToIndex(std::exchange(mAwaited, -1));
-    if (const float delta = static_cast<float>(Clock::FrameTime()); delta > 0 && !mLinked.empty()) RunPhysics(delta);
+    if (const std::optional<int> row = std::exchange(mAwaitedRow, {})) GoToIndex(*row);
+    const auto seconds = static_cast<float>(Clock::FrameTime());
+    if (seconds > 0 && !mLinked.empty()) RunPhysics(seconds);
 }
 
-void VirtualScrollRect::RunPhysics(float delta) {
+void VirtualScrollRect::RunPhysics(float seconds) {
     if (mDragging) {
-        if (mInertia > 0) mVelocity = Lerp(mVelocity, std::exchange(mDragDelta, 0.0f) / delta, delta * 10);
+        if (mInertia > 0) mVelocity = Lerp(mVelocity, std::exchange(mDragDelta, 0.0f) / seconds, seconds * 10);
         return;
     }
-    float step = 0;
-    if (const float bounds = GetBoundsOffset(); bounds != 0) {
-        float speed = -mVelocity;
-        step = SpringTo(0, bounds, speed, mElasticity, delta);
-        if (std::abs(speed) < smallestSpeed) {
-            speed = 0;
-            step = bounds;
-        }
-        mVelocity = -speed;
-    } else {
-        mVelocity = mInertia > 0 ? mVelocity * std::pow(mInertia, delta) : 0;
-        if (std::abs(mVelocity) < smallestSpeed) mVelocity = 0;
-        step = -mVelocity * delta;
-    }
+    const float bounds = GetBoundsOffset();
+    const float step = bounds != 0 ? SpringBack(bounds, seconds) : Glide(seconds);
     if (step != 0) Move(step);
+}
+
+// This and Glide return how far the rows move in this frame, and set the speed that is left.
+float VirtualScrollRect::SpringBack(float bounds, float seconds) {
+    float speed = -mVelocity;  // of the rows
+    const float step = SpringTo(0, bounds, speed, mElasticity, seconds);
+    const bool hasArrived = std::abs(speed) < smallestSpeed;
+    mVelocity = hasArrived ? 0 : -speed;
+    return hasArrived ? bounds : step;
+}
+
+float VirtualScrollRect::Glide(float seconds) {
+    mVelocity = mInertia > 0 ? mVelocity * std::pow(mInertia, seconds) : 0;
+    if (std::abs(mVelocity) < smallestSpeed) mVelocity = 0;
+    return -mVelocity * seconds;
 }
 
 // ---- its template ----
 
 void VirtualScrollRect::OnWake() {
     if (mPrefab && mPrefab->IsUnder(GetNode())) mPrefab->SetActive(false);  // a sample row in the template
+}
+
+// A drag has no end while it is hidden.
+void VirtualScrollRect::OnDisable() {
+    mDragging = false;
+    StopMovement();
 }
 
 void VirtualScrollRect::ListFields(Fields& f) {

@@ -4,6 +4,7 @@
 // nothing can be measured: changes and GoToIndex wait until it is shown.
 
 #include <deque>
+#include <optional>
 
 #include "engine/ui/Events.h"
 #include "ui/lists/ListViewAdapter.h"
@@ -36,14 +37,14 @@ public:
     Ptr<Node> GetPrefab() override { return mPrefab; }
     Ptr<Node> GetCellByIndex(int index) override;
     Vector2 GetPrefabDefaultSize() override { return mPrefab ? mPrefab->Size() : Vector2(); }
-    void Rebuild() override { MarkShown(), RebuildLater(); }
+    void Rebuild() override;
     void RebuildSize() override { RebuildLater(); }
-    void OnDataChanged() override { MarkShown(), UpdateRenderElements(); }
+    void OnDataChanged() override;
     void RebuildLater() override { mDirty = true; }
     Vector2 GetScrollVelocity() override;
 
     void OnWake() override;
-    void OnDisable() override { mDragging = false, StopMovement(); }  // a drag has no end while it is hidden
+    void OnDisable() override;
     void OnLateUpdate() override;
     void OnRectChanged() override { RebuildLater(); }
     void OnDestroy() override;
@@ -65,14 +66,20 @@ private:
         float End() const { return start + length; }
     };
 
-    int Axis() const { return mDirection == LayoutDirection::TopDown || mDirection == LayoutDirection::BottomUp; }
+    bool IsVertical() const {
+        return mDirection == LayoutDirection::TopDown || mDirection == LayoutDirection::BottomUp;
+    }
+    int Axis() const { return IsVertical() ? 1 : 0; }  // of a Vector2: the component along the rows
     float ViewLength() const;
     int Count() const { return mAdapter ? mAdapter->GetCount() : 0; }
     void MarkShown();
 
-    void UpdateRenderElements(int newFirst = -1);  // -1: from where it stands
+    void UpdateRenderElements(std::optional<int> newFirst = {});  // none: the first shown row stays
     void BeginWith(int index);
     void Arrange();
+    void FillStart();
+    void FillEnd();
+    Ref<Node> TakeCell();  // none without a template
     void BindElement(VirtualElement& element);
     bool AddElement(int index, bool atEnd);
     void RemoveElement(bool atEnd);
@@ -81,7 +88,9 @@ private:
     bool IsTotalSizeInsideBounds() const;
     float GetBoundsOffset() const;
     void Move(float distance);
-    void RunPhysics(float delta);
+    void RunPhysics(float seconds);
+    float SpringBack(float bounds, float seconds);
+    float Glide(float seconds);
 
     Ref<BaseListViewAdapter> mAdapter;
     Ref<Node> mPrefab;
@@ -89,11 +98,12 @@ private:
     float mSpace = 0;          // between two rows
     float mElasticity = 0.1f;  // seconds in which it springs back when an end was pulled into the view
     float mInertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
-    std::deque<VirtualElement> mLinked;  // those shown, by index
-    std::deque<Ref<Node>> mCaches;
+    std::deque<VirtualElement> mLinked;  // the shown rows, by index
+    std::deque<Ref<Node>> mFreeCells;    // hidden, to be used again
     Vector2 mTotalOffset, mLastPoint;
-    float mVelocity = 0, mDragDelta = 0;  // towards the end of the list
+    float mVelocity = 0;   // units per second, towards the end of the list
+    float mDragDelta = 0;  // how far the finger has moved it that way since the last frame
     bool mDirty = false, mDragging = false, mUpdating = false;
-    int mAwaited = -1;    // the row to go to once it is shown
-    int32_t mFinger = 0;  // that drags it: of several, the one that began last
+    std::optional<int> mAwaitedRow;  // to go to once the list is shown
+    int32_t mFinger = 0;             // that drags it: of several, the one that began last
 };

@@ -4,7 +4,7 @@ std::string AsTyped(std::string_view text) {
     std::string typed;
     for (char sign : text) {
         typed += sign;
-        if (sign == '[' || sign == '<') typed += afterTyped;
+        if (sign == '[' || sign == '<') typed += TagBreaker;
     }
     return typed;
 }

@@ -8,4 +8,4 @@
 //   label->SetText(Lang::GetString(Lang::Leader, AsTyped(alliance.LearderName)));
 std::string AsTyped(std::string_view text);
 
-constexpr std::string_view afterTyped = "\u2060";  // an invisible character, added after each one that could open a tag
+constexpr std::string_view TagBreaker = "\u2060";  // an invisible character, added after each one that could open a tag

@@ -55,15 +55,17 @@ std::string EmojiDataChecker::FindAndReplaceEmojiString(const std::string& input
     std::string output;
     output.reserve(inputString.size());
     for (std::u32string_view left = points; !left.empty();) {
-        const size_t length = EmojiLength(left);
-        const std::string sequence = ToText(left.substr(0, std::max<size_t>(length, 1)));
-        left.remove_prefix(std::max<size_t>(length, 1));
-        const std::string replacement =
-            length == 0 ? sequence : onReplaceEmoji(sequence);  // without a callback: nothing
-        output += replacement;
-        if (!places) continue;
-        length == 0 ? places->Keep(Utf16Length(sequence))
-                    : places->Replace(Utf16Length(sequence), Utf16Length(replacement));
+        const size_t emojiLength = EmojiLength(left), length = std::max<size_t>(emojiLength, 1);
+        const std::string sequence = ToText(left.substr(0, length));
+        left.remove_prefix(length);
+        if (emojiLength == 0) {
+            output += sequence;
+            if (places) places->Keep(Utf16Length(sequence));
+        } else {
+            const std::string replacement = onReplaceEmoji(sequence);  // without a callback: nothing
+            output += replacement;
+            if (places) places->Replace(Utf16Length(sequence), Utf16Length(replacement));
+        }
     }
     return output;
 }

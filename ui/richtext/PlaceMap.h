@@ -15,7 +15,8 @@ public:
 
 private:
     struct Part {
-        int before, after, unitsBefore, unitsAfter;
+        int before, after;  // where it begins, in the text before and after the replacements
+        int unitsBefore, unitsAfter;
         bool kept;
     };
     void Add(size_t unitsBefore, size_t unitsAfter, bool kept);

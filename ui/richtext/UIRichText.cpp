@@ -13,6 +13,12 @@ constexpr Vector2 grownSize{560, 120};
 constexpr int grownFontSize = 26;
 constexpr float underlineHeight = 2;
 constexpr Vector2 largestImage{40, 8};  // times the font size; limited, as other players write texts, too
+constexpr int32_t verticesPerUnit = UIRichTextParser::VerticesPerUnit;
+
+// Blanks, and what the text has no room for, take none in the mesh.
+bool TakesRoom(const MeshBuilder& mesh, int32_t firstVertex) {
+    return mesh.vertices[firstVertex].position != mesh.vertices[firstVertex + 2].position;
+}
 
 }  // namespace
 
@@ -62,7 +68,7 @@ void UIRichText::SetText(const std::string& markup) {
     UIControlUtilitys::UpdateTextAlignment(this);
     mParsed = UIRichTextParser::Parse(text, largestImage * static_cast<float>(FontSize()));
     std::vector<int> pictures;
-    for (const UIRichTextEmojiInfo& info : mParsed.EmojiInfos) pictures.push_back(info.Index / 4);
+    for (const UIRichTextEmojiInfo& info : mParsed.EmojiInfos) pictures.push_back(info.Index / verticesPerUnit);
     SetPictures(std::move(pictures));
     Text::SetText(mParsed.Text);
     ParseRichText();
@@ -127,33 +133,39 @@ void UIRichText::CreateImages() {
 void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
     Text::OnPopulateMesh(mesh);
     if (!GetFont() || (mParsed.EmojiInfos.empty() && mParsed.LinkInfos.empty())) return;
-    const TextLayout& layout = GetLayout();
-    for (size_t i = 0; i < mEmojiInfos.size(); ++i) {
-        const int32_t vertex = mParsed.EmojiInfos[i].Index;
-        EmojiInfo& emoji = mEmojiInfos[i];
-        emoji.isShow =
-            vertex < layout.VisibleCount() * 4 && mesh.vertices[vertex].position != mesh.vertices[vertex + 2].position;
-        if (emoji.isShow) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
-    }
-    mLinkInfos.clear();
-    for (const UIRichTextLinkInfo& link : mParsed.LinkInfos) {
-        if (link.IndexBegin >= layout.VisibleCount() * 4) break;
-        mLinkInfos.push_back({link.Name.empty() ? std::to_string(mLinkInfos.size()) : link.Name,
-                              link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(mesh, layout, link)});
-    }
+    PlaceEmoji(mesh);
+    PlaceLinks(mesh);
     mNeedsUpdate = true;
 }
 
-std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayout& layout,
-                                        const UIRichTextLinkInfo& link) const {
+void UIRichText::PlaceEmoji(const MeshBuilder& mesh) {
+    const int32_t shownVertices = GetLayout().VisibleCount() * verticesPerUnit;
+    for (size_t i = 0; i < mEmojiInfos.size(); ++i) {
+        const int32_t vertex = mParsed.EmojiInfos[i].Index;
+        EmojiInfo& emoji = mEmojiInfos[i];
+        emoji.isShow = vertex < shownVertices && TakesRoom(mesh, vertex);
+        if (emoji.isShow) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
+    }
+}
+
+void UIRichText::PlaceLinks(const MeshBuilder& mesh) {
+    mLinkInfos.clear();
+    for (const UIRichTextLinkInfo& link : mParsed.LinkInfos) {
+        if (link.IndexBegin >= GetLayout().VisibleCount() * verticesPerUnit) return;
+        mLinkInfos.push_back({link.Name.empty() ? std::to_string(mLinkInfos.size()) : link.Name,
+                              link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(mesh, link)});
+    }
+}
+
+std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const UIRichTextLinkInfo& link) {
+    const TextLayout& layout = GetLayout();
     std::vector<Rect> areas;
     const float height = (GetFont()->Ascent() - GetFont()->Descent()) * layout.FontSize();
-    const int end = std::min((link.IndexEnd + 1) / 4, layout.VisibleCount());
+    const int end = std::min((link.IndexEnd + 1) / verticesPerUnit, layout.VisibleCount());
     int lastLine = -1;
-    for (int i = link.IndexBegin / 4; i < end; ++i) {
+    for (int i = link.IndexBegin / verticesPerUnit; i < end; ++i) {
         const TextLayout::Unit& unit = layout.Units()[i];
-        const bool isBlank = mesh.vertices[i * 4].position == mesh.vertices[i * 4 + 2].position;
-        if (isBlank) continue;  // blanks between letters are covered anyway
+        if (!TakesRoom(mesh, i * verticesPerUnit)) continue;  // blanks between letters are covered anyway
         if (unit.line != lastLine) {
             const TextLayout::Line& line = layout.Lines()[unit.line];
             areas.push_back({unit.x, line.top - (line.height + height) / 2, unit.width, height});
@@ -172,14 +184,16 @@ void UIRichText::OnUpdate() {
     for (const Ref<AdvancedImage>& line : mLinkImages) UIRichTextController::Instance()->PushEmojiImage(line);
     mLinkImages.clear();
     for (const LinkInfo& link : mLinkInfos)
-        for (const Rect& area : link.LinkLineInfos) {
-            Ref<Sprite> sprite = UIRichTextController::Instance()->LoadLineSprite();
-            Ref<AdvancedImage> line = TakeImage(sprite, {area.width, underlineHeight});
-            line->GetNode()->SetLocalPosition(area.Min());
-            line->SetColor(link.color);
-            mLinkImages.push_back(line);
-        }
+        for (const Rect& area : link.LinkLineInfos) Underline(area, link.color);
     for (const EmojiInfo& emoji : mEmojiInfos) emoji.Image->SetActive(emoji.isShow);
+}
+
+void UIRichText::Underline(const Rect& area, Color color) {
+    Ref<AdvancedImage> line =
+        TakeImage(UIRichTextController::Instance()->LoadLineSprite(), {area.width, underlineHeight});
+    line->GetNode()->SetLocalPosition(area.Min());
+    line->SetColor(color);
+    mLinkImages.push_back(line);
 }
 
 // ---- clicks ----
@@ -187,11 +201,12 @@ void UIRichText::OnUpdate() {
 void UIRichText::OnPointerClick(PointerEvent* event) {
     Vector2 point;
     if (!event || !Canvas::LocalPoint(GetNode(), event->PressPosition, point)) return;
-    for (const LinkInfo& link : mLinkInfos)
-        for (const Rect& area : link.LinkLineInfos) {
-            if (!area.Contains(point)) continue;
-            const std::string name = link.name;  // the listener may set another text
-            Log::Info("Clicked {0}", name);
-            return OnLinkClick(name);
-        }
+    const auto isHit = [&](const LinkInfo& link) {
+        return std::ranges::any_of(link.LinkLineInfos, [&](const Rect& area) { return area.Contains(point); });
+    };
+    const auto link = std::ranges::find_if(mLinkInfos, isHit);
+    if (link == mLinkInfos.end()) return;
+    const std::string name = link->name;  // a copy, as the listener may set another text
+    Log::Info("Clicked {0}", name);
+    OnLinkClick(name);
 }

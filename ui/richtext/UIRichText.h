@@ -43,8 +43,10 @@ private:
     std::string OnReplaceEmoji(const std::string& emoji) const;
     void Clear();
     void CreateImages();
-    std::vector<Rect> FindLines(const MeshBuilder& mesh, const TextLayout& layout,
-                                const UIRichTextLinkInfo& link) const;
+    void PlaceEmoji(const MeshBuilder& mesh);
+    void PlaceLinks(const MeshBuilder& mesh);
+    std::vector<Rect> FindLines(const MeshBuilder& mesh, const UIRichTextLinkInfo& link);
+    void Underline(const Rect& area, Color color);
     Ref<AdvancedImage> TakeImage(Ptr<Sprite> sprite, Vector2 size);
 
     std::string mSource;  // the markup
@@ -52,6 +54,6 @@ private:
     PlaceMap mEmojiPlaces;
     std::vector<EmojiInfo> mEmojiInfos;
     std::vector<LinkInfo> mLinkInfos;
-    RefList<AdvancedImage> mLinkImages;
-    bool mNeedsUpdate = false;
+    RefList<AdvancedImage> mLinkImages;  // the bars under them
+    bool mNeedsUpdate = false;           // the pictures and bars, to new places
 };

@@ -7,7 +7,7 @@
 #include "engine/text/Parse.h"
 
 namespace {
-Slot<Ref<UIRichTextController>> _instance;
+Slot<Ref<UIRichTextController>> sharedController;
 constexpr int emojiPixels = 32;
 }  // namespace
 
@@ -27,12 +27,12 @@ Ref<Sprite> UIRichTextSpriteLoader::LoadSystemSprite(const std::string& unicodeS
 // ---- the pool ----
 
 Ptr<UIRichTextController> UIRichTextController::Instance() {
-    if (!_instance.Get()) {
+    if (!*sharedController) {
         Ref<Node> node = Node::Create("UIRichTextController");
         Stage::Keep(node);
-        _instance.Get() = node->Add<UIRichTextController>();
+        *sharedController = node->Add<UIRichTextController>();
     }
-    return _instance.Get();
+    return *sharedController;
 }
 
 Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {

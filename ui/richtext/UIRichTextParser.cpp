@@ -22,7 +22,7 @@ struct ParseError : std::runtime_error {
     ParseError() : std::runtime_error("RichText Parse Error") {}
 };
 
-int32_t FirstVertexOf(size_t units) { return static_cast<int32_t>(units * 4); }
+int32_t FirstVertexOf(size_t units) { return static_cast<int32_t>(units) * UIRichTextParser::VerticesPerUnit; }
 
 Color ReadColor(const std::string& parameter) {
     uint32_t rgb = 0;
@@ -57,11 +57,8 @@ public:
 
     // False when there is no tag.
     bool Run() {
-        while ((mCurrent = mText.find('[', mCurrent)) != mText.npos) {
-            const bool isTag = StandsAt(mCurrent, "[/") ? ColorTail() || ImageTail() || LinkTail()
-                                                        : ColorHead() || ImageHead() || LinkHead();
-            if (!isTag) ++mCurrent;
-        }
+        for (mCurrent = mText.find('['); mCurrent != mText.npos; mCurrent = mText.find('[', mCurrent))
+            if (!TakeTag()) ++mCurrent;
         mCurrent = mText.size();
         const bool hasTag = mLast > 0;
         Flush();
@@ -95,10 +92,17 @@ private:
         mLast = mCurrent = end;
     }
 
+    // These return false where another tag, or none, stands.
+    bool TakeTag() {
+        if (StandsAt(mCurrent, "[/")) return ColorTail() || ImageTail() || LinkTail();
+        return ColorHead() || ImageHead() || LinkHead();
+    }
+
     bool ColorHead() {
+        constexpr std::string_view head = "[color=";
         constexpr size_t longest = 10;  // "#", eight digits and the "]"
-        if (!StandsAt(mCurrent, "[color=")) return false;
-        const size_t value = mCurrent + 7, end = mText.find(']', value);
+        if (!StandsAt(mCurrent, head)) return false;
+        const size_t value = mCurrent + head.size(), end = mText.find(']', value);
         if (end == mText.npos || end >= value + longest) return false;
         std::string digits(mText.substr(value, end - value));
         if (digits.size() > 6) digits = digits.substr(digits.size() - 6);
@@ -109,9 +113,10 @@ private:
     }
 
     bool ImageHead() {
-        if (!StandsAt(mCurrent, "[image=")) return false;
+        constexpr std::string_view head = "[image=";
+        if (!StandsAt(mCurrent, head)) return false;
         ParseInfo image{ParseType::Image};
-        size_t at = mCurrent + 7;
+        size_t at = mCurrent + head.size();
         auto takeParameter = [&](const char* key, char sign) {
             if (!StandsAt(at, key)) throw ParseError();
             at += std::string_view(key).size();
@@ -143,16 +148,18 @@ private:
     }
 
     bool ColorTail() {
-        if (!StandsAt(mCurrent, "[/color]") || mOpen.empty()) return false;
+        constexpr std::string_view tail = "[/color]";
+        if (!StandsAt(mCurrent, tail) || mOpen.empty()) return false;
         RequireOpen(ParseType::Color);
         Flush();
-        Replace(mCurrent + 8, "</color>");
+        Replace(mCurrent + tail.size(), "</color>");
         mOpen.pop_back();
         return true;
     }
 
     bool ImageTail() {
-        if (!StandsAt(mCurrent, "[/image]")) return false;
+        constexpr std::string_view tail = "[/image]";
+        if (!StandsAt(mCurrent, tail)) return false;
         RequireOpen(ParseType::Image);
         const ParseInfo& image = mOpen.back();
         const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
@@ -160,13 +167,14 @@ private:
         const float ratio = *width / *height, size = std::min({*height, mLargestImage.y, mLargestImage.x / ratio});
         result.EmojiInfos.push_back({FirstVertexOf(mLength), image.name, size, ratio});
         // No Flush before it: what stands between the two tags isn't shown.
-        Replace(mCurrent + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
+        Replace(mCurrent + tail.size(), Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
         mOpen.pop_back();
         return true;
     }
 
     bool LinkTail() {
-        if (!StandsAt(mCurrent, "[/link]")) return false;
+        constexpr std::string_view tail = "[/link]";
+        if (!StandsAt(mCurrent, tail)) return false;
         RequireOpen(ParseType::Link);
         UIRichTextLinkInfo link;
         for (const ParseInfo& each : mOpen)
@@ -178,7 +186,7 @@ private:
         Flush();
         link.IndexEnd = FirstVertexOf(mLength) - 1;
         result.LinkInfos.push_back(link);
-        Replace(mCurrent + 7);
+        Replace(mCurrent + tail.size());
         mOpen.pop_back();
         return true;
     }
@@ -190,7 +198,7 @@ private:
     std::vector<ParseInfo> mOpen;
 };
 
-// The text between two signs, from a place on.
+// The text between two signs, the first of which stands at a place. Moves the place behind the second one.
 std::optional<std::string> TakeBetween(const std::string& text, size_t& at, std::string_view sign,
                                        std::string_view end) {
     if (text.compare(at, sign.size(), sign) != 0) return {};
@@ -198,6 +206,38 @@ std::optional<std::string> TakeBetween(const std::string& text, size_t& at, std:
     if (to == text.npos || to == from) return {};
     at = to + end.size();
     return text.substr(from, to - from);
+}
+
+// Replaces a link that begins at a place, moves the place behind it, and adds the link to the lists. False if none
+// does.
+bool TakeDirectLink(const std::string& text, size_t& at, UIRichTextParsed& result) {
+    constexpr std::string_view tail = "</link>";
+    size_t begin = at;
+    const auto name = TakeBetween(text, begin, "<link=", ">");
+    if (!name || name->find_first_of(" \n\t\r") != text.npos) return false;
+    const size_t end = text.find(tail, begin);
+    if (end == text.npos) return false;
+    const int32_t firstVertex = FirstVertexOf(Utf16Length(result.Text));
+    result.Text += text.substr(begin, end - begin);
+    result.LinkInfos.push_back({firstVertex, FirstVertexOf(Utf16Length(result.Text)) - 1, *name});
+    at = end + tail.size();
+    return true;
+}
+
+void FindDirectImages(UIRichTextParsed& result) {
+    constexpr std::string_view head = "<quad name=";
+    const std::string& text = result.Text;
+    for (size_t start = text.find(head); start != text.npos; start = text.find(head, start)) {
+        size_t at = start;
+        const auto name = TakeBetween(text, at, head, " size=");
+        const auto size = name ? TakeBetween(text, at, "", " width=") : std::nullopt;
+        const auto width = size ? TakeBetween(text, at, "", ">") : std::nullopt;
+        if (!width) return;
+        const auto height = ParseNumber<float>(*size), ratio = ParseNumber<float>(*width);
+        if (!height || !ratio) throw ParseError();
+        result.EmojiInfos.push_back({FirstVertexOf(Utf16Length(text.substr(0, start))), *name, *height, *ratio});
+        start = at;
+    }
 }
 
 }  // namespace
@@ -219,30 +259,12 @@ UIRichTextParsed UIRichTextParser::Parse(const std::string& text, Vector2 larges
 
 UIRichTextParsed UIRichTextParser::ParseDirect(const std::string& text) {
     UIRichTextParsed result;
-    for (size_t at = 0; at < text.size();) {
-        size_t after = at;
-        const auto name = TakeBetween(text, after, "<link=", ">");
-        const size_t tail =
-            name && name->find_first_of(" \n\t\r") == text.npos ? text.find("</link>", after) : text.npos;
-        if (tail == text.npos) {
-            result.Text += text[at++];
-            continue;
-        }
-        const int32_t begin = FirstVertexOf(Utf16Length(result.Text));
-        result.Text += text.substr(after, tail - after);
-        result.LinkInfos.push_back({begin, FirstVertexOf(Utf16Length(result.Text)) - 1, *name});
-        at = tail + 7;
+    size_t at = 0;
+    while (at < text.size()) {
+        if (TakeDirectLink(text, at, result)) continue;
+        result.Text += text[at];
+        ++at;
     }
-    for (size_t at = 0; (at = result.Text.find("<quad name=", at)) != text.npos;) {
-        size_t after = at;
-        const auto name = TakeBetween(result.Text, after, "<quad name=", " size=");
-        const auto size = name ? TakeBetween(result.Text, after, "", " width=") : std::nullopt;
-        const auto width = size ? TakeBetween(result.Text, after, "", ">") : std::nullopt;
-        if (!width) break;
-        const auto height = ParseNumber<float>(*size), ratio = ParseNumber<float>(*width);
-        if (!height || !ratio) throw ParseError();
-        result.EmojiInfos.push_back({FirstVertexOf(Utf16Length(result.Text.substr(0, at))), *name, *height, *ratio});
-        at = after;
-    }
+    FindDirectImages(result);
     return result;
 }

@@ -7,7 +7,7 @@
 //   [u]text[/u]                          removed if there is another tag; all links are underlined anyway
 //
 // It becomes the markup of the engine's texts, with two lists beside it. Their indices count the vertices of the text's
-// mesh: four for each UTF-16 unit, tags included.
+// mesh: VerticesPerUnit for each UTF-16 unit, tags included.
 
 #include <string>
 #include <vector>
@@ -38,6 +38,8 @@ struct UIRichTextParsed {
 };
 
 namespace UIRichTextParser {
+
+constexpr int32_t VerticesPerUnit = 4;
 
 // A faulty text is returned unchanged, with a line in the log. Images above the largest size are made smaller.
 UIRichTextParsed Parse(const std::string& text, Vector2 largestImage = {INFINITY, INFINITY});

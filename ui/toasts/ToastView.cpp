@@ -22,7 +22,7 @@
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
 constexpr int announceTimes = 3;
-constexpr float announceSpeed = 80;  // units in a second
+constexpr float announceSpeed = 80;  // units per second
 
 // From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
 // map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the
@@ -54,6 +54,30 @@ SceneType SceneNow() {
 bool IsOverLand() {
     const SceneType scene = SceneNow();
     return !UIManager::IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
+}
+
+// Where notices and the news line lie.
+struct ToastPlaces {
+    bool IsLow = false;      // notices at the lower edge
+    bool IsOnTitle = false;  // notices over a page's title, and the news line below that
+    bool HasNewsLine = true;
+    float Top = 0;  // of the notices, unless they are low
+};
+
+ToastPlaces PlacesOnPage(bool isAnnouncing) {
+    // A notice may cover a page's title, but neither the tabs below nor the news.
+    const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
+    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle))
+        return {.IsOnTitle = true, .HasNewsLine = isAnnouncing, .Top = onTitle};
+    return {.Top = isNewsBelowTitle ? belowButtons : onPage};
+}
+
+ToastPlaces PlacesOnScene(bool isAnnouncing) {
+    const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
+    // Notices may not cover the towers' seats: there they take the place of the news line while there is no news.
+    return {.IsLow = isOverLand && !isOverBuilding,
+            .HasNewsLine = isAnnouncing || isOverLand,
+            .Top = isOverBuilding ? overBuilding : belowBar};
 }
 
 // The scene, the page over it, on the events' page the event, the alert over that, and whether notices lie at the lower
@@ -110,6 +134,7 @@ void AnnounceItem::SetContent(const std::string& text) {
     if (!mRunning || !mRunning->IsPlaying()) RunNext();
 }
 
+// Each text that already waits then runs only once more.
 void AnnounceItem::Enqueue(const std::string& text) {
     if (text == mCurrentText) return;
     std::deque<std::string> waiting;
@@ -191,32 +216,23 @@ void ToastView::OnInitializeComponent() {
 }
 
 void ToastView::FindPlace() {
-    const bool isOnPage = UIManager::IsShowingPopupView(), isOverLand = IsOverLand();
-    const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
+    const bool isAnnouncing = mAnnounceItem->Root()->IsActive();
+    const ToastPlaces places =
+        UIManager::IsShowingPopupView() ? PlacesOnPage(isAnnouncing) : PlacesOnScene(isAnnouncing);
     // What he is reading at the top doesn't come again at the lower edge.
-    if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
-    // A notice may cover a page's title, but neither the tabs below nor the news.
-    const bool isAnnouncing = mAnnounceItem->Root()->IsActive(),
-               isBelowTitle = isAnnouncing && isOnPage && ShowsBarClearly();
-    const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
-    // Nor may it cover the towers' seats: there it takes the place of the news line while there is no news.
-    const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
-    const auto top = [&] {
-        if (isOnTitle) return onTitle;
-        if (isBelowTitle) return belowButtons;
-        if (isOnPage) return onPage;
-        return isOverBuilding ? overBuilding : belowBar;
-    };
-    const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top()};
+    if (places.IsLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
+    const Vector4 edges = places.IsLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, places.Top};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
-    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
+    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == places.HasNewsLine &&
+        news->IsIgnored() == places.IsOnTitle)
+        return;
     mPile->Padding = edges;
-    mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
-    mAnnounceRoot->SetSiblingIndex(isLow || isOnTitle ? SIZE_MAX : 0);
-    mAnnounceRoot->SetActive(hasNewsLine);
+    mPile->ChildAnchor = places.IsLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
+    mAnnounceRoot->SetSiblingIndex(places.IsLow || places.IsOnTitle ? SIZE_MAX : 0);
+    mAnnounceRoot->SetActive(places.HasNewsLine);
     // The news line stays below the title, over the lower edge of a notice that covers that.
-    news->SetIgnored(isOnTitle);
-    if (isOnTitle) {
+    news->SetIgnored(places.IsOnTitle);
+    if (places.IsOnTitle) {
         mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
         mAnnounceRoot->SetAnchoredPosition({0, -belowTitle - mAnnounceRoot->Size().y / 2});
     }
@@ -245,7 +261,10 @@ void ToastView::ShowNext() {
     Guard("a toast", [&] {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mToastRoot);
         item->InitToastItem(info);
-        isShort ? item->PlayShortAnim() : item->PlayLongAnim();
+        if (isShort)
+            item->PlayShortAnim();
+        else
+            item->PlayLongAnim();
         mShownAt = Clock::RealTime();
         HideOlder();
     });

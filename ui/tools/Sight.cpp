@@ -10,6 +10,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/object/Stage.h"
 #include "engine/text/Format.h"
+#include "engine/text/Parse.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
@@ -74,36 +75,41 @@ Rect LettersOf(Text& text) {
     return isTypedInto ? Around(points).Intersection(text.GetNode()->LocalRect()) : Around(points);
 }
 
+void RemoveTags(std::string& words, std::string_view beginning) {
+    for (size_t start = words.find(beginning); start != words.npos; start = words.find(beginning)) {
+        const size_t end = words.find('>', start);
+        if (end == words.npos) return;
+        words.erase(start, end + 1 - start);
+    }
+}
+
 std::string WithoutMarkup(std::string words) {
-    for (const char* tag : {"<color", "</color", "<i>", "</i>", "<b>", "</b>", "<quad"})
-        for (size_t at; (at = words.find(tag)) != words.npos && words.find('>', at) != words.npos;)
-            words.erase(at, words.find('>', at) + 1 - at);
+    for (const char* tag : {"<color", "</color", "<i>", "</i>", "<b>", "</b>", "<quad"}) RemoveTags(words, tag);
     return words;
 }
 
 std::string WordsOf(const Text& text) {
-    std::string words = text.HasMarkup() ? WithoutMarkup(text.GetText()) : text.GetText();
-    for (size_t at; (at = words.find(afterTyped)) != words.npos;) words.erase(at, afterTyped.size());
-    return words;
+    return Replaced(text.HasMarkup() ? WithoutMarkup(text.GetText()) : text.GetText(), TagBreaker, "");
 }
 
 // A key without a text ("mail_title", "E100001", a template's "@110174"), or a place that no value was put into.
 bool IsNoText(std::string_view words) {
-    const bool isKey =
-        words.find(' ') == words.npos && ((words.find('_') != words.npos && std::islower(words[0] & 0xff)) ||
-                                          words.starts_with("E10") || words.starts_with('@'));
-    return isKey || words.find("{0}") != words.npos || words.find("{1}") != words.npos;
+    if (words.find("{0}") != words.npos || words.find("{1}") != words.npos) return true;
+    if (words.find(' ') != words.npos) return false;
+    const bool isNamedKey = words.find('_') != words.npos && std::islower(words[0] & 0xff);
+    return isNamedKey || words.starts_with("E10") || words.starts_with('@');
+}
+
+int CountOf(std::string_view tag, std::string_view text) {
+    int count = 0;
+    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + tag.size())) ++count;
+    return count;
 }
 
 // Ada, a neighbour on the tests' game server, has a tag in her name that she doesn't close; the game's own texts close
 // theirs.
 bool ObeysWhatWasTyped(const Text& text) {
-    const auto count = [&](std::string_view tag) {
-        int32_t found = 0;
-        for (size_t at = 0; (at = text.GetText().find(tag, at)) != std::string::npos; at += tag.size()) ++found;
-        return found;
-    };
-    return text.HasMarkup() && count("<i>") != count("</i>");
+    return text.HasMarkup() && CountOf("<i>", text.GetText()) != CountOf("</i>", text.GetText());
 }
 
 bool LacksPicture(const Graphic& graphic) {
@@ -138,6 +144,15 @@ Ptr<Node> ControlOf(Ptr<Node> node) {
     while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
         node = node->Parent();
     return node;
+}
+
+bool IsControlOf(const Thing& thing, Ptr<Node> control) {
+    const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
+    if (button) return thing.node->IsUnder(control) && control->IsUnder(button->GetNode());
+    if (thing.node->IsUnder(control)) return true;
+    // A label, or a picture, may lie on its button without belonging to it.
+    return thing.node->IsUnder(control->Parent()) && control != thing.window &&
+           !Holds(InPixels(*control, control->LocalRect()), WholeScreen());
 }
 
 // A button's words need air on both sides.
@@ -175,6 +190,12 @@ std::string FaultNameOf(const Thing& thing) {
     return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
 }
 
+// Some cameras draw into a picture.
+bool IsOnScreen(Canvas& canvas) {
+    const Ptr<Camera> camera = canvas.GetCamera();
+    return !camera || (camera->IsOn() && !camera->Target);
+}
+
 // The perceived brightness, from 0 to 1.
 float BrightnessOf(Color32 color) {
     static const std::array<float, 256> linear = [] {
@@ -186,6 +207,29 @@ float BrightnessOf(Color32 color) {
     return 0.2126f * linear[color.r] + 0.7152f * linear[color.g] + 0.0722f * linear[color.b];
 }
 
+std::vector<float> SortedTones(Texture& picture, const Rect& area) {
+    const Rect place = area.Intersection({0, 0, picture.Size().x, picture.Size().y});
+    std::vector<float> tones;
+    for (int y = static_cast<int>(place.y); y < static_cast<int>(place.YMax()); ++y)
+        for (int x = static_cast<int>(place.x); x < static_cast<int>(place.XMax()); ++x)
+            tones.push_back(BrightnessOf(picture.Pixel(x, y)));
+    std::ranges::sort(tones);
+    return tones;
+}
+
+// Most of a text's rectangle is background; the lightest or darkest hundredth of it counts as the letters. For light
+// letters with an outline, the outline counts as the background.
+float ContrastOf(const Text& label, const std::vector<float>& sortedTones) {
+    constexpr float glare = 0.05f;  // is on every screen
+    const size_t hundredth = sortedTones.size() / 100;
+    const float dark = sortedTones[hundredth], light = sortedTones[sortedTones.size() - 1 - hundredth];
+    const float middle = sortedTones[sortedTones.size() / 2];
+    const bool isLight = BrightnessOf(label.GetColor()) > middle;
+    const float letters = isLight ? light : dark;
+    const float ground = isLight && label.GetNode()->Get<Outline>() ? dark : middle;
+    return (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
+}
+
 }  // namespace
 
 // ---- what is there ----
@@ -193,43 +237,51 @@ float BrightnessOf(Color32 color) {
 Sight::Sight() {
     Canvas::UpdateAll();
     if (const auto top = UIManager::GetTopActionBarView(); top && top->Root()) mLayerOfViews = top->Root()->Parent();
-    std::vector<std::pair<int, Thing>> sorted;
+    std::vector<SortedThing> sorted;
     for (const Ref<Node>& root : Stage::Roots())
-        for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>()) {
-            const Ptr<Camera> camera = canvas->GetCamera();
-            if (canvas->Root() != canvas || (camera && (!camera->IsOn() || camera->Target))) continue;
-            Add(*canvas->GetNode(), nullptr, 1, everywhere, sorted, canvas->SortNumber());
-        }
+        for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>())
+            if (canvas->Root() == canvas && IsOnScreen(*canvas))
+                Add(*canvas->GetNode(), {.clip = everywhere, .order = canvas->SortNumber()}, sorted);
     const auto depth = [](const auto& each) { return std::pair(each.second.window != nullptr, each.first); };
     SortBy(sorted, [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
     for (auto& [order, thing] : sorted) mThings.push_back(std::move(thing));
 }
 
-void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vector<std::pair<int, Thing>>& into,
-                int order) {
+void Sight::Add(Node& node, Surroundings around, std::vector<SortedThing>& into) {
     if (!node.IsActive()) return;
     if (const Ptr<Canvas> canvas = node.Get<Canvas>()) {
         if (!canvas->IsEnabled()) return;
-        if (canvas->SortsOnItsOwn()) order = canvas->SortNumber(), clip = everywhere;
+        if (canvas->SortsOnItsOwn()) {
+            around.order = canvas->SortNumber();
+            around.clip = everywhere;
+        }
     }
-    if (const Ptr<Node> layer = node.Parent(); layer && layer->Name() != EnumText(ViewLayer::Hud))
-        if (layer->Parent() == Agent::windows() || layer == mLayerOfViews) window = &node;
+    if (IsWindow(node)) around.window = &node;
     const Ptr<AlphaGroup> group = node.Get<AlphaGroup>();
-    if (group && group->IsOn()) alpha *= group->Alpha();
+    if (group && group->IsOn()) around.alpha *= group->Alpha();
+    into.emplace_back(around.order, LookAt(node, around));
 
-    Thing thing{&node, window};
+    const Ptr<Clip> clip = node.Get<Clip>();
+    if (clip && clip->IsOn()) around.clip = around.clip.Intersection(InPixels(node, Around(clip->Outline())));
+    node.VisitChildren([&](Node& child) { Add(child, around, into); });
+}
+
+bool Sight::IsWindow(const Node& node) const {
+    const Ptr<Node> layer = node.Parent();
+    if (!layer || layer->Name() == EnumText(ViewLayer::Hud)) return false;
+    return layer->Parent() == Agent::windows() || layer == mLayerOfViews;
+}
+
+Sight::Thing Sight::LookAt(Node& node, const Surroundings& around) {
+    Thing thing{&node, around.window};
     Rect local = node.HasRect() ? node.LocalRect() : Rect();
     if (const Ptr<Graphic> graphic = node.Get<Graphic>(); graphic && graphic->IsOn()) {
-        TakeLook(thing, graphic, alpha);
+        TakeLook(thing, graphic, around.alpha);
         if (IsLabel(thing)) local = LettersOf(*Cast<Text>(graphic));
     }
     thing.whole = InPixels(node, local);
-    thing.shown = clip == everywhere ? thing.whole : thing.whole.Intersection(clip);
-    into.emplace_back(order, std::move(thing));
-
-    if (const Ptr<Clip> nodeClip = node.Get<Clip>(); nodeClip && nodeClip->IsOn())
-        clip = clip.Intersection(InPixels(node, Around(nodeClip->Outline())));
-    node.VisitChildren([&](Node& child) { Add(child, window, alpha, clip, into, order); });
+    thing.shown = around.clip == everywhere ? thing.whole : thing.whole.Intersection(around.clip);
+    return thing;
 }
 
 std::vector<const Thing*> Sight::Chosen(const std::function<bool(const Thing&)>& isChosen) const {
@@ -281,14 +333,7 @@ Sight::Aim Sight::AimAt(const Thing& thing, bool isLabel) const {
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(visibleArea.Center());
     const Ptr<Node> hit = hits.empty() ? nullptr : hits.front()->GetNode();
     if (hit && !isLabel && hit->IsUnder(thing.node)) return {visibleArea.Center()};
-    const Ptr<Node> taker = ControlOf(hit);
-    // A label, or a picture, may lie on its button without belonging to it.
-    const bool isItsOwn =
-        taker && (thing.node->IsUnder(taker) ||
-                  (!thing.node->GetAbove<Selectable>() && thing.node->IsUnder(taker->Parent()) &&
-                   taker != thing.window && !Holds(InPixels(*taker, taker->LocalRect()), WholeScreen())));
-    const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
-    if (isItsOwn && (!button || taker->IsUnder(button->GetNode()))) return {visibleArea.Center()};
+    if (const Ptr<Node> taker = ControlOf(hit); taker && IsControlOf(thing, taker)) return {visibleArea.Center()};
     return {{}, "a tap on " + FaultNameOf(thing) + " hits " + (hit ? hit->Path() : "nothing")};
 }
 
@@ -359,15 +404,23 @@ bool Sight::LacksWords(const Thing& thing) const {
            std::ranges::none_of(mThings, [&](const Thing& part) { return IsLabel(part) && IsDrawnPart(part, thing); });
 }
 
+std::vector<const char*> Sight::FaultsOfLook(const Thing& thing) const {
+    std::vector<const char*> faults;
+    const Ptr<Node> parent = thing.node->Parent();
+    if (MayGrow(thing.node) && !(parent && MayGrow(parent))) faults.push_back("isn't drawn");
+    if (IsEmpty(thing.shown) || !IsSeen(thing)) return faults;
+    if (IsLabel(thing) && !thing.node->GetAbove<InputField>())
+        std::ranges::copy(FaultsOfLabel(thing), std::back_inserter(faults));
+    if (thing.isWhite) faults.push_back("is a white box in place of a picture");
+    return faults;
+}
+
 std::vector<std::string> Sight::Faults() const {
     std::vector<std::string> faults;
-    std::vector<const Thing*> placed;
+    std::vector<const Thing*> placed;  // the labels and buttons behind this one
     for (const Thing& each : mThings) {
         const auto add = [&](const std::string& fault) { faults.push_back(FaultNameOf(each) + " " + fault); };
-        if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent()))) add("isn't drawn");
-        if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>())
-            for (const char* fault : FaultsOfLabel(each)) add(fault);
-        if (each.isWhite && !IsEmpty(each.shown) && IsSeen(each)) add("is a white box in place of a picture");
+        for (const char* fault : FaultsOfLook(each)) add(fault);
         if (!each.window || IsEmpty(each.shown) || !(IsLabel(each) || IsButton(each))) continue;
         if (!Holds(WholeScreen(), each.shown)) add("leaves the screen");
         if (!IsSeen(each)) continue;
@@ -379,31 +432,21 @@ std::vector<std::string> Sight::Faults() const {
     return faults;
 }
 
-// Most of a text's rectangle is background; the lightest or darkest hundredth of it counts as the letters. For light
-// letters with an outline, the outline counts as the background.
+// Whether another window dims it.
+bool Sight::IsDimmed(const Thing& label) const {
+    return std::any_of(&label + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
+        return front.isDrawn && front.takesHits && front.window != label.window && Holds(front.shown, label.shown);
+    });
+}
+
 std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
-    constexpr float enough = 3, glare = 0.05f;  // glare is on every screen
+    constexpr float enough = 3;
     std::vector<std::string> faint;
-    const auto isDimmed = [this](const Thing& label) {
-        return std::any_of(&label + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
-            return front.isDrawn && front.takesHits && front.window != label.window && Holds(front.shown, label.shown);
-        });
-    };
     for (const Thing* label : Labels()) {
-        if (isDimmed(*label)) continue;
-        const Rect place = label->shown.Intersection({0, 0, picture.Size().x, picture.Size().y});
-        if (label->isFaded || IsEmpty(place)) continue;
-        std::vector<float> tones;
-        for (int y = static_cast<int>(place.y); y < static_cast<int>(place.YMax()); ++y)
-            for (int x = static_cast<int>(place.x); x < static_cast<int>(place.XMax()); ++x)
-                tones.push_back(BrightnessOf(picture.Pixel(x, y)));
+        if (label->isFaded || IsDimmed(*label)) continue;
+        const std::vector<float> tones = SortedTones(picture, label->shown);
         if (tones.empty()) continue;
-        std::ranges::sort(tones);
-        float ground = tones[tones.size() / 2];
-        const bool isLight = BrightnessOf(label->node->Get<Text>()->GetColor()) > ground;
-        if (isLight && label->node->Get<Outline>()) ground = tones[tones.size() / 100];
-        const float letters = tones[isLight ? tones.size() - 1 - tones.size() / 100 : tones.size() / 100];
-        const float contrast = (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
+        const float contrast = ContrastOf(*label->node->Get<Text>(), tones);
         if (contrast < enough)
             faint.push_back(Format("{0} is hard to read: its contrast is {1:F1}", FaultNameOf(*label), contrast));
     }

@@ -50,7 +50,18 @@ public:
     std::string Describe() const;  // window by window
 
 private:
-    void Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vector<std::pair<int, Thing>>& into, int order);
+    // What a node takes from those above it.
+    struct Surroundings {
+        Ptr<Node> window;
+        float alpha = 1;
+        Rect clip;
+        int order = 0;  // of its canvas
+    };
+    using SortedThing = std::pair<int, Thing>;  // with the order of its canvas
+
+    void Add(Node& node, Surroundings around, std::vector<SortedThing>& into);
+    bool IsWindow(const Node& node) const;
+    static Thing LookAt(Node& node, const Surroundings& around);
     std::vector<const Thing*> Chosen(const std::function<bool(const Thing&)>& isChosen) const;
     bool IsSeen(const Thing& thing) const;
     Aim AimAt(const Thing& thing, bool isLabel) const;
@@ -58,6 +69,8 @@ private:
     bool IsButton(const Thing& thing) const;
     bool LacksWords(const Thing& thing) const;
     bool Clash(const Thing& back, const Thing& front) const;
+    std::vector<const char*> FaultsOfLook(const Thing& thing) const;
+    bool IsDimmed(const Thing& label) const;
 
     Ptr<Node> mLayerOfViews;     // those with the top bar stand deeper than other windows
     std::vector<Thing> mThings;  // from back to front
