@@ -18,9 +18,9 @@
 struct CloudKind {
     EnumCloudView type;
     const char* name;
-    float enter, exit;
-    const char* clip;
-    float tipFade;  // seconds in which its tip fades; 0: it has none
+    float enter, exit;  // seconds
+    const char* clip;   // none: it has the two items
+    float tipFade;      // seconds in which its tip fades; 0: it has none
     const char *enterPart, *exitPart;
 };
 
@@ -69,14 +69,15 @@ void CloudAnimView::OnBind(Binder& node) {
     if (HasSystems() && Systems().Scene()) text->SetText(Systems().Scene()->GetRandomCloudTips());
 }
 
-void CloudAnimView::ShowHalf(bool enters, float seconds) {
-    if (mKind.clip) {                         // it spreads the clouds: the curtain closes when it runs backwards
-        mAnimation->Speed = enters ? -1 : 1;  // Play needs the direction, and only then is the length known
-        mAnimation->Play(mKind.clip);
-        mAnimation->Speed *= mAnimation->Length() / seconds;
-        if (!enters && mTip) Tween::Value<float>(mTip, 1, 0, mKind.tipFade, {mTip, &AlphaGroup::SetAlpha});
-        return;
-    }
+// The clip spreads the clouds: the curtain closes when it runs backwards.
+void CloudAnimView::PlayClip(bool enters, float seconds) {
+    mAnimation->Speed = enters ? -1 : 1;  // Play needs the direction, and only then is the length known
+    mAnimation->Play(mKind.clip);
+    mAnimation->Speed *= mAnimation->Length() / seconds;
+    if (!enters && mTip) Tween::Value<float>(mTip, 1, 0, mKind.tipFade, {mTip, &AlphaGroup::SetAlpha});
+}
+
+void CloudAnimView::ShowPart(bool enters) {
     if (mPart) mPart->Close();
     mPart = Make<CloudPart>(std::string(mKind.name) + (enters ? mKind.enterPart : mKind.exitPart));
     AddSubItemInstanceToNode(mPart, mPartPlace);
@@ -104,8 +105,8 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
         if (onComplete) mWaiting.AddListener(onComplete);
         return static_cast<float>(mEnd - Clock::GameTime());
     }
-    bool enters = newHalf == Half::Entering;
-    float seconds = enters ? mKind.enter : mKind.exit;
+    const bool enters = newHalf == Half::Entering;
+    const float seconds = enters ? mKind.enter : mKind.exit;
     mHalf = newHalf;
     mEnd = Clock::After(seconds);
     TellWaiting();
@@ -117,14 +118,17 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
     if (onComplete) mWaiting.AddListener(onComplete);
 
     if (mRing) std::exchange(mRing, nullptr)->Close();
-    ShowHalf(enters, seconds);
+    if (mKind.clip)
+        PlayClip(enters, seconds);
+    else
+        ShowPart(enters);
     Disposables().Clear();
     Timer::After(seconds, {this, &CloudAnimView::OnPlayed}).AddTo(Disposables());
     return seconds;
 }
 
 void CloudAnimView::OnPlayed() {
-    bool exits = mHalf == Half::Exiting;
+    const bool exits = mHalf == Half::Exiting;
     mHalf = exits ? Half::None : Half::Covered;
     if (!exits) Timer::After(patience, {this, &CloudAnimView::ShowRing}).AddTo(Disposables());
     TellWaiting();

@@ -37,7 +37,8 @@ protected:
 
 private:
     enum class Half { None, Entering, Covered, Exiting };
-    void ShowHalf(bool enters, float seconds);
+    void PlayClip(bool enters, float seconds);
+    void ShowPart(bool enters);
     float Play(Half newHalf, Callback<> onComplete);
     void OnPlayed();
     void ShowRing();

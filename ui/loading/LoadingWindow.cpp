@@ -19,6 +19,14 @@
 namespace {
 Slot<ReactiveProperty<float>> presentedProgress;
 constexpr float firstProgress = 0.01f;
+
+// The agreement's first link leads to the terms, the second to the privacy policy.
+void OpenLegalPage(const std::string& link) {
+    const auto& hosts = NetConfig::Instance().LegalPages;
+    const std::string host = PublishHelper::IsKEL_CN_Channel() ? hosts.China : hosts.Global;
+    const std::string page = link == "0" ? "/tos.php?lang=" : "/tos_gdpr.php?lang=";
+    PlatformHelper::OpenURL(host + page + LocalizationService::Instance().CurrentLanguageAbbr());
+}
 }  // namespace
 
 ReactiveProperty<float>& LoadingWindow::PresentedProgress() { return presentedProgress.Get(); }
@@ -96,19 +104,12 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     // A guest can play for an hour, and loses everything with the app or his device: the text advises him to log in
     // with WeChat.
     mWarning->SetText(
-        "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
-        "获得"
-        "更完善的游戏体验，我们建议您使用微信登陆！");
+        "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，"
+        "为了保障您的虚拟财产安全，以及让您获得更完善的游戏体验，我们建议您使用微信登陆！");
     const auto link = [](const char* key) { return AsPlainLink(Lang::GetString(key)); };
     // "I have read and accept the {0} and the {1}.", "Terms of Service", "Privacy Policy"
     mAgreement->SetText("[color=ffffffff]" + Lang::GetString("notice4", link("4100008"), link("164725")) + "[/color]");
-    mAgreement->OnLinkClick = [](const std::string& name) {
-        const auto& hosts = NetConfig::Instance().LegalPages;
-        const bool isFirstLink = name == "0";
-        PlatformHelper::OpenURL((PublishHelper::IsKEL_CN_Channel() ? hosts.China : hosts.Global) +
-                                (isFirstLink ? "/tos.php?lang=" : "/tos_gdpr.php?lang=") +
-                                LocalizationService::Instance().CurrentLanguageAbbr());
-    };
+    mAgreement->OnLinkClick = &OpenLegalPage;
 }
 
 void LoadingWindow::OnAgreementBox() {

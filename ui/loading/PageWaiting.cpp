@@ -11,6 +11,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/WaitingInterface.h"
 #include "ui/style/StyledToggleButton.h"
 #include "ui/windows/RewardLists.h"
 
@@ -54,13 +55,11 @@ bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr) {
 void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", mBusyIndicator); }
 
 void PageWaiting::OnInitializeComponent() {
-    constexpr double ringDelay = 0.03;  // like WaitingInterface
-    Timer::After(ringDelay, {this,
-                             [this] {
-                                 ShowRing();
-                                 Timer::EveryFrame({this, &PageWaiting::ShowRing}).AddTo(Disposables());
-                             }})
-        .AddTo(Disposables());
+    const auto begin = [this] {
+        ShowRing();
+        Timer::EveryFrame({this, &PageWaiting::ShowRing}).AddTo(Disposables());
+    };
+    Timer::After(WaitingInterface::IndicatorDelay, {this, begin}).AddTo(Disposables());
 }
 
 void PageWaiting::OnDestroy() {
@@ -78,7 +77,8 @@ void PageWaiting::ShowRing() { mBusyIndicator->SetActive(!SaysToWait(Root()->Par
 void PageWaiting::Until(Command& command) {
     Ref<PageWaiting> screen = opening->Lock();
     if (!screen) {
-        *opening = screen = Make<PageWaiting>();
+        screen = Make<PageWaiting>();
+        *opening = screen;
         const Ptr<UIView> window = TopWindow();
         screen->mIsAwaited = window && SaysToWait(window->Root());
         Timer::PostToEndOfFrame({screen, &PageWaiting::Open});
@@ -86,7 +86,8 @@ void PageWaiting::Until(Command& command) {
     ++screen->mRequests;
     ++screen->mUnanswered;
     command.OnAnswer([screen] { --screen->mUnanswered; }).Finally([screen] {
-        if (--screen->mRequests == 0) screen->End();
+        --screen->mRequests;
+        if (screen->mRequests == 0) screen->End();
     });
 }
 

@@ -5,8 +5,8 @@
 #include "ui/core/UIView.h"
 
 class Image;
-enum class SystemStatus;
 class Slider;
+enum class SystemStatus;
 
 class UISnapshotView : public UIView {
 public:

@@ -2,10 +2,6 @@
 
 #include "engine/time/Timer.h"
 
-namespace {
-constexpr double indicatorDelay = 0.03;
-}
-
 void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", mBusyIndicator); }
 
 void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {
@@ -13,7 +9,7 @@ void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {
     if (durationInSec > 0) Timer::After(durationInSec, {this, &WaitingInterface::Hide}).AddTo(Disposables());
     if (mBusyIndicator) {  // a template may do without it; ours has one
         mBusyIndicator->SetActive(false);
-        Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
+        Timer::After(IndicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
     }
     Show();
 }

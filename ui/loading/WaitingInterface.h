@@ -6,6 +6,8 @@
 
 class WaitingInterface : public UIView {
 public:
+    static constexpr double IndicatorDelay = 0.03;  // seconds until the busy ring is seen, here and on a page
+
     void ShowWithAutoHideDuration(float durationInSec);  // 0 and less: until it is hidden
 
 protected:

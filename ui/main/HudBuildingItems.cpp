@@ -40,15 +40,8 @@ public:
         const bool isPrice = entry->Kind == MenuEntryKind::GoldSpeedUp;
         mEntryIcon->SetActive(!isPrice);
         mGold->SetActive(isPrice);
-        if (!isPrice)
-            mEntryIcon->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
-        else if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target))
-            queue->LeftTimeSeconds
-                .Subscribe({this,
-                            [this, queue = queue.Raw()] {
-                                mPrice->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
-                            }})
-                .AddTo(Disposables());
+        if (!isPrice) return mEntryIcon->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
+        if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target)) FollowPrice(*queue);
     }
 
 private:
@@ -69,6 +62,11 @@ private:
                                      Hudbuildingmenuitem_25140200, Hudbuildingmenuitem_2070, Hudbuildingmenuitem_3070});
     }
 
+    void FollowPrice(QueueInfo& queue) {
+        const auto show = [this, &queue] { mPrice->SetText(std::to_string(GoldToFinish(queue, /*isInstant=*/true))); };
+        queue.LeftTimeSeconds.Subscribe({this, show}).AddTo(Disposables());
+    }
+
     static void ShowIfAny(StyledText& label, const std::string& text) {
         label.SetActive(!text.empty());
         label.SetText(text);
@@ -81,7 +79,7 @@ private:
 };
 
 constexpr size_t maxMenuEntries = 8;
-constexpr size_t maxPointedEntries = 6;
+constexpr size_t maxPointedEntries = 6;  // the hand only points at the first ones
 
 // The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
 size_t MenuSlotOf(size_t index, size_t count) {
@@ -138,7 +136,7 @@ void HudBuildingMenu::OnInitializeComponent() {
     Timer::EveryFrame({this, &HudBuildingMenu::StayInTheOpen}).AddTo(Disposables());
     const auto putBack = [this] {
         TakeAlong({});
-        HideBarsIn(nullptr);
+        HideBarsIn({});
     };
     Disposable({this, putBack}).AddTo(Disposables());
 }
@@ -146,38 +144,48 @@ void HudBuildingMenu::OnInitializeComponent() {
 // Keeps the whole menu between the bars and the screen's edges, wherever the building stands.
 void HudBuildingMenu::StayInTheOpen() {
     if (mButtons.empty()) return;
-    constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
-    constexpr float edge = 4, upperBars = 148;
-    const float lowerBars = HasChapterBar() ? 380 : 300;
+    const Rect buttons = ButtonsArea();
+    const std::optional<Vector2> shift = ShiftIntoTheOpen(buttons);
+    if (!shift) return;
+    for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(*shift);
+    TakeAlong(*shift);
+    const Vector2 low = InWorld(buttons.Min() + *shift), high = InWorld(buttons.Max() + *shift);
+    HideBarsIn(Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+Vector2 HudBuildingMenu::InWorld(Vector2 point) const { return Root()->WorldPoint({point.x, point.y, 0}).XY(); }
+
+// What the buttons take with their texts, before the menu is shifted.
+Rect HudBuildingMenu::ButtonsArea() const {
+    constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // from the middle of a button
     Vector2 low = mButtons[0]->Root()->Parent()->AnchoredPosition(), high = low;
     for (const Ref<UIItem>& button : mButtons) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();
         low = LowCorner(low, place);
         high = HighCorner(high, place);
     }
-    low -= {reachAside, reachDown};
-    high += {reachAside, reachUp};
+    return {low.x - reachAside, low.y - reachDown, high.x - low.x + 2 * reachAside,
+            high.y - low.y + reachDown + reachUp};
+}
 
+// None while the menu has no size.
+std::optional<Vector2> HudBuildingMenu::ShiftIntoTheOpen(const Rect& buttons) const {
+    constexpr float edge = 4, upperBars = 148;
+    const float lowerBars = HasChapterBar() ? 380 : 300;
     Node& windows = *Agent::windows();
     const auto onScreen = [&](Vector2 point) {
         return windows.LocalPoint(Root()->WorldPoint({point.x, point.y, 0})).XY();
     };
     const Rect screen = windows.LocalRect();
-    const Vector2 from = onScreen(low), to = onScreen(high);
-    const float scale = (to.x - from.x) / (high.x - low.x);
-    if (scale <= 0) return;
+    const Vector2 low = onScreen(buttons.Min()), high = onScreen(buttons.Max());
+    const float scale = (high.x - low.x) / buttons.width;
+    if (scale <= 0) return {};
     // Where it can't keep clear of both edges, it keeps clear of the lower and the left one.
     const auto shiftInto = [&](float begin, float end, float first, float last) {
         return std::max(std::min(0.0f, last - end), first - begin) / scale;
     };
-    const Vector2 shift{shiftInto(from.x, to.x, screen.x + edge, screen.XMax() - edge),
-                        shiftInto(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
-    for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(shift);
-    TakeAlong(shift);
-    const Vector3 corner = Root()->WorldPoint({low.x + shift.x, low.y + shift.y, 0}),
-                  opposite = Root()->WorldPoint({high.x + shift.x, high.y + shift.y, 0});
-    const Rect menu{corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
-    HideBarsIn(&menu);
+    return Vector2{shiftInto(low.x, high.x, screen.x + edge, screen.XMax() - edge),
+                   shiftInto(low.y, high.y, screen.y + lowerBars, screen.YMax() - upperBars)};
 }
 
 // The building's name, bar and bubble move along, so that they stay above the buttons.
@@ -191,7 +199,7 @@ void HudBuildingMenu::TakeAlong(Vector2 shift) {
 }
 
 // Hides the bars of other buildings that would lie behind the buttons' texts.
-void HudBuildingMenu::HideBarsIn(const Rect* menu) {
+void HudBuildingMenu::HideBarsIn(const std::optional<Rect>& menu) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
     if (!home) return;

@@ -1,6 +1,8 @@
 #pragma once
 // What is shown over the buildings of a city. Each building's HomeBuildingHudMgr makes and removes them.
 
+#include <optional>
+
 #include "engine/core/SafeAction.h"
 #include "ui/core/UIObject.h"
 
@@ -20,8 +22,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void StayInTheOpen();
+    Vector2 InWorld(Vector2 point) const;
+    Rect ButtonsArea() const;
+    std::optional<Vector2> ShiftIntoTheOpen(const Rect& buttons) const;
     void TakeAlong(Vector2 shift);
-    void HideBarsIn(const Rect* menu);
+    void HideBarsIn(const std::optional<Rect>& menu);  // none: shows them all again
     bool TryAddGuideHand(BtnEntryType type);
 
     Weak<BuildingLogic> mBuilding;

@@ -49,23 +49,28 @@ void HudHolder::UpdateHud(CameraEntity& gameCamera, Node& screen) {
 }
 
 void HudHolder::Scale(CameraEntity& gameCamera) {
-    float scale = 1;
-    if (mBehavior & Behavior::CameraDistance) {
-        const HudSpec::Range& far = HudSpec::DistanceThreshold;
-        scale =
-            Lerp(HudSpec::CameraDistanceScaleRange, 1 - (CurrentDistanceToGameCamera - far.Min) / (far.Max - far.Min));
-        if (mBehavior & Behavior::Fov)
-            scale *= Lerp(HudSpec::FovScaleRange, 1 - gameCamera.GetCamera()->GetCurrentFovRatio());
-    }
+    const float scale = ScaleFor(gameCamera);
     mRoot->SetLocalScale({scale, scale, 1});
-    if (!(mBehavior & Behavior::ScaleWithGameCameraScale)) return;
+    if (mBehavior & Behavior::ScaleWithGameCameraScale) ScaleContentWithZoom();
+}
+
+float HudHolder::ScaleFor(CameraEntity& gameCamera) const {
+    if (!(mBehavior & Behavior::CameraDistance)) return 1;
+    const HudSpec::Range& distances = HudSpec::DistanceThreshold;
+    const float farShare = (CurrentDistanceToGameCamera - distances.Min) / (distances.Max - distances.Min);
+    const float scale = Lerp(HudSpec::CameraDistanceScaleRange, 1 - farShare);
+    if (!(mBehavior & Behavior::Fov)) return scale;
+    return scale * Lerp(HudSpec::FovScaleRange, 1 - gameCamera.GetCamera()->GetCurrentFovRatio());
+}
+
+void HudHolder::ScaleContentWithZoom() {
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     if (cameras == nullptr || !cameras->CurrentCamera()) return;
     const CameraProperty& camera = *cameras->CurrentCamera()->GetCamera();
     const float range = camera.MaxFov() - camera.MinFov();
-    const float wide = range == 0 ? 0 : std::clamp((camera.FOV() - camera.MinFov()) / range, 0.0f, 1.0f);
-    const float size = std::clamp(1 - wide, 0.85f, 1.0f) + 0.2f;
-    ContentItem->Root()->SetLocalScale({size, size, 1});
+    const float wideShare = range == 0 ? 0 : std::clamp((camera.FOV() - camera.MinFov()) / range, 0.0f, 1.0f);
+    const float scale = std::clamp(1 - wideShare, 0.85f, 1.0f) + 0.2f;
+    ContentItem->Root()->SetLocalScale({scale, scale, 1});
 }
 
 void HudHolder::Dispose() {
@@ -155,7 +160,7 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
     for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
         if (holder->ContentItem) {
             holder->UpdateHud(*GameCamera, *Root());
-        } else {
+        } else {  // somebody has destroyed the item itself
             std::erase(holders, holder);
             mHolderByItem.erase(holder->ContentItem);
             holder->Dispose();

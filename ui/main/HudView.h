@@ -45,6 +45,8 @@ public:
 private:
     friend class HudView;
     void Scale(CameraEntity& gameCamera);
+    float ScaleFor(CameraEntity& gameCamera) const;
+    void ScaleContentWithZoom();
 
     Ref<Node> mRoot;
     EnumHudLayerOrder mOrder{};

@@ -13,7 +13,10 @@ void IMainUIProperty::Refresh(SceneType scene) {
 void IMainUIProperty::UpdateVisibility() {
     if (mScene == SceneType::None) return;  // its host hasn't placed it yet
     const bool isSeen = std::ranges::count(SceneTypeList, mScene) && VisibleCondition();
-    Host ? Host->SetActive(isSeen) : SetActive(isSeen);
+    if (Host)
+        Host->SetActive(isSeen);
+    else
+        SetActive(isSeen);
 }
 
 void MainEntryItem::OnInitialize() {

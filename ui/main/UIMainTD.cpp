@@ -96,12 +96,30 @@ constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneT
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
-// In the world. Hidden ones leave no gap in their column.
+// Where the parts of the screen stand, as they are anchored. A tablet's screen is less high.
+struct ScreenFit {
+    float Scale, ButtonsY, ColumnsY, QuestsY;
+};
+constexpr ScreenFit phoneFit{1, 42, 0, 84}, tabletFit{TabletScale, 32, -40, 44};
+constexpr Vector2 tabletChatPlace{0, -33}, tabletChatSize{790, 60};  // on a phone it stands as its template says
+constexpr Vector2 reportBubblePlace{-31, 40};                        // from the middle of the More button
+
+// The upper edge of a column's buttons, in the world. Hidden ones leave no gap.
 float TopOfShown(Ptr<Node> column) {
     float top = UIControlUtilitys::WorldRect(column).y;
     for (const Ref<Node>& child : column->Children())
         if (child->IsActive()) top = std::max(top, UIControlUtilitys::WorldRect(child).YMax());
     return top;
+}
+
+// Bits of EnumNavigatorSegment.
+int32_t NavigatorSegments(WorldMapSystem& world, bool looksHome) {
+    int32_t segments = EnumNavigatorSegment::Coords;
+    const bool isMoving = world.MoveCityController().IsMoving();  // then there is a button to cancel that
+    if (!looksHome && !isMoving) segments |= EnumNavigatorSegment::GoBackToSelfServer;
+    if (looksHome && User().CrossServerState == UserSession::EnumCrossServerState::CrossFight)
+        segments |= EnumNavigatorSegment::CrossServerCountDown;
+    return segments;
 }
 
 // The icons of events, in two columns.
@@ -195,7 +213,7 @@ void UIMainTD::OnInitializeComponent() {
     CreateItems();
     AddSubitemToNode<RightTopPanel>(mRightTop);
     AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble)->Hide();  // until there is news
-    AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
+    AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition(reportBubblePlace);
     mHomeRedDot->SetAsLastSibling();
     if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
         mChatPlace = chat->GetPosition();
@@ -253,22 +271,22 @@ void UIMainTD::FitEventIcons() {
 }
 
 void UIMainTD::ScaleFor(bool isTablet) {
-    const float scale = isTablet ? TabletScale : 1;
-    const Vector3 smaller{scale, scale, 1};
-    mBottomMenuBackground->SetLocalScale({1, scale, 1});
+    const ScreenFit& fit = isTablet ? tabletFit : phoneFit;
+    const Vector3 scale{fit.Scale, fit.Scale, 1};
+    mBottomMenuBackground->SetLocalScale({1, fit.Scale, 1});
     for (Fragment button : bottomButtons) {
-        mHosts[button]->SetLocalScale(smaller);
-        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, isTablet ? 32.0f : 42.0f});
+        mHosts[button]->SetLocalScale(scale);
+        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, fit.ButtonsY});
     }
     if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
-        chat->Root()->SetLocalScale(smaller);
-        chat->SetPosition(isTablet ? Vector2{0, -33} : mChatPlace);
-        chat->SetSize(isTablet ? Vector2{790, 60} : mChatSize);
+        chat->Root()->SetLocalScale(scale);
+        chat->SetPosition(isTablet ? tabletChatPlace : mChatPlace);
+        chat->SetSize(isTablet ? tabletChatSize : mChatSize);
     }
-    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -40.0f : 0.0f});
-    mQuests->SetAnchoredPosition({0, isTablet ? 44.0f : 84.0f});
+    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, fit.ColumnsY});
+    mQuests->SetAnchoredPosition({0, fit.QuestsY});
     for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mEntries, mRightTop, mTopCenter})
-        group->SetLocalScale(smaller);
+        group->SetLocalScale(scale);
 }
 
 // ---- following the scene ----
@@ -277,13 +295,12 @@ void UIMainTD::EnterScene(SceneType targetSceneType) {
     mSceneType = targetSceneType;
     ActionProvider->SetType(EProviderType::Main, *this);
     if (mSceneType == SceneType::RTSZone || mSceneType == SceneType::RTSBattle) return Hide();
-    for (int i = 0; i < std::ssize(sceneButtons); ++i)
-        if (sceneButtons[i] == mSceneType) LightButton(i);
+    if (std::ranges::count(sceneButtons, mSceneType)) LightSceneButton();
     UpdateViewFragments();
 }
 
-void UIMainTD::LightButton(int index) {
-    for (int i = 0; i < std::ssize(mSelectedMarks); ++i) mSelectedMarks[i]->SetActive(i == index);
+void UIMainTD::LightSceneButton() {
+    for (size_t i = 0; i < mSelectedMarks.size(); ++i) mSelectedMarks[i]->SetActive(sceneButtons[i] == mSceneType);
 }
 
 void UIMainTD::UpdateViewFragments() {
@@ -312,19 +329,14 @@ void UIMainTD::SpreadBottomButtons() {
     }
 }
 
-// Shows the map's pieces, depending on whose battle field he looks at.
+// Shows the map's pieces, depending on whose battlefield he looks at.
 void UIMainTD::UpdateMapPieces() {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (!world || !Systems().Session()) return;
-    const UserSession& user = User();
     const bool looksHome = world->NavigateController().IsLookAtCurrentBattleField();
-    const bool isMoving = world->MoveCityController().IsMoving();  // then there is a button to cancel that
-    int32_t segments = EnumNavigatorSegment::Coords;
-    if (!looksHome && !isMoving) segments |= EnumNavigatorSegment::GoBackToSelfServer;
-    if (looksHome && user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
-        segments |= EnumNavigatorSegment::CrossServerCountDown;
-    if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator)) navigator->SetSegments(segments);
-    if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !user.IsToySoldierHq());
+    if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator))
+        navigator->SetSegments(NavigatorSegments(*world, looksHome));
+    if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !User().IsToySoldierHq());
     if (auto search = GetItemByType(Fragment::MonsterFind)) search->Refresh(mSceneType);
 }
 
@@ -359,7 +371,7 @@ void UIMainTD::OnResume() {
         if (auto entrance = GetItemByType<TimeRewardEnter>(reward)) entrance->OnResume();
 }
 
-// ---- questions ----
+// ---- places on it ----
 
 Vector3 UIMainTD::GetPowerSprPosition() const {
     Ptr<PowerNode> power = GetItemByType<PowerNode>(Fragment::Power);

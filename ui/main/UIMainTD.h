@@ -39,7 +39,7 @@ private:
     void OnInitializeComponent() override;
     void CreateItems();
     void EnterScene(SceneType targetSceneType);
-    void LightButton(int index);
+    void LightSceneButton();
     void SpreadBottomButtons();
     void UpdateMapPieces();
     void UpdateHomeClickHandling();
@@ -53,13 +53,14 @@ private:
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
-    RefList<Node> mSelectedMarks;
+    RefList<Node> mSelectedMarks;  // on the buttons that lead to scenes
     RefList<AlphaGroup> mAroundTheCity;
     Ref<Node> mHomeRedDot, mRightTop, mPassBubble, mTopCenter, mEntries, mQuests, mLeftDown, mRightDown,
         mBottomMenuBackground;
     Ref<Node> mMovePropertyStart, mMovePropertyEnd;
     SceneType mSceneType = SceneType::Home;
-    bool mIsForTablet = false, mHasMadeRoom = false;
+    bool mIsForTablet = false;      // it is laid out for one
+    bool mHasMadeRoom = false;      // for the buttons around a building
     Vector2 mChatPlace, mChatSize;  // on a phone
 };
 

@@ -14,7 +14,7 @@
 namespace {
 
 // They mean something in texts with names, as in "(ABC)Bob: [512:640]". "(" is only refused at the beginning.
-constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
+constexpr std::string_view refusedSymbols[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
 constexpr int32_t nameIsTaken = -1;
 
 }  // namespace
@@ -74,7 +74,7 @@ void ChangeNickName::SetExamineState() {
 std::optional<std::string> ChangeNickName::FaultOf(const std::string& name) const {
     if (name.starts_with("(")) return Lang::GetString(113995);  // "A name can't begin with ("
     // "A name can't contain {0}"
-    for (std::string_view symbol : refused)
+    for (std::string_view symbol : refusedSymbols)
         if (name.find(symbol) != name.npos) return Lang::GetString(105229, symbol);
     if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);  // "A name has 2 to 16 letters."
     // "This name is taken."

@@ -18,18 +18,21 @@ std::string TextOf(const IntVec2& pair, bool inPercent) {
     return Lang::GetString(pair.v1, pair.v2);
 }
 
+// The first cell is the line's name.
+template <class CELLS, class TEXT_OF>
+void AddLine(SmallMoreDetailItemDataList& lines, const CELLS& cells, const TEXT_OF& textOf) {
+    if (cells.empty()) return;
+    SmallMoreDetailItemData& line = lines.emplace_back();
+    line.ItemName = textOf(cells[0]);
+    for (size_t i = 1; i < cells.size(); ++i) line.ContentList.push_back(textOf(cells[i]));
+}
+
 SmallMoreDetailItemDataList LinesOf(const Information& table, bool inPercent) {
     SmallMoreDetailItemDataList lines;
     if (table.CountLine() < 1) return lines;
-    auto add = [&](const auto& cells, auto textOf) {
-        if (cells.empty()) return;
-        SmallMoreDetailItemData& line = lines.emplace_back();
-        line.ItemName = textOf(cells[0]);
-        for (size_t i = 1; i < cells.size(); ++i) line.ContentList.push_back(textOf(cells[i]));
-    };
-    add(table.Title, [](std::string_view key) { return Lang::GetString(key); });
+    AddLine(lines, table.Title, [](std::string_view key) { return Lang::GetString(key); });
     for (const std::vector<IntVec2>& cells : table.Lines)
-        add(cells, [&](const IntVec2& pair) { return TextOf(pair, inPercent); });
+        AddLine(lines, cells, [&](const IntVec2& pair) { return TextOf(pair, inPercent); });
     return lines;
 }
 
@@ -61,24 +64,26 @@ void SmallMoreDetailItem::OnBind(Binder& node) {
 
 void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
     constexpr float tint = 25 / 255.0f;
-    mBackground->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
+    const bool isTinted = !data.IsTitle && dataIndex % 2 == 0;
+    mBackground->SetColor({1, 1, 1, isTinted ? tint : 0});
     mHeading->SetActive(data.IsTitle);
     mContent->SetActive(!data.IsTitle);
     mHeading->SetText(data.Title);
     mCaption->SetText(data.ItemName);
-    while (mCells.size() < data.ContentList.size()) {
-        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(mCellsPlace, "content");
-        cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
-        cell->SetAnchor(TextAnchor::MiddleCenter);
-        Ptr<LayoutElement> share = cell->GetNode()->Add<LayoutElement>();
-        share->SetPreferredSize(0, 0);  // so that all columns are equally wide
-        mCells.push_back(cell);
-    }
+    while (mCells.size() < data.ContentList.size()) AddCell();
     for (size_t i = 0; i < mCells.size(); ++i) {
         const bool isUsed = i < data.ContentList.size();
         mCells[i]->SetActive(isUsed);
         if (isUsed) mCells[i]->SetText(data.ContentList[i]);
     }
+}
+
+void SmallMoreDetailItem::AddCell() {
+    Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(mCellsPlace, "content");
+    cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
+    cell->SetAnchor(TextAnchor::MiddleCenter);
+    cell->GetNode()->Add<LayoutElement>()->SetPreferredSize(0, 0);  // so that all columns are equally wide
+    mCells.push_back(cell);
 }
 
 // ---- the table ----

@@ -65,6 +65,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
+    void AddCell();
+
     Ref<AdvancedImage> mBackground;
     Ref<StyledText> mHeading, mCaption;
     Ref<Node> mContent, mCellsPlace;

@@ -33,6 +33,12 @@ struct Tips {
 };
 Slot<std::unique_ptr<Tips>> tips;
 
+// Of a tip that moves first and then fades; all in seconds.
+float AlphaAt(float time, float moveDuration, float fadeoutDuration) {
+    if (time <= moveDuration && moveDuration > 0) return 1;
+    return fadeoutDuration > 0 ? 1 - (time - moveDuration) / fadeoutDuration : 0;
+}
+
 Tips& EnsureTips() {
     if (!*tips || !(*tips)->container) *tips = std::make_unique<Tips>();
     return **tips;
@@ -164,17 +170,17 @@ Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Ve
     SetPosition(from);
     SetAlpha(1);
     SetText(text, fontSize);
-    mFlight = Tween::Value<float>(
-        Root(), 0, duration + fadeoutDuration, duration + fadeoutDuration,
-        {this, [=, this](float time) {
-             const bool moves = time <= duration && duration > 0;
-             SetPosition(moves ? Lerp(from, to, time / duration) : to);
-             SetAlpha(moves ? 1 : fadeoutDuration > 0 ? 1 - (time - duration) / fadeoutDuration : 0);
-         }});
-    mFlight->OnKill({this, [this] {
-                         SetAlpha(0);
-                         mFlight = nullptr;
-                     }});
+    const auto show = [=, this](float time) {
+        SetPosition(time < duration ? Lerp(from, to, time / duration) : to);
+        SetAlpha(AlphaAt(time, duration, fadeoutDuration));
+    };
+    const auto vanish = [this] {
+        SetAlpha(0);
+        mFlight = nullptr;
+    };
+    const float total = duration + fadeoutDuration;
+    mFlight = Tween::Value<float>(Root(), 0, total, total, {this, show});
+    mFlight->OnKill({this, vanish});
     return mFlight;
 }
 

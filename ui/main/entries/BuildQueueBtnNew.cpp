@@ -21,13 +21,14 @@
 // A line of the list.
 struct QueueSlot {
     std::vector<EnumQueueType> Types;  // of several, the one that ends first
-    int32_t Index;
+    int32_t Index;                     // 1, or 2 for a second queue, which he rents
     const char* Icon;
     std::vector<EnumBuildingType> Buildings;  // it needs one of these; while it is idle, a tap leads there
     EnumQuestType2 Purpose;
     bool HasBar = true;  // also in the column, not only in the list of cells
 
     bool Is(EnumQuestType2 purpose) const { return Purpose == purpose; }
+    bool IsRented() const { return Index == 2; }
 
     Ptr<QueueInfo> Queue() const {
         const auto order = [](const QueueInfo& queue) {
@@ -80,6 +81,8 @@ struct QueueSlot {
 namespace {
 
 constexpr float hiddenCellX = -400, hiddenColumnX = -100;
+constexpr float swing = 10;                                         // of the column, before it moves
+constexpr double shortSlide = 0.1, longSlide = 0.2, allSlid = 0.5;  // seconds
 
 ReactiveProperty<bool> ShowsList() {
     return LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
@@ -119,9 +122,9 @@ class QueueSimplifyProgressBar : public QueueSlotItem {
     }
 
     void ShowQueue() override {
-        // While the queue runs, the bar is never quite empty.
-        mProgressBar->SetValue(mQueue->LeftTimeSeconds.Value() <= 0 ? 0
-                                                                    : std::max(0.97 - ShareLeft(*mQueue), 0.01) + 0.03);
+        constexpr double leastFill = 0.04;  // while the queue runs
+        const bool hasTimeLeft = mQueue->LeftTimeSeconds.Value() > 0;
+        mProgressBar->SetValue(hasTimeLeft ? std::max(1 - ShareLeft(*mQueue), leastFill) : 0);
         const bool isFree = mQueue->IsRunning() && mQueue->CanFreeSpeedup();
         mFill->SetSprite(SpriteCollectionManager::GetSprite(isFree ? "queue_new_time_bar_s2" : "queue_new_time_bar_s"));
     }
@@ -198,7 +201,7 @@ private:
 
     // A rented queue that is idle tells how long he has it.
     void ShowNote() {
-        const bool showsEnd = Slot->Index == 2 && mState == IDLE;
+        const bool showsEnd = Slot->IsRented() && mState == IDLE;
         mNoteText->SetText(showsEnd ? "" : Note());
         mNoteText->SetColorOverride(mState == IDLE ? EnumTextStyleColorOverride::Green
                                                    : EnumTextStyleColorOverride::None);
@@ -213,10 +216,16 @@ private:
     void OnClickBtn() {
         if (!mQueue) return;
         const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(mQueue);
-        if (mState == IDLE) GoToWork();
-        if (mState == LOCK) OfferSecondQueue();
-        if (mState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
-        if (mState == FREE && building) FinishForFree(*building);
+        switch (mState) {
+            case IDLE: GoToWork(); break;
+            case FREE:
+                if (building) FinishForFree(*building);
+                break;
+            case UPING:
+                if (building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
+                break;
+            case LOCK: OfferSecondQueue(); break;
+        }
         OnClickBtnCallBack();
     }
 
@@ -267,7 +276,7 @@ void BuildQueueBtnNew::OnBind(Binder& node) {
 void BuildQueueBtnNew::OnInitializeComponent() {
     const bool hidesSecond = Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
     for (const QueueSlot& slot : QueueSlot::All()) {
-        if (slot.Index == 2 && hidesSecond) continue;
+        if (slot.IsRented() && hidesSecond) continue;
         if (slot.HasBar) mBars.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mBarsPlace))->Slot = &slot;
         const Ptr<Node> place = mCellsPart->Child(mCells.size());
         BuildQueueCellNew& cell = *mCells.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
@@ -285,7 +294,7 @@ void BuildQueueBtnNew::OnInitializeComponent() {
     city.BaseLevel.Subscribe({this, update}).AddTo(Disposables());
     for (const QueueSlot& slot : QueueSlot::All())
         for (EnumBuildingType type : slot.Buildings)
-            if (slot.Index == 1)  // a second queue needs no other building
+            if (!slot.IsRented())  // a second queue needs no other building
                 city.GetValidBuildingNumberProperty(type).Subscribe({this, update}).AddTo(Disposables());
 
     ShowsList().SetValue(false);  // the value outlives the screen
@@ -316,22 +325,33 @@ void BuildQueueBtnNew::UpdateBadge() {
     mBadge->SetHasDigital(std::ranges::any_of(mCells, [](const auto& cell) { return cell->GetTipsActive(); }));
 }
 
-// The column swings a little; the cells appear in order and disappear in reverse order.
 void BuildQueueBtnNew::Slide(bool showsBars) {
     if (std::exchange(mShowsBars, showsBars) == showsBars) return;
     ShowsList().SetValue(!showsBars);
-    Tween::KillAll(mBarsPart);
-    Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, 10, showsBars ? 0.2 : 0.1))
-        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, showsBars ? 0 : hiddenColumnX, showsBars ? 0.1 : 0.2))
-        ->EndWith(this);
+    SlideColumn();
     mBarsPart->SetActive(true);
     mCellsPart->SetActive(true);
-    mSlideEnd = Timer::After(0.5, {this, [this] { (mShowsBars ? mCellsPart : mBarsPart)->SetActive(false); }});
-    double delay = showsBars ? 0.3 : 0.05;
+    mSlideEnd = Timer::After(allSlid, {this, [this] { (mShowsBars ? mCellsPart : mBarsPart)->SetActive(false); }});
+    SlideCells();
+}
+
+void BuildQueueBtnNew::SlideColumn() {
+    const double swingTime = mShowsBars ? longSlide : shortSlide, moveTime = mShowsBars ? shortSlide : longSlide;
+    Tween::KillAll(mBarsPart);
+    Tween::Sequence()
+        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, swing, swingTime))
+        ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, mShowsBars ? 0 : hiddenColumnX, moveTime))
+        ->EndWith(this);
+}
+
+// They appear in order, and disappear in reverse order.
+void BuildQueueBtnNew::SlideCells() {
+    constexpr double interval = 0.05, lastDelay = 0.3;  // seconds
+    double delay = mShowsBars ? lastDelay : interval;
     for (const Ref<BuildQueueCellNew>& cell : mCells) {
         Tween::KillAll(cell->Root());
-        Tween::MoveAnchoredAxis(cell->Root(), 0, showsBars ? hiddenCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
-        if (cell->IsVisible()) delay += showsBars ? -0.05 : 0.05;
+        Tween::MoveAnchoredAxis(cell->Root(), 0, mShowsBars ? hiddenCellX : 0, longSlide)
+            ->SetDelay(std::max(delay, 0.0));
+        if (cell->IsVisible()) delay += mShowsBars ? -interval : interval;
     }
 }

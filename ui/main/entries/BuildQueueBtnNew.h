@@ -21,6 +21,8 @@ private:
     void WatchQueues();
     void UpdateBadge();
     void Slide(bool showsBars);
+    void SlideColumn();
+    void SlideCells();
 
     Ref<Node> mBarsPart, mBarsPlace, mCellsPart;
     Ref<UIRedPointDigital> mBadge;

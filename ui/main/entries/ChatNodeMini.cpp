@@ -22,7 +22,7 @@
 namespace {
 
 constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
-constexpr float besideRank = 6;  // between his rank and what he says
+constexpr float vipGap = 6;  // between a writer's VIP level and his words
 
 // Reports when the width of the lines changes. It is 0 until the chat is first shown.
 class ChatLinesRoom : public Component {
@@ -34,9 +34,10 @@ public:
 // Shows as much of the text as fits, in any language.
 void ShowCut(UIRichText& label, const std::string& text, float room) {
     if (room <= 0) return label.SetText("");
-    size_t units = sMessageDisplayLength;
-    do label.SetText(AsTyped(CutAfter(text, units)));
-    while (label.PreferredWidth() > room && --units > 0);
+    for (size_t units = sMessageDisplayLength; units > 0; --units) {
+        label.SetText(AsTyped(CutAfter(text, units)));
+        if (label.PreferredWidth() <= room) return;
+    }
 }
 
 // Lines that the player wrote as a member show his current alliance.
@@ -92,7 +93,7 @@ void ChatNodeMini::OnBind(Binder& node) {
     node("mChatNode/CCNode/m_countryIcon", mCountryIcon);
     node("mChatNode/CCNode/m_allianceIcon", mAllianceIcon);
     node("mChatNode/MsgNode", mLines);
-    node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mRanks, sChatDisplayCount);
+    node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mVipLabels, sChatDisplayCount);
     node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mMessages, sChatDisplayCount);
     node("mChatNode/mClickArea", [this] { OpenChatTab(mChannelTab); });
     node("mChatNode/mBtnBlogEntrance", [] { OpenChatTab(Chat::EnumChatTab::GroupChat); });
@@ -110,7 +111,7 @@ void ChatNodeMini::OnInitializeComponent() {
     player.FriendCtrl.mProvider.mFriendRequestCount.Subscribe({this, count}).AddTo(Disposables());
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
-    const auto updateSoon = [this, update] { mFitting = Timer::NextFrame(update); };
+    const auto updateSoon = [this, update] { mNextUpdate = Timer::NextFrame(update); };
     mLines->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
     // Soon, not now: the chat opens or closes the alliance's channel at the same change.
     player.PlayerInfo.AllianceId.Subscribe({this, updateSoon}).AddTo(Disposables());
@@ -125,15 +126,15 @@ void ChatNodeMini::OnInitializeComponent() {
 
 void ChatNodeMini::UpdateFriendCount() {
     PlayerSystem& player = *Systems().Player();
-    const bool mentorAsks =
+    const bool hasMentorNews =
         player.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch && player.MasterApprenticeCtrl.RedPoint.Value();
-    mFriendCount->SetDigital(player.FriendCtrl.mProvider.mFriendRequestCount.Value() + mentorAsks);
+    mFriendCount->SetDigital(player.FriendCtrl.mProvider.mFriendRequestCount.Value() + (hasMentorNews ? 1 : 0));
 }
 
 void ChatNodeMini::UpdateChatContext() {
     Ptr<ChatSystem> chat = Systems().Chat();
     if (!chat) return;
-    mCounting = chat->Channel.TotalUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital});
+    mUnreadSubscription = chat->Channel.TotalUnreadCount.Subscribe({mUnreadCount, &UIRedPointDigital::SetDigital});
     mChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
     // He may have left the alliance since.
@@ -146,7 +147,7 @@ void ChatNodeMini::UpdateChatContext() {
     mChatContext = context;
     const Callback<> show(this, [this] { ShowMessageForMiniNode(mChatContext->MsgList()); });
     // Once a frame is enough, however many messages come.
-    mListening = context->RegisterMsgHandler({this, [this, show] { mShowing = Timer::EndOfFrame(show); }});
+    mMessageSubscription = context->RegisterMsgHandler({this, [this, show] { mNextShow = Timer::EndOfFrame(show); }});
     show();
 }
 
@@ -155,10 +156,10 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         const size_t fromEnd = sChatDisplayCount - line;
         const Ptr<Chat::IMMsgItem> msg = fromEnd <= msgList.size() ? msgList[msgList.size() - fromEnd] : nullptr;
         const bool isVip = msg && msg->Vip >= 1;
-        StyledText& rank = *mRanks[line];
-        rank.SetActive(isVip);
-        rank.SetText(isVip ? Lang::GetString(Lang::Vip, msg->Vip) : "");
-        const float room = mLines->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
+        StyledText& vipLabel = *mVipLabels[line];
+        vipLabel.SetActive(isVip);
+        vipLabel.SetText(isVip ? Lang::GetString(Lang::Vip, msg->Vip) : "");
+        const float room = mLines->Size().x - (isVip ? vipLabel.PreferredWidth() + vipGap : 0);
         ShowCut(*mMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }
 }

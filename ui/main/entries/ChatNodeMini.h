@@ -30,12 +30,13 @@ private:
 
     Ref<Node> mCountryIcon, mAllianceIcon, mFriendsButton, mLines;
     Ref<UIRedPointDigital> mFriendCount, mUnreadCount;
-    RefList<StyledText> mRanks;
+    RefList<StyledText> mVipLabels;
     RefList<UIRichText> mMessages;
     Chat::EnumChatTab mChannelTab{};
     Ref<Chat::ChatContext> mChatContext;
-    SerialDisposable mListening, mCounting;  // to the channel's messages; unread ones of all channels
-    SerialDisposable mFitting, mShowing;     // the next update, and the next redrawing of the lines
+    SerialDisposable mMessageSubscription;    // to the channel
+    SerialDisposable mUnreadSubscription;     // to the number of all channels
+    SerialDisposable mNextUpdate, mNextShow;  // of the channel; of the lines
 };
 
 class BattleReportBubbleNode : public UIItem {

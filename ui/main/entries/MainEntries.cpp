@@ -128,8 +128,8 @@ private:
     }
 
     void GrayWhileLocked() {
-        if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
-            ImageExtension::SetGrayForUI(mAlliance, isLocked);
+        const bool isLocked = !IsUnlocked();
+        if (std::exchange(mIsGray, isLocked) != isLocked) ImageExtension::SetGrayForUI(mAlliance, isLocked);
     }
 
     // A glow invites players who have never had an alliance.
@@ -207,9 +207,9 @@ public:
 private:
     static int32_t WaitingHelps() {
         Ptr<AllianceSystem> alliance = Systems().Alliance();
-        return alliance ? alliance->AllianceMgr.MyAlliance->Helpcount.Value() +
-                              alliance->HelpCtrl.AssistHelpObservableCount.Value()
-                        : 0;
+        if (!alliance) return 0;
+        return alliance->AllianceMgr.MyAlliance->Helpcount.Value() +
+               alliance->HelpCtrl.AssistHelpObservableCount.Value();
     }
 
     void OnBind(Binder& node) override { node("HelpBtn", mHelpButton); }

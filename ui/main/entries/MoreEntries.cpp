@@ -223,14 +223,20 @@ private:
     void ShowTime() {
         const CertificationController& rules = Rules();
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        const bool isGuest = rules.IsNewCertificationPlayer && rules.Status == EnumIDIdentifyStatus::NO_VALIDATION;
-        const bool isAsked = isGuest || (!rules.IsNewCertificationPlayer && rules.CheckShowCertification());
+        const bool isNew = rules.IsNewCertificationPlayer;
+        if (isNew && rules.Status == EnumIDIdentifyStatus::NO_VALIDATION)
+            return ShowTimeLeft(/*isAsked=*/true, rules.RemaindSec15.Value());
+        if (!isNew && rules.CheckShowCertification())
+            return ShowTimeLeft(/*isAsked=*/true, rules.NewerCertificationEndTime - now);
+        ShowTimeLeft(/*isAsked=*/false, rules.AntiAddictionEndTime - now);
+    }
+
+    // Asked: who he is.
+    void ShowTimeLeft(bool isAsked, int64_t seconds) {
         mCertificationPart->SetActive(isAsked);
         mAntiAddictionPart->SetActive(!isAsked);
-        const int64_t left = isGuest ? rules.RemaindSec15.Value()
-                                     : (isAsked ? rules.NewerCertificationEndTime : rules.AntiAddictionEndTime) - now;
-        (isAsked ? mCertificationTimeLeft : mAntiAddictionTimeLeft)
-            ->SetText(TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(std::max<int64_t>(left, 0))));
+        StyledText& timeLeft = isAsked ? *mCertificationTimeLeft : *mAntiAddictionTimeLeft;
+        timeLeft.SetText(TimeHelper::GetGameSampleTimeHMSString(static_cast<double>(std::max<int64_t>(seconds, 0))));
     }
 
     void OnPress() override { Rules().OnClickEnter(); }
