@@ -43,13 +43,13 @@ float FlyRewardAnimationAlert::FindRoom(float height, bool rises) {
     const bool isBelow = std::ranges::any_of(others, &FlyRewardAnimationAlert::mRises);
     for (const Ref<FlyRewardAnimationAlert>& other : others) {
         const float away = (other->mHeight + height) / 2;
-        mPlace = isBelow ? std::min(mPlace, other->mPlace - away) : std::max(mPlace, other->mPlace + away);
+        mStartY = isBelow ? std::min(mStartY, other->mStartY - away) : std::max(mStartY, other->mStartY + away);
     }
     mHeight = height;
     mRises = rises;
     flights->assign(others.begin(), others.end());
     flights->emplace_back(this);
-    return mPlace;
+    return mStartY;
 }
 
 void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float side) {

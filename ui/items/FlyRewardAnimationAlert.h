@@ -28,6 +28,6 @@ private:
 
     Ref<Node> mCards;
     Ref<UIAnimation> mAnimation;
-    float mPlace = 0, mHeight = 0;  // of one that FindRoom has placed
+    float mStartY = 0, mHeight = 0;  // of one that FindRoom has placed
     bool mRises = false;
 };

@@ -38,7 +38,7 @@ void TableView::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
     }
     mAdapter = adapter;
     if (mAdapter) mAdapter->RegisterListViewDataObserver(this);
-    mWaiting = Change::Rebuild;
+    mPendingChange = Change::Rebuild;
 }
 
 void TableView::OnDestroy() {
@@ -51,13 +51,13 @@ void TableView::OnDestroy() {
 // ---- what changes ----
 
 // If a binding asks for a change, it runs in the next late update, after the loop over the cells.
-void TableView::Run(Change change) {
-    mWaiting = std::max(mWaiting, change);
-    if (mRunning || !mAdapter || !Content()) return;
+void TableView::Apply(Change change) {
+    mPendingChange = std::max(mPendingChange, change);
+    if (mIsLayingOut || !mAdapter || !Content()) return;
     Ref<TableView> held = this;  // a row may close its window
     Ref<BaseListViewAdapter> heldAdapter = mAdapter;
-    mRunning = true;
-    change = std::exchange(mWaiting, Change::None);
+    mIsLayingOut = true;
+    change = std::exchange(mPendingChange, Change::None);
     Guard("laying out a list", [&] {
         if (change == Change::Rebuild) HideAllCells();
         if (change >= Change::Sizes) {
@@ -67,11 +67,11 @@ void TableView::Run(Change change) {
         }
         _updateScrollView(change >= Change::Contents);
     });
-    mRunning = false;
+    mIsLayingOut = false;
 }
 
 void TableView::Settle() {
-    if (mWaiting != Change::None) Run(Change::None);
+    if (mPendingChange != Change::None) Apply(Change::None);
 }
 
 void TableView::OnWake() {
@@ -91,7 +91,7 @@ void TableView::OnLateUpdate() {
 
 void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
     if (IsFrozen()) return;
-    Run(Change::Scroll);
+    Apply(Change::Scroll);
     if (mAdapter) mAdapter->OnScrollValueChange(normalizedPosition);
     // A turn of the mouse wheel counts as a short drag: many lists ask for their next page when one ends.
     if (Input::WheelMovement() != Vector2() && !IsDragging()) onTableViewEndDrag.Invoke(this);
@@ -165,7 +165,7 @@ void TableView::ScrollToCellIndex(int index) {
     Vector2 offset = _offsetFromIndex(index), room = getContentSize() - getViewportSize();
     for (int axis = 0; axis < 2; ++axis) offset[axis] = std::max(0.0f, std::min(offset[axis], room[axis]));
     setContentOffset(offset);
-    Run(Change::Scroll);
+    Apply(Change::Scroll);
 }
 
 void TableView::ResetScroll() {
@@ -270,7 +270,7 @@ Ref<Node> TableView::takeByCache() {
             Log::Error("{0}: no item template is set", GetNode()->Path());
             return nullptr;
         }
-        mMadeSize = cell->Size() * cell->LocalScale().XY();
+        mMadeCellSize = cell->Size() * cell->LocalScale().XY();
     } else {
         cell = mFreeCells.front();
         mFreeCells.pop_front();
@@ -289,7 +289,7 @@ void TableView::CacheClear() {
     if (!mAdapter) return;
     for (const auto& [index, cell] : std::exchange(mShownCells, {})) HideCellAtIndex(index, cell);
     for (const Ref<Node>& cell : std::exchange(mFreeCells, {})) mAdapter->DestroyCell(cell);
-    mMadeSize = {};
+    mMadeCellSize = {};
 }
 
 Ptr<Node> TableView::GetCellByIndex(int index) {
@@ -298,9 +298,9 @@ Ptr<Node> TableView::GetCellByIndex(int index) {
 }
 
 Vector2 TableView::GetPrefabDefaultSize() {
-    if (!mPrefab && mMadeSize == Vector2() && mAdapter && Content())
+    if (!mPrefab && mMadeCellSize == Vector2() && mAdapter && Content())
         if (Ref<Node> cell = takeByCache()) putInCache(cell);
-    const Vector2 size = mPrefab ? mPrefab->Size() * mPrefab->LocalScale().XY() : mMadeSize;
+    const Vector2 size = mPrefab ? mPrefab->Size() * mPrefab->LocalScale().XY() : mMadeCellSize;
     // A cell that stretches across the list only needs a length.
     if (mCellAdaptiveCellSideEdge ? size[Axis()] > 0 : size.x > 0 && size.y > 0) return size;
     Log::Error("{0}: the item template has no size", GetNode()->Path());

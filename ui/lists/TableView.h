@@ -44,10 +44,10 @@ public:
     Ptr<Node> GetPrefab() override { return mPrefab; }
     Ptr<Node> GetCellByIndex(int index) override;
     Vector2 GetPrefabDefaultSize() override;
-    void Rebuild() override { Run(Change::Rebuild); }
-    void RebuildSize() override { Run(Change::Sizes); }
-    void OnDataChanged() override { Run(Change::Contents); }
-    void RebuildLater() override { mWaiting = std::max(mWaiting, Change::Sizes); }
+    void Rebuild() override { Apply(Change::Rebuild); }
+    void RebuildSize() override { Apply(Change::Sizes); }
+    void OnDataChanged() override { Apply(Change::Contents); }
+    void RebuildLater() override { mPendingChange = std::max(mPendingChange, Change::Sizes); }
     Vector2 GetScrollVelocity() override { return Velocity(); }
 
     void OnWake() override;
@@ -95,7 +95,7 @@ protected:
 private:
     enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each value includes those before it
 
-    void Run(Change change);
+    void Apply(Change change);
     void _updateContentSize();
     void _updateScrollView(bool forceUpdateAllCell);
     std::pair<int, int> CellsInView(int count) const;
@@ -105,7 +105,7 @@ private:
     void OnScrollValueChanged(Vector2 normalizedPosition);
 
     std::deque<Ref<Node>> mFreeCells;  // hidden, to be used again
-    Vector2 mMadeSize;                 // of a cell that comes without a template of the table
-    Change mWaiting = Change::None;
-    bool mRunning = false;
+    Vector2 mMadeCellSize;             // of a cell that comes without a template of the table
+    Change mPendingChange = Change::None;
+    bool mIsLayingOut = false;
 };

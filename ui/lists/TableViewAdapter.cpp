@@ -54,7 +54,7 @@ void TableAdapterCore::DestroyCell(Ptr<Node> cell) {
 
 Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent) {
     Ref<UIObject> item = MakeItem();
-    if (!prefab && mOpenRow) prefab = mOpenRow->Tree();
+    if (!prefab && mUndrawnTemplate) prefab = mUndrawnTemplate->Tree();
     if (prefab) {
         Ref<Node> cell = prefab->Clone(parent);
         cell->SetActive(true);
@@ -65,7 +65,7 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
     if (!item->Initialize()) {
         if (prefab || !MayGrow(parent)) return nullptr;
         // Nobody has drawn this row: its parts are made when it binds them (Bind.h).
-        mOpenRow = Template::FromText("Row {\"open\": true}");
+        mUndrawnTemplate = Template::FromText("Row {\"open\": true}");
         return MakeItemOver(nullptr, parent);
     }
     if (MayGrow(item->Root()) && !item->Root()->Get<Graphic>()) Bind<RowGround>(item->Root(), "");
@@ -87,5 +87,5 @@ std::vector<Ref<UIObject>> TableAdapterCore::Items() const {
 void TableAdapterCore::OnListViewDestroy() {
     for (const Ref<UIObject>& item : Items()) item->Destroy();
     mItemsByCell.Clear();
-    mOpenRow = nullptr;
+    mUndrawnTemplate = nullptr;
 }

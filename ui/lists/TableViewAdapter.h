@@ -54,7 +54,7 @@ private:
     Ref<UIObject> MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent);
 
     OrderedMap<int32_t, Item> mItemsByCell;  // by the cell's instance id
-    Ref<Template> mOpenRow;                  // for rows without a drawn template
+    Ref<Template> mUndrawnTemplate;          // for rows without a drawn template
 };
 
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
@@ -145,7 +145,7 @@ private:
     LOGIC_CONTEXT* mContext;  // owns the table, and so this
     ReactiveCollection<DATA_MODEL> mDatas;
     DisposableGroup mFollowing;
-    bool mIsLive = false;
+    bool mIsLive = false;  // it follows the caller's collection
 };
 
 // A row of a list in which one is selected; it calls OnSelect when it is pressed.

@@ -59,7 +59,7 @@ void VirtualScrollRect::SetDirection(LayoutDirection direction) {
 }
 
 Ptr<Node> VirtualScrollRect::GetCellByIndex(int index) {
-    for (const VirtualElement& element : mLinked)
+    for (const VirtualElement& element : mShownRows)
         if (element.index == index) return element.cell;
     return nullptr;
 }
@@ -67,7 +67,7 @@ Ptr<Node> VirtualScrollRect::GetCellByIndex(int index) {
 Vector2 VirtualScrollRect::GetScrollVelocity() { return FactsOf(mDirection).vector * -mVelocity; }
 
 void VirtualScrollRect::MarkShown() {
-    for (VirtualElement& element : mLinked) element.isDirty = true;
+    for (VirtualElement& element : mShownRows) element.isDirty = true;
 }
 
 void VirtualScrollRect::Rebuild() {
@@ -86,48 +86,48 @@ float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; 
 
 // If a binding asks for a change, it runs in the next late update.
 void VirtualScrollRect::UpdateRenderElements(std::optional<int> newFirst) {
-    mDirty |= mUpdating || !IsOn();
-    if (mUpdating || !IsOn() || !mAdapter) return;
+    mNeedsLayout |= mIsLayingOut || !IsOn();
+    if (mIsLayingOut || !IsOn() || !mAdapter) return;
     Ref<VirtualScrollRect> held = this;  // a row may close its window
     Ref<BaseListViewAdapter> heldAdapter = mAdapter;
-    mUpdating = true;
+    mIsLayingOut = true;
     Guard("laying out a list", [&] {
         if (newFirst) BeginWith(*newFirst);
         Arrange();
     });
-    mUpdating = false;
+    mIsLayingOut = false;
 }
 
 void VirtualScrollRect::BeginWith(int index) {
     RemoveAll();
     if (AddElement(index, /*atEnd=*/true) && index == Count() - 1)
-        mLinked.front().start = ViewLength() - mLinked.front().length;
+        mShownRows.front().start = ViewLength() - mShownRows.front().length;
 }
 
 void VirtualScrollRect::Arrange() {
-    while (!mLinked.empty() && mLinked.back().index >= Count()) RemoveElement(/*atEnd=*/true);
+    while (!mShownRows.empty() && mShownRows.back().index >= Count()) RemoveElement(/*atEnd=*/true);
     if (Count() < 1) return;
-    if (mLinked.empty() && !AddElement(0, /*atEnd=*/true)) return;
-    for (VirtualElement& element : mLinked)
+    if (mShownRows.empty() && !AddElement(0, /*atEnd=*/true)) return;
+    for (VirtualElement& element : mShownRows)
         if (element.isDirty) BindElement(element);
     ChainElements();
     FillStart();
     FillEnd();
-    for (const VirtualElement& element : mLinked)
+    for (const VirtualElement& element : mShownRows)
         element.cell->SetAnchoredPosition(FactsOf(mDirection).vector * element.start);
 }
 
 // Removes the rows that have left the view at its start, or adds those that have come into it. One always stays.
 void VirtualScrollRect::FillStart() {
-    while (mLinked.size() > 1 && mLinked.front().End() < 0) RemoveElement(/*atEnd=*/false);
-    while (mLinked.front().index > 0 && mLinked.front().start - mSpace > 0)
-        if (!AddElement(mLinked.front().index - 1, /*atEnd=*/false)) return;
+    while (mShownRows.size() > 1 && mShownRows.front().End() < 0) RemoveElement(/*atEnd=*/false);
+    while (mShownRows.front().index > 0 && mShownRows.front().start - mSpace > 0)
+        if (!AddElement(mShownRows.front().index - 1, /*atEnd=*/false)) return;
 }
 
 void VirtualScrollRect::FillEnd() {
-    while (mLinked.size() > 1 && mLinked.back().start > ViewLength()) RemoveElement(/*atEnd=*/true);
-    while (mLinked.back().index + 1 < Count() && mLinked.back().End() + mSpace < ViewLength())
-        if (!AddElement(mLinked.back().index + 1, /*atEnd=*/true)) return;
+    while (mShownRows.size() > 1 && mShownRows.back().start > ViewLength()) RemoveElement(/*atEnd=*/true);
+    while (mShownRows.back().index + 1 < Count() && mShownRows.back().End() + mSpace < ViewLength())
+        if (!AddElement(mShownRows.back().index + 1, /*atEnd=*/true)) return;
 }
 
 // The size of a row follows from what it shows.
@@ -160,85 +160,85 @@ bool VirtualScrollRect::AddElement(int index, bool atEnd) {
     if (!cell) return false;
     VirtualElement element{cell, index, /*start=*/0, /*isDirty=*/true, /*length=*/0};
     BindElement(element);
-    if (mLinked.empty()) {
-        mLinked.push_back(element);
+    if (mShownRows.empty()) {
+        mShownRows.push_back(element);
     } else if (atEnd) {
-        element.start = mLinked.back().End() + mSpace;
-        mLinked.push_back(element);
+        element.start = mShownRows.back().End() + mSpace;
+        mShownRows.push_back(element);
     } else {
-        element.start = mLinked.front().start - mSpace - element.length;
-        mLinked.push_front(element);
+        element.start = mShownRows.front().start - mSpace - element.length;
+        mShownRows.push_front(element);
     }
     return true;
 }
 
 void VirtualScrollRect::RemoveElement(bool atEnd) {
-    const VirtualElement removed = atEnd ? mLinked.back() : mLinked.front();
-    mLinked.erase(atEnd ? mLinked.end() - 1 : mLinked.begin());
+    const VirtualElement removed = atEnd ? mShownRows.back() : mShownRows.front();
+    mShownRows.erase(atEnd ? mShownRows.end() - 1 : mShownRows.begin());
     Guard("hiding a row of a list", [&] { mAdapter->HideView(removed.index, removed.cell); });
     removed.cell->SetActive(false);
     mFreeCells.push_back(removed.cell);
 }
 
 void VirtualScrollRect::RemoveAll() {
-    while (!mLinked.empty()) RemoveElement(/*atEnd=*/true);
+    while (!mShownRows.empty()) RemoveElement(/*atEnd=*/true);
 }
 
 // Rows may have grown since they were bound.
 void VirtualScrollRect::ChainElements() {
-    for (VirtualElement& element : mLinked) element.length = element.cell->Size()[Axis()];
-    for (size_t i = 1; i < mLinked.size(); ++i) mLinked[i].start = mLinked[i - 1].End() + mSpace;
+    for (VirtualElement& element : mShownRows) element.length = element.cell->Size()[Axis()];
+    for (size_t i = 1; i < mShownRows.size(); ++i) mShownRows[i].start = mShownRows[i - 1].End() + mSpace;
 }
 
 // ---- places ----
 
 void VirtualScrollRect::GoToIndex(int index) {
-    if (index < 0 || index >= Count() || mUpdating) return;
+    if (index < 0 || index >= Count() || mIsLayingOut) return;
     mAwaitedRow.reset();
     if (!IsOn()) {
         mAwaitedRow = index;
         return;
     }
-    if (std::exchange(mDirty, false)) UpdateRenderElements();           // new rows count, too
-    const bool showsAll = static_cast<int>(mLinked.size()) == Count();  // a list that is pulled away shows only some
+    if (std::exchange(mNeedsLayout, false)) UpdateRenderElements();        // new rows count, too
+    const bool showsAll = static_cast<int>(mShownRows.size()) == Count();  // a list that is pulled away shows only some
     if (!showsAll || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
 }
 
 void VirtualScrollRect::Move(float distance) { SetOffsetDelta(FactsOf(mDirection).vector * distance); }
 
 void VirtualScrollRect::SetOffsetDelta(Vector2 delta) {
-    if (mLinked.empty()) return;
+    if (mShownRows.empty()) return;
     delta[1 - Axis()] = 0;
     mTotalOffset += delta;
-    SetOffset(mLinked.front().start + Along(delta, mDirection));
+    SetOffset(mShownRows.front().start + Along(delta, mDirection));
 }
 
 void VirtualScrollRect::SetOffset(float distance) {
-    if (mLinked.empty()) return;
-    mLinked.front().start = distance;
+    if (mShownRows.empty()) return;
+    mShownRows.front().start = distance;
     UpdateRenderElements();
 }
 
 bool VirtualScrollRect::IsTotalSizeInsideBounds() const {
-    return mLinked.back().End() - mLinked.front().start < ViewLength();
+    return mShownRows.back().End() - mShownRows.front().start < ViewLength();
 }
 
 // How far the list must move to cover the view from its start to its end.
 float VirtualScrollRect::GetBoundsOffset() const {
-    const bool hasFirst = mLinked.front().index == 0, hasLast = mLinked.back().index == Count() - 1;
-    if (hasFirst && mLinked.front().start > 0) return -mLinked.front().start;
+    const bool hasFirst = mShownRows.front().index == 0, hasLast = mShownRows.back().index == Count() - 1;
+    if (hasFirst && mShownRows.front().start > 0) return -mShownRows.front().start;
     if (!hasLast) return 0;
-    if (hasFirst && IsTotalSizeInsideBounds()) return -mLinked.front().start;
-    return std::max(0.0f, ViewLength() - mLinked.back().End());
+    if (hasFirst && IsTotalSizeInsideBounds()) return -mShownRows.front().start;
+    return std::max(0.0f, ViewLength() - mShownRows.back().End());
 }
 
 bool VirtualScrollRect::IsContentTop(float topOffset) const {
-    return mLinked.empty() || (mLinked.front().index == 0 && mLinked.front().start > topOffset);
+    return mShownRows.empty() || (mShownRows.front().index == 0 && mShownRows.front().start > topOffset);
 }
 
 bool VirtualScrollRect::IsContentBottom(float) const {
     if (mAwaitedRow) return *mAwaitedRow == Count() - 1;
-    return !mLinked.empty() && mLinked.back().index == Count() - 1 && mVelocity <= 0;
+    return !mShownRows.empty() && mShownRows.back().index == Count() - 1 && mVelocity <= 0;
 }
 
 // ---- movement ----
@@ -251,12 +251,12 @@ void VirtualScrollRect::OnDragBegin(PointerEvent* event) {
     if (!event || !IsOn()) return;
     mDragDelta = 0;
     mFinger = event->Finger;
-    mDragging = Canvas::LocalPoint(GetNode(), event->Position, mLastPoint);
+    mIsDragging = Canvas::LocalPoint(GetNode(), event->Position, mLastPoint);
 }
 
 void VirtualScrollRect::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!mDragging || !event || event->Finger != mFinger) return;
+    if (!mIsDragging || !event || event->Finger != mFinger) return;
     if (!Canvas::LocalPoint(GetNode(), event->Position, point)) return;
     const Vector2 movement = point - std::exchange(mLastPoint, point);
     mDragDelta -= Along(movement, mDirection);
@@ -265,7 +265,7 @@ void VirtualScrollRect::OnDrag(PointerEvent* event) {
 
 void VirtualScrollRect::OnDragEnd(PointerEvent* event) {
     if (event && event->Finger != mFinger) return;
-    if (!std::exchange(mDragging, false)) return;
+    if (!std::exchange(mIsDragging, false)) return;
     mDragDelta = 0;
     onTableViewEndDrag.Invoke(this);
 }
@@ -273,18 +273,19 @@ void VirtualScrollRect::OnDragEnd(PointerEvent* event) {
 void VirtualScrollRect::OnPointerScroll(PointerEvent* event) {
     if (!event) return;
     Move(event->Movement.y * wheelStep);
-    if (!mDragging) onTableViewEndDrag.Invoke(this);  // it counts as a short drag: a chat gets its older messages then
+    if (!mIsDragging)
+        onTableViewEndDrag.Invoke(this);  // it counts as a short drag: a chat gets its older messages then
 }
 
 void VirtualScrollRect::OnLateUpdate() {
-    if (std::exchange(mDirty, false)) UpdateRenderElements();
+    if (std::exchange(mNeedsLayout, false)) UpdateRenderElements();
     if (const std::optional<int> row = std::exchange(mAwaitedRow, {})) GoToIndex(*row);
     const auto seconds = static_cast<float>(Clock::FrameTime());
-    if (seconds > 0 && !mLinked.empty()) RunPhysics(seconds);
+    if (seconds > 0 && !mShownRows.empty()) RunPhysics(seconds);
 }
 
 void VirtualScrollRect::RunPhysics(float seconds) {
-    if (mDragging) {
+    if (mIsDragging) {
         if (mInertia > 0) mVelocity = Lerp(mVelocity, std::exchange(mDragDelta, 0.0f) / seconds, seconds * 10);
         return;
     }
@@ -316,7 +317,7 @@ void VirtualScrollRect::OnWake() {
 
 // A drag has no end while it is hidden.
 void VirtualScrollRect::OnDisable() {
-    mDragging = false;
+    mIsDragging = false;
     StopMovement();
 }
 

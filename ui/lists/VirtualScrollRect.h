@@ -40,7 +40,7 @@ public:
     void Rebuild() override;
     void RebuildSize() override { RebuildLater(); }
     void OnDataChanged() override;
-    void RebuildLater() override { mDirty = true; }
+    void RebuildLater() override { mNeedsLayout = true; }
     Vector2 GetScrollVelocity() override;
 
     void OnWake() override;
@@ -98,12 +98,12 @@ private:
     float mSpace = 0;          // between two rows
     float mElasticity = 0.1f;  // seconds in which it springs back when an end was pulled into the view
     float mInertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
-    std::deque<VirtualElement> mLinked;  // the shown rows, by index
-    std::deque<Ref<Node>> mFreeCells;    // hidden, to be used again
+    std::deque<VirtualElement> mShownRows;  // the shown rows, by index
+    std::deque<Ref<Node>> mFreeCells;       // hidden, to be used again
     Vector2 mTotalOffset, mLastPoint;
     float mVelocity = 0;   // units per second, towards the end of the list
     float mDragDelta = 0;  // how far the finger has moved it that way since the last frame
-    bool mDirty = false, mDragging = false, mUpdating = false;
+    bool mNeedsLayout = false, mIsDragging = false, mIsLayingOut = false;
     std::optional<int> mAwaitedRow;  // to go to once the list is shown
     int32_t mFinger = 0;             // that drags it: of several, the one that began last
 };

@@ -27,7 +27,7 @@ struct CloudKind {
 namespace {
 
 constexpr const char* plainClip = "CloudAnimView_MetalWarHead";
-constexpr double patience = 1;  // seconds behind closed clouds without a sign of waiting
+constexpr double ringDelay = 1;  // seconds behind closed clouds without a sign of waiting
 constexpr CloudKind kinds[] = {
     {EnumCloudView::Default, "CloudAnimView", 0.3f, 0.3f, "CloudAnimView"},
     {EnumCloudView::MetalWarHead, "CloudAnimView_MetalWarHead", 0.01f, 0.01f, plainClip},
@@ -102,7 +102,7 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
         return 0;
     }
     if (mHalf == newHalf) {  // this half is already playing: wait for its end, too
-        if (onComplete) mWaiting.AddListener(onComplete);
+        if (onComplete) mCallbacks.AddListener(onComplete);
         return static_cast<float>(mEnd - Clock::GameTime());
     }
     const bool enters = newHalf == Half::Entering;
@@ -115,9 +115,9 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
         onComplete();
         return 0;
     }
-    if (onComplete) mWaiting.AddListener(onComplete);
+    if (onComplete) mCallbacks.AddListener(onComplete);
 
-    if (mRing) std::exchange(mRing, nullptr)->Close();
+    if (mBusyRing) std::exchange(mBusyRing, nullptr)->Close();
     if (mKind.clip)
         PlayClip(enters, seconds);
     else
@@ -130,18 +130,18 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
 void CloudAnimView::OnPlayed() {
     const bool exits = mHalf == Half::Exiting;
     mHalf = exits ? Half::None : Half::Covered;
-    if (!exits) Timer::After(patience, {this, &CloudAnimView::ShowRing}).AddTo(Disposables());
+    if (!exits) Timer::After(ringDelay, {this, &CloudAnimView::ShowRing}).AddTo(Disposables());
     TellWaiting();
     if (exits && mHalf == Half::None) Close();
 }
 
 // The reply that opens the curtain may take seconds.
 void CloudAnimView::ShowRing() {
-    mRing = Make<PageWaiting>();
-    AddSubItemInstanceToNode(mRing, Root());
+    mBusyRing = Make<PageWaiting>();
+    AddSubItemInstanceToNode(mBusyRing, Root());
 }
 
 void CloudAnimView::TellWaiting() {
-    SafeAction<> callbacks = std::exchange(mWaiting, {});
+    SafeAction<> callbacks = std::exchange(mCallbacks, {});
     callbacks.InvokeGuarded("a scene transition");
 }

@@ -48,10 +48,10 @@ private:
     Ref<ClipPlayer> mAnimation;
     Ref<AlphaGroup> mTip;
     Ref<Node> mPartPlace;
-    Ref<UIItem> mPart, mRing;
+    Ref<UIItem> mPart, mBusyRing;
     Half mHalf = Half::None;
     double mEnd = 0;  // of the half that plays, in game time
-    SafeAction<> mWaiting;
+    SafeAction<> mCallbacks;
 };
 
 // Other curtains, for views that open one themselves.

@@ -80,7 +80,7 @@ void PageWaiting::Until(Command& command) {
         screen = Make<PageWaiting>();
         *opening = screen;
         const Ptr<UIView> window = TopWindow();
-        screen->mIsAwaited = window && SaysToWait(window->Root());
+        screen->mWasWaiting = window && SaysToWait(window->Root());
         Timer::PostToEndOfFrame({screen, &PageWaiting::Open});
     }
     ++screen->mRequests;
@@ -95,8 +95,8 @@ void PageWaiting::Until(Command& command) {
 void PageWaiting::Open() {
     *opening = {};
     const Ref<UIView> window = TopWindow();
-    if (!window || !UIManager::IsShowingPopupView()) return;                // the main screen never waits
-    if (!mIsAwaited && !Input::HasActed() && !window->IsOpening()) return;  // a push or a timer asks
+    if (!window || !UIManager::IsShowingPopupView()) return;                 // the main screen never waits
+    if (!mWasWaiting && !Input::HasActed() && !window->IsOpening()) return;  // a push or a timer asks
     const Ref<Node> page = window->PageRoot();
     mIsPageNew = window->IsOpening();
     if (mIsPageNew && page != window->Root())

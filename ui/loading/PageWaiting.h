@@ -31,6 +31,6 @@ private:
     Ref<Node> mBusyIndicator;
     std::vector<Ref<AlphaGroup>> mHeldBack;
     int32_t mRequests = 0, mUnanswered = 0;  // that haven't ended; that have brought no good reply
-    bool mIsAwaited = false;                 // he was waiting already
+    bool mWasWaiting = false;                // he was waiting already
     bool mIsPageNew = false;
 };

@@ -8,8 +8,8 @@
 #include "ui/core/UIManager.h"
 
 void PressedLater::OnUpdate() {
-    const bool hasWaited = std::exchange(mWaits, UIManager::IsWaitingInterfaceVisible());
-    if (mWaits)
+    const bool hasWaited = std::exchange(mIsBlocked, UIManager::IsWaitingInterfaceVisible());
+    if (mIsBlocked)
         mIsPressed |= hasWaited && IsTouched();  // else the button has got that press itself
     else if (std::exchange(mIsPressed, false))
         GetNode()->Get<Button>()->OnPointerClick(nullptr);

@@ -13,5 +13,5 @@ public:
 private:
     bool IsTouched() const;
 
-    bool mWaits = false, mIsPressed = false;
+    bool mIsBlocked = false, mIsPressed = false;
 };

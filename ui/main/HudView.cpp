@@ -92,7 +92,7 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
         CriticalEvent::Trace(CriticalEventType::Debug, "HudView CreateHud Error : followTarget is null");
         return nullptr;
     }
-    Ref<HudHolder> holder = TakeKept(type);
+    Ref<HudHolder> holder = TakeUnused(type);
     if (!holder) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
     mLayers[static_cast<size_t>(holder->mOrder)].push_back(holder);
     mHolderByItem[holder->ContentItem] = holder;
@@ -104,8 +104,8 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
     return holder->ContentItem;
 }
 
-Ref<HudHolder> HudView::TakeKept(std::type_index type) {
-    RefList<HudHolder>& holders = mKept[type];
+Ref<HudHolder> HudView::TakeUnused(std::type_index type) {
+    RefList<HudHolder>& holders = mUnusedHolders[type];
     if (holders.empty()) return nullptr;
     Ref<HudHolder> holder = holders.back();
     holders.pop_back();
@@ -146,7 +146,7 @@ void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
     if (!needCache || !holder->ContentItem) return holder->Dispose();
     holder->SetVisible(false);
     const UIItem& content = *holder->ContentItem;
-    mKept[typeid(content)].push_back(holder);
+    mUnusedHolders[typeid(content)].push_back(holder);
 }
 
 void HudView::UpdateHudView() {
@@ -182,7 +182,7 @@ void HudView::OnUnloaded() {
     for (RefList<HudHolder>& holders : mLayers)
         for (const Ref<HudHolder>& holder : std::exchange(holders, {})) holder->Dispose();
     mHolderByItem.clear();
-    for (auto& [type, holders] : std::exchange(mKept, {}))
+    for (auto& [type, holders] : std::exchange(mUnusedHolders, {}))
         for (const Ref<HudHolder>& holder : holders) holder->Dispose();
     GameCamera = nullptr;
 }

@@ -80,7 +80,7 @@ private:
     using MakeItem = Ref<UIItem> (*)();
     Ref<UIItem> Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
                        const std::type_info& type, MakeItem make);
-    Ref<HudHolder> TakeKept(std::type_index type);
+    Ref<HudHolder> TakeUnused(std::type_index type);
     Ref<HudHolder> MakeHolder(EnumHudLayerOrder order, int32_t behavior, MakeItem make);
     void UpdateLayer(RefList<HudHolder>& holders);
 
@@ -88,5 +88,5 @@ private:
     std::array<Ref<Node>, orders> mContainers;
     std::array<RefList<HudHolder>, orders> mLayers;
     std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> mHolderByItem;
-    std::map<std::type_index, RefList<HudHolder>> mKept;  // by the item's class
+    std::map<std::type_index, RefList<HudHolder>> mUnusedHolders;  // by the item's class
 };

@@ -131,7 +131,7 @@ void AnnounceItem::OnBind(Binder& node) {
 
 void AnnounceItem::SetContent(const std::string& text) {
     Enqueue(text);
-    if (!mRunning || !mRunning->IsPlaying()) RunNext();
+    if (!mRunTween || !mRunTween->IsPlaying()) RunNext();
 }
 
 // Each text that already waits then runs only once more.
@@ -153,15 +153,15 @@ void AnnounceItem::RunNext() {
     mRichText->SetText(mCurrentText);
     label->SetSize({mRichText->PreferredWidth(), mRichText->PreferredHeight()});
     label->SetAnchoredPosition({label->Size().x / 2, 0});
-    if (mRunning) mRunning->Kill();
+    if (mRunTween) mRunTween->Kill();
     float distance = label->Size().x + label->Parent()->Size().x;
-    mRunning = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
-    mRunning->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::RunNextOrHide});
+    mRunTween = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
+    mRunTween->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::RunNextOrHide});
 }
 
 void AnnounceItem::RunNextOrHide() {
     if (!mWaitingTexts.empty()) return RunNext();
-    if (mRunning) mRunning->Kill();
+    if (mRunTween) mRunTween->Kill();
     Hide();
     mCurrentText.clear();
 }
@@ -177,7 +177,7 @@ void AnnounceItem::Clear() {
 }
 
 void AnnounceItem::OnDestroy() {
-    if (mRunning) mRunning->Kill();
+    if (mRunTween) mRunTween->Kill();
     UIItem::OnDestroy();
 }
 
@@ -246,18 +246,18 @@ bool ToastView::IsReading() const {
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;  // without its template there is no place for notices
     mToastQueue.push_back({toast, iconName});
-    if (mNext.IsDisposed()) ShowNext();
+    if (mNextTimer.IsDisposed()) ShowNext();
 }
 
 // If one can't be shown, the next ones still are.
 void ToastView::ShowNext() {
-    mNext.Dispose();
+    mNextTimer.Dispose();
     if (mToastQueue.empty()) return;
     ToastInfo info = std::move(mToastQueue.front());
     mToastQueue.pop_front();
     // With room for only one, each notice stays longer, as another one would replace it before he can read on.
     const bool isShort = !mToastQueue.empty() && (Room() > 1 || mToastQueue.front().Toast == info.Toast);
-    mNext = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
+    mNextTimer = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mToastRoot);
         item->InitToastItem(info);

@@ -54,7 +54,7 @@ private:
     void OnClose();
 
     Ref<UIRichText> mRichText;
-    Ref<Tween> mRunning;
+    Ref<Tween> mRunTween;
     std::deque<std::string> mWaitingTexts;
     std::string mCurrentText;
 };
@@ -96,6 +96,6 @@ private:
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
-    double mShownAt = 0;  // the latest notice
-    Disposable mNext;     // while it runs, another notice has just appeared
+    double mShownAt = 0;    // the latest notice
+    Disposable mNextTimer;  // while it runs, another notice has just appeared
 };

@@ -33,9 +33,9 @@ void RenderWindow::SetVisible(bool visible) {
 
 void RenderWindow::Render() {
     const float below = HeightAboveDesign();
-    ImGui::SetNextWindowPos({mPlace.x, mPlace.y + below}, below == mShownBelow ? ImGuiCond_Once : ImGuiCond_Always);
+    ImGui::SetNextWindowPos({mPlace.x, mPlace.y + below}, below == mShownAreaTop ? ImGuiCond_Once : ImGuiCond_Always);
     ImGui::SetNextWindowSize({mPlace.width, mPlace.height});
-    mShownBelow = below;
+    mShownAreaTop = below;
 
     const Color color = ToolGui::FirstColor(Name);
     ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, 1});

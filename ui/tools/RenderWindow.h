@@ -44,7 +44,7 @@ private:
     Rect mPlace;
     int mID = 0;
     bool mEnabled = true, mVisible = false, mIsMouseHit = false;
-    float mShownBelow = -1;  // the upper edge of that area on the screen, when it was last drawn
+    float mShownAreaTop = -1;  // the upper edge of that area on the screen, when it was last drawn
 };
 
 class MessageBox : public RenderWindow {

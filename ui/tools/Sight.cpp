@@ -358,10 +358,10 @@ Sight::Aim Sight::AimAtAny(std::vector<const Thing*> candidates, bool areLabels,
 Sight::Aim Sight::AimAtWords(std::string_view words, std::string_view beside) const {
     std::vector<const Thing*> labels = Labels(words);
     if (labels.empty()) return {{}, Format("nothing says \"{0}\"", words)};
-    const auto doubt = [&](const Thing* each) {
+    const auto mismatch = [&](const Thing* each) {
         return std::pair(each->words != words, !each->node->GetAbove<Selectable>());
     };
-    SortBy(labels, [&](const Thing* a, const Thing* b) { return doubt(a) < doubt(b); });
+    SortBy(labels, [&](const Thing* a, const Thing* b) { return mismatch(a) < mismatch(b); });
     return AimAtAny(labels, /*areLabels=*/true, beside);
 }
 

@@ -302,9 +302,9 @@ void BuildQueueBtnNew::OnInitializeComponent() {
 }
 
 void BuildQueueBtnNew::WatchQueues() {
-    mWatching.Clear();
+    mStateSubscriptions.Clear();
     for (const Ref<QueueInfo>& queue : Queues().AllQueueCollection())
-        queue->State.OBState.Subscribe({this, [this] { UpdateItems(); }}).AddTo(mWatching);
+        queue->State.OBState.Subscribe({this, [this] { UpdateItems(); }}).AddTo(mStateSubscriptions);
     UpdateItems();
 }
 

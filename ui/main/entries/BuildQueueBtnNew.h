@@ -28,7 +28,7 @@ private:
     Ref<UIRedPointDigital> mBadge;
     RefList<QueueSimplifyProgressBar> mBars;
     RefList<BuildQueueCellNew> mCells;
-    DisposableGroup mWatching;   // the queues of the present server
-    SerialDisposable mSlideEnd;  // switches off what has slid away
+    DisposableGroup mStateSubscriptions;  // the queues of the present server
+    SerialDisposable mSlideEnd;           // switches off what has slid away
     bool mShowsBars = true;
 };

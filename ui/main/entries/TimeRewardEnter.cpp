@@ -46,16 +46,18 @@ void TimeRewardEnter::OnInitializeComponent() {
 void TimeRewardEnter::OnTick() {
     UpdateVisibility();
     const std::optional<Face> face = CurrentFace();
-    const std::optional<Look> before = std::exchange(mShown, face ? std::optional(face->Look) : std::nullopt);
+    const std::optional<Look> before = std::exchange(mShownLook, face ? std::optional(face->Look) : std::nullopt);
     if (!face) return;
     const auto faceIndex = static_cast<size_t>(face->Look);
     for (size_t i = 0; i < mFaces.size(); ++i) mFaces[i]->SetActive(i == faceIndex);
     mTexts[faceIndex]->SetText(face->Text);
     // A reward that has just become ready lies still for a second.
-    if (mShown != Look::Ready || before == Look::Ready) OnResume();
+    if (mShownLook != Look::Ready || before == Look::Ready) OnResume();
 }
 
-void TimeRewardEnter::OnResume() { Root()->Get<Animator>()->SetBool("Jump", mShown && mShown != Look::Counting); }
+void TimeRewardEnter::OnResume() {
+    Root()->Get<Animator>()->SetBool("Jump", mShownLook && mShownLook != Look::Counting);
+}
 
 // ---- the three ----
 

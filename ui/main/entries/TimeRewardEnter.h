@@ -30,7 +30,7 @@ private:
 
     RefList<Node> mFaces{3};
     RefList<StyledText> mTexts{3};
-    std::optional<Look> mShown;  // none while it hides
+    std::optional<Look> mShownLook;  // none while it hides
 };
 
 class OnlineRewardEnter : public TimeRewardEnter {
