@@ -29,7 +29,7 @@ void ItemPresenter::OnBind(Binder& node) {
     node("mPresenterStyle/mSprIconBG", mBackground);
     node("mPresenterStyle/m_sprLocked", mLock);
     node("mPresenterStyle/m_sprAdd", mPlus);
-    node("mPresenterCard", mCard);
+    node("mPresenterCard", mCardPlace);
     node("mPresenterSelect", mSelectedMark);
     node("GotImage", mGotMark);
 }
@@ -68,37 +68,37 @@ void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value, EnumPresente
 
 void ItemPresenter::SetContext(const Ref<ItemPresenterInfo>& value, const CustomPresenterStyle& style) {
     SetContext(value, style.PresenterStyle);
-    if (style.StyleCard) style.StyleCard(mContextItem);
+    if (style.StyleCard) style.StyleCard(mCardView);
 }
 
 void ItemPresenter::LoadWithCategory(EnumItemPresenterCategory category) {
     const PresenterCard* card = PresenterCard::Of(category);
-    if (std::exchange(mDisplayCard, card) != card) ClearContextView();
+    if (std::exchange(mCardKind, card) != card) ClearContextView();
     if (!card) return;
     Unbinding();
-    if (!mContextItem) {
-        mContextItem = card->Make();
-        AddSubItemInstanceToNode(mContextItem, mCard);
-        mContextItem->Root()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        mContextItem->SetPosition({});
+    if (!mCardView) {
+        mCardView = card->Make();
+        AddSubItemInstanceToNode(mCardView, mCardPlace);
+        mCardView->Root()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        mCardView->SetPosition({});
     }
     ContextView()->SetContext(mContext);
     if (mDisplaySize == Vector2{})
-        SetCardSize(Root(), mContextItem->GetSize());
+        SetCardSize(Root(), mCardView->GetSize());
     else
         ScaleToDisplaySize();
 }
 
 IPresenterContextView* ItemPresenter::ContextView() const {
-    return mContextItem ? &dynamic_cast<IPresenterContextView&>(*mContextItem) : nullptr;
+    return mCardView ? &dynamic_cast<IPresenterContextView&>(*mCardView) : nullptr;
 }
 
 void ItemPresenter::Unbinding() {
-    if (mContextItem) mContextItem->ClearDisposable();
+    if (mCardView) mCardView->ClearDisposable();
 }
 
 void ItemPresenter::ClearContextView() {
-    if (Ref<UIItem> old = std::exchange(mContextItem, nullptr)) DestoryItem(old);
+    if (Ref<UIItem> old = std::exchange(mCardView, nullptr)) DestoryItem(old);
 }
 
 void ItemPresenter::DestroyContextView() {
@@ -121,8 +121,8 @@ void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     mEmptyPlace->SetActive(isPlace);
     mLock->SetActive(style == EnumPresenterStyle::LockedStyle);
     mPlus->SetActive(style == EnumPresenterStyle::AddStyle);
-    mCard->SetActive(!isPlace);
-    if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
+    mCardPlace->SetActive(!isPlace);
+    if (mCardView && mCardKind->TakesStyle) ContextView()->TakePresenterStyle(style);
 }
 
 void ItemPresenter::SetBorderImage(const std::string& sprite) {
@@ -142,18 +142,18 @@ void ItemPresenter::SetSize(Vector2 size) {
 }
 
 void ItemPresenter::ScaleToDisplaySize() {
-    if (!mContextItem) return;
-    ScaleTo(mCard, mContextItem->GetSize(), mDisplaySize);
+    if (!mCardView) return;
+    ScaleTo(mCardPlace, mCardView->GetSize(), mDisplaySize);
     UpdateFlashEffectScale();
 }
 
 void ItemPresenter::SetGray(bool isGray) {
-    if (mContextItem) ContextView()->SetGray(isGray);
+    if (mCardView) ContextView()->SetGray(isGray);
 }
 
 void ItemPresenter::SetSelectAble(bool isSelected) {
     mSelectedMark->SetActive(isSelected);
-    if (mContextItem) ContextView()->OnSelected(isSelected);
+    if (mCardView) ContextView()->OnSelected(isSelected);
 }
 
 void ItemPresenter::SetGot(bool isGot) {
@@ -162,7 +162,7 @@ void ItemPresenter::SetGot(bool isGot) {
 }
 
 void ItemPresenter::PlayUseAni() {
-    if (mContext && mContext->IsShowUseAni && mContextItem) ContextView()->PlayAni();
+    if (mContext && mContext->IsShowUseAni && mCardView) ContextView()->PlayAni();
 }
 
 void ItemPresenter::PlayFlashEffect() {
@@ -190,7 +190,7 @@ void ItemPresenter::RemoveFlashEffect() {
 void ItemPresenter::SetClickActive(bool active) { mLongPress->SetEnabled(active); }
 
 void ItemPresenter::TriggerDefaultClick() {
-    if (mContextItem) ContextView()->OnDefaultClickedHandler();
+    if (mCardView) ContextView()->OnDefaultClickedHandler();
 }
 
 // A press that ends before it is long: a tap. Locked places, and those to add something, take taps but no long presses.
@@ -203,5 +203,5 @@ void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
 void ItemPresenter::OnLongPressTriggered(PointerEvent* event, bool isPress) {
     if (!isPress || IsEmptyCardStyle(mPresenterStyle)) return;
     if (mOnLongPress) return mOnLongPress(this, event, true);
-    if (mContextItem) ContextView()->OnDefaultLongPressedHandler();
+    if (mCardView) ContextView()->OnDefaultLongPressedHandler();
 }

@@ -79,7 +79,7 @@ public:
     Ptr<ItemPresenterInfo> GetContext() const { return mContext; }
     template <class T>
     Ptr<T> GetItemView() const {
-        return Cast<T>(mContextItem);
+        return Cast<T>(mCardView);
     }
 
     // ---- how ----
@@ -124,14 +124,14 @@ private:
     void OnLongPressTriggered(PointerEvent* event, bool isPress);
     void OnLongPressCancelTriggered(PointerEvent* event);
 
-    Ref<Node> mEmptyPlace, mCard, mSelectedMark, mGotMark;
+    Ref<Node> mEmptyPlace, mCardPlace, mSelectedMark, mGotMark;
     Ref<AdvancedImage> mBackground, mLock, mPlus;
     Ref<UGUIEventLongPress> mLongPress;
     Callback<Ptr<ItemPresenter>> mOnClicked;
     Callback<Ptr<ItemPresenter>, PointerEvent*, bool> mOnLongPress;
-    Ref<UIItem> mContextItem;
+    Ref<UIItem> mCardView;
     Ref<ItemPresenterInfo> mContext;
-    const PresenterCard* mDisplayCard = nullptr;
+    const PresenterCard* mCardKind = nullptr;
     EnumPresenterStyle mPresenterStyle = EnumPresenterStyle::NormalStyle;
     Vector2 mDisplaySize;  // zero until SetSize: as large as its card
     Ref<UIEffectProperty> mFlashEffect;

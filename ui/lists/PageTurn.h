@@ -1,6 +1,6 @@
 #pragma once
-// While one exists, the player has switched to another tab: lists that are filled then start at their top. False: he
-// has chosen the same tab again.
+// While one exists, the player has switched to another tab: lists that are filled then start at their top. `isTurned`
+// is false if he has chosen the same tab again.
 
 class PageTurn {
 public:

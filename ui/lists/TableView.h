@@ -105,7 +105,7 @@ private:
     void OnScrollValueChanged(Vector2 normalizedPosition);
 
     std::deque<Ref<Node>> mFreeCells;  // hidden, to be used again
-    Vector2 mMadeCellSize;             // of a cell that comes without a template of the table
+    Vector2 mMadeCellSize;             // of the adapter's own cells, where the list has no template
     Change mPendingChange = Change::None;
     bool mIsLayingOut = false;
 };

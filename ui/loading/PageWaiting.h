@@ -31,6 +31,6 @@ private:
     Ref<Node> mBusyIndicator;
     std::vector<Ref<AlphaGroup>> mHeldBack;
     int32_t mRequests = 0, mUnanswered = 0;  // that haven't ended; that have brought no good reply
-    bool mWasWaiting = false;                // he was waiting already
+    bool mWasWaiting = false;                // he waited already when it was asked for
     bool mIsPageNew = false;
 };

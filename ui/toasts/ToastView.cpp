@@ -80,9 +80,18 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
             .Top = isOverBuilding ? overBuilding : belowBar};
 }
 
-// The scene, the page over it, on the events' page the event, the alert over that, and whether notices lie at the lower
-// edge there.
-std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
+// What he looks at.
+struct SeenPlace {
+    SceneType Scene;
+    int32_t Page;         // the number of the window; 0: none is open
+    const UIItem* Event;  // on the events' page
+    int32_t Alert;        // as Page
+    bool HasLowNotices;
+
+    bool operator==(const SeenPlace&) const = default;
+};
+
+SeenPlace PlaceNow() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
     const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();

@@ -12,6 +12,7 @@ Slot<Ref<RenderWindowMgr>> instance;
 
 constexpr Vector2 toolsButton{60, 30}, rowButton{50, 0}, answerButton{80, 30};
 
+// Where the area of the windows begins, from the screen's upper edge.
 float HeightAboveDesign() { return ToolGui::Height() - RenderWindow::DESIGN_SIZE.y; }
 
 }  // namespace
@@ -32,10 +33,11 @@ void RenderWindow::SetVisible(bool visible) {
 }
 
 void RenderWindow::Render() {
-    const float below = HeightAboveDesign();
-    ImGui::SetNextWindowPos({mPlace.x, mPlace.y + below}, below == mShownAreaTop ? ImGuiCond_Once : ImGuiCond_Always);
+    const float areaTop = HeightAboveDesign();
+    ImGui::SetNextWindowPos({mPlace.x, mPlace.y + areaTop},
+                            areaTop == mShownAreaTop ? ImGuiCond_Once : ImGuiCond_Always);
     ImGui::SetNextWindowSize({mPlace.width, mPlace.height});
-    mShownAreaTop = below;
+    mShownAreaTop = areaTop;
 
     const Color color = ToolGui::FirstColor(Name);
     ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, 1});
@@ -44,8 +46,8 @@ void RenderWindow::Render() {
     ImGui::PopStyleColor();
     const ImVec2 at = ImGui::GetWindowPos();
     mPlace.x = at.x;
-    mPlace.y = at.y - below;
-    mIsMouseHit = mPlace.Contains(ToolGui::Pointer() - Vector2{0, below});
+    mPlace.y = at.y - areaTop;
+    mIsMouseHit = mPlace.Contains(ToolGui::Pointer() - Vector2{0, areaTop});
 
     ImGui::BeginDisabled(!mEnabled);
     Guard("drawing a tool window", [this] { OnPreRender(); });
@@ -83,7 +85,7 @@ Ptr<MessageBox> MessageBox::Open(std::string text, bool asks, Callback<> onOK, C
     return box;
 }
 
-void MessageBox::Answer(const Callback<>& call) {
+void MessageBox::Answer(Callback<> call) {
     Hide();
     if (mIsTemporary) RenderWindowMgr::Instance().UnregisterWindow(ID());
     call();
@@ -98,14 +100,16 @@ void MessageBox::Render() {
 
 void MessageBox::OnRender() {
     ToolGui::Label(Content);
-    const float width = ImGui::GetWindowWidth(), row = mIsConfirm ? 2 * answerButton.x + 20 : answerButton.x;
-    ImGui::SetCursorPos({(width - row) * 0.5f, ImGui::GetWindowHeight() - answerButton.y - 5});
+    constexpr float gap = 20, lowerMargin = 5;
+    const float buttonsWidth = mIsConfirm ? 2 * answerButton.x + gap : answerButton.x;
+    ImGui::SetCursorPos(
+        {(ImGui::GetWindowWidth() - buttonsWidth) * 0.5f, ImGui::GetWindowHeight() - answerButton.y - lowerMargin});
     if (!mIsConfirm) {
         if (ToolGui::Button("<color=#22ff22>确认</color>", answerButton)) Answer(nullptr);  // "OK"
         return;
     }
     const bool confirmed = ToolGui::Button("<color=#22ff22>确定</color>", answerButton);  // "OK"
-    ImGui::SameLine(0, 20);
+    ImGui::SameLine(0, gap);
     const bool canceled = ToolGui::Button("<color=#ff2222>取消</color>", answerButton);  // "Cancel"
     if (confirmed || canceled) Answer(confirmed ? OnConfirm : OnCancel);
 }
@@ -155,11 +159,11 @@ void RenderWindowMgr::Render() {
     ImGui::End();
     ImGui::PopStyleVar();
 
-    bool prompted = false;
+    bool isPromptOpen = false;
     for (const auto& [id, window] : OrderedMap(mWindows)) {  // a copy, as windows may open and remove others
         if (!window->Visible()) continue;
-        if (id != PromptId) window->Enable(!prompted);
+        if (id != PromptId) window->Enable(!isPromptOpen);
         window->Render();
-        if (id == PromptId) prompted = window->Visible();
+        if (id == PromptId) isPromptOpen = window->Visible();
     }
 }

@@ -70,7 +70,7 @@ protected:
 
 private:
     static Ptr<MessageBox> Open(std::string text, bool asks, Callback<> onOK, Callback<> onCancel);
-    void Answer(const Callback<>& call);
+    void Answer(Callback<> call);
 
     bool mIsConfirm = false, mIsTemporary = false;
 };
