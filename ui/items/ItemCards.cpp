@@ -159,8 +159,7 @@ void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, 
 
 void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side, size_t maxCount) {
     if (Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
-    const bool hasMore = maxCount > 0 && rewards.size() > maxCount;
-    const size_t count = hasMore ? maxCount - 1 : rewards.size();
+    const size_t count = MoreItemCell::CardsBefore(rewards.size(), maxCount);
     while (mCards.size() > count) {
         DestoryItem(mCards.back());
         mCards.pop_back();
@@ -170,7 +169,7 @@ void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side,
         mCards[i]->SetContextScaleSize({side, side});
         mCards[i]->SetContext(rewards[i]);
     }
-    if (hasMore) AddMoreCell(rewards, side);
+    if (count < rewards.size()) AddMoreCell(rewards, side);
 }
 
 void RewardCardRow::AddMoreCell(const ItemPresenterInfoList& rewards, float side) {

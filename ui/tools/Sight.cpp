@@ -315,8 +315,10 @@ std::vector<const Thing*> Sight::Named(std::string_view path) const {
 std::string Sight::Describe() const {
     std::string all;
     const Thing* previous = nullptr;
-    for (const Thing* each : Chosen(
-             [&](const Thing& thing) { return (IsLabel(thing) || thing.node->Get<Selectable>()) && IsSeen(thing); })) {
+    const auto isWorthNaming = [&](const Thing& thing) {
+        return (IsLabel(thing) || thing.node->Get<Selectable>()) && IsSeen(thing);
+    };
+    for (const Thing* each : Chosen(isWorthNaming)) {
         if (!previous || previous->window != each->window)
             all += "\n  " + (each->window ? each->window->Name() : "scene") + ":";
         all += IsLabel(*each) ? " \"" + each->words + "\"" : " [" + each->node->Name() + "]";

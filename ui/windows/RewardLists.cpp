@@ -186,6 +186,10 @@ void MoreItemCommonCell::OnClick() {
         AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mAllItems);
 }
 
+size_t MoreItemCell::CardsBefore(size_t cards, size_t places) {
+    return places > 0 && cards > places ? places - 1 : cards;
+}
+
 void MoreItemCell::OnBind(Binder& node) {
     node("", &MoreItemCell::OnClick);
     node("mIn", mScaledPart);
@@ -206,15 +210,14 @@ void MoreItemCell::OnClick() {
 void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
                                        Vector2 size, int32_t maxCount) {
     if (!container || !parent || maxCount < 1) return;
-    const bool hasMore = infos.size() > static_cast<size_t>(maxCount);
-    const size_t cards = hasMore ? maxCount - 1 : infos.size();
+    const size_t cards = MoreItemCell::CardsBefore(infos.size(), maxCount);
     for (size_t i = 0; i < cards; ++i) {
         Ref<ItemCardWithNumber> card = container->AddSubitemToNode<ItemCardWithNumber>(parent);
         card->SetContext(infos[i], EnumPresenterStyle::RewardIconOnlyStyle);
         card->SetContextScaleSize(size);
         card->SetNumberVisible(true);
     }
-    if (!hasMore) return;
+    if (cards == infos.size()) return;
     Ref<MoreItemCell> moreCell = container->AddSubitemToNode<MoreItemCell>(parent);
     moreCell->SetItemList(infos);
     moreCell->SetSize(size);

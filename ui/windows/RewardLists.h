@@ -125,6 +125,10 @@ private:
 // The same, as large as the cards.
 class MoreItemCell : public UIItem {
 public:
+    // How many of the cards are shown where there is room for `places`: if that isn't all, the last place is this
+    // cell's. 0: room for any number.
+    static size_t CardsBefore(size_t cards, size_t places);
+
     Callback<> OnOpen;  // in place of its plain list
     void SetItemList(const ItemPresenterInfoList& list) { mAllItems = list; }
     void SetSize(Vector2 size) override;

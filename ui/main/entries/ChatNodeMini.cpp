@@ -21,8 +21,9 @@
 
 namespace {
 
-constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
-constexpr float vipGap = 6;  // between a writer's VIP level and his words
+constexpr size_t sChatDisplayCount = 2;                                 // lines
+constexpr size_t sMessageDisplayLength = 40, reportDisplayLength = 22;  // UTF-16 units
+constexpr float vipGap = 6;                                             // between a writer's VIP level and his words
 
 // Reports when the width of the lines changes. It is 0 until the chat is first shown.
 class ChatLinesRoom : public Component {

@@ -27,7 +27,7 @@ void PowerNode::OnInitializeComponent() {
 void PowerNode::OnPress() { Systems().Player()->ShowPlayerPowerView(); }
 
 void PowerNode::UpdatePowerNumber(int64_t power) {
-    constexpr double CHANGE_POWER_ANIMATION_DELAY = 0.5;
+    constexpr double CHANGE_POWER_ANIMATION_DELAY = 0.5;  // seconds
     AnalyticsHelper::Instance().TriggerEventPower(power);
     if (!mShownPower) return ShowNumber(power);
     const auto start = [this] {

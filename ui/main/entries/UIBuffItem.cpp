@@ -54,14 +54,16 @@ void UIBuffItem::ShowWorldBuffs() {
 }
 
 void UIBuffItem::ShowIcon() {
-    std::string icon = "buff_city_protect";
-    if (TimeHelper::GetWorldTimestampInSec() >= mShieldEnd) {
-        const int32_t count = std::max(GameEffects().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
-        const auto row = World_Buff_ScheduleConfig::GetDataById(GameEffects().GetWorldBuffId(shown));
-        icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
-        mBuffIndex = (shown + 1) % count;
-    }
-    mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
+    const bool hasShield = TimeHelper::GetWorldTimestampInSec() < mShieldEnd;
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(hasShield ? "buff_city_protect" : TakeBuffIcon()));
+}
+
+// Of the next buff at each call.
+std::string UIBuffItem::TakeBuffIcon() {
+    const int32_t count = std::max(GameEffects().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
+    mBuffIndex = (shown + 1) % count;
+    const auto row = World_Buff_ScheduleConfig::GetDataById(GameEffects().GetWorldBuffId(shown));
+    return row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
 }
 
 void UIBuffItem::Pulse() {

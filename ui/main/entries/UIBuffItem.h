@@ -20,6 +20,7 @@ private:
     void OnPress() override;
     void ShowWorldBuffs();
     void ShowIcon();
+    std::string TakeBuffIcon();
     void Pulse();
     void ShowNextBuff();
 
@@ -27,6 +28,6 @@ private:
     Ref<Node> mGlow, mTitle, mTime;
     Ref<CountdownLabel> mTimeLeft;
     Ref<TweenSequence> mPulsing;
-    int64_t mShieldEnd = 0;
+    int64_t mShieldEnd = 0;  // in world time
     int32_t mBuffIndex = 0;  // of the one that is shown next
 };
