@@ -66,9 +66,10 @@ public:
         node->SetSize(size);
 
         Cell& cell = mCells[node.Raw()];
-        Ref<UIItem>& cachedRow = cell.RowsByKind[row.Kind];
-        if (!cachedRow) cachedRow = MakeRow(row.Kind, node);
-        const Ref<UIItem> item = cell.Shown = cachedRow;
+        Ref<UIItem>& keptRow = cell.RowsByKind[row.Kind];
+        if (!keptRow) keptRow = MakeRow(row.Kind, node);
+        const Ref<UIItem> item = keptRow;
+        cell.Shown = item;
         item->Root()->FillParent();
         item->Show();
         row.Bind(*item, index);
@@ -108,8 +109,9 @@ private:
     Vector2 SizeOf(Rows::Kind kind) {
         if (const auto known = mSizes.find(kind); known != mSizes.end()) return known->second;
         const Ref<UIItem> sample = MakeRow(kind, mTable.Content());
-        const Vector2 size = mSizes[kind] = sample->GetSize();
+        const Vector2 size = sample->GetSize();
         sample->Destroy();
+        mSizes[kind] = size;
         return size;
     }
 

@@ -58,16 +58,18 @@ void TableView::Apply(Change change) {
     Ref<BaseListViewAdapter> heldAdapter = mAdapter;
     mIsLayingOut = true;
     change = std::exchange(mPendingChange, Change::None);
-    Guard("laying out a list", [&] {
-        if (change == Change::Rebuild) HideAllCells();
-        if (change >= Change::Sizes) {
-            OnRebuildSize();
-            _updateCellPositions();
-            _updateContentSize();
-        }
-        _updateScrollView(change >= Change::Contents);
-    });
+    Guard("laying out a list", [&] { LayOut(change); });
     mIsLayingOut = false;
+}
+
+void TableView::LayOut(Change change) {
+    if (change == Change::Rebuild) HideAllCells();
+    if (change >= Change::Sizes) {
+        OnRebuildSize();
+        _updateCellPositions();
+        _updateContentSize();
+    }
+    _updateScrollView(change >= Change::Contents);
 }
 
 void TableView::Settle() {

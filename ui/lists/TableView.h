@@ -95,7 +95,8 @@ protected:
 private:
     enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each value includes those before it
 
-    void Apply(Change change);
+    void Apply(Change change);  // with those that wait
+    void LayOut(Change change);
     void _updateContentSize();
     void _updateScrollView(bool forceUpdateAllCell);
     std::pair<int, int> CellsInView(int count) const;

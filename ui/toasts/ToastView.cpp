@@ -267,16 +267,18 @@ void ToastView::ShowNext() {
     // With room for only one, each notice stays longer, as another one would replace it before he can read on.
     const bool isShort = !mToastQueue.empty() && (Room() > 1 || mToastQueue.front().Toast == info.Toast);
     mNextTimer = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
-    Guard("a toast", [&] {
-        Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mToastRoot);
-        item->InitToastItem(info);
-        if (isShort)
-            item->PlayShortAnim();
-        else
-            item->PlayLongAnim();
-        mShownAt = Clock::RealTime();
-        HideOlder();
-    });
+    Guard("a toast", [&] { AddNotice(info, isShort); });
+}
+
+void ToastView::AddNotice(const ToastInfo& info, bool isShort) {
+    Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mToastRoot);
+    item->InitToastItem(info);
+    if (isShort)
+        item->PlayShortAnim();
+    else
+        item->PlayLongAnim();
+    mShownAt = Clock::RealTime();
+    HideOlder();
 }
 
 // How many are shown at once. More than one on a page would cover what he reads and presses.

@@ -86,6 +86,7 @@ protected:
 
 private:
     void ShowNext();
+    void AddNotice(const ToastInfo& info, bool isShort);
     size_t Room() const;
     void HideOlder();
     void FindPlace();
@@ -96,6 +97,6 @@ private:
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
-    double mShownAt = 0;    // the latest notice
+    double mShownAt = 0;    // when the latest notice came, in real time
     Disposable mNextTimer;  // while it runs, another notice has just appeared
 };

@@ -336,7 +336,8 @@ void BuildQueueBtnNew::Slide(bool showsBars) {
 }
 
 void BuildQueueBtnNew::SlideColumn() {
-    const double swingTime = mShowsBars ? longSlide : shortSlide, moveTime = mShowsBars ? shortSlide : longSlide;
+    const double swingTime = mShowsBars ? longSlide : shortSlide;
+    const double moveTime = mShowsBars ? shortSlide : longSlide;
     Tween::KillAll(mBarsPart);
     Tween::Sequence()
         ->Append(Tween::MoveAnchoredAxis(mBarsPart, 0, swing, swingTime))
