@@ -11,9 +11,9 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/main/HudSpec.h"
 
-using Behavior = EnumHudHolderBehavior;
-
 namespace {
+
+using Behavior = EnumHudHolderBehavior;
 
 constexpr Rect viewPointOutRange{-0.2f, -0.2f, 1.4f, 1.4f};  // of the screen: items there are still drawn
 constexpr Vector2 offScreenPosition{1e8f, 1e8f};

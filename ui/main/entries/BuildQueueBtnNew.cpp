@@ -18,6 +18,8 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
 // A line of the list.
 struct QueueSlot {
     std::vector<EnumQueueType> Types;  // of several, the one that ends first
@@ -71,14 +73,12 @@ struct QueueSlot {
              "icon_queue_new_train",
              {B::BARRACK1, B::BARRACK2, B::BARRACK3, B::BARRACK4},
              TRAIN},
-            {{Q::HOSPITAL}, 1, "icon_queue_new_heal", {B::HOSPITAL}, CURE, false},
-            {{Q::WAR_FORT}, 1, "icon_queue_new_trap", {B::FORT}, BUILD_TRAP, false},
+            {{Q::HOSPITAL}, 1, "icon_queue_new_heal", {B::HOSPITAL}, CURE, /*HasBar=*/false},
+            {{Q::WAR_FORT}, 1, "icon_queue_new_trap", {B::FORT}, BUILD_TRAP, /*HasBar=*/false},
         };
         return slots;
     }
 };
-
-namespace {
 
 constexpr float hiddenCellX = -400, hiddenColumnX = -100;
 constexpr float swing = 10;                                         // of the column, before it moves
@@ -92,8 +92,6 @@ double ShareLeft(const QueueInfo& queue) {
     return static_cast<double>(queue.LeftTimeSeconds.Value()) /
            static_cast<double>(std::max<int64_t>(queue.Duration, 1));
 }
-
-}  // namespace
 
 // The common base of a bar and a cell: they follow the queue of their slot, and hide without one.
 class QueueSlotItem : public UIItem {
@@ -115,6 +113,8 @@ private:
     SerialDisposable mLeftTime;
 };
 
+}  // namespace
+
 class QueueSimplifyProgressBar : public QueueSlotItem {
     void OnBind(Binder& node) override {
         node("SprQueueBar", mProgressBar);
@@ -122,7 +122,7 @@ class QueueSimplifyProgressBar : public QueueSlotItem {
     }
 
     void ShowQueue() override {
-        constexpr double leastFill = 0.04;  // while the queue runs
+        constexpr double leastFill = 0.04;  // the bar of a running queue is never quite empty
         const bool hasTimeLeft = mQueue->LeftTimeSeconds.Value() > 0;
         mProgressBar->SetValue(hasTimeLeft ? std::max(1 - ShareLeft(*mQueue), leastFill) : 0);
         const bool isFree = mQueue->IsRunning() && mQueue->CanFreeSpeedup();
@@ -140,8 +140,8 @@ public:
     // Whether it needs the player's attention; traps never do.
     bool GetTipsActive() const {
         if (!mQueue || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
-        // A small city needs no troops yet.
-        if (Slot->Is(EnumQuestType2::TRAIN)) return mState == IDLE && BaseLevel() > 6;
+        constexpr int32_t smallCity = 6;  // up to this level it needs no troops yet
+        if (Slot->Is(EnumQuestType2::TRAIN)) return mState == IDLE && BaseLevel() > smallCity;
         return mState == IDLE || mState == FREE;
     }
 
@@ -184,7 +184,8 @@ private:
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
         mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[mState].Back));
         mBar->SetActive(mState == FREE || mState == UPING);
-        mBar->SetValue((1 - ShareLeft(*mQueue)) * 0.97 + 0.03);  // never quite empty, either
+        constexpr double leastFill = 0.03;
+        mBar->SetValue(leastFill + (1 - leastFill) * (1 - ShareLeft(*mQueue)));
         mButton->SetStyle(looks[mState].Style);
         mButton->SetButtonText(Lang::GetString(looks[mState].Button));
         ShowNote();
