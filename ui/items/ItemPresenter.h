@@ -13,7 +13,7 @@ struct PointerEvent;
 
 enum class EnumPresenterStyle {
     NormalStyle = 0,
-    EmptyStyle = 1,  // places without anything
+    EmptyStyle = 1,  // this and the next two: a place without a thing
     LockedStyle = 2,
     AddStyle = 3,
     RewardIconOnlyStyle = 4,

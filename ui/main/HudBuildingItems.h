@@ -54,8 +54,8 @@ public:
     void SetBubbleBgStyle(BubbleStyleType style);
     void SetBubbleBgVisiable(bool visible);   // with the icon, which lies on it
     void SetDOText(const std::string& text);  // typed letter by letter, shown for five seconds, then away for five
-    void SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType);
-    void BuildingClickNotify();
+    void SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType);  // the building's type and place
+    void BuildingClickNotify();                                             // the building itself was tapped
 
 private:
     void OnBind(Binder& node) override;

@@ -15,7 +15,7 @@ void RegisterMainScreen(UIViewLayer& layer);
 // A bar that lies over a city, and answers taps on its ground.
 class CityActionBar : public UIActionBarBaseView {
 public:
-    void OnNothingClickEffect();
+    void OnNothingClickEffect();  // shows where he has tapped
 
 private:
     Ref<UIItem> mNothingClickEffect;
@@ -27,8 +27,8 @@ public:
     Ptr<T> GetItemByType(EnumUIMainFragment type) const {  // none while nobody has registered its class
         return Cast<T>(Ptr<IMainUIProperty>(mItems.Get(type)));
     }
-    void UpdateViewFragments();  // checks the conditions of all pieces again
-    Vector3 GetPowerSprPosition() const;
+    void UpdateViewFragments();           // checks the conditions of all pieces again
+    Vector3 GetPowerSprPosition() const;  // in the world: gained power flies there
     Rect MovePropertyRect() const;  // the area of the screen that its bars leave free, for placing things on the map
 
     void OnResume() override;

@@ -6,7 +6,7 @@
 
 #include "ui/effects/AdvancedImage.h"
 
-// Where the sprites of rich labels come from; any may be none.
+// Where the sprites of rich labels come from. Each function may return none.
 class IUIRichTextLoader {
 public:
     virtual ~IUIRichTextLoader() = default;

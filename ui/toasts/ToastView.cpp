@@ -24,11 +24,14 @@ constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;  // units per second
 
-// From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
-// map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the
-// buttons of a building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 2, belowTitle = 72, belowButtons = 91, belowBar = 104, overBuilding = 148,
-                aboveReport = 340;
+// Distances from the upper edge.
+constexpr float onPage = 0, onTitle = 2;
+constexpr float belowTitle = 72;     // the news line's, between a page's title and its tabs
+constexpr float belowButtons = 91;   // of a page's bar, while there is news
+constexpr float belowBar = 104;      // of a scene
+constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
+// From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
+constexpr float aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();

@@ -44,7 +44,7 @@ private:
     Ref<ClipPlayer> mAnimation;
 };
 
-// One thing that can be looked at, and cannot be pressed again.
+// A tip about one thing: its card, name and text.
 class QiandaoTips : public UIItem {
 public:
     static void Open(const Ref<ItemPresenterInfo>& itemInfo);
