@@ -35,7 +35,7 @@ const TableInfo* FindTable(std::string_view name);
 class Kept {
 protected:
     constexpr Kept() = default;
-    void Enlist();
+    void Enlist();  // for the next Reset
 
 private:
     friend struct State;
@@ -51,22 +51,22 @@ public:
     const T& Get(T (*make)()) {
         if (!mMade) [[unlikely]]
             Fill(make);
-        return value;
+        return mValue;
     }
 
 private:
     [[gnu::noinline]] void Fill(T (*make)()) {  // hundreds of places call Get: there it stays short
-        new (&value) T(make());
+        new (&mValue) T(make());
         Enlist();
         mMade = true;
     }
     void Drop() override {
         mMade = false;
-        value.~T();
+        mValue.~T();
     }
 
     union {
-        T value;
+        T mValue;  // only if mMade
     };
     bool mMade = false;
 };

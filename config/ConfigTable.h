@@ -42,12 +42,15 @@ public:
             slot.key = key;
             before[row] = std::exchange(slot.last, row + 1);
         }
-        size_t end = lines.size();
+        size_t end = lines.size();  // mRows is filled from its end, as each row only knows the one before it
         for (const Slot& slot : mSlots) {
             if (slot.last == 0) continue;
-            const size_t last = end;
-            for (uint32_t row = slot.last; row != 0; row = before[row - 1]) mRows[--end] = &lines[row - 1];
-            mGroups[slot.last - 1] = Rows(&mRows[end], last - end);
+            const size_t groupEnd = end;
+            for (uint32_t row = slot.last; row != 0; row = before[row - 1]) {
+                --end;
+                mRows[end] = &lines[row - 1];
+            }
+            mGroups[slot.last - 1] = Rows(&mRows[end], groupEnd - end);
         }
         if constexpr (std::is_same_v<Key, int32_t>) DetectStep(keyOf);
     }

@@ -55,12 +55,9 @@ Command& Command::OnNoReply(Callback<> handler) {
 }
 
 Command& Command::Finally(Callback<> handler) {
-    mRequest->CommandStateListener = [handler,
-                                      earlier = mRequest->CommandStateListener](EnumCommandState state) mutable {
-        earlier(state);
+    return OnState([handler = std::move(handler)](EnumCommandState state) mutable {
         if (state >= EnumCommandState::Response) std::exchange(handler, nullptr)();
-    };
-    return *this;
+    });
 }
 
 Command& Command::OnAnswer(Callback<> handler) {

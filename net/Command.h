@@ -34,27 +34,28 @@ public:
     }
 
     // ---- who waits for the answer. Without either word nobody does ----
-    // He does: nothing can be pressed until it has ended, in whatever way. For all that spends, sends, deletes or
+    // The player: he can press nothing until it has ended, in whatever way. For all that spends, sends, deletes or
     // changes something, opens a window or moves him.
     Command& Waiting();
-    // The page does that he has opened, or where he has pressed something. He may leave it meanwhile. For all that only
-    // reads what a page shows. If a push or a timer causes it, nobody sees it.
+    // Only the page that he has opened, or where he has pressed something: he may leave it meanwhile. For all that only
+    // reads what a page shows. If a push or a timer causes the request, the page doesn't show that it waits.
     Command& Loading();
 
     Command& TimeoutIn(float seconds);
     Command& CountsLate();  // a reply that comes after the time-out is handled, too
 
-    Command& OnAnswer(Callback<> handler);  // a good reply has come; before Send's handler gets it. Several may
+    // Called when a good reply has come, before Send's handler gets it. Several can be added.
+    Command& OnAnswer(Callback<> handler);
 
     // ---- other ends than a good reply ----
     Command& OnError(Callback<std::string> handler);      // its code
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
     Command& OnTimeout(Callback<float> handler);          // seconds waited
     Command& OnNoReply(Callback<> handler);               // timed out, or the line is lost
-    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several
-    // may.
+    // Called once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags.
+    // Several can be added.
     Command& Finally(Callback<> handler);
-    Command& OnState(Callback<EnumCommandState> listener);  // hears of every step; several may
+    Command& OnState(Callback<EnumCommandState> listener);  // hears of every step. Several can be added
 
     void Send(Callback<SFSObject> onResponse = nullptr);
 

@@ -16,6 +16,7 @@ namespace {
 constexpr double HTTP_REQUEST_LAG_PROMPT_THRESHOLD = 2;  // seconds
 constexpr const char* neverLagging = "sl";               // no request has this name now
 
+// Without the quotes that JSON puts around a text.
 std::string TextOf(const JsonValue& value) {
     return value.GetKind() == JsonValue::Kind::Text ? value.ToText() : value.Text();
 }
@@ -29,7 +30,9 @@ std::string QueryOf(const JsonValue& params) {
     return query;
 }
 
-Routine Exchange(Ref<HttpRequest> request, Callback<HttpResponse> onResponse, bool isAccount) {
+using ReplyReader = HttpResponse (HttpRequest::*)(const WebReply& reply) const;
+
+Routine Exchange(Ref<HttpRequest> request, Callback<HttpResponse> onResponse, ReplyReader read) {
     WebRequest web = request->makeHttpRequest();
     request->Trace("HttpRequest.BeginSend");
     const double start = Clock::RealTime();
@@ -38,7 +41,7 @@ Routine Exchange(Ref<HttpRequest> request, Callback<HttpResponse> onResponse, bo
         request->CheckLag(Clock::RealTime() - start);
         co_await Wait::Frame();
     }
-    onResponse(request->ReadReply(exchange.Reply(), isAccount));
+    onResponse((*request.*read)(exchange.Reply()));
 }
 
 }  // namespace
@@ -48,12 +51,15 @@ std::string GetDefaultUserAgent() {
                   PlatformHelper::GetSimpleOSVersion(), LocalizationService::Instance().CurrentLanguageAbbr());
 }
 
-void HttpRequest::Send(const Callback<HttpResponse>& onResponse, bool isAccount) {
-    Exchange(this, onResponse, isAccount).Start();
+void HttpRequest::Send(const Callback<HttpResponse>& onResponse) {
+    Exchange(this, onResponse, &HttpRequest::ReadReply).Start();
+}
+void HttpRequest::SendGlacierAccount(const Callback<HttpResponse>& onResponse) {
+    Exchange(this, onResponse, &HttpRequest::ReadAccountReply).Start();
 }
 
 WebRequest HttpRequest::makeHttpRequest() const {
-    constexpr const char* traces[] = {"HttpGet=", "Http.Post=", "HttpPost="};
+    constexpr const char* traces[] = {"HttpGet=", "Http.Post=", "HttpPost="};  // by HttpMethod
     Trace(traces[static_cast<int>(httpMethod)] + Endpoint);
     WebRequest request{.url = Endpoint, .post = httpMethod != HttpMethod::GET, .timeout = Timeout};
     if (httpMethod == HttpMethod::POST_URL_BODY)
@@ -67,23 +73,26 @@ WebRequest HttpRequest::makeHttpRequest() const {
     return request;
 }
 
-HttpResponse HttpRequest::ReadReply(const WebReply& reply, bool isAccount) const {
-    HttpResponse response{StateType::Error, {}, GUID};
-    if (isAccount) response.Data = JsonValue(JsonValue::Kind::Object);
-    if (!reply.error.empty()) {
+void HttpRequest::TraceReply(const WebReply& reply) const {
+    if (reply.error.empty())
+        Trace(Format("HttpRequest.onResponse.Code:{0} length:{1}", reply.status, reply.body.size()));
+    else
         Trace(Format("HttpRequest.onResponse.err:{0} code:{1}", reply.error, reply.status));
-        return response;
-    }
-    Trace(Format("HttpRequest.onResponse.Code:{0} length:{1}", reply.status, reply.body.size()));
-    if (isAccount) {
-        const JsonValue parsed = JsonValue::Parse(reply.body);
-        if (!parsed.IsNull()) response.Data = parsed;
-        response.State = StateType::OK;  // whatever the status: the body has a code of its own
-    } else if (reply.status == 200) {
-        response.Data = JsonValue().Set("data", reply.body);
-        response.State = StateType::OK;
-    }
-    return response;
+}
+
+HttpResponse HttpRequest::ReadReply(const WebReply& reply) const {
+    TraceReply(reply);
+    if (!reply.error.empty() || reply.status != 200) return {StateType::Error, {}, GUID};
+    return {StateType::OK, JsonValue().Set("data", reply.body), GUID};
+}
+
+// Whatever the status: the body has a code of its own.
+HttpResponse HttpRequest::ReadAccountReply(const WebReply& reply) const {
+    TraceReply(reply);
+    const JsonValue nothing(JsonValue::Kind::Object);
+    if (!reply.error.empty()) return {StateType::Error, nothing, GUID};
+    const JsonValue parsed = JsonValue::Parse(reply.body);
+    return {StateType::OK, parsed.IsNull() ? nothing : parsed, GUID};
 }
 
 void HttpRequest::CheckLag(double waited) {

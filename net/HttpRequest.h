@@ -36,16 +36,17 @@ public:
     bool DebugLog = false;                      // logs its steps in the loading trace, never its contents
 
     // One response comes, whatever happens. Each call sends it anew.
-    void Send(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/false); }
-    void SendGlacierAccount(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/true); }
+    void Send(const Callback<HttpResponse>& onResponse);
+    void SendGlacierAccount(const Callback<HttpResponse>& onResponse);
 
     WebRequest makeHttpRequest() const;
-    HttpResponse ReadReply(const WebReply& reply, bool isAccount) const;
-    void CheckLag(double waited);
+    HttpResponse ReadReply(const WebReply& reply) const;
+    HttpResponse ReadAccountReply(const WebReply& reply) const;
+    void CheckLag(double waited);  // in seconds
     void Trace(std::string_view text) const;
 
 private:
-    void Send(const Callback<HttpResponse>& onResponse, bool isAccount);
+    void TraceReply(const WebReply& reply) const;
 };
 
 std::string GetDefaultUserAgent();

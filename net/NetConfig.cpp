@@ -31,11 +31,11 @@ const Zone zones[] = {
 struct Endpoint {
     const char* name;
     void (*set)(NetConfig& config, const std::string& value);
-    const char* ofDev;
-    const char* ofOthers;
+    const char* defaultOfDev;
+    const char* defaultOfOthers;
 };
-#define ENDPOINT(Member, OfDev, OfOthers) \
-    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, OfDev, OfOthers}
+#define ENDPOINT(Member, DefaultOfDev, DefaultOfOthers) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, DefaultOfDev, DefaultOfOthers}
 #define CONTENT_HOST(Member)                                                                                          \
     {"CDN." #Member, [](NetConfig& c, const std::string& value) { c.CDN.CurrentCDN.Set##Member(value); }, "{0}:8091", \
      "{0}"}
@@ -56,10 +56,10 @@ const Endpoint endpoints[] = {
 struct Setting {
     const char* name;
     void (*set)(NetConfig& config, const std::string& value);
-    const char* standard;
+    const char* defaultValue;
 };
-#define SETTING(Member, Standard) \
-    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, Standard}
+#define SETTING(Member, Default) \
+    {#Member, [](NetConfig& config, const std::string& value) { config.Member = value; }, Default}
 const Setting settings[] = {
     SETTING(Proxy.IP_DEFAULT, "127.0.0.1"),
     SETTING(Direct2Server.SERVER_IP, "127.0.0.1"),
@@ -126,11 +126,11 @@ NetConfig& NetConfig::Instance() { return instance.Get(); }
 
 NetConfig::NetConfig() {
     const JsonValue deployment = ReadDeployment();
-    for (const Setting& each : settings) each.set(*this, deployment[each.name].ToText(each.standard));
+    for (const Setting& each : settings) each.set(*this, deployment[each.name].ToText(each.defaultValue));
 }
 
 void NetConfig::InitializeOnLoad() {
-    if (Device::IsDebugBuild() || mIsPlayingOn)
+    if (Device::IsDebugBuild() || mHasGivenHost)
         SetTargetServer(EnumTargetServer::Dev);
     else if (PublishHelper::IsKEL_IOS_CN())
         SetTargetServer(PublishHelper::IsCovertKEL_IOS_CN2Global() ? EnumTargetServer::Product
@@ -147,8 +147,8 @@ void NetConfig::SetTargetServer(EnumTargetServer target) {
     if (target == EnumTargetServer::None) return;
     const JsonValue deployment = ReadDeployment();
     for (const Endpoint& each : endpoints) {
-        const char* standard = target == EnumTargetServer::Dev ? each.ofDev : each.ofOthers;
-        each.set(*this, deployment[EnumText(target) + "." + each.name].ToText(Format(standard, mHost)));
+        const char* defaultValue = target == EnumTargetServer::Dev ? each.defaultOfDev : each.defaultOfOthers;
+        each.set(*this, deployment[EnumText(target) + "." + each.name].ToText(Format(defaultValue, mHost)));
     }
     for (const Zone& each : zones) {
         if (each.target != target) continue;
@@ -160,7 +160,7 @@ void NetConfig::SetTargetServer(EnumTargetServer target) {
 
 void NetConfig::PlayOn(const std::string& host, int32_t port) {
     mHost = host;
-    mIsPlayingOn = true;
+    mHasGivenHost = true;
     mTargetServer = EnumTargetServer::None;
     SetTargetServer(EnumTargetServer::Dev);
     Server.SERVER_PORT = port;

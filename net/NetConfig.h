@@ -113,6 +113,6 @@ public:
 
 private:
     EnumTargetServer mTargetServer = EnumTargetServer::None;
-    bool mIsPlayingOn = false;
+    bool mHasGivenHost = false;       // PlayOn has chosen it
     std::string mHost = "127.0.0.1";  // of all servers without an address in the settings
 };

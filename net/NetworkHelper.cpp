@@ -43,6 +43,12 @@ const std::string& GetCrashReportHttp() {
     return HostOf(hosts.GpCrashReportHttp, hosts.GpBetaCrashReportHttp, hosts.CnCrashReportHttp);
 }
 
+Ref<Net::HttpRequest> MakeRequest(const std::string& name, const NetworkHelper::Builder& builder) {
+    const auto request = Make<Net::HttpRequest>(name);
+    if (builder) builder(*request);
+    return request;
+}
+
 void SendTracker(const std::string& address, const std::string& token, int32_t seq, const Params& params) {
     NetworkHelper::SendHttpRequest(
         "gm",
@@ -66,6 +72,7 @@ void PostEvent(const std::string& name, const Params& params) {
         ignored);
 }
 
+// Reports what went wrong with a file or an event.
 void SendFailure(const std::string& name, const std::string& type, const std::string& uid, bool wholeSeconds,
                  const Params& params) {
     NetworkHelper::SendHttpRequest(
@@ -106,11 +113,11 @@ void AskBeforeLogin(const std::string& name, const std::string& address, const s
 }
 
 Routine PingTestConnect(std::string ip, Callback<std::string> callback) {
-    constexpr double longest = 2;
+    constexpr double maxSeconds = 2;
     const double start = Clock::RealTime();
     Ping ping(ip);
     while (!ping.IsDone()) {  // checked in each frame: the time runs until the answer is noticed
-        if (Clock::RealTime() - start > longest) {
+        if (Clock::RealTime() - start > maxSeconds) {
             callback("ping timeout 2s");
             co_return;
         }
@@ -124,17 +131,11 @@ Routine PingTestConnect(std::string ip, Callback<std::string> callback) {
 namespace NetworkHelper {
 
 void SendHttpRequest(const std::string& name, const Builder& builder, const Handler& handler) {
-    if (!handler) return;
-    const auto request = Make<Net::HttpRequest>(name);
-    if (builder) builder(*request);
-    request->Send(handler);
+    if (handler) MakeRequest(name, builder)->Send(handler);
 }
 
 void SendHttpRequestGlacierAccount(const std::string& name, const Builder& builder, const Handler& handler) {
-    if (!handler) return;
-    const auto request = Make<Net::HttpRequest>(name);
-    if (builder) builder(*request);
-    request->SendGlacierAccount(handler);
+    if (handler) MakeRequest(name, builder)->SendGlacierAccount(handler);
 }
 
 void HTTP_RequestGetServerList(const std::string& address, const std::string& param, const Handler& handler) {

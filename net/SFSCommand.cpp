@@ -113,6 +113,7 @@ void SFSCommand::HandleResponse(const SFSObject& reply) {
 
 void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
     if (code == IgnoreErrorCode) return;
+    // Told at once, whoever handles the error.
     // "That isn't possible right now..."
     if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));
     if (OnErrorResponseDetail) {

@@ -59,7 +59,7 @@ public:
 
     // ---- for the command layer ----
     SFSObject ConstructBody(int64_t serverTime, int64_t clientTime);
-    void AddDelayCmd(std::vector<SFSObject> delays) { mTelemetry = std::move(delays); }
+    void AddDelayCmd(std::vector<SFSObject> delays) { mTelemetry = std::move(delays); }  // in place of earlier ones
     void HandleResponse(const SFSObject& reply);
     void StartWaiting();           // its time-out counts from now
     bool CheckTimeoutAndNotify();  // true at the one check in which its time is up
@@ -73,8 +73,8 @@ private:
     bool CanNotify() const { return !AliveChecker || AliveChecker(); }
     void HandleError(const std::string& code, const SFSObject& reply);
 
-    std::vector<SFSObject> mTelemetry;  // telemetry sent with the command
-    int64_t mSendTime = -1;             // the device's calendar, for telemetry
+    std::vector<SFSObject> mTelemetry;  // sent with the command, mostly about earlier ones
+    int64_t mSendTime = -1;             // by the device's calendar, in milliseconds, for telemetry
     double mWaitsSince = -1;            // in seconds of Clock::RealTime, which the player can't set
     bool mHasTimedOut = false;
 };

@@ -99,11 +99,11 @@ protected:
         if (life) life->Unwatch();
     }
 
-    void (*thunk)() = nullptr;
-    void* receiver = nullptr;  // the object that the function runs on, or the lambda's box
-    Counter* life = nullptr;   // of the receiver or owner
+    void (*thunk)() = nullptr;  // makes the call. Function knows its real type, Thunk
+    void* receiver = nullptr;   // the object that the function runs on, or the lambda in its box
+    Counter* life = nullptr;    // of the receiver or owner
     Box* box = nullptr;
-    alignas(void*) unsigned char function[16] = {};
+    alignas(void*) unsigned char function[16] = {};  // the bytes of the pointer to the function; none for a lambda
 };
 
 // A callback without its type, for lists whose core is shared by all types.

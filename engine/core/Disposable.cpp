@@ -48,7 +48,7 @@ void DisposableGroup::Add(Disposable member) {
     }
     if (members.size() >= sweepAt) {  // ended ones don't pile up in a group that lives long
         std::erase_if(members, [](const Disposable& each) { return each.IsDisposed(); });
-        sweepAt = std::max<size_t>(16, members.size() * 2);
+        sweepAt = std::max(firstSweep, members.size() * 2);
     }
     members.push_back(std::move(member));
 }

@@ -63,7 +63,9 @@ public:
     size_t Count() const;
 
 private:
+    static constexpr size_t firstSweep = 16;
+
     std::vector<Disposable> members;
-    size_t sweepAt = 16;
+    size_t sweepAt = firstSweep;  // the number of members at which the ended ones are dropped
     bool disposed = false;
 };

@@ -4,18 +4,18 @@
 
 #include <charconv>
 #include <cstdlib>
+#include <cstring>
 
 EnumList::EnumList(const char* declaration) : text(declaration) {
     int64_t value = -1;
-    for (char* at = text.data(); *at;) {
+    char* at = text.data();
+    while (*at) {
         char* name = at;
-        while (*at && *at != ' ' && *at != ',') ++at;
-        char* nameEnd = at;
-        ++value;
-        while (*at && *at != ',') {
-            if (*at++ == '=') value = std::strtoll(at, &at, 0);  // a plain number only
-        }
-        while (*at == ',' || *at == ' ') ++at;
+        char* nameEnd = name + std::strcspn(name, " ,");
+        char* valueStart = nameEnd + std::strcspn(nameEnd, "=,");
+        value = *valueStart == '=' ? std::strtoll(valueStart + 1, nullptr, 0) : value + 1;  // a plain number only
+        at = valueStart + std::strcspn(valueStart, ",");
+        at += std::strspn(at, ", ");
         *nameEnd = '\0';
         names.push_back({name, value});
     }

@@ -27,8 +27,8 @@ Listeners& AllListeners() {
 }
 
 bool PassesFilter(LogKind kind) {
-    LogKind most = filter;
-    return kind == LogKind::Exception || (most != LogKind::Exception && kind <= most);
+    LogKind limit = filter;
+    return kind == LogKind::Exception || (limit != LogKind::Exception && kind <= limit);
 }
 
 const char* MarkOf(LogKind kind) {
@@ -76,7 +76,7 @@ void Log::CaughtUnknown(std::string_view during) {
     Write(LogKind::Exception, std::string(during) + ": an unknown error");
 }
 
-void Log::SetFilter(LogKind most) { filter = most; }
+void Log::SetFilter(LogKind limit) { filter = limit; }
 
 std::string Log::StackTrace() {
     void* frames[64];

@@ -30,8 +30,8 @@ void Info(std::string_view format, const Args&... args) {
     Write(LogKind::Log, Format(format, args...));
 }
 
-// Writes only kinds up to `most`, and exceptions always. LogKind::Exception writes nothing else.
-void SetFilter(LogKind most);
+// Writes only kinds up to `limit`, and exceptions always. LogKind::Exception writes nothing else.
+void SetFilter(LogKind limit);
 // Stack of the caller, a frame a line.
 std::string StackTrace();
 

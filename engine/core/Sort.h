@@ -3,6 +3,7 @@
 // a contradiction counts as a tie, and ties keep their order.
 
 #include <algorithm>
+#include <iterator>
 #include <type_traits>
 #include <vector>
 
@@ -20,12 +21,11 @@ void SortBy(std::vector<T>& list, Rule&& rule) {
     for (size_t width = 1; width < list.size(); width *= 2) {
         merged.clear();
         for (size_t left = 0; left < list.size(); left += 2 * width) {
-            size_t middle = std::min(left + width, list.size()), end = std::min(left + 2 * width, list.size());
-            size_t a = left, b = middle;
-            while (a < middle || b < end) {
-                const bool leftComesNext = b == end || (a < middle && !before(list[b], list[a]));
-                merged.push_back(std::move(list[leftComesNext ? a++ : b++]));
-            }
+            // Two neighbouring parts, each sorted already, become one.
+            const auto begin = std::make_move_iterator(list.begin() + left);
+            const auto middle = begin + std::min(width, list.size() - left);
+            const auto end = begin + std::min(2 * width, list.size() - left);
+            std::merge(begin, middle, middle, end, std::back_inserter(merged), before);
         }
         list.swap(merged);
     }

@@ -15,7 +15,8 @@ public:
     bool boolean(bool value) override { return Put(value); }
     bool number_integer(int64_t value) override { return Put(value); }
     bool number_unsigned(uint64_t value) override {
-        return value <= INT64_MAX ? Put(static_cast<int64_t>(value)) : Put(static_cast<double>(value));
+        if (value <= INT64_MAX) return Put(static_cast<int64_t>(value));
+        return Put(static_cast<double>(value));
     }
     bool number_float(double value, const std::string&) override { return Put(value); }
     bool string(std::string& value) override { return Put(std::move(value)); }
@@ -97,10 +98,9 @@ double JsonValue::ToDouble(double otherwise) const {
 }
 
 int JsonValue::Find(std::string_view key) const {
-    int i = static_cast<int>(keys.size());
-    while (--i >= 0 && keys[i] != key) {
-    }
-    return i;
+    for (int i = static_cast<int>(keys.size()) - 1; i >= 0; --i)
+        if (keys[i] == key) return i;
+    return -1;
 }
 
 const JsonValue& JsonValue::operator[](std::string_view key) const {

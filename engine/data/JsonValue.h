@@ -21,10 +21,13 @@ public:
     explicit JsonValue(Kind kind) : kind(kind) {}  // an empty one of that kind
     template <class T, class = std::enable_if_t<std::is_arithmetic_v<T>>>
     JsonValue(T value) {
-        if constexpr (std::is_floating_point_v<T>)
-            kind = Kind::Number, number = value;
-        else
-            kind = std::is_same_v<T, bool> ? Kind::Bool : Kind::Integer, integer = static_cast<int64_t>(value);
+        if constexpr (std::is_floating_point_v<T>) {
+            kind = Kind::Number;
+            number = value;
+        } else {
+            kind = std::is_same_v<T, bool> ? Kind::Bool : Kind::Integer;
+            integer = static_cast<int64_t>(value);
+        }
     }
     JsonValue(std::string value) : kind(Kind::Text), text(std::move(value)) {}
     JsonValue(std::string_view value) : kind(Kind::Text), text(value) {}
@@ -53,7 +56,7 @@ public:
 
 private:
     friend class JsonReader;
-    int Find(std::string_view key) const;  // the last one, if a text names it twice
+    int Find(std::string_view key) const;  // its index, the last one if a text names it twice; -1 if it is missing
 
     Kind kind = Kind::Null;
     int64_t integer = 0;

@@ -58,7 +58,7 @@ private:
 
     const std::string path;
     OrderedMap<std::string, Value> values;
-    bool changed = false;
+    bool changed = false;  // since the last save
 };
 
 Slot<Store> store;

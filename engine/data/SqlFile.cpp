@@ -50,8 +50,9 @@ sqlite3_stmt* SqlFile::Prepare(std::string_view sql) {
 }
 
 // A statement with its values. However it ends, it is ready for the next run.
-struct SqlFile::Running {
-    Running(SqlFile& file, std::string_view sql, Values values) : statement(file.Prepare(sql)) {
+struct SqlFile::RunningStatement {
+    RunningStatement(SqlFile& file, std::string_view sql, Values values)
+        : file(file), sql(sql), statement(file.Prepare(sql)) {
         int32_t place = 0;
         for (const SqlValue& each : values) {
             ++place;
@@ -65,27 +66,32 @@ struct SqlFile::Running {
             }
         }
     }
-    ~Running() {
+    ~RunningStatement() {
         sqlite3_reset(statement);
         sqlite3_clear_bindings(statement);
     }
+    // True: there is another row. False: it is done.
+    bool Step() {
+        const int32_t code = sqlite3_step(statement);
+        file.Check(code, sql);
+        return code == SQLITE_ROW;
+    }
+
+    SqlFile& file;
+    const std::string_view sql;
     sqlite3_stmt* const statement;
 };
 
 int32_t SqlFile::Run(std::string_view sql, Values values) {
-    Running running(*this, sql, values);
-    int32_t code;
-    while ((code = sqlite3_step(running.statement)) == SQLITE_ROW) {
+    RunningStatement running(*this, sql, values);
+    while (running.Step()) {
     }
-    Check(code, sql);
     return sqlite3_changes(file);
 }
 
 void SqlFile::Query(std::string_view sql, Values values, const OnRow& onRow) {
-    Running running(*this, sql, values);
-    int32_t code;
-    while ((code = sqlite3_step(running.statement)) == SQLITE_ROW) onRow(SqlRow(running.statement));
-    Check(code, sql);
+    RunningStatement running(*this, sql, values);
+    while (running.Step()) onRow(SqlRow(running.statement));
 }
 
 void SqlFile::Begin() {
@@ -94,7 +100,9 @@ void SqlFile::Begin() {
 }
 
 void SqlFile::Commit() {
-    if (depth == 0 || --depth > 0) return;  // 0: its Begin has failed
+    if (depth == 0) return;  // its Begin has failed
+    --depth;
+    if (depth > 0) return;
     try {
         if (!sqlite3_get_autocommit(file)) Run("COMMIT");  // a full disk may have ended it already
     } catch (...) {

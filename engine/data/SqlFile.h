@@ -80,11 +80,11 @@ private:
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void;
     };
-    struct Running;
+    struct RunningStatement;
     sqlite3_stmt* Prepare(std::string_view sql);
     void Check(int32_t code, std::string_view during) const;
 
     sqlite3* file = nullptr;
     std::unordered_map<std::string, sqlite3_stmt*, Hash, std::equal_to<>> statements;
-    int32_t depth = 0;
+    int32_t depth = 0;  // of Begins without their Commit
 };

@@ -12,9 +12,9 @@ uint32_t ByteReader::LongPacked(uint8_t first) {
     throw BytesError("a length has too many bytes");
 }
 
-size_t ByteReader::Count(size_t leastBytes) {
+size_t ByteReader::Count(size_t minBytes) {
     int32_t count = Read<int32_t>();
-    if (count < 0 || static_cast<size_t>(count) > Left() / leastBytes)
+    if (count < 0 || static_cast<size_t>(count) > Left() / minBytes)
         throw BytesError("a count of " + std::to_string(count) + " is more than the data hold");
     return static_cast<size_t>(count);
 }

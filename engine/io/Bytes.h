@@ -38,7 +38,7 @@ public:
     // Its packed length, then UTF-8.
     std::string_view Text() { return Take(Packed()); }
     // An int32 count of things that take at least so many bytes each.
-    size_t Count(size_t leastBytes);
+    size_t Count(size_t minBytes);
 
     size_t Position() const { return at; }
     size_t Left() const { return all.size() - at; }

@@ -48,7 +48,7 @@ void VisitLists(const ComponentType& type, auto& stage, const auto& visit) {
     if (type.hooks & ComponentType::FixedUpdate) visit(stage.fixedUpdates);
 }
 
-Slot<std::vector<NamedComponent>> named;
+Slot<std::vector<NamedComponent>> namedComponents;
 int32_t lastInstanceId = 0;  // never reset within a process
 
 }  // namespace
@@ -85,19 +85,29 @@ void Component::Refresh() {
     if (wanted == on) return;
     on = wanted;
     if (type->uiPart) node->TellUpwards(node);  // canvases list only what is on
-    Stage::State& stage = Stage::Get();
     if (on) {
-        if (!enableOrder) enableOrder = stage.nextOrder++;
-        VisitLists(*type, stage, [this](auto& list) { list.Add(this, enableOrder); });
-        if (!started && !startAsked) {
-            startAsked = true;
-            stage.starts.push_back(this);
-        }
+        JoinFrames();
         Guard("a component's enabling", [&] { OnEnable(); });
     } else {
-        VisitLists(*type, stage, [this](auto& list) { list.Remove(this, enableOrder); });
+        LeaveFrames();
         Guard("a component's disabling", [&] { OnDisable(); });
     }
+}
+
+void Component::JoinFrames() {
+    Stage::State& stage = Stage::Get();
+    if (!enableOrder) {
+        enableOrder = stage.nextOrder;
+        ++stage.nextOrder;
+    }
+    VisitLists(*type, stage, [this](auto& list) { list.Add(this, enableOrder); });
+    if (started || startAsked) return;
+    startAsked = true;
+    stage.starts.push_back(this);
+}
+
+void Component::LeaveFrames() {
+    VisitLists(*type, Stage::Get(), [this](auto& list) { list.Remove(this, enableOrder); });
 }
 
 void Component::CutReferences() {
@@ -127,16 +137,18 @@ void Component::StopAllRoutines() {
     for (const Routine& each : std::exchange(routines->running, {})) each.Stop();
 }
 
-void ComponentTypes::Add(std::vector<NamedComponent> table) { named->insert(named->end(), table.begin(), table.end()); }
+void ComponentTypes::Add(std::vector<NamedComponent> table) {
+    namedComponents->insert(namedComponents->end(), table.begin(), table.end());
+}
 
 const ComponentType* ComponentTypes::Find(std::string_view name) {
-    for (const NamedComponent& each : *named)
+    for (const NamedComponent& each : *namedComponents)
         if (each.name == name) return each.type;
     return nullptr;
 }
 
 const char* ComponentTypes::NameOf(const ComponentType& type) {
-    for (const NamedComponent& each : *named)
+    for (const NamedComponent& each : *namedComponents)
         if (each.type == &type) return each.name;
     return nullptr;
 }

@@ -25,7 +25,7 @@ struct ComponentType {
 
     const std::type_info* info;
     Ref<Component> (*make)();
-    uint8_t hooks;
+    uint8_t hooks;   // bits of Hook
     uint8_t uiPart;  // what it is to its canvas (engine/ui/UiPart.h), 0 for anything else
 };
 
@@ -81,6 +81,8 @@ private:
     friend void Destroy(Ptr<Component> component);
 
     void Refresh();        // brings woken and on in line with the node and the enabled flag
+    void JoinFrames();     // it is on: its frame calls begin
+    void LeaveFrames();    // it is off
     void CutReferences();  // at the end of the frame in which it was destroyed
 
     Node* node = nullptr;
@@ -92,33 +94,37 @@ private:
     bool enabled = true, woken = false, on = false, started = false, startAsked = false;
 };
 
+// The hooks that T or a base of it overrides: such a one has a type of its own. An overloaded name counts as
+// overridden.
+template <class T>
+uint8_t HooksOf() {
+    uint8_t hooks = 0;
+    auto addUnless = [&](bool isInherited, ComponentType::Hook hook) {
+        if (!isInherited) hooks |= hook;
+    };
+    using Base = void (Component::*)();
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnUpdate), Base>; }, ComponentType::Update);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnLateUpdate), Base>; }, ComponentType::LateUpdate);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnFixedUpdate), Base>; }, ComponentType::FixedUpdate);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnRectChanged), Base>; }, ComponentType::RectChanged);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnTreeChanged), Base>; }, ComponentType::TreeChanged);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnBelowChanged), Base>; }, ComponentType::BelowChanged);
+    addUnless(requires { requires std::is_same_v<decltype(&T::OnMoved), Base>; }, ComponentType::Moved);
+    return hooks;
+}
+
+template <class T>
+constexpr uint8_t UiPartOf() {
+    if constexpr (requires { T::PartKind; })
+        return static_cast<uint8_t>(T::PartKind);
+    else
+        return 0;
+}
+
 template <class T>
 const ComponentType& ComponentTypeOf() {
-    static const ComponentType type{
-        &typeid(T), []() -> Ref<Component> { return Make<T>(); },
-        [] {
-            // A hook that T or a base of it overrides has a type of its own; an overloaded name counts as overridden.
-            uint8_t hooks = 0;
-            auto note = [&](bool same, ComponentType::Hook hook) {
-                if (!same) hooks |= hook;
-            };
-            using Base = void (Component::*)();
-            note(requires { requires std::is_same_v<decltype(&T::OnUpdate), Base>; }, ComponentType::Update);
-            note(requires { requires std::is_same_v<decltype(&T::OnLateUpdate), Base>; }, ComponentType::LateUpdate);
-            note(requires { requires std::is_same_v<decltype(&T::OnFixedUpdate), Base>; }, ComponentType::FixedUpdate);
-            note(requires { requires std::is_same_v<decltype(&T::OnRectChanged), Base>; }, ComponentType::RectChanged);
-            note(requires { requires std::is_same_v<decltype(&T::OnTreeChanged), Base>; }, ComponentType::TreeChanged);
-            note(
-                requires { requires std::is_same_v<decltype(&T::OnBelowChanged), Base>; }, ComponentType::BelowChanged);
-            note(requires { requires std::is_same_v<decltype(&T::OnMoved), Base>; }, ComponentType::Moved);
-            return hooks;
-        }(),
-        [] {
-            if constexpr (requires { T::PartKind; })
-                return static_cast<uint8_t>(T::PartKind);
-            else
-                return uint8_t(0);
-        }()};
+    static const ComponentType type{&typeid(T), []() -> Ref<Component> { return Make<T>(); }, HooksOf<T>(),
+                                    UiPartOf<T>()};
     return type;
 }
 

@@ -111,52 +111,55 @@ concept IsListenerList = requires(T t) {
 };
 
 template <class T>
+FieldType DescribeFieldType() {
+    FieldType t{};
+    t.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+        t.kind = std::is_same_v<T, bool> ? FieldType::Kind::Bool
+                 : std::is_enum_v<T>     ? FieldType::Kind::Enum
+                                         : FieldType::Kind::Integer;
+        t.getInteger = [](const void* field) { return static_cast<int64_t>(*static_cast<const T*>(field)); };
+        t.setInteger = [](void* field, int64_t value) { *static_cast<T*>(field) = static_cast<T>(value); };
+        if constexpr (std::is_enum_v<T>) t.names = [] { return NamesOf(T()); };
+    } else if constexpr (std::is_floating_point_v<T>) {
+        t.kind = FieldType::Kind::Number;
+        t.getNumber = [](const void* field) { return static_cast<double>(*static_cast<const T*>(field)); };
+        t.setNumber = [](void* field, double value) { *static_cast<T*>(field) = static_cast<T>(value); };
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        t.kind = FieldType::Kind::Text;
+    } else if constexpr (FloatsIn<T> != 0) {
+        t.kind = FieldType::Kind::Floats;
+        t.floats = FloatsIn<T>;
+    } else if constexpr (IsList<T>) {
+        t.kind = FieldType::Kind::List;
+        t.element = &FieldTypeOf<typename T::value_type>();
+        t.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
+        t.resize = [](void* list, size_t count) { static_cast<T*>(list)->resize(count); };
+        t.at = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+    } else if constexpr (IsReference<T>) {
+        using Target = typename T::Type;
+        t.kind = FieldType::Kind::Reference;
+        t.getReference = [](const void* field) -> Counted* {
+            return const_cast<std::remove_const_t<Target>*>(static_cast<const T*>(field)->Raw());
+        };
+        t.setReference = [](void* field, Counted* object) {
+            Ptr<Target> cast = object ? dynamic_cast<Target*>(object) : nullptr;
+            *static_cast<T*>(field) = cast;
+            return !object || cast != nullptr;
+        };
+        t.target = [] { return &typeid(Target); };
+    } else if constexpr (IsListenerList<T>) {
+        t.kind = FieldType::Kind::Listeners;
+        t.clear = [](void* listeners) { static_cast<T*>(listeners)->Clear(); };
+    } else {
+        t.kind = FieldType::Kind::Record;
+        t.list = [](void* record, Fields& fields) { static_cast<T*>(record)->ListFields(fields); };
+    }
+    return t;
+}
+
+template <class T>
 const FieldType& FieldTypeOf() {
-    static const FieldType type = [] {
-        FieldType t{};
-        t.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-        if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-            t.kind = std::is_same_v<T, bool> ? FieldType::Kind::Bool
-                     : std::is_enum_v<T>     ? FieldType::Kind::Enum
-                                             : FieldType::Kind::Integer;
-            t.getInteger = [](const void* field) { return static_cast<int64_t>(*static_cast<const T*>(field)); };
-            t.setInteger = [](void* field, int64_t value) { *static_cast<T*>(field) = static_cast<T>(value); };
-            if constexpr (std::is_enum_v<T>) t.names = [] { return NamesOf(T()); };
-        } else if constexpr (std::is_floating_point_v<T>) {
-            t.kind = FieldType::Kind::Number;
-            t.getNumber = [](const void* field) { return static_cast<double>(*static_cast<const T*>(field)); };
-            t.setNumber = [](void* field, double value) { *static_cast<T*>(field) = static_cast<T>(value); };
-        } else if constexpr (std::is_same_v<T, std::string>) {
-            t.kind = FieldType::Kind::Text;
-        } else if constexpr (FloatsIn<T> != 0) {
-            t.kind = FieldType::Kind::Floats;
-            t.floats = FloatsIn<T>;
-        } else if constexpr (IsList<T>) {
-            t.kind = FieldType::Kind::List;
-            t.element = &FieldTypeOf<typename T::value_type>();
-            t.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
-            t.resize = [](void* list, size_t count) { static_cast<T*>(list)->resize(count); };
-            t.at = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
-        } else if constexpr (IsReference<T>) {
-            using Target = typename T::Type;
-            t.kind = FieldType::Kind::Reference;
-            t.getReference = [](const void* field) -> Counted* {
-                return const_cast<std::remove_const_t<Target>*>(static_cast<const T*>(field)->Raw());
-            };
-            t.setReference = [](void* field, Counted* object) {
-                Ptr<Target> cast = object ? dynamic_cast<Target*>(object) : nullptr;
-                *static_cast<T*>(field) = cast;
-                return !object || cast != nullptr;
-            };
-            t.target = [] { return &typeid(Target); };
-        } else if constexpr (IsListenerList<T>) {
-            t.kind = FieldType::Kind::Listeners;
-            t.clear = [](void* listeners) { static_cast<T*>(listeners)->Clear(); };
-        } else {
-            t.kind = FieldType::Kind::Record;
-            t.list = [](void* record, Fields& fields) { static_cast<T*>(record)->ListFields(fields); };
-        }
-        return t;
-    }();
+    static const FieldType type = DescribeFieldType<T>();
     return type;
 }

@@ -62,14 +62,9 @@ private:
             case FieldType::Kind::Bool:
                 expect(json.is_boolean(), "is true or false");
                 return type.setInteger(member, json.get<bool>());
-            case FieldType::Kind::Integer: {
+            case FieldType::Kind::Integer:
                 expect(json.is_number_integer(), "is a whole number");
-                const int64_t value = json.get<int64_t>(), before = type.getInteger(member);
-                type.setInteger(member, value);
-                if (type.getInteger(member) == value) return;
-                type.setInteger(member, before);
-                throw WrongValue("doesn't hold a number of this size");
-            }
+                return SetInteger(type, member, json.get<int64_t>());
             case FieldType::Kind::Number:
                 expect(json.is_number(), "is a number");
                 return type.setNumber(member, json.get<double>());
@@ -95,6 +90,14 @@ private:
         }
     }
 
+    static void SetInteger(const FieldType& type, void* member, int64_t value) {
+        const int64_t before = type.getInteger(member);
+        type.setInteger(member, value);
+        if (type.getInteger(member) == value) return;
+        type.setInteger(member, before);
+        throw WrongValue("doesn't hold a number of this size");
+    }
+
     static void ReadEnum(const FieldType& type, void* member, const Json& json) {
         int64_t value = 0;
         if (json.is_number_integer())
@@ -107,15 +110,19 @@ private:
         type.setInteger(member, value);
     }
 
-    static void ReadFloats(const FieldType& type, float* floats, const Json& json) {
-        unsigned hex;
+    static Color ColorOf(std::string text) {
+        constexpr size_t opaqueSize = std::string_view("#rrggbb").size(), size = std::string_view("#rrggbbaa").size();
+        if (text.size() == opaqueSize) text += "ff";
+        unsigned hex = 0;
         int end = 0;
+        if (text.size() != size || std::sscanf(text.c_str(), "#%8x%n", &hex, &end) != 1 || end != int{size})
+            throw WrongValue("is a colour like #ff8000 or #ff8000ff");
+        return Color::FromHex(hex);
+    }
+
+    static void ReadFloats(const FieldType& type, float* floats, const Json& json) {
         if (&type == &FieldTypeOf<Color>() && json.is_string()) {
-            std::string text = json.get<std::string>();
-            if (text.size() == 7) text += "ff";
-            if (text.size() != 9 || std::sscanf(text.c_str(), "#%8x%n", &hex, &end) != 1 || end != 9)
-                throw WrongValue("is a colour like #ff8000 or #ff8000ff");
-            *reinterpret_cast<Color*>(floats) = Color::FromHex(hex);
+            *reinterpret_cast<Color*>(floats) = ColorOf(json.get<std::string>());
             return;
         }
         bool numbers = json.is_array() && std::all_of(json.begin(), json.end(), [](auto& n) { return n.is_number(); });

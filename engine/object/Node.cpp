@@ -45,24 +45,21 @@ void Node::Enter(Node* newParent, size_t index) {
 
 void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
     if (!IsAlive() || dying || (newParent != nullptr && newParent->IsUnder(this))) return;
-    Vector3 position, scale;
-    Quaternion rotation;
+    Vector3 worldPosition, worldScale;
+    Quaternion worldRotation;
     if (keepWorldPlace) {
-        position = Position();
-        scale = Scale();
-        rotation = Rotation();
+        worldPosition = Position();
+        worldScale = Scale();
+        worldRotation = Rotation();
     }
     Ref<Node> keptAlive = this;
     Ref<Node> oldParent = parent;
     Leave();
     Enter(newParent.Raw(), SIZE_MAX);
     if (keepWorldPlace) {
-        SetPosition(position);
-        SetRotation(rotation);
-        Vector3 parentScale = parent ? parent->Scale() : Vector3::One;
-        auto quotient = [](float dividend, float divisor) { return divisor == 0 ? 0 : dividend / divisor; };
-        SetLocalScale(
-            {quotient(scale.x, parentScale.x), quotient(scale.y, parentScale.y), quotient(scale.z, parentScale.z)});
+        SetPosition(worldPosition);
+        SetRotation(worldRotation);
+        SetWorldScale(worldScale);
     }
     MarkMoved();
     TellRect();
@@ -77,8 +74,11 @@ size_t Node::ChildCount() const {
 }
 
 Ptr<Node> Node::Child(size_t index) const {
-    for (const Ref<Node>& child : children)
-        if (!child->dying && index-- == 0) return child;
+    for (const Ref<Node>& child : children) {
+        if (child->dying) continue;
+        if (index == 0) return child;
+        --index;
+    }
     return nullptr;
 }
 
@@ -237,11 +237,7 @@ void Node::TellUpwards(Node* from) {
 Ref<Node> Node::Clone(Ptr<Node> newParent, const std::string* newName) const {
     Ref<Node> copy = CopyTree();
     copy->CopyFields(*this);
-    auto forgetTwins = [](const auto& self, const Node& node) -> void {
-        node.twin = nullptr;
-        for (const Ref<Node>& child : node.children) self(self, *child.Raw());
-    };
-    forgetTwins(forgetTwins, *this);
+    ForgetTwins();
     copy->name = newName ? *newName : name + "(Clone)";
     copy->Enter(newParent.Raw(), SIZE_MAX);
     copy->RefreshActive();
@@ -280,8 +276,24 @@ Ref<Node> Node::CopyTree() const {
     return copy;
 }
 
+Counted* Node::TwinOf(Counted* object) {
+    if (Node* node = dynamic_cast<Node*>(object)) return node->twin ? node->twin : object;
+    Component* component = dynamic_cast<Component*>(object);
+    if (!component || !component->node || !component->node->twin) return object;
+    Node* node = component->node;
+    for (size_t i = 0; i < node->components.size(); ++i)
+        if (node->components[i] == component) return node->twin->components[i].Raw();
+    return object;
+}
+
+void Node::ForgetTwins() const {
+    twin = nullptr;
+    for (const Ref<Node>& child : children) child.Raw()->ForgetTwins();
+}
+
 namespace {
 
+// A reference becomes what `twinOf` gives for it.
 void CopyField(const FieldType& type, void* to, const void* from, Counted* (*twinOf)(Counted*)) {
     switch (type.kind) {
         case FieldType::Kind::Listeners: return;
@@ -310,16 +322,6 @@ void CopyField(const FieldType& type, void* to, const void* from, Counted* (*twi
 }  // namespace
 
 void Node::CopyFields(const Node& original) {
-    // A reference into the original tree becomes one into the copy; any other stays.
-    static auto twinOf = [](Counted* object) -> Counted* {
-        if (Node* node = dynamic_cast<Node*>(object)) return node->twin ? node->twin : object;
-        Component* component = dynamic_cast<Component*>(object);
-        if (!component || !component->node || !component->node->twin) return object;
-        Node* node = component->node;
-        for (size_t i = 0; i < node->components.size(); ++i)
-            if (node->components[i] == component) return node->twin->components[i].Raw();
-        return object;
-    };
     static FieldList source, target;  // their memory is used again; nothing below them clones
     for (size_t i = 0; i < components.size(); ++i) {
         source.fields.clear();
@@ -327,11 +329,14 @@ void Node::CopyFields(const Node& original) {
         original.components[i]->ListFields(source);
         components[i]->ListFields(target);
         for (size_t f = 0; f < source.fields.size(); ++f)
-            CopyField(*source.fields[f].type, target.fields[f].member, source.fields[f].member, twinOf);
+            CopyField(*source.fields[f].type, target.fields[f].member, source.fields[f].member, TwinOf);
     }
-    size_t next = 0;
-    for (const Ref<Node>& child : original.children)
-        if (!child->dying) children[next++]->CopyFields(*child.Raw());
+    auto copy = children.begin();
+    for (const Ref<Node>& child : original.children) {
+        if (child->dying) continue;
+        (*copy)->CopyFields(*child.Raw());
+        ++copy;
+    }
 }
 
 // ---- place ----
@@ -386,6 +391,12 @@ void Node::SetRotation(const Quaternion& turn) {
 }
 Vector3 Node::Scale() const { return parent ? parent->Scale() * scale : scale; }
 
+void Node::SetWorldScale(const Vector3& worldScale) {
+    const Vector3 above = parent ? parent->Scale() : Vector3::One;
+    auto quotient = [](float dividend, float divisor) { return divisor == 0 ? 0 : dividend / divisor; };
+    SetLocalScale({quotient(worldScale.x, above.x), quotient(worldScale.y, above.y), quotient(worldScale.z, above.z)});
+}
+
 void Node::SetForward(const Vector3& direction) {
     if (direction == Vector3::Zero) return;
     SetRotation(Quaternion::LookRotation(direction));
@@ -406,7 +417,6 @@ void Node::MakeRect() {
     MarkMoved();
 }
 
-// The origin of the child's anchored position, relative to the parent's pivot.
 Vector2 Node::ParentAnchor() const {
     if (!parent || !parent->rect) return {};
     Vector2 anchor = rect->anchorMin + (rect->anchorMax - rect->anchorMin) * rect->pivot;

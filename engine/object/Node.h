@@ -52,7 +52,7 @@ public:
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     void SetAsLastSibling() { SetSiblingIndex(SIZE_MAX); }
-    bool IsUnder(Ptr<Node> ancestor) const;  // or is it
+    bool IsUnder(Ptr<Node> ancestor) const;  // also true for the ancestor itself
 
     Ptr<Node> Find(std::string_view path) const;
     std::vector<Ref<Node>> FindAll(std::string_view path) const;  // all children of the last name, in order
@@ -154,8 +154,11 @@ private:
     void MarkMoved();
     void TellRect();
     Vector2 ParentAnchor() const;  // the origin of the anchored position, relative to the parent's pivot
+    void SetWorldScale(const Vector3& worldScale);  // where a scale above is 0, the own one becomes 0
     Ref<Node> CopyTree() const;
     void CopyFields(const Node& original);
+    static Counted* TwinOf(Counted* object);  // of a node or component in the tree being cloned; else the object itself
+    void ForgetTwins() const;                 // the whole tree
     void EndComponents();  // of the whole tree: their last hooks run, and nothing in it is alive after that
     void TakeApart();      // the whole tree, at the end of the frame in which it was destroyed
 

@@ -24,13 +24,13 @@ void FrameList::Remove(Component* component, uint64_t order) {
                                   [](const Entry& e, uint64_t value) { return e.order < value; });
     if (entry == entries.end() || entry->component != component) return;
     entry->component = nullptr;
-    holes = true;
+    hasHoles = true;
 }
 
 void FrameList::Settle() {
     if (walking) return;  // only if a component runs a frame itself, which none does yet
-    if (holes) std::erase_if(entries, [](const Entry& e) { return !e.component; });
-    holes = false;
+    if (hasHoles) std::erase_if(entries, [](const Entry& e) { return !e.component; });
+    hasHoles = false;
     if (added.empty()) return;
     auto before = [](const Entry& a, const Entry& b) { return a.order < b.order; };
     entries.insert(entries.end(), added.begin(), added.end());
@@ -61,8 +61,9 @@ Stage::State& Stage::Get() {
 
 void Stage::DestroyAll() {
     State& state = Get();
-    // Hooks may still create nodes: what they leave goes in the next round.
-    for (int round = 0; round < 8; ++round) {
+    // Hooks may still create nodes: what they leave goes in the next round. Those of the last one stay.
+    constexpr int maxRounds = 8;
+    for (int round = 0; round < maxRounds; ++round) {
         std::vector<Ref<Node>> roots = state.kept.roots;
         // Before the kept ones, which their hooks may use.
         for (Level& level : state.levels) roots.insert(roots.begin(), level.roots.begin(), level.roots.end());

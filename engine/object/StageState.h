@@ -22,8 +22,8 @@ private:
     void Settle();
 
     std::vector<Entry> entries, added;
-    bool holes = false;
-    int walking = 0;
+    bool hasHoles = false;  // entries without a component
+    int walking = 0;        // how deep walks are nested
 };
 
 struct Level {
@@ -40,8 +40,8 @@ struct Stage::State {
     std::list<Level> levels;  // the last one is active
     Level kept;
     FrameList updates, lateUpdates, fixedUpdates;
-    std::vector<Ref<Component>> starts;
-    std::vector<Ref<Node>> deadNodes;
+    std::vector<Ref<Component>> starts;  // enabled; their OnStart runs before the next updates
+    std::vector<Ref<Node>> deadNodes;    // destroyed in this frame, like the next ones
     std::vector<Ref<Component>> deadComponents;
-    uint64_t nextOrder = 1;
+    uint64_t nextOrder = 1;  // for the next component that is enabled for the first time
 };

@@ -5,7 +5,7 @@ int announcing = 0;  // how deep announcements are nested, of all collections
 std::exception_ptr firstError;
 }  // namespace
 
-void ChangeCore::Failed() {
+void ChangeCore::KeepFirstError() {
     if (!firstError) firstError = std::current_exception();
 }
 
@@ -16,7 +16,7 @@ void ChangeCore::Announce(Callback<> tell) {
     ++announcing;
     for (size_t i = 0; i < changes.size(); ++i) {
         Change change = std::move(changes[i]);
-        upTo = change.upTo;
+        newestHearer = change.newestHearer;
         change.tell();
     }
     changes.clear();

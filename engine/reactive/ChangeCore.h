@@ -17,11 +17,11 @@ protected:
     // Only inside `tell`.
     template <class... Args>
     void Tell(int channel, Pass<Args>... args) {
-        ForEach(channel, CountUpTo(upTo), [&](const AnyCallback& call) {
+        ForEach(channel, CountUpTo(newestHearer), [&](const AnyCallback& call) {
             try {
                 Callback<Args...>::Run(call, args...);
             } catch (...) {
-                Failed();
+                KeepFirstError();
             }
         });
     }
@@ -29,11 +29,11 @@ protected:
 private:
     struct Change {
         Callback<> tell;
-        uint32_t upTo;
+        uint32_t newestHearer;  // the number of the last listener that was there when the change was made
     };
     void Announce(Callback<> tell);
-    static void Failed();
+    static void KeepFirstError();
 
     std::vector<Change> changes;  // those being told; they go once the last of them has been
-    uint32_t upTo = 0;
+    uint32_t newestHearer = 0;    // of the change being told
 };

@@ -29,7 +29,9 @@ struct HolderCore : CollectionCore<T> {
 
     void OnMade() override { Follow(target, this, disposables); }
     virtual void OnContentAdded(int index, const T& item) = 0;
-    virtual void OnContentRemoved(int index, const T& item) = 0;
+    virtual void OnContentRemoved(int, const T& item) {
+        if (int index = this->IndexOf(item); index >= 0) this->RemoveAt(index);
+    }
     virtual void OnContentReplaced(int index, const T& old, const T& item) {
         OnContentRemoved(index, old);
         OnContentAdded(index, item);
@@ -73,9 +75,6 @@ private:
         void OnContentAdded(int, const T& item) override {
             if (!filter || filter(item)) this->Insert(this->Count(), item);
         }
-        void OnContentRemoved(int, const T& item) override {
-            if (int index = this->IndexOf(item); index >= 0) this->RemoveAt(index);
-        }
         Function<bool, T> filter;
     };
 };
@@ -97,9 +96,6 @@ private:
             for (const T& item : this->target) OnContentAdded(0, item);
         }
         void OnContentAdded(int, const T& item) override { this->Insert(PlaceFor(orderer(item)), item); }
-        void OnContentRemoved(int, const T& item) override {
-            if (int index = this->IndexOf(item); index >= 0) this->RemoveAt(index);
-        }
         int PlaceFor(int32_t key) const {
             int low = 0, high = this->Count() - 1;
             while (low <= high) {

@@ -15,11 +15,11 @@ Ref<StreamCore> StreamOf(const std::type_info& type, bool make);  // none when n
 
 template <class T>
 Disposable Receive(const std::type_identity_t<Callback<T>>& call) {
-    return StreamOf(typeid(T), true)->Add(0, call);
+    return StreamOf(typeid(T), /*make=*/true)->Add(0, call);
 }
 template <class T>
 void Publish(const T& message) {
-    if (Ref<StreamCore> stream = StreamOf(typeid(T), false)) stream->Tell<T>(0, message);
+    if (Ref<StreamCore> stream = StreamOf(typeid(T), /*make=*/false)) stream->Tell<T>(0, message);
 }
 
 }  // namespace MessageBroker

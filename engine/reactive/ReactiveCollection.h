@@ -53,11 +53,11 @@ struct CollectionCore : ChangeCore {
         Announce([this, from, to, item] { Tell<int, int, T>(Moved, from, to, item); });
     }
     void Clear() {
-        bool held = !items.empty();
+        bool wasEmpty = items.empty();
         items.clear();
-        Announce([this, held] {
+        Announce([this, wasEmpty] {
             Tell<>(Reset);
-            if (held) Tell<int>(CountChanged, 0);
+            if (!wasEmpty) Tell<int>(CountChanged, 0);
         });
     }
     void Refill(std::vector<T> newItems) {

@@ -4,7 +4,8 @@
 
 Disposable StreamCore::Add(int channel, const CallbackCore& call) {
     if (ended || !call) return {};
-    listeners.push_back({call, ++newest, channel});
+    ++newest;
+    listeners.push_back({call, newest, channel});
     return Disposable(Callback<>([core = Ref(this), number = newest] { core->End(number); }));
 }
 
@@ -16,8 +17,7 @@ bool StreamCore::HasListeners(int channel) const {
 void StreamCore::EndStreams() {
     ended = true;
     for (Listener& each : listeners) each.channel = Ended;
-    sweep = true;
-    if (!walks) Sweep();
+    SweepWhenIdle();
 }
 
 size_t StreamCore::CountUpTo(uint32_t number) const {
@@ -30,13 +30,17 @@ void StreamCore::End(uint32_t number) {
     size_t index = CountUpTo(number) - 1;
     if (index >= listeners.size() || listeners[index].number != number) return;
     listeners[index].channel = Ended;
-    sweep = true;
+    SweepWhenIdle();
+}
+
+void StreamCore::SweepWhenIdle() {
+    hasEndedListeners = true;
     if (!walks) Sweep();
 }
 
 // Callbacks go when the list is whole again: one may own what ends other subscriptions.
 void StreamCore::Sweep() {
-    sweep = false;
+    hasEndedListeners = false;
     std::vector<Listener> standing, dropped;
     standing.reserve(listeners.size());
     for (Listener& each : listeners) (each.channel == Ended ? dropped : standing).push_back(std::move(each));

@@ -53,17 +53,19 @@ private:
     struct Walk {  // while there is one, listeners keep their places
         explicit Walk(StreamCore* core) : core(core) { ++core->walks; }
         ~Walk() {
-            if (--core->walks == 0 && core->sweep) core->Sweep();
+            if (--core->walks == 0 && core->hasEndedListeners) core->Sweep();
         }
         Walk(const Walk&) = delete;
         const Ref<StreamCore> core;
     };
     void End(uint32_t number);
-    void Sweep();
+    void SweepWhenIdle();
+    void Sweep();  // removes ended listeners
 
     std::vector<Listener> listeners;
-    uint32_t newest = 0, walks = 0;
-    bool sweep = false, ended = false;
+    uint32_t newest = 0;  // the number of the last listener added
+    uint32_t walks = 0;   // under way
+    bool hasEndedListeners = false, ended = false;
 };
 
 // What can be subscribed to.

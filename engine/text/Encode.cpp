@@ -51,6 +51,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
     std::string bytes;
     bytes.reserve(text.size() / 4 * 3);
     uint32_t bits = 0;
+    int spareBits = 0;  // how many of them belong to the next byte
     size_t digits = 0, padding = 0;
     for (char c : text) {
         if (c == ' ' || c == '\t' || c == '\r' || c == '\n') continue;
@@ -60,9 +61,11 @@ std::optional<std::string> FromBase64(std::string_view text) {
         }
         const size_t digit = base64Digits.find(c);
         if (digit == base64Digits.npos || padding) return {};
+        ++digits;
         bits = bits << 6 | static_cast<uint32_t>(digit);
-        if (++digits % 4 == 1) continue;
-        const size_t spareBits = (8 - digits % 4 * 2) % 8;  // they belong to the next byte
+        spareBits += 6;
+        if (spareBits < 8) continue;
+        spareBits -= 8;
         bytes += static_cast<char>(bits >> spareBits);
     }
     if ((digits + padding) % 4 != 0 || padding > 2) return {};

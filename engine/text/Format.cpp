@@ -45,12 +45,16 @@ bool IsReal(const FormatArgument& value) {
     return value.kind == FormatArgument::Kind::Float || value.kind == FormatArgument::Kind::Double;
 }
 
-// The number of significant digits: those behind them are rounding noise.
-int CountingDigits(const FormatArgument& value) { return value.kind == FormatArgument::Kind::Float ? 7 : 15; }
+bool IsNumber(const FormatArgument& value) {
+    return IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
+}
+
+// Those behind them are rounding noise.
+int SignificantDigits(const FormatArgument& value) { return value.kind == FormatArgument::Kind::Float ? 7 : 15; }
 
 std::string Scientific(const FormatArgument& value) {
     const double number = std::fabs(value.number);
-    int digits = CountingDigits(value);
+    int digits = SignificantDigits(value);
     if (number >= std::pow(10, digits)) digits = digits == 7 ? 15 : 17;  // so large that it is whole, without noise
     char buffer[40];
     return {buffer, std::to_chars(buffer, std::end(buffer), number, std::chars_format::scientific, digits - 1).ptr};
@@ -86,7 +90,7 @@ std::string Plain(const FormatArgument& value) {
     if (value.number == 0) return "0";
     char buffer[40];
     char* end =
-        std::to_chars(buffer, std::end(buffer), value.number, std::chars_format::general, CountingDigits(value)).ptr;
+        std::to_chars(buffer, std::end(buffer), value.number, std::chars_format::general, SignificantDigits(value)).ptr;
     std::replace(buffer, end, 'e', 'E');
     return {buffer, end};
 }
@@ -168,20 +172,26 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
            std::string(pattern.substr(last + 1));
 }
 
-// "day|days": a word for one, and one for more. The number may be coloured. If it is a placeholder that is filled
-// later, so is the word.
+// "1" of "<color=#ff0000>1</color>".
+std::string WithoutTags(std::string_view text) {
+    std::string plain;
+    while (!text.empty()) {
+        const size_t tag = std::min(text.find('<'), text.size());
+        plain += text.substr(0, tag);
+        text.remove_prefix(tag);
+        const size_t tagEnd = text.find('>');
+        if (tagEnd == text.npos) break;
+        text.remove_prefix(tagEnd + 1);
+    }
+    return plain;
+}
+
+// "day|days": a word for one, and one for more. If the number is a placeholder that is filled later, so is the word.
 std::string WordFor(const std::string& number, std::string_view words) {
     if (number.starts_with('{') && number.ends_with('}'))
         return number.substr(0, number.size() - 1) + ":" + std::string(words) + "}";
-    std::string plain;
-    bool isTag = false;
-    for (const char c : number) {
-        isTag |= c == '<';
-        if (!isTag) plain += c;
-        isTag &= c != '>';
-    }
     const size_t bar = words.find('|');
-    return std::string(plain == "1" ? words.substr(0, bar) : words.substr(bar + 1));
+    return std::string(WithoutTags(number) == "1" ? words.substr(0, bar) : words.substr(bar + 1));
 }
 
 // Reads a composite format from its start to its end.
@@ -258,11 +268,9 @@ std::string NumberText(const FormatArgument& value, std::string_view format) {
     if (value.kind == FormatArgument::Kind::Date)
         return DateTime{value.integer}.Text(format.empty() ? "yyyy-MM-dd HH:mm:ss" : format);
     if (format.find('|') != format.npos) return WordFor(Plain(value), format);
-    const bool isNumber =
-        IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
-    if (!isNumber) return Plain(value);
-    if (IsReal(value) && !std::isfinite(value.number))
-        return std::isnan(value.number) ? "NaN" : value.number > 0 ? "Infinity" : "-Infinity";
+    if (!IsNumber(value)) return Plain(value);
+    if (IsReal(value) && std::isnan(value.number)) return "NaN";
+    if (IsReal(value) && std::isinf(value.number)) return value.number > 0 ? "Infinity" : "-Infinity";
     if (format.empty()) return Plain(value);
     const std::string_view digits = format.substr(1);
     if (!IsLetter(format[0]) || digits.size() > 2 || !std::all_of(digits.begin(), digits.end(), IsDigit))

@@ -29,14 +29,14 @@ public:
     FormatArgument() = default;
     template <class T, class = std::enable_if_t<std::is_arithmetic_v<T> || std::is_enum_v<T>>>
     FormatArgument(T value) {
-        if constexpr (std::is_same_v<T, bool>)
-            kind = Kind::Bool, integer = value;
-        else if constexpr (std::is_floating_point_v<T>)
-            kind = std::is_same_v<T, float> ? Kind::Float : Kind::Double, number = value;
-        else if constexpr (std::is_unsigned_v<T>)
-            kind = Kind::UInt, integer = static_cast<int64_t>(value);
-        else
-            kind = Kind::Int, integer = static_cast<int64_t>(value), bytes = sizeof value;
+        if constexpr (std::is_floating_point_v<T>) {
+            kind = std::is_same_v<T, float> ? Kind::Float : Kind::Double;
+            number = value;
+        } else {
+            kind = std::is_same_v<T, bool> ? Kind::Bool : std::is_unsigned_v<T> ? Kind::UInt : Kind::Int;
+            integer = static_cast<int64_t>(value);
+            bytes = sizeof value;
+        }
     }
     FormatArgument(DateTime value) : kind(Kind::Date), integer(value.ms) {}
     FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
@@ -44,7 +44,7 @@ public:
     FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}
 
     Kind kind = Kind::None;
-    uint8_t bytes = 8;  // of a signed integer: the width of a negative one in hexadecimal
+    uint8_t bytes = 8;  // the integer's width: a negative one has so many in hexadecimal
     int64_t integer = 0;
     double number = 0;
     std::string_view text;

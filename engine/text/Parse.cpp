@@ -36,13 +36,19 @@ std::vector<std::string_view> Lines(std::string_view text) {
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     if (text.empty()) return pieces;
-    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+    while (true) {
+        const size_t end = text.find(separator);
         pieces.push_back(text.substr(0, end));
-    pieces.push_back(text);
-    return pieces;
+        if (end == text.npos) return pieces;
+        text.remove_prefix(end + 1);
+    }
 }
 
 std::string Replaced(std::string text, std::string_view what, std::string_view by) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size()) text.replace(at, what.size(), by);
+    size_t at = text.find(what);
+    while (at != text.npos) {
+        text.replace(at, what.size(), by);
+        at = text.find(what, at + by.size());
+    }
     return text;
 }

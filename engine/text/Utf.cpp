@@ -8,6 +8,11 @@ constexpr char32_t bad = 0xFFFD;
 
 size_t Units(char32_t character) { return character > 0xFFFF ? 2 : 1; }
 
+// The two units of a character such as an emoji.
+bool IsFirstHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
+bool IsSecondHalf(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+bool IsHalf(char32_t unit) { return IsFirstHalf(unit) || IsSecondHalf(unit); }
+
 }  // namespace
 
 char32_t TakeCodePoint(std::string_view& text) {
@@ -20,12 +25,12 @@ char32_t TakeCodePoint(std::string_view& text) {
     const size_t length = first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
     char32_t character = first & (0x7F >> length);
     size_t taken = 1;
-    while (taken < length && taken < text.size() && (byte(taken) & 0xC0) == 0x80)
-        character = character << 6 | (byte(taken++) & 0x3F);
+    for (; taken < length && taken < text.size() && (byte(taken) & 0xC0) == 0x80; ++taken)
+        character = character << 6 | (byte(taken) & 0x3F);
     text.remove_prefix(taken);
-    constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
-    const bool good = first >= 0xC2 && first <= 0xF4 && taken == length && character >= least[length] &&
-                      character <= 0x10FFFF && (character < 0xD800 || character > 0xDFFF);
+    constexpr char32_t minCharacter[] = {0, 0, 0x80, 0x800, 0x10000};
+    const bool good = first >= 0xC2 && first <= 0xF4 && taken == length && character >= minCharacter[length] &&
+                      character <= 0x10FFFF && !IsHalf(character);
     return good ? character : bad;
 }
 
@@ -78,12 +83,12 @@ std::string ToUtf8(std::u16string_view units) {
     text.reserve(units.size());
     for (size_t i = 0; i < units.size(); ++i) {
         const char16_t unit = units[i];
-        const bool high = unit >= 0xD800 && unit < 0xDC00;
-        const bool pair = high && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
-        if (pair)
-            AppendCodePoint(text, 0x10000 + ((unit - 0xD800) << 10) + (units[++i] - 0xDC00));
-        else
-            AppendCodePoint(text, unit >= 0xD800 && unit < 0xE000 ? bad : unit);
+        if (IsFirstHalf(unit) && i + 1 < units.size() && IsSecondHalf(units[i + 1])) {
+            ++i;
+            AppendCodePoint(text, 0x10000 + ((unit - 0xD800) << 10) + (units[i] - 0xDC00));
+        } else {
+            AppendCodePoint(text, IsHalf(unit) ? bad : unit);
+        }
     }
     return text;
 }

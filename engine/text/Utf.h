@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// The next character, taken off the text; U+FFFD for bytes that are none.
+// The next character, taken off the text, which isn't empty; U+FFFD for bytes that are none.
 char32_t TakeCodePoint(std::string_view& text);
 void AppendCodePoint(std::string& text, char32_t character);
 
@@ -15,7 +15,8 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);  // U+FFFD for half an emoji
 // Bad bytes replaced by U+FFFD: for texts from outside.
 std::string CleanUtf8(std::string_view text);
-// For input fields: what he has typed, or 0 where emoji are refused, and in the second also breaks.
+// For input fields that refuse some characters: what he has typed, or 0 if it is refused. The second refuses line
+// breaks and tabs, too.
 inline char32_t RefuseEmoji(char32_t typed) { return typed > 0xFFFF ? 0 : typed; }
 inline char32_t RefuseEmojiAndBreaks(char32_t typed) {
     return typed == '\n' || typed == '\r' || typed == '\t' ? 0 : RefuseEmoji(typed);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "net/data/SFSWire.h"
 
 namespace {
 
@@ -33,9 +34,7 @@ TypeFacts FactsOf(SFSType type) {
 const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) { return FactsOf(dataType).getter; }
 const char* SFSDataHelper::GetTypeStringForBasicType(SFSType dataType) { return FactsOf(dataType).name; }
 SFSType SFSDataHelper::GetBasicDataTypeForArrayType(SFSType dataType) {
-    constexpr int fromElementToArray = static_cast<int>(SFSType::BoolArray) - static_cast<int>(SFSType::Bool);
-    if (!IsBasicDataArrayType(dataType)) return SFSType::Null;
-    return static_cast<SFSType>(static_cast<int>(dataType) - fromElementToArray);
+    return IsBasicDataArrayType(dataType) ? SFSWire::ElementType(dataType) : SFSType::Null;
 }
 
 int64_t SFSDataTypeHelper::GetLongAsSafe(const SFSObject& obj, std::string_view key) {
@@ -66,9 +65,10 @@ std::string SFSDataTypeHelper::CombineStringWithParams(const SFSObject& data, st
     const std::string key = data.EnsureGetUtfString(contentKey);
     std::vector<std::string> params;
     for (const SFSValue& each : data.GetSFSArray(paramsKey)) params.push_back(write(each.As<std::string>()));
-    if (key.empty() || params.size() > 5) return "";
+    constexpr size_t maxParams = 5;
+    if (key.empty() || params.size() > maxParams) return "";
     const std::string text = Lang::GetString(key);
     if (params.empty()) return text;
-    params.resize(5);
-    return Format(text, params[0], params[1], params[2], params[3], params[4]);
+    params.resize(maxParams);  // places without a parameter stay empty
+    return FormatWith(text, params);
 }

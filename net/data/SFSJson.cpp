@@ -54,7 +54,8 @@ void Store(const JsonValue& value, const Put& put) {
         case JsonValue::Kind::Null: return put(SFSObject(nullptr));  // stored as a null
         case JsonValue::Kind::Bool: return put(value.ToBool());
         case JsonValue::Kind::Integer:
-            return value.ToLong() == static_cast<int32_t>(value.ToLong()) ? put(value.ToInt()) : put(value.ToLong());
+            if (value.ToLong() == static_cast<int32_t>(value.ToLong())) return put(value.ToInt());
+            return put(value.ToLong());
         case JsonValue::Kind::Number: return put(value.ToDouble());
         case JsonValue::Kind::Text: return put(value.ToText());
         case JsonValue::Kind::Object: return put(ObjectOf(value));

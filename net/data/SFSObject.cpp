@@ -18,15 +18,19 @@ ENUM_NAMES(SFSType, Null, Bool, Byte, Short, Int, Long, Float, Double, UtfString
 
 namespace {
 
-int tolerances = 0;
+using SFSWire::ElementType;
 
-// Whether a fault in the data may pass.
-bool IsTolerated(const std::string& fault) {
-    if (tolerances > 0) Log::Error("In the server's data {0}", fault);
-    return tolerances > 0;
+int tolerances = 0;  // how many SFSTolerance exist
+
+// Logs a fault in the data if it may pass. False: it may not.
+bool Tolerate(const std::string& fault) {
+    if (tolerances == 0) return false;
+    Log::Error("In the server's data {0}", fault);
+    return true;
 }
 
-constexpr uint32_t headSize = 8;  // of an object or array: its size and its count
+constexpr uint32_t headSize = 8;       // of an object or array: its size and its count
+constexpr uint32_t entryHeadSize = 2;  // of an object's entry: the key's length and the value's type; the key follows
 
 template <class T>
 constexpr SFSType typeOf = SFSType::Null;
@@ -47,14 +51,14 @@ constexpr SFSType typeOf<double> = SFSType::Double;
 template <>
 constexpr SFSType typeOf<std::string> = SFSType::UtfString;
 template <class T>
-constexpr SFSType typeOf<std::vector<T>> = static_cast<SFSType>(static_cast<int>(typeOf<T>) + 8);
+constexpr SFSType typeOf<std::vector<T>> =
+    static_cast<SFSType>(static_cast<int>(typeOf<T>) + SFSWire::FromElementToArray);
 template <>
 constexpr SFSType typeOf<SFSArray> = SFSType::Array;
 template <>
 constexpr SFSType typeOf<SFSObject> = SFSType::Object;
 
 uint32_t Width(SFSType type) { return SFSWire::Widths[static_cast<int>(type)]; }
-SFSType ElementType(SFSType array) { return static_cast<SFSType>(static_cast<int>(array) - 8); }
 bool IsNumberArray(SFSType type) { return type >= SFSType::BoolArray && type <= SFSType::DoubleArray; }
 
 // ---- reading ----
@@ -95,10 +99,11 @@ bool HaveSameEnds(const char* a, const char* b, size_t size) {
 bool IsShortKeyAt(const char* at, std::string_view key) {
     const size_t size = key.size();
     if (static_cast<uint8_t>(*at) != size || size == 0 || size > 16) return false;
-    if (size >= 8) return HaveSameEnds<uint64_t>(at + 2, key.data(), size);
-    if (size >= 4) return HaveSameEnds<uint32_t>(at + 2, key.data(), size);
-    if (size >= 2) return HaveSameEnds<uint16_t>(at + 2, key.data(), size);
-    return at[2] == key[0];
+    const char* found = at + entryHeadSize;
+    if (size >= 8) return HaveSameEnds<uint64_t>(found, key.data(), size);
+    if (size >= 4) return HaveSameEnds<uint32_t>(found, key.data(), size);
+    if (size >= 2) return HaveSameEnds<uint16_t>(found, key.data(), size);
+    return found[0] == key[0];
 }
 
 // ---- writing ----
@@ -124,14 +129,16 @@ std::string_view Slice(const SFSPlace& container) {
     return std::string_view(container.bytes->text).substr(container.at, End(container) - container.at);
 }
 
-// Replaces a part of an object or array, in bytes that nobody else sees; positions count from its beginning.
+// Replaces an entry of an object or array, in bytes that nobody else sees. Positions count from its beginning: if they
+// are the same, the entry is added. An empty one only removes.
 void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry) {
     if (container.bytes == nullptr || container.at != 0 || container.bytes.GetCounter()->Owners() > 1) {
         container.bytes = Make<SFSBytes>(std::string(Slice(container)));
         container.at = 0;
     }
     std::string& text = container.bytes->text;
-    const uint32_t count = Load<uint32_t>(container, 4) - (from != to) + !entry.empty();
+    const uint32_t removed = from != to, added = !entry.empty();
+    const uint32_t count = Load<uint32_t>(container, 4) - removed + added;
     text.replace(from, to - from, entry);
     const uint32_t size = static_cast<uint32_t>(text.size() - 4);
     std::memcpy(text.data(), &size, 4);
@@ -146,49 +153,67 @@ std::string_view SFSValue::Key() const {
     return bytes ? std::string_view(bytes->text).substr(at - mKeyLength, mKeyLength) : std::string_view();
 }
 
+namespace {
+
+bool TruthOf(const SFSSpot& spot) {
+    switch (spot.type) {
+        case SFSType::Float:
+        case SFSType::Double: return spot.To<double>() > 0;
+        case SFSType::UtfString: return spot.To<int32_t>() > 0;  // true where EnsureGetInt gives more than 0
+        default: return spot.To<int64_t>() > 0;
+    }
+}
+
+template <class T>
+T FromFraction(double number) {
+    if constexpr (std::is_integral_v<T>)
+        return TruncateTo<T>(number);
+    else
+        return static_cast<T>(number);
+}
+
+template <class T>
+T NumberOf(const SFSSpot& spot) {
+    using Whole = std::conditional_t<std::is_integral_v<T>, T, int64_t>;
+    switch (spot.type) {
+        case SFSType::Bool: return Load<uint8_t>(spot.at) != 0;
+        case SFSType::Byte: return static_cast<T>(Load<uint8_t>(spot.at));
+        case SFSType::Short: return static_cast<T>(Load<int16_t>(spot.at));
+        case SFSType::Int: return static_cast<T>(Load<int32_t>(spot.at));
+        case SFSType::Long: return static_cast<T>(Load<int64_t>(spot.at));
+        case SFSType::Float: return FromFraction<T>(Load<float>(spot.at));
+        case SFSType::Double: return FromFraction<T>(Load<double>(spot.at));
+        case SFSType::UtfString: return static_cast<T>(NumberOrZero<Whole>(Content(spot.at)));  // "2.5" gives 0
+        default: return 0;
+    }
+}
+
+void ReadText(const SFSSpot& spot, std::string& text) {
+    switch (spot.type) {
+        case SFSType::UtfString: text = Content(spot.at); return;
+        case SFSType::Bool: text = NumberText(spot.To<bool>()); return;
+        case SFSType::Byte:
+        case SFSType::Short:
+        case SFSType::Int:
+        case SFSType::Long: text = std::to_string(spot.To<int64_t>()); return;
+        case SFSType::Float: text = NumberText(spot.To<float>()); return;
+        case SFSType::Double: text = NumberText(spot.To<double>()); return;
+        default: text.clear();
+    }
+}
+
+}  // namespace
+
 template <class T>
 void SFSSpot::Read(T& value) const {
-    if constexpr (std::is_same_v<T, bool>) {
-        // A text is true where EnsureGetInt gives more than 0.
-        const bool isFraction = type == SFSType::Float || type == SFSType::Double;
-        value = isFraction ? To<double>() > 0 : type == SFSType::UtfString ? To<int32_t>() > 0 : To<int64_t>() > 0;
-    } else if constexpr (std::is_same_v<T, int16_t>) {
+    if constexpr (std::is_same_v<T, bool>)
+        value = TruthOf(*this);
+    else if constexpr (std::is_same_v<T, int16_t>)
         value = static_cast<int16_t>(To<int32_t>());
-    } else if constexpr (std::is_same_v<T, std::string>) {
-        switch (type) {
-            case SFSType::UtfString: value = Content(at); return;
-            case SFSType::Bool: value = NumberText(To<bool>()); return;
-            case SFSType::Byte:
-            case SFSType::Short:
-            case SFSType::Int:
-            case SFSType::Long: value = std::to_string(To<int64_t>()); return;
-            case SFSType::Float: value = NumberText(To<float>()); return;
-            case SFSType::Double: value = NumberText(To<double>()); return;
-            default: value.clear();
-        }
-    } else {
-        switch (type) {
-            case SFSType::Bool: value = Load<uint8_t>(at) != 0; return;
-            case SFSType::Byte: value = static_cast<T>(Load<uint8_t>(at)); return;
-            case SFSType::Short: value = static_cast<T>(Load<int16_t>(at)); return;
-            case SFSType::Int: value = static_cast<T>(Load<int32_t>(at)); return;
-            case SFSType::Long: value = static_cast<T>(Load<int64_t>(at)); return;
-            case SFSType::Float:
-            case SFSType::Double: {
-                const double number = type == SFSType::Float ? Load<float>(at) : Load<double>(at);
-                if constexpr (std::is_integral_v<T>)
-                    value = TruncateTo<T>(number);
-                else
-                    value = static_cast<T>(number);
-                return;
-            }
-            case SFSType::UtfString:  // whole numbers only, for fractions too
-                value =
-                    static_cast<T>(NumberOrZero<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(at)));
-                return;
-            default: value = 0;
-        }
-    }
+    else if constexpr (std::is_same_v<T, std::string>)
+        ReadText(*this, value);
+    else
+        value = NumberOf<T>(*this);
 }
 template void SFSSpot::Read(bool&) const;
 template void SFSSpot::Read(int16_t&) const;
@@ -213,7 +238,13 @@ void SFSValue::Expect(SFSType wanted) const {
 namespace {
 
 bool CountsAsMissing(const SFSValue& value, SFSType wanted) {
-    return value.Type() == SFSType::Null || (value.Type() != wanted && IsTolerated(WrongType(value, wanted)));
+    return value.Type() == SFSType::Null || (value.Type() != wanted && Tolerate(WrongType(value, wanted)));
+}
+
+template <class Number>
+void CopyNumbers(std::string_view bytes, std::vector<Number>& numbers) {
+    numbers.resize(bytes.size() / sizeof(Number));
+    if (!bytes.empty()) std::memcpy(numbers.data(), bytes.data(), bytes.size());
 }
 
 }  // namespace
@@ -236,11 +267,9 @@ T SFSValue::As() const {
             value = Load<T>(*this);
         else if constexpr (std::is_same_v<T, std::string>)
             value = Content(*this);
-        else if constexpr (SFSNumbers<T>) {
-            const std::string_view numbers = Content(*this);
-            value.resize(numbers.size() / sizeof(value[0]));
-            if (!numbers.empty()) std::memcpy(value.data(), numbers.data(), numbers.size());
-        } else
+        else if constexpr (SFSNumbers<T>)
+            CopyNumbers(Content(*this), value);
+        else
             for (const SFSValue& each : Elements()) value.push_back(each.As<typename T::value_type>());
         return value;
     }
@@ -279,23 +308,31 @@ std::string SFSValue::Encode(const T& value) {
 
 std::string SFSValue::Encoded() const { return static_cast<char>(type) + bytes->text.substr(at, End(*this) - at); }
 
-SFSIterator::SFSIterator(const SFSPlace& container) : mContainer(container.type), mLeft(Count(container)) {
-    if (mLeft == 0) return;
+SFSIterator::SFSIterator(const SFSPlace& container) : mContainer(container.type), mRemaining(Count(container)) {
+    if (mRemaining == 0) return;
     mValue.bytes = container.bytes;
     Enter(container.at + (IsNumberArray(container.type) ? 4 : headSize));
 }
 
 SFSIterator& SFSIterator::operator++() {
-    if (--mLeft > 0) Enter(End(mValue));
+    --mRemaining;
+    if (mRemaining > 0) Enter(End(mValue));
     return *this;
 }
 
 void SFSIterator::Enter(uint32_t at) {
-    const char* text = mValue.bytes->text.data();
-    mValue.mKeyLength = mContainer == SFSType::Object ? text[at++] : 0;
-    const bool statesType = mContainer == SFSType::Object || mContainer == SFSType::Array;
-    mValue.type = statesType ? static_cast<SFSType>(text[at++]) : ElementType(mContainer);
-    mValue.at = at + mValue.mKeyLength;
+    const char* text = mValue.bytes->text.data() + at;
+    if (mContainer == SFSType::Object) {
+        mValue.mKeyLength = text[0];
+        mValue.type = static_cast<SFSType>(text[1]);
+        mValue.at = at + entryHeadSize + mValue.mKeyLength;
+    } else if (mContainer == SFSType::Array) {
+        mValue.type = static_cast<SFSType>(text[0]);
+        mValue.at = at + 1;
+    } else {
+        mValue.type = ElementType(mContainer);
+        mValue.at = at;
+    }
 }
 
 // ---- arrays ----
@@ -303,13 +340,20 @@ void SFSIterator::Enter(uint32_t at) {
 int32_t SFSArray::Size() const { return Count(*this); }
 
 SFSValue SFSArray::GetElementAt(int32_t index) const {
-    if (index >= 0)
-        for (const SFSValue& each : *this)
-            if (index-- == 0) return each;
-    throw std::out_of_range("no such element in a server array");
+    if (index < 0 || index >= Size()) throw std::out_of_range("no such element in a server array");
+    SFSIterator element = begin();
+    for (; index > 0; --index) ++element;
+    return *element;
 }
 
 SFSObject SFSArray::GetSFSObject(int32_t index) const { return GetElementAt(index).As<SFSObject>(); }
+
+std::vector<SFSObject> SFSArray::Objects() const {
+    std::vector<SFSObject> objects;
+    for (const SFSValue& each : *this)
+        if (each.Type() == SFSType::Object) objects.push_back(each.As<SFSObject>());
+    return objects;
+}
 
 template <class T>
 void SFSArray::Add(const T& value) {
@@ -336,6 +380,7 @@ int32_t SFSObject::Size() const { return Count(*this); }
 
 namespace {
 
+// One of 64 bits, mostly another one for each key of an object.
 uint64_t KeyBit(std::string_view key) {
     return key.empty() ? 1 : uint64_t(1) << ((key.size() + 7 * key.front() + 31 * key.back()) & 63);
 }
@@ -358,29 +403,30 @@ SFSSpot SFSObject::Find(std::string_view key) const {
     }
     const char* text = bytes.Raw()->text.data();
     const uint32_t end = at + 4 + Load<uint32_t>(text + at);
-    return mNext != end && IsShortKeyAt(text + mNext, key) ? Pass(mNext, key.size()) : Search(key);
+    return mNext != end && IsShortKeyAt(text + mNext, key) ? TakeEntry(mNext, key.size()) : SearchAll(key);
 }
 
-SFSSpot SFSObject::Pass(uint32_t entry, size_t keyLength) const {
+SFSSpot SFSObject::TakeEntry(uint32_t entry, size_t keyLength) const {
     const char* text = bytes.Raw()->text.data() + entry;
-    const SFSSpot spot{text + 2 + keyLength, static_cast<SFSType>(text[1])};
-    mNext = entry + 2 + static_cast<uint32_t>(keyLength) + PayloadSize(spot.at, spot.type);
+    const SFSSpot spot{text + entryHeadSize + keyLength, static_cast<SFSType>(text[1])};
+    mNext = entry + entryHeadSize + static_cast<uint32_t>(keyLength) + PayloadSize(spot.at, spot.type);
     return spot;
 }
 
-SFSSpot SFSObject::Search(std::string_view key) const {
-    if (!(mKeys & KeyBit(key))) return {};
+// Begins where the last search ended, and goes once round.
+SFSSpot SFSObject::SearchAll(std::string_view key) const {
+    if (!(mKeyBits & KeyBit(key))) return {};
     uint64_t passed = 0;
     const char* text = bytes->text.data();
     const uint32_t end = End(*this);
-    for (int32_t left = Count(*this); left > 0; --left) {
+    for (int32_t remaining = Count(*this); remaining > 0; --remaining) {
         const uint32_t entry = mNext == end ? at + headSize : mNext;
-        const std::string_view found(text + entry + 2, static_cast<uint8_t>(text[entry]));
-        const SFSSpot spot = Pass(entry, found.size());
+        const std::string_view found(text + entry + entryHeadSize, static_cast<uint8_t>(text[entry]));
+        const SFSSpot spot = TakeEntry(entry, found.size());
         if (key == found) return spot;
         passed |= KeyBit(found);
     }
-    mKeys = passed;
+    mKeyBits = passed;
     return {};
 }
 
@@ -413,25 +459,32 @@ float SFSObject::EnsureGetUtfStringAsFloat(std::string_view key, float otherwise
     return ParseNumber<float>(EnsureGetUtfString(key)).value_or(otherwise);
 }
 
+namespace {
+
+// A number, or the text of one, as another type of number; none if that type can't hold it.
+template <class T>
+std::optional<T> ConvertedNumber(const SFSValue& value) {
+    if (value.Type() == SFSType::UtfString) return ParseNumber<T>(value.ToUtfString());
+    if (std::is_floating_point_v<T>) return static_cast<T>(value.ToDouble());
+    if (value.Type() == SFSType::Float || value.Type() == SFSType::Double) {
+        const double nearest = std::nearbyint(value.ToDouble());
+        const T whole = TruncateTo<T>(nearest);
+        return whole == nearest ? std::optional(whole) : std::nullopt;
+    }
+    const T whole = static_cast<T>(value.ToLong());
+    return whole == value.ToLong() ? std::optional(whole) : std::nullopt;
+}
+
+}  // namespace
+
 template <class T>
 T SFSObject::EnsureGetNumericByCast(std::string_view key, T defaultValue) const {
     const SFSValue value = GetData(key);
-    const SFSType stored = value.Type();
-    if (stored < SFSType::Byte || stored > SFSType::UtfString) return defaultValue;
-    std::optional<T> number;
-    if (stored == SFSType::UtfString) {
-        number = ParseNumber<T>(value.ToUtfString());
-    } else if (std::is_floating_point_v<T>) {
-        number = static_cast<T>(value.ToDouble());
-    } else if (stored == SFSType::Float || stored == SFSType::Double) {
-        const double nearest = std::nearbyint(value.ToDouble());
-        if (TruncateTo<T>(nearest) == nearest) number = TruncateTo<T>(nearest);
-    } else if (static_cast<T>(value.ToLong()) == value.ToLong()) {
-        number = static_cast<T>(value.ToLong());
-    }
-    const auto fault = [key] { return Format("{0} is no number of the wanted kind", key); };
-    if (!number && !IsTolerated(fault())) throw SFSTypeError(fault());
-    return number.value_or(defaultValue);
+    if (value.Type() < SFSType::Byte || value.Type() > SFSType::UtfString) return defaultValue;
+    if (const std::optional<T> number = ConvertedNumber<T>(value)) return *number;
+    const std::string fault = Format("{0} is no number of the wanted kind", key);
+    if (!Tolerate(fault)) throw SFSTypeError(fault);
+    return defaultValue;
 }
 
 std::string SFSObject::EnsureGetUtfStringAnyway(std::string_view key) const {
@@ -444,7 +497,7 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
     if (key.size() > UINT8_MAX) throw std::length_error("a server object's key is too long");
     size_t from = Slice(*this).size(), to = from;
     if (SFSValue old = GetData(key)) {
-        from = old.at - 2 - key.size() - at;
+        from = old.at - entryHeadSize - key.size() - at;
         to = End(old) - at;
     }
     std::string entry;
@@ -452,7 +505,7 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
         entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
     if (from != to || !entry.empty()) Splice(*this, from, to, entry);
     mNext = at + headSize;
-    mKeys = UINT64_MAX;
+    mKeyBits = UINT64_MAX;
 }
 
 template <class T>
@@ -498,10 +551,3 @@ STORED_WITH_LIST(double)
 STORED_WITH_LIST(std::string)
 STORED(SFSArray)
 STORED(SFSObject)
-
-std::vector<SFSObject> SFSArray::Objects() const {
-    std::vector<SFSObject> objects;
-    for (const SFSValue& each : *this)
-        if (each.Type() == SFSType::Object) objects.push_back(each.As<SFSObject>());
-    return objects;
-}

@@ -147,7 +147,7 @@ class SFSIterator {
 public:
     const SFSValue& operator*() const { return mValue; }
     SFSIterator& operator++();
-    bool operator!=(const SFSIterator& other) const { return mLeft != other.mLeft; }
+    bool operator!=(const SFSIterator& other) const { return mRemaining != other.mRemaining; }
 
 private:
     friend class SFSArray;
@@ -158,7 +158,7 @@ private:
 
     SFSValue mValue;
     SFSType mContainer = SFSType::Null;
-    int32_t mLeft = 0;
+    int32_t mRemaining = 0;
 };
 
 // One that was read may be a plain list, and becomes a server array where it is changed or put into something.
@@ -298,13 +298,14 @@ public:
 private:
     friend class SFSValue;
     explicit SFSObject(SFSPlace place);
-    SFSSpot Find(std::string_view key) const;
-    SFSSpot Search(std::string_view key) const;
-    SFSSpot Pass(uint32_t entry, size_t keyLength) const;
+    SFSSpot Find(std::string_view key) const;  // without a place (`at`) if the key is missing
+    SFSSpot SearchAll(std::string_view key) const;
+    SFSSpot TakeEntry(uint32_t entry, size_t keyLength) const;  // its value; the next search begins behind it
     void Replace(std::string_view key, std::string_view value);
 
     mutable uint32_t mNext = 0;  // where to look first: behind the key found last, as readers follow the writer's order
-    mutable uint64_t mKeys = UINT64_MAX;  // a bit for each key there may be: most models ask for many that aren't
+    // A bit for each key that there may be (KeyBit): most models ask for many that aren't there.
+    mutable uint64_t mKeyBits = UINT64_MAX;
 };
 
 // ---- templates ----
@@ -336,6 +337,24 @@ void FillPlain(const SFSSpot& spot, T& field) {
         field = static_cast<T>(spot.To<int16_t>());
 }
 
+// Elements that aren't the objects which a list of models needs are left out.
+template <class List>
+void FillList(const SFSValue& value, List& list) {
+    using Element = typename List::value_type;
+    if constexpr (SFSNumbers<List>)
+        if (value.Is<List>()) return void(list = value.As<List>());
+    list.clear();
+    const SFSArray elements = value.Elements();
+    if constexpr (requires { list.reserve(1); }) list.reserve(elements.Size());
+    for (const SFSValue& each : elements) {
+        if constexpr (SFSModelRef<Element> || SFSRecord<Element>)
+            if (each.Type() != SFSType::Object) continue;
+        Element element{};
+        each.Fill(element);
+        list.push_back(std::move(element));
+    }
+}
+
 template <class T>
 void SFSValue::Fill(T& field) const {
     if constexpr (SFSPlain<T>) {
@@ -355,20 +374,8 @@ void SFSValue::Fill(T& field) const {
             model->ParseFrom(data);
             field = std::move(model);
         }
-    } else {  // a list
-        using Element = typename T::value_type;
-        if constexpr (SFSNumbers<T>)
-            if (Is<T>()) return void(field = As<T>());
-        field.clear();
-        const SFSArray elements = Elements();
-        if constexpr (requires { field.reserve(1); }) field.reserve(elements.Size());
-        for (const SFSValue& each : elements) {
-            if constexpr (SFSModelRef<Element> || SFSRecord<Element>)
-                if (each.Type() != SFSType::Object) continue;
-            Element element{};
-            each.Fill(element);
-            field.push_back(std::move(element));
-        }
+    } else {
+        FillList(*this, field);
     }
 }
 

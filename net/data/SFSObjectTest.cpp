@@ -301,7 +301,7 @@ TEST(SFSWire, RefusesRubbish) {
     refuses(changed(22, 21));     // another type
     refuses(changed(32, 3));      // three bytes of an int
     SFSObject deep;
-    for (int i = 0; i < SFSWire::MostDepth; ++i) {
+    for (int i = 0; i < SFSWire::MaxDepth; ++i) {
         SFSObject outer;
         outer.PutSFSObject("o", deep);
         deep = outer;

@@ -30,20 +30,21 @@ size_t CheckSized(std::string_view bytes, size_t at, SFSType type, int depth) {
         Require(at + size <= bytes.size(), "the object ends too early");
         CheckEntries(bytes.substr(at, size), type, depth + 1);
     } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
-        const uint32_t width = SFSWire::Widths[static_cast<int>(type) - 8];  // a power of two
+        const uint32_t width = SFSWire::Widths[static_cast<int>(SFSWire::ElementType(type))];  // a power of two
         Require((size & (width - 1)) == 0, "an array ends within a number");
     }
     return at + size;
 }
 
 void CheckEntries(std::string_view bytes, SFSType container, int depth) {
-    Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
-    const size_t headSize = container == SFSType::Object ? 2 : container == SFSType::Array ? 1 : 0;
+    Require(depth <= SFSWire::MaxDepth, "too many objects stand in one another");
+    const bool hasKeys = container == SFSType::Object, hasTypes = container != SFSType::UtfStringArray;
+    const size_t headSize = size_t{hasKeys} + size_t{hasTypes};
     size_t at = 4;
-    for (uint32_t left = SizeAt(bytes, 0); left > 0; --left) {
+    for (uint32_t remaining = SizeAt(bytes, 0); remaining > 0; --remaining) {
         Require(at + headSize <= bytes.size(), "the object ends too early");
-        const size_t keyLength = headSize == 2 ? static_cast<uint8_t>(bytes[at]) : 0;
-        const auto type = headSize == 0 ? SFSType::UtfString : static_cast<SFSType>(bytes[at + headSize - 1]);
+        const size_t keyLength = hasKeys ? static_cast<uint8_t>(bytes[at]) : 0;
+        const auto type = hasTypes ? static_cast<SFSType>(bytes[at + headSize - 1]) : SFSType::UtfString;
         at += headSize + keyLength;
         at = type < SFSType::UtfString ? at + SFSWire::Widths[static_cast<int>(type)]
                                        : CheckSized(bytes, at, type, depth);
@@ -60,7 +61,7 @@ void SFSWire::CheckObject(std::string_view bytes) {
 std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject& data) {
     const std::string_view object = data.Wire();
     const size_t size = 1 + name.size() + object.size();
-    if (name.size() > UINT8_MAX || size > MostBytes) throw std::length_error("too much for a frame");
+    if (name.size() > UINT8_MAX || size > MaxBytes) throw std::length_error("too much for a frame");
     ByteWriter frame;
     frame.Put(signature);
     frame.Write(Version);
@@ -92,7 +93,7 @@ std::optional<SFSFrame> SFSWire::Reader::Next() {
     Require(kind >= static_cast<uint8_t>(SFSKind::Login) && kind <= static_cast<uint8_t>(SFSKind::Surroundings),
             "there is no such kind of frame");
     const uint32_t size = bytes.Read<uint32_t>();
-    Require(size <= MostBytes, "the frame is too large");
+    Require(size <= MaxBytes, "the frame is too large");
     if (size > bytes.Left()) return {};
 
     ByteReader rest(bytes.Take(size));

@@ -36,7 +36,7 @@
 //    5 long   int64                                20 text   as 8, for texts of any length
 //    6 float  7 double
 //
-// A frame is at most MostBytes long and nests at most MostDepth objects and arrays. A peer that breaks these rules is
+// A frame is at most MaxBytes long and nests at most MaxDepth objects and arrays. A peer that breaks these rules is
 // disconnected.
 
 #include "engine/io/Bytes.h"
@@ -63,11 +63,17 @@ struct SFSFrame {
 namespace SFSWire {
 
 constexpr uint8_t Version = 1;
-constexpr uint32_t MostBytes = 32 << 20;
-constexpr int MostDepth = 64;
+constexpr uint32_t MaxBytes = 32 << 20;
+constexpr int MaxDepth = 64;
 
 // Bytes of a value from Null to Double; values of all other types state their size.
 constexpr uint32_t Widths[] = {0, 1, 1, 2, 4, 8, 4, 8};
+
+// BoolArray to UtfStringArray stand as far behind the types of their elements.
+constexpr int FromElementToArray = static_cast<int>(SFSType::BoolArray) - static_cast<int>(SFSType::Bool);
+constexpr SFSType ElementType(SFSType array) {
+    return static_cast<SFSType>(static_cast<int>(array) - FromElementToArray);
+}
 
 std::string Encode(SFSKind kind, std::string_view name, const SFSObject& data);
 
@@ -83,7 +89,7 @@ public:
 
 private:
     Ref<SFSBytes> mBuffer = Make<SFSBytes>("");
-    size_t mDone = 0;
+    size_t mDone = 0;  // where the next frame begins
 };
 
 }  // namespace SFSWire

@@ -20,7 +20,7 @@ public:
 
 private:
     const std::string mKey, mValue;
-    const int64_t mIdle, mCreatedAt;  // milliseconds
+    const int64_t mIdle, mCreatedAt;  // milliseconds; mIdle isn't sent unless it is above 0
     const int32_t mPendingCommands;
     const std::string mNetworkName, mMemoryInfo;
     const int32_t mFPS;

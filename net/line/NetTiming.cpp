@@ -11,8 +11,8 @@
 namespace {
 
 struct Timings {
-    std::map<EnumNetTimingType, double> current;  // started at
-    std::map<EnumNetTimingType, int64_t> last;    // milliseconds
+    std::map<EnumNetTimingType, double> startedAt;  // seconds of Clock::RealTime
+    std::map<EnumNetTimingType, int64_t> lastMs;    // how long it took
 };
 Slot<Timings> timings;
 
@@ -42,31 +42,31 @@ void OnHandleTimingEnd(EnumNetTimingType timingType, int64_t duration) {
 
 void NetTiming::Start(EnumNetTimingType timingType) {
     Clear(timingType);
-    timings->current[timingType] = Clock::RealTime();
+    timings->startedAt[timingType] = Clock::RealTime();
 }
 
 bool NetTiming::End(EnumNetTimingType timingType) {
-    const auto started = timings->current.find(timingType);
-    if (started == timings->current.end()) {
+    const auto started = timings->startedAt.find(timingType);
+    if (started == timings->startedAt.end()) {
         QNLogger::LogError("NetTiming.OnHandleMissingPairTiming[{0}]", EnumText(timingType));
         return false;
     }
     const auto duration = static_cast<int64_t>((Clock::RealTime() - started->second) * 1000);
-    timings->current.erase(started);
+    timings->startedAt.erase(started);
     OnHandleTimingEnd(timingType, duration);
-    timings->last[timingType] = duration;
+    timings->lastMs[timingType] = duration;
     return true;
 }
 
-bool NetTiming::IsStarted(EnumNetTimingType timingType) { return timings->current.count(timingType) > 0; }
+bool NetTiming::IsStarted(EnumNetTimingType timingType) { return timings->startedAt.count(timingType) > 0; }
 
 void NetTiming::Clear(EnumNetTimingType timingType) {
-    timings->current.erase(timingType);
-    timings->last.erase(timingType);
+    timings->startedAt.erase(timingType);
+    timings->lastMs.erase(timingType);
 }
 
 bool NetTiming::GetLastDuration(EnumNetTimingType timingType, int64_t& durationInMilliSec) {
-    const auto found = timings->last.find(timingType);
-    durationInMilliSec = found == timings->last.end() ? -1 : found->second;
-    return found != timings->last.end();
+    const auto found = timings->lastMs.find(timingType);
+    durationInMilliSec = found == timings->lastMs.end() ? -1 : found->second;
+    return found != timings->lastMs.end();
 }

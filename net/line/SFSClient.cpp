@@ -15,10 +15,11 @@
 
 namespace {
 
-constexpr double SFS_TICK_IDLE = 10, SFS_TICK_IDLE_TIMEOUT = 10, SFS_CONNECT_TIMEOUT = 10;  // seconds
-constexpr double loginTimeout = 30;
-constexpr double reconnectDelay = 2;
-constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, maxThroughProxy = 6;
+// In seconds.
+constexpr double SFS_TICK_IDLE = 10, SFS_TICK_IDLE_TIMEOUT = 10, SFS_CONNECT_TIMEOUT = 10;
+constexpr double loginTimeout = 30, reconnectDelay = 2;
+
+constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, maxReconnectsThroughProxy = 6;
 constexpr std::string_view Network_is_Unreachable = "Network is unreachable";
 
 struct Shared {  // stays when a new client replaces the old one
@@ -34,6 +35,11 @@ LoginSession* CurrentSession() {
 }
 void SetLoginError(EnumSFSErrorCode code, std::string_view message) {
     if (LoginSession* session = CurrentSession()) session->LoginError = KELLoginError(code, message);
+}
+
+// Such a line says nothing against its endpoint.
+bool WasClosedOnPurpose(const std::string& reason) {
+    return reason == "manual" || reason == "idle" || reason == "kick" || reason == "ban";
 }
 
 }  // namespace
@@ -103,12 +109,14 @@ void SFSClient::OnConnectTimeout() {
 
 void SFSClient::TryReconnect() {
     if (!IsConnecting()) return;
-    mReconnectTimer = Timer::After(reconnectDelay, Callback<>(this, [this] {
-                                       if (!IsConnecting()) return;
-                                       mLoginState = UserLoginState::None;
-                                       ++mReconnectCount;
-                                       StartAttempt();
-                                   }));
+    mReconnectTimer = Timer::After(reconnectDelay, {this, &SFSClient::Reconnect});
+}
+
+void SFSClient::Reconnect() {
+    if (!IsConnecting()) return;
+    mLoginState = UserLoginState::None;
+    ++mReconnectCount;
+    StartAttempt();
 }
 
 void SFSClient::OnConnected() {
@@ -147,9 +155,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
 
     LoginSession* session = CurrentSession();
     if (reason == "kick" && session) session->IsBeKickedByPushUserOff = true;
-    // A line that was closed on purpose says nothing against its endpoint.
-    if (reason != "manual" && reason != "idle" && reason != "kick" && reason != "ban")
-        mConnectContext.ChanageStrategy();
+    if (!WasClosedOnPurpose(reason)) mConnectContext.ChanageStrategy();
     const bool isKicked = session && session->IsBeKickedByPushUserOff;
     const std::string message = data.ContainsKey("errorMessage") ? data.EnsureGetUtfString("errorMessage") : reason;
     if (data.ContainsKey("errorCode")) TraceClient("errorCode:" + data.EnsureGetUtfString("errorCode"));
@@ -169,7 +175,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
 
 bool SFSClient::MayReconnect(const std::string& message) const {
     return message.find(Network_is_Unreachable) == message.npos &&
-           mReconnectCount < (mConnectContext.UsingProxy ? maxThroughProxy : MAX_AUTO_RECONNECT_COUNT) &&
+           mReconnectCount < (mConnectContext.UsingProxy ? maxReconnectsThroughProxy : MAX_AUTO_RECONNECT_COUNT) &&
            NetworkHelper::IsReachable();
 }
 

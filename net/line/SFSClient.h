@@ -68,7 +68,8 @@ private:
 
     void StartAttempt();
     void OnConnectTimeout();
-    void TryReconnect();
+    void TryReconnect();  // after a moment, while the state is Connecting
+    void Reconnect();
     void OnEvent(const SFSEvent& event);
     void OnConnected();
     void OnConnectionLost(const std::string& reason, const SFSObject& data);
@@ -85,8 +86,8 @@ private:
     NetworkClientState mNetClientState = NetworkClientState::None;
     UserLoginState mLoginState = UserLoginState::None;
     RoomState mRoomState = RoomState::None;
-    int32_t mReconnectCount = 0;
-    int32_t mUserCount = 0;  // in his room
+    int32_t mReconnectCount = 0;  // attempts since the last line, or since Connect
+    int32_t mUserCount = 0;       // in his room
     Disposable mHeartbeat, mReconnectTimer;
     Disposable mAnswerTimeout;  // of the attempt to connect, and then of the login
 };

@@ -17,11 +17,12 @@
 
 namespace {
 
-constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2;  // seconds
-constexpr double slowAfter = 5;
+// In seconds.
+constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2, slowAfter = 5;
 constexpr double frameTimeToPing = 1;  // each slow check adds its frame's time
+
 constexpr int32_t MAX_ReSend_Count = 1, maxSlowCommands = 3;
-constexpr int64_t longestToRepeat = 50'000;  // ms. After a minute, the server has forgotten the first one
+constexpr int64_t maxAgeToRepeatMs = 50'000;  // after a minute, the server has forgotten the first one
 constexpr const char* PUSH_INIT_CMD = "init";
 
 Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
@@ -35,7 +36,7 @@ bool IsLagging(const SFSCommand& command) {
 // Whether the server would still recognize the command if it got it the first time, and not do it twice.
 bool MayBeSentAgain(const SFSCommand& command) {
     return command.TimeoutBehavior == EnumTimeoutBehavior::ReSend && command.RetryCount < MAX_ReSend_Count &&
-           TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < longestToRepeat;
+           TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < maxAgeToRepeatMs;
 }
 
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
@@ -75,6 +76,12 @@ SFSObject SFSCmdPushRet(const std::string& name, int64_t pushTime) {
     entry.PutLong("st", pushTime);
     entry.PutLong("ct", TimeHelper::GetWorldTimestampInMilliSec());
     return entry;
+}
+
+void InvokeTraced(const SafeAction<>& action, const char* text) {
+    CriticalEvent::Begin(CriticalEventType::SFSNetwork, text);
+    action.Invoke();
+    CriticalEvent::End(CriticalEventType::SFSNetwork, text);
 }
 
 // Command names are compared without regard to case.
@@ -128,7 +135,10 @@ void SFSClientAgent::ReCreateClient() {
 
 void SFSClientAgent::join(const GameServerInfo& server, const Ref<LoginCommand>& command) {
     mLoginCommand = command;
-    mNetworkClient->IsConnected() ? login() : connect(server);
+    if (mNetworkClient->IsConnected())
+        login();
+    else
+        connect(server);
 }
 
 void SFSClientAgent::connect(const GameServerInfo& server) {
@@ -164,9 +174,9 @@ void SFSClientAgent::ClearCommands(bool clearAll) {
     for (const Ref<SFSCommand>& each : cleared)
         Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
     for (const Ref<SFSCommand>& each : cleared) {
-        const bool lagged = std::exchange(each->ShowWaitingInterfaceWhenLag, false);
-        if (std::exchange(each->ShowWaitingInterface, false) || lagged)
-            CommandPrompts::Instance().HideWaitInterface.Invoke();
+        const bool isAwaited = std::exchange(each->ShowWaitingInterface, false);
+        const bool isAwaitedWhenLag = std::exchange(each->ShowWaitingInterfaceWhenLag, false);
+        if (isAwaited || isAwaitedWhenLag) CommandPrompts::Instance().HideWaitInterface.Invoke();
     }
 }
 
@@ -187,12 +197,9 @@ void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
 }
 
 void SFSClientAgent::OnRoomStateChanged(RoomState, RoomState now) {
-    if (now != RoomState::None && now != RoomState::Joined) return;
     // A player whom the server takes out of its room counts as disconnected.
-    const char* text = now == RoomState::None ? "SFS disconnected" : "SFS joined";
-    CriticalEvent::Begin(CriticalEventType::SFSNetwork, text);
-    (now == RoomState::None ? OnDisconnected : OnRoomJoined).Invoke();
-    CriticalEvent::End(CriticalEventType::SFSNetwork, text);
+    if (now == RoomState::None) InvokeTraced(OnDisconnected, "SFS disconnected");
+    if (now == RoomState::Joined) InvokeTraced(OnRoomJoined, "SFS joined");
 }
 
 void SFSClientAgent::Update() {
@@ -230,7 +237,7 @@ Disposable SFSClientAgent::AddPushCommandHandler(const std::string& commandName,
 void SFSClientAgent::RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler) {
     mPushHandlers[commandName].RemoveListener(handler);
 }
-// Nobody calls it yet.
+
 Disposable SFSClientAgent::AddPostCommandProcessor(const std::string& commandName,
                                                    const Callback<SFSObject>& processor) {
     mPostProcessors[commandName].AddListener(processor);
@@ -308,19 +315,24 @@ void SFSClientAgent::HandleTimeout() {
     mLastTimeoutCheck = Clock::RealTime();
     const RefList<SFSCommand> timedOut = EndTimedOut();
     PingIfSlow();
-    if (std::ranges::count(timedOut, EnumTimeoutBehavior::Alert, &SFSCommand::TimeoutBehavior)) {
+    const bool mustLogInAgain = std::ranges::count(timedOut, EnumTimeoutBehavior::Alert, &SFSCommand::TimeoutBehavior);
+    if (mustLogInAgain) {
         CriticalEvent::Trace(CriticalEventType::SFSClient, "Timeout2Disconnect");
         ClearCommands(/*clearAll=*/false);
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
     }
+    SendAgain(timedOut);
+    const RefList<SFSCommand> pending = mPending.All();
+    if (std::ranges::any_of(pending, [](const Ref<SFSCommand>& each) { return IsLagging(*each); }))
+        CommandPrompts::Instance().ShowWaitInterface.Invoke();
+}
+
+void SFSClientAgent::SendAgain(const RefList<SFSCommand>& timedOut) {
     for (const Ref<SFSCommand>& each : timedOut) {
         if (!IsConnected() || !MayBeSentAgain(*each)) continue;
         each->MarkAsResend();
         SendCommand(each);
     }
-    const RefList<SFSCommand> pending = mPending.All();
-    if (std::ranges::any_of(pending, [](const Ref<SFSCommand>& each) { return IsLagging(*each); }))
-        CommandPrompts::Instance().ShowWaitInterface.Invoke();
 }
 
 // Returns the commands whose time is up, and which may be sent again. Those that were never sent just end.

@@ -73,6 +73,7 @@ private:
     bool HandleReply(const std::string& cmd, const SFSObject& response);
     void HandleTimeout();
     RefList<SFSCommand> EndTimedOut();
+    void SendAgain(const RefList<SFSCommand>& timedOut);  // those that may be
     void PingIfSlow();
     void EndCommandsFromBeforeLogin();
     void ReportTimeout(const SFSCommand& command);
@@ -85,6 +86,6 @@ private:
     PendingCommands mPending;
     Handlers mPushHandlers, mPostProcessors;
     std::vector<SFSObject> mTelemetry;  // goes out with the next command
-    double mLastTimeoutCheck = 0;
-    double mSlowFrameTime = 0;  // grows while commands wait for long, until the line is measured
+    double mLastTimeoutCheck = 0;       // seconds of Clock::RealTime
+    double mSlowFrameTime = 0;          // grows while commands wait for long, until the line is measured
 };

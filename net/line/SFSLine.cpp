@@ -39,9 +39,7 @@ void SFSLine::Update() {
         Receive();
     } catch (const std::exception& error) {
         Log::Error("The line to the game server {0} is closed: {1}", mEndpoint, error.what());
-        SFSObject data;
-        data.PutUtfString("errorMessage", error.what());
-        Lose("unknown", data);
+        LoseByError(error.what());
     }
 }
 
@@ -59,11 +57,7 @@ void SFSLine::Receive() {
         if (!frame) break;
         Deliver(std::move(*frame));
     }
-    if (mLine && mLine->GetState() == ByteLine::State::Closed) {
-        SFSObject data;
-        if (!mLine->Error().empty()) data.PutUtfString("errorMessage", mLine->Error());
-        Lose("unknown", data);
-    }
+    if (mLine && mLine->GetState() == ByteLine::State::Closed) LoseByError(mLine->Error());
 }
 
 void SFSLine::CheckFlow(size_t received) {
@@ -99,6 +93,12 @@ void SFSLine::Lose(const std::string& reason, SFSObject data) {
     mConnected = false;
     mLine = nullptr;
     Tell(SFSEvent::Type::ConnectionLost, reason, std::move(data));
+}
+
+void SFSLine::LoseByError(const std::string& message) {
+    SFSObject data;
+    if (!message.empty()) data.PutUtfString("errorMessage", message);
+    Lose("unknown", std::move(data));
 }
 
 void SFSLine::Tell(SFSEvent::Type type, std::string name, SFSObject data) {

@@ -52,13 +52,14 @@ private:
     void Deliver(SFSFrame frame);
     void Tell(SFSEvent::Type type, std::string name = {}, SFSObject data = {});
     void Lose(const std::string& reason, SFSObject data);
+    void LoseByError(const std::string& message);
 
     const std::string mEndpoint;
     std::unique_ptr<ByteLine> mLine;
     SFSWire::Reader mReader;
     Callback<SFSEvent> mListener;
     bool mConnected = false, mIsEnding = false;
-    double mLastReceived = 0;
-    double mWindowStart = 0;  // and what has come since then: too much for anyone to read is an attack
-    size_t mWindowBytes = 0;
+    double mLastReceived = 0;  // seconds of Clock::RealTime, like the next one
+    double mWindowStart = 0;
+    size_t mWindowBytes = 0;  // have come since mWindowStart
 };
