@@ -25,7 +25,7 @@
 
 namespace {
 
-double fixedTime = 0;
+double fixedTime = 0;                // game time that the fixed steps have reached
 std::atomic<bool> quitting = false;  // a signal may set it
 bool paused = false;
 Slot<EngineEvents> events;

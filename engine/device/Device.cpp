@@ -47,7 +47,7 @@ T NumberIn(const std::string& path, std::string_view key) {
 // The fastest that it can run. /proc/cpuinfo has only the speed of this moment, which is low while it rests.
 int ProcessorMhz() {
     const std::string khz = FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq");
-    if (const std::optional<int> most = ParseNumber<int>(khz)) return *most / 1000;
+    if (const std::optional<int> maxKhz = ParseNumber<int>(khz)) return *maxKhz / 1000;
     return static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
 }
 
@@ -87,7 +87,7 @@ DeviceFacts::DeviceFacts() {
     const std::string locale = Locale();
     language = locale.substr(0, locale.find_first_of("_.@"));
     if (language.empty() || language == "C" || language == "POSIX") language = "en";
-    if (const size_t country = locale.find('_'); country != locale.npos) this->country = locale.substr(country + 1, 2);
+    if (const size_t bar = locale.find('_'); bar != locale.npos) country = locale.substr(bar + 1, 2);
 
     processor = ValueIn("/proc/cpuinfo", "model name");
     processorMhz = ProcessorMhz();

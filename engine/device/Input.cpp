@@ -13,7 +13,7 @@ struct Event {
 };
 
 struct State {
-    std::vector<Event> waiting;
+    std::vector<Event> waitingEvents;
     std::vector<KeyPress> waitingKeys, keys;
     std::vector<Touch> touches;
     std::string composition;
@@ -28,31 +28,40 @@ Touch* Find(int32_t finger) {
     return nullptr;
 }
 
-// False when the event must wait for the next frame.
-bool Apply(const Event& event) {
-    if (event.kind == Event::Kind::Cancel) {
-        for (Touch& touch : state->touches) touch.phase = TouchPhase::Canceled;
-        return true;
-    }
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
+
+// These three return false when the event must wait for the next frame.
+bool ApplyDown(const Event& event) {
+    if (const Touch* touch = Find(event.finger))
+        return !IsOver(*touch);  // a repeated press is ignored; one right after a release waits
+    state->touches.push_back({event.finger, TouchPhase::Began, event.position, {}});
+    state->pointer = event.position;
+    return true;
+}
+
+bool ApplyMoveOrUp(const Event& event) {
     Touch* touch = Find(event.finger);
-    bool over = touch && (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled);
-    if (event.kind == Event::Kind::Down) {
-        if (touch) return !over;  // a repeated press is ignored; one right after a release waits
-        state->touches.push_back({event.finger, TouchPhase::Began, event.position, {}});
-        state->pointer = event.position;
-        return true;
-    }
-    if (!touch || over) {
-        state->pointer = event.position;
-        return true;
-    }
-    if (touch->phase == TouchPhase::Began) return false;  // even in a long frame, a press stays where it began
+    const bool isPressed = touch && !IsOver(*touch);
+    if (isPressed && touch->phase == TouchPhase::Began) return false;  // even in a long frame, it stays where it began
+    state->pointer = event.position;
+    if (!isPressed) return true;
     touch->movement += event.position - touch->position;
-    state->pointer = touch->position = event.position;
+    touch->position = event.position;
     if (event.kind == Event::Kind::Up)
         touch->phase = TouchPhase::Ended;
     else if (touch->phase == TouchPhase::Stationary)
         touch->phase = TouchPhase::Moved;
+    return true;
+}
+
+bool Apply(const Event& event) {
+    switch (event.kind) {
+        case Event::Kind::Down: return ApplyDown(event);
+        case Event::Kind::Move:
+        case Event::Kind::Up: return ApplyMoveOrUp(event);
+        case Event::Kind::Cancel: break;
+    }
+    for (Touch& touch : state->touches) touch.phase = TouchPhase::Canceled;
     return true;
 }
 
@@ -72,15 +81,15 @@ bool Input::IsBackPressed() {
 }
 
 void Input::FingerDown(Vector2 position, int32_t finger) {
-    state->waiting.push_back({Event::Kind::Down, finger, position});
+    state->waitingEvents.push_back({Event::Kind::Down, finger, position});
 }
 void Input::FingerMove(Vector2 position, int32_t finger) {
-    state->waiting.push_back({Event::Kind::Move, finger, position});
+    state->waitingEvents.push_back({Event::Kind::Move, finger, position});
 }
 void Input::FingerUp(Vector2 position, int32_t finger) {
-    state->waiting.push_back({Event::Kind::Up, finger, position});
+    state->waitingEvents.push_back({Event::Kind::Up, finger, position});
 }
-void Input::CancelFingers() { state->waiting.push_back({Event::Kind::Cancel, 0, {}}); }
+void Input::CancelFingers() { state->waitingEvents.push_back({Event::Kind::Cancel, 0, {}}); }
 void Input::Wheel(Vector2 movement) { state->waitingWheel += movement; }
 void Input::Press(KeyPress key) {
     if (state->composition.empty()) state->waitingKeys.push_back(std::move(key));
@@ -89,26 +98,24 @@ void Input::Type(const std::string& text) { state->waitingKeys.push_back({Key::N
 void Input::Compose(const std::string& text) { state->composition = text; }
 
 void Input::NextFrame() {
-    std::erase_if(state->touches, [](const Touch& touch) {
-        return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-    });
+    std::erase_if(state->touches, IsOver);
     for (Touch& touch : state->touches) {
         touch.phase = TouchPhase::Stationary;
         touch.movement = {};
     }
     std::vector<Event> later;
-    std::vector<int32_t> waiting;  // what follows an event that waits, waits too
-    for (const Event& event : std::exchange(state->waiting, {})) {
+    std::vector<int32_t> waitingFingers;  // what follows an event that waits, waits too
+    for (const Event& event : std::exchange(state->waitingEvents, {})) {
         if (event.kind == Event::Kind::Cancel) {  // also what hasn't begun yet
-            waiting.clear();
+            waitingFingers.clear();
             later.clear();
         }
-        if (std::count(waiting.begin(), waiting.end(), event.finger) || !Apply(event)) {
-            waiting.push_back(event.finger);
+        if (std::ranges::count(waitingFingers, event.finger) || !Apply(event)) {
+            waitingFingers.push_back(event.finger);
             later.push_back(event);
         }
     }
-    state->waiting = std::move(later);
+    state->waitingEvents = std::move(later);
     state->keys = std::exchange(state->waitingKeys, {});
     state->wheel = std::exchange(state->waitingWheel, {});
     state->hasActed = !state->keys.empty() || std::ranges::any_of(state->touches, [](const Touch& touch) {

@@ -26,7 +26,7 @@ std::string Deflate(std::string_view plain) {
     return deflated;
 }
 
-std::string Inflate(std::string_view deflated, size_t most) {
+std::string Inflate(std::string_view deflated, size_t maxBytes) {
     z_stream stream{};
     if (inflateInit2(&stream, rawWindow) != Z_OK) throw std::runtime_error("no memory to inflate");
     stream.next_in = InputOf(deflated);
@@ -37,14 +37,14 @@ std::string Inflate(std::string_view deflated, size_t most) {
         // Grows with what really comes, so that a wrong length in a file costs nothing. One byte more than
         // allowed shows that there is too much.
         size_t inflated = plain.size();
-        plain.resize(std::min(std::max(inflated * 2, deflated.size() * 4 + 256), most + 1));
+        plain.resize(std::min(std::max(inflated * 2, deflated.size() * 4 + 256), maxBytes + 1));
         stream.next_out = reinterpret_cast<Bytef*>(plain.data() + inflated);
         stream.avail_out = static_cast<uInt>(plain.size() - inflated);
         result = inflate(&stream, Z_NO_FLUSH);
         plain.resize(plain.size() - stream.avail_out);
-    } while (result == Z_OK && plain.size() <= most);
+    } while (result == Z_OK && plain.size() <= maxBytes);
     inflateEnd(&stream);
-    if (plain.size() > most) throw std::runtime_error("deflated data are longer than they may be");
+    if (plain.size() > maxBytes) throw std::runtime_error("deflated data are longer than they may be");
     if (result != Z_STREAM_END) throw std::runtime_error("deflated data are damaged");
     return plain;
 }

@@ -40,10 +40,10 @@ std::optional<std::string> Files::Read(const std::string& path) {
     if (file < 0) return {};
     std::string bytes;
     char piece[64 * 1024];
-    ssize_t count;
-    while ((count = read(file, piece, sizeof piece)) != 0) {
-        if (count < 0 && errno != EINTR) break;
-        bytes.append(piece, static_cast<size_t>(std::max<ssize_t>(count, 0)));
+    ssize_t count = 1;
+    while (count > 0 || (count < 0 && errno == EINTR)) {
+        count = read(file, piece, sizeof piece);
+        if (count > 0) bytes.append(piece, static_cast<size_t>(count));
     }
     close(file);
     if (count < 0) return {};

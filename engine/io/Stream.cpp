@@ -17,13 +17,13 @@ int64_t Stream::Seek(int64_t offset, SeekOrigin origin) {
 }
 
 size_t Stream::ReadFully(void* to, size_t count) {
-    size_t done = 0;
-    while (done < count) {
-        size_t got = Read(static_cast<char*>(to) + done, count - done);
-        if (!got) break;
-        done += got;
+    size_t total = 0;
+    while (total < count) {
+        const size_t piece = Read(static_cast<char*>(to) + total, count - total);
+        if (piece == 0) break;
+        total += piece;
     }
-    return done;
+    return total;
 }
 
 std::string Stream::ReadToEnd() {

@@ -3,6 +3,64 @@
 #include <limits>
 #include <utility>
 
+namespace {
+
+// The cosine of half the angle between them.
+float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+
+// Of the matrix whose columns are x, y and z. It divides by the largest part of the result.
+Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
+    const float trace = x.x + y.y + z.z;
+    if (trace > 0) {
+        const float s = std::sqrt(trace + 1) * 2;
+        return {(y.z - z.y) / s, (z.x - x.z) / s, (x.y - y.x) / s, s / 4};
+    }
+    if (x.x > y.y && x.x > z.z) {
+        const float s = std::sqrt(1 + x.x - y.y - z.z) * 2;
+        return {s / 4, (y.x + x.y) / s, (z.x + x.z) / s, (y.z - z.y) / s};
+    }
+    if (y.y > z.z) {
+        const float s = std::sqrt(1 + y.y - x.x - z.z) * 2;
+        return {(y.x + x.y) / s, s / 4, (z.y + y.z) / s, (z.x - x.z) / s};
+    }
+    const float s = std::sqrt(1 + z.z - x.x - y.y) * 2;
+    return {(z.x + x.z) / s, (z.y + y.z) / s, s / 4, (x.y - y.x) / s};
+}
+
+// A matrix, and beside it what becomes its inverse.
+using InversionRows = double[4][8];
+
+// Below the rows that are done: that with the largest number in the column.
+int PivotOf(const InversionRows& rows, int column) {
+    int pivot = column;
+    for (int row = column + 1; row < 4; ++row)
+        if (std::abs(rows[row][column]) > std::abs(rows[pivot][column])) pivot = row;
+    return pivot;
+}
+
+// Subtracts as much of the pivot's row, which has a 1 in the column, as leaves a 0 there.
+void ClearColumn(double (&row)[8], int column, const double (&pivotRow)[8]) {
+    const double factor = row[column];
+    if (factor == 0) return;
+    for (int i = 0; i < 8; ++i) row[i] -= factor * pivotRow[i];
+}
+
+// Leaves a 1 in the column's own row, and 0 in the others. A column that has only 0 clears its row.
+void SolveColumn(InversionRows& rows, int column) {
+    const int pivot = PivotOf(rows, column);
+    if (std::abs(rows[pivot][column]) < 1e-30) {
+        for (double& each : rows[column]) each = 0;
+        return;
+    }
+    std::swap(rows[column], rows[pivot]);
+    const double scale = 1 / rows[column][column];
+    for (double& each : rows[column]) each *= scale;
+    for (int row = 0; row < 4; ++row)
+        if (row != column) ClearColumn(rows[row], column, rows[column]);
+}
+
+}  // namespace
+
 Quaternion Quaternion::Euler(const Vector3& degrees) {
     Quaternion x = AngleAxis(degrees.x, Vector3::Right), y = AngleAxis(degrees.y, Vector3::Up),
                z = AngleAxis(degrees.z, Vector3::Forward);
@@ -19,29 +77,12 @@ Quaternion Quaternion::LookRotation(const Vector3& forward, const Vector3& up) {
     // Any direction but exactly none counts, however short: its square may be too small for a float.
     float largest = std::max({std::abs(forward.x), std::abs(forward.y), std::abs(forward.z)});
     if (largest == 0) return {};
-    Vector3 z = forward / largest, x;
+    Vector3 z = forward / largest;
     z = z / z.Length();
-    x = Cross(up, z);
-    if (x.SquaredLength() < 1e-12f) return FromToRotation(Vector3::Forward, z);
+    Vector3 x = Cross(up, z);
+    if (x.SquaredLength() < 1e-12f) return FromToRotation(Vector3::Forward, z);  // it looks along `up`
     x = x / x.Length();
-    Vector3 y = Cross(z, x);
-    // From the matrix whose columns are x, y, z.
-    float trace = x.x + y.y + z.z;
-    Quaternion q;
-    if (trace > 0) {
-        float s = std::sqrt(trace + 1) * 2;
-        q = {(y.z - z.y) / s, (z.x - x.z) / s, (x.y - y.x) / s, s / 4};
-    } else if (x.x > y.y && x.x > z.z) {
-        float s = std::sqrt(1 + x.x - y.y - z.z) * 2;
-        q = {s / 4, (y.x + x.y) / s, (z.x + x.z) / s, (y.z - z.y) / s};
-    } else if (y.y > z.z) {
-        float s = std::sqrt(1 + y.y - x.x - z.z) * 2;
-        q = {(y.x + x.y) / s, s / 4, (z.y + y.z) / s, (z.x - x.z) / s};
-    } else {
-        float s = std::sqrt(1 + z.z - x.x - y.y) * 2;
-        q = {(z.x + x.z) / s, (z.y + y.z) / s, s / 4, (x.y - y.x) / s};
-    }
-    return q.Normalized();
+    return FromAxes(x, Cross(z, x), z).Normalized();
 }
 
 Quaternion Quaternion::FromToRotation(const Vector3& from, const Vector3& to) {
@@ -58,23 +99,22 @@ Quaternion Quaternion::FromToRotation(const Vector3& from, const Vector3& to) {
 
 Quaternion Quaternion::Lerp(const Quaternion& a, const Quaternion& b, float t) {
     t = std::clamp(t, 0.0f, 1.0f);
-    float sign = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w < 0 ? -1.0f : 1.0f;
+    float sign = Dot(a, b) < 0 ? -1.0f : 1.0f;
     float s = 1 - t, u = t * sign;
     return Quaternion{a.x * s + b.x * u, a.y * s + b.y * u, a.z * s + b.z * u, a.w * s + b.w * u}.Normalized();
 }
 
 Quaternion Quaternion::Slerp(const Quaternion& a, const Quaternion& b, float t) {
     t = std::clamp(t, 0.0f, 1.0f);
-    float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w, sign = 1;
-    if (cosine < 0) cosine = -cosine, sign = -1;
-    if (cosine > 0.9995f) return Lerp(a, b, t);
+    const float dot = Dot(a, b), cosine = std::abs(dot), sign = dot < 0 ? -1.0f : 1.0f;
+    if (cosine > 0.9995f) return Lerp(a, b, t);  // so close that the sine below would be too small to divide by
     float angle = std::acos(cosine), sine = std::sin(angle);
     float s = std::sin((1 - t) * angle) / sine, u = std::sin(t * angle) / sine * sign;
     return {a.x * s + b.x * u, a.y * s + b.y * u, a.z * s + b.z * u, a.w * s + b.w * u};
 }
 
 float Quaternion::Angle(const Quaternion& a, const Quaternion& b) {
-    float cosine = std::min(std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w), 1.0f);
+    float cosine = std::min(std::abs(Dot(a, b)), 1.0f);
     // Below a sixth of a degree, there is only the noise of single precision.
     return cosine > 0.999999f ? 0 : std::acos(cosine) * 2 * RadiansToDegrees;
 }
@@ -157,32 +197,19 @@ Vector3 Matrix::Direction(const Vector3& d) const {
             m[2][0] * d.x + m[2][1] * d.y + m[2][2] * d.z};
 }
 
+// By Gauss and Jordan, with the largest pivot.
 Matrix Matrix::Inverse() const {
-    // Gauss-Jordan with the largest pivot; a column without one stays zero.
-    double a[4][8];
-    for (int r = 0; r < 4; ++r)
-        for (int c = 0; c < 4; ++c) a[r][c] = m[r][c], a[r][c + 4] = r == c;
-    Matrix out;
-    for (int c = 0; c < 4; ++c) {
-        int pivot = c;
-        for (int r = c + 1; r < 4; ++r)
-            if (std::abs(a[r][c]) > std::abs(a[pivot][c])) pivot = r;
-        if (std::abs(a[pivot][c]) < 1e-30) {
-            for (int k = 0; k < 8; ++k) a[c][k] = 0;
-            continue;
+    InversionRows rows;
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column) {
+            rows[row][column] = m[row][column];
+            rows[row][column + 4] = row == column;
         }
-        std::swap(a[c], a[pivot]);
-        double scale = 1 / a[c][c];
-        for (double& each : a[c]) each *= scale;
-        for (int r = 0; r < 4; ++r) {
-            double factor = a[r][c];
-            if (r != c && factor != 0)
-                for (int k = 0; k < 8; ++k) a[r][k] -= factor * a[c][k];
-        }
-    }
-    for (int r = 0; r < 4; ++r)
-        for (int c = 0; c < 4; ++c) out.m[r][c] = static_cast<float>(a[r][c + 4]);
-    return out;
+    for (int column = 0; column < 4; ++column) SolveColumn(rows, column);
+    Matrix inverse;
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column) inverse.m[row][column] = static_cast<float>(rows[row][column + 4]);
+    return inverse;
 }
 
 bool Ray::Plane(const Vector3& normal, const Vector3& point, float& distance) const {
@@ -200,9 +227,10 @@ bool Ray::Box(const Bounds& box, float& distance) const {
             if (origin[axis] < min[axis] || origin[axis] > max[axis]) return false;
             continue;
         }
-        float a = (min[axis] - origin[axis]) / direction[axis], b = (max[axis] - origin[axis]) / direction[axis];
-        if (a > b) std::swap(a, b);
-        enter = std::max(enter, a), leave = std::min(leave, b);
+        float near = (min[axis] - origin[axis]) / direction[axis], far = (max[axis] - origin[axis]) / direction[axis];
+        if (near > far) std::swap(near, far);
+        enter = std::max(enter, near);
+        leave = std::min(leave, far);
         if (enter > leave) return false;
     }
     distance = enter;

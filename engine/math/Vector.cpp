@@ -3,7 +3,7 @@
 #include <limits>
 
 namespace {
-constexpr float shortest = 0.00001f;
+constexpr float minLength = 0.00001f;
 constexpr float nearSquared = 1e-5f * 1e-5f;
 }  // namespace
 
@@ -12,12 +12,12 @@ const Vector3 Vector3::Zero{0, 0, 0}, Vector3::One{1, 1, 1}, Vector3::Up{0, 1, 0
 
 Vector2 Vector2::Normalized() const {
     float length = Length();
-    return length > shortest ? *this / length : Vector2();
+    return length > minLength ? *this / length : Vector2();
 }
 
 Vector3 Vector3::Normalized() const {
     float length = Length();
-    return length > shortest ? *this / length : Vector3();
+    return length > minLength ? *this / length : Vector3();
 }
 
 // The share decides, so next to 0 hardly anything is equal. The other bound lets 0 equal itself.
@@ -38,8 +38,8 @@ float Angle(const Vector3& a, const Vector3& b) {
 
 bool PolygonHolds(std::span<const Vector2> outline, Vector2 p) {
     bool inside = false;
-    for (size_t i = 0, last = outline.size() - 1; i < outline.size(); last = i++) {
-        Vector2 a = outline[i], b = outline[last];
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], b = outline[i == 0 ? outline.size() - 1 : i - 1];
         if ((p.y < a.y) != (p.y < b.y) && p.x - a.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
     }
     return inside;

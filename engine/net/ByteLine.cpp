@@ -19,7 +19,8 @@ constexpr size_t maxUnsent = 64 << 20;
 
 Slot<std::function<std::unique_ptr<ByteLine>(const std::string&, int)>> opener;
 
-void MakeQuick(int socket) {
+// Calls on it return at once, and small pieces are sent without waiting for more.
+void MakeUnblocked(int socket) {
     fcntl(socket, F_SETFL, fcntl(socket, F_GETFL) | O_NONBLOCK);
     const int on = 1;
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
@@ -28,7 +29,7 @@ void MakeQuick(int socket) {
 class SocketLine final : public ByteLine {
 public:
     SocketLine(const std::string& host, int port) : lookup(std::make_unique<NameLookup>(host, port)) {}
-    explicit SocketLine(int accepted) : socket(accepted), state(State::Open) { MakeQuick(socket); }
+    explicit SocketLine(int accepted) : socket(accepted), state(State::Open) { MakeUnblocked(socket); }
     ~SocketLine() override { Close(""); }
 
     std::string Receive() override {
@@ -61,25 +62,26 @@ private:
     // The host's addresses are tried one after another.
     void GoOnOpening() {
         if (!lookup->IsDone()) return;
-        if (socket < 0) return TryNext(lookup->Error());
+        if (socket < 0) return TryNextAddress(lookup->Error());
         pollfd query{socket, POLLOUT, 0};
         if (poll(&query, 1, 0) == 0) return;
         int failure = 0;
         socklen_t size = sizeof failure;
         getsockopt(socket, SOL_SOCKET, SO_ERROR, &failure, &size);
-        if (failure) return TryNext(std::strerror(failure));
+        if (failure) return TryNextAddress(std::strerror(failure));
         state = State::Open;
     }
-    void TryNext(const std::string& failure) {
+    void TryNextAddress(const std::string& failure) {
         if (socket >= 0) close(std::exchange(socket, -1));
         if (tried == lookup->Addresses().size()) return Close(failure);
-        const HostAddress& address = lookup->Addresses()[tried++];
+        const HostAddress& address = lookup->Addresses()[tried];
+        ++tried;
         socket = ::socket(address.bytes.ss_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
-        if (socket < 0) return TryNext(std::strerror(errno));
-        MakeQuick(socket);
+        if (socket < 0) return TryNextAddress(std::strerror(errno));
+        MakeUnblocked(socket);
         if (connect(socket, reinterpret_cast<const sockaddr*>(&address.bytes), address.size) != 0 &&
             errno != EINPROGRESS)
-            TryNext(std::strerror(errno));
+            TryNextAddress(std::strerror(errno));
     }
 
     void Flush() {
@@ -92,23 +94,20 @@ private:
     std::string Read() {
         std::string received;
         char piece[65536];
-        while (true) {
-            const ssize_t count = recv(socket, piece, sizeof piece, 0);
-            if (count > 0) {
-                received.append(piece, count);
-                if (received.size() < maxAtOnce) continue;
-            } else if (count == 0) {
-                if (received.empty()) Close("");
-            } else if (errno != EAGAIN && errno != EINTR) {
-                if (received.empty()) Close(std::strerror(errno));
-            }
-            return received;
+        ssize_t count = 1;
+        while (count > 0 && received.size() < maxAtOnce) {
+            count = recv(socket, piece, sizeof piece, 0);
+            if (count > 0) received.append(piece, count);
         }
+        if (!received.empty()) return received;  // the next call finds out again whether the line has ended
+        if (count == 0) Close("");
+        if (count < 0 && errno != EAGAIN && errno != EINTR) Close(std::strerror(errno));
+        return received;
     }
 
     static constexpr size_t maxAtOnce = 8 << 20;  // the rest waits in the system until the next frame
     std::unique_ptr<NameLookup> lookup;
-    size_t tried = 0;
+    size_t tried = 0;  // addresses so far
     int socket = -1;
     State state = State::Opening;
     std::string unsent, error;

@@ -23,19 +23,14 @@ int OnProgress(void* data, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return static_cast<WebTransfer*>(data)->aborted || Workers::AreStopping();
 }
 
-void Perform(WebTransfer& transfer) {
+void SetOptions(CURL* easy, WebTransfer& transfer, curl_slist* headerLines) {
     const WebRequest& request = transfer.request;
-    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy(curl_easy_init(), curl_easy_cleanup);
-    curl_slist* lines = nullptr;
-    for (const auto& [name, value] : request.headers) lines = curl_slist_append(lines, (name + ": " + value).c_str());
-    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> freed(lines, curl_slist_free_all);
-
-    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy.get(), option, value); };
+    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
-    set(CURLOPT_HTTPHEADER, lines);
+    set(CURLOPT_HTTPHEADER, headerLines);
     if (request.post) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.c_str());
@@ -48,6 +43,15 @@ void Perform(WebTransfer& transfer) {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
     set(CURLOPT_NOSIGNAL, 1L);
+}
+
+void Perform(WebTransfer& transfer) {
+    const WebRequest& request = transfer.request;
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> easy(curl_easy_init(), curl_easy_cleanup);
+    curl_slist* lines = nullptr;
+    for (const auto& [name, value] : request.headers) lines = curl_slist_append(lines, (name + ": " + value).c_str());
+    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> freed(lines, curl_slist_free_all);
+    SetOptions(easy.get(), transfer, lines);
 
     const CURLcode outcome = curl_easy_perform(easy.get());
     long status = 0;

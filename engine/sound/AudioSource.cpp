@@ -103,7 +103,7 @@ void AudioSource::StartVoice() {
     if (!Speakers::AreHeard()) return;
     isAwaited = !Clip->HasSamples();
     if (isAwaited || !Clip->Samples()) return;
-    voice = Mix_PlayChannel(-1, Clip->Samples(), Loop ? -1 : 0);
+    voice = Mix_PlayChannel(/*channel=*/-1, Clip->Samples(), /*loops=*/Loop ? -1 : 0);  // on any free one
     if (voice < 0) return;  // too many at once: this one runs unheard
     if (voice >= static_cast<int>(voiceOwners->size())) voiceOwners->resize(voice + 1);
     (*voiceOwners)[voice] = this;

@@ -27,6 +27,19 @@ struct FilmReader::State {
     }
 };
 
+namespace {
+
+char ByteOf(double value) { return static_cast<char>(static_cast<uint8_t>(std::clamp(value, 0.0, 255.0))); }
+
+// From a brightness and two differences of colour, as BT.601 defines them.
+void AppendPixel(std::string& rgba, int brightness, int blueness, int redness) {
+    const double light = 1.164 * (brightness - 16), blue = blueness - 128, red = redness - 128;
+    rgba += {ByteOf(light + 1.596 * red), ByteOf(light - 0.813 * red - 0.391 * blue), ByteOf(light + 2.018 * blue),
+             ByteOf(255)};
+}
+
+}  // namespace
+
 void Film::ReadBytes(std::string_view newBytes) {
     FilmReader check(newBytes);
     bytes = newBytes;
@@ -36,7 +49,7 @@ FilmReader::FilmReader(std::string_view bytes) : state(std::make_unique<State>(b
     th_comment comments;
     th_comment_init(&comments);
     th_setup_info* setup = nullptr;
-    int left = 1;
+    int left = 1;  // above 0 while headers follow, below it after an error
     while (left > 0 && ReadPacket()) left = th_decode_headerin(&state->info, &comments, &setup, &state->packet);
     const th_info& info = state->info;
     const bool fits = left == 0 && info.fps_numerator > 0 && info.fps_denominator > 0 &&
@@ -77,23 +90,17 @@ void FilmReader::Draw() {
     th_ycbcr_buffer planes;
     if (th_decode_ycbcr_out(state->decoder, planes) != 0) return;
     const th_info& info = state->info;
+    // Two pixels beside, or above, each other may share their colour.
     const int across = info.pixel_fmt != TH_PF_444, down = info.pixel_fmt == TH_PF_420;
-    const auto byte = [](double value) {
-        return static_cast<char>(static_cast<uint8_t>(std::clamp(value, 0.0, 255.0)));
+    const auto at = [&](int plane, uint32_t x, uint32_t y) {
+        return planes[plane].data[static_cast<ptrdiff_t>(y) * planes[plane].stride + x];
     };
     std::string rgba;
     rgba.reserve(size_t{4} * info.pic_width * info.pic_height);
     for (uint32_t row = info.pic_height; row-- > 0;)  // a texture begins with its bottom row
         for (uint32_t column = 0; column < info.pic_width; ++column) {
             const uint32_t x = info.pic_x + column, y = info.pic_y + row;
-            const auto at = [&](int plane, uint32_t px, uint32_t py) {
-                return planes[plane].data[static_cast<ptrdiff_t>(py) * planes[plane].stride + px];
-            };
-            // The colours of BT.601.
-            const double light = 1.164 * (at(0, x, y) - 16), blue = at(1, x >> across, y >> down) - 128,
-                         red = at(2, x >> across, y >> down) - 128;
-            rgba += {byte(light + 1.596 * red), byte(light - 0.813 * red - 0.391 * blue), byte(light + 2.018 * blue),
-                     byte(255)};
+            AppendPixel(rgba, at(0, x, y), at(1, x >> across, y >> down), at(2, x >> across, y >> down));
         }
     Picture->SetPixels(rgba);
 }

@@ -17,7 +17,8 @@ struct Mixer {
 
     bool Open(bool silently) {
         if (silently) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+        open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, /*channels=*/2, /*chunksize=*/1024) == 0;
         if (silently) SDL_ResetHint(SDL_HINT_AUDIODRIVER);
         if (!open) SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return open;

@@ -3,6 +3,7 @@
 #include <time.h>
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/math/Round.h"
 #include "engine/time/Clock.h"
@@ -17,6 +18,22 @@ tm PartsOf(int64_t ms) {
     tm parts{};
     gmtime_r(&seconds, &parts);
     return parts;
+}
+
+// What a letter of a pattern, written `count` times, stands for; none for one that stands for itself.
+std::optional<int64_t> NumberFor(char letter, size_t count, const tm& parts, int64_t thousandths) {
+    const int year = parts.tm_year + 1900;
+    switch (letter) {
+        case 'y': return count > 2 ? year : year % 100;
+        case 'M': return parts.tm_mon + 1;
+        case 'd': return parts.tm_mday;
+        case 'H': return parts.tm_hour;
+        case 'h': return (parts.tm_hour + 11) % 12 + 1;
+        case 'm': return parts.tm_min;
+        case 's': return parts.tm_sec;
+        case 'f': return count == 1 ? thousandths / 100 : count == 2 ? thousandths / 10 : thousandths;
+        default: return {};
+    }
 }
 
 void AppendNumber(std::string& text, int64_t number, size_t digits) {
@@ -58,28 +75,17 @@ std::string DateTime::Text(std::string_view pattern) const {
     std::string text;
     while (!pattern.empty()) {
         const char letter = pattern[0];
+        if (letter == '\\') {
+            text += pattern.substr(1, 1);
+            pattern.remove_prefix(std::min<size_t>(2, pattern.size()));
+            continue;
+        }
         const size_t count = std::min(pattern.find_first_not_of(letter), pattern.size());
         pattern.remove_prefix(count);
-        switch (letter) {
-            case 'y': AppendNumber(text, count > 2 ? parts.tm_year + 1900 : (parts.tm_year + 1900) % 100, count); break;
-            case 'M': AppendNumber(text, parts.tm_mon + 1, count); break;
-            case 'd': AppendNumber(text, parts.tm_mday, count); break;
-            case 'H': AppendNumber(text, parts.tm_hour, count); break;
-            case 'h': AppendNumber(text, (parts.tm_hour + 11) % 12 + 1, count); break;
-            case 'm': AppendNumber(text, parts.tm_min, count); break;
-            case 's': AppendNumber(text, parts.tm_sec, count); break;
-            case 'f':
-                AppendNumber(text, count == 1 ? thousandths / 100 : count == 2 ? thousandths / 10 : thousandths, count);
-                break;
-            case '\\':
-                text.append(count / 2, '\\');
-                if (count % 2 && !pattern.empty()) {
-                    text += pattern[0];
-                    pattern.remove_prefix(1);
-                }
-                break;
-            default: text.append(count, letter);
-        }
+        if (const std::optional<int64_t> number = NumberFor(letter, count, parts, thousandths))
+            AppendNumber(text, *number, count);
+        else
+            text.append(count, letter);
     }
     return text;
 }

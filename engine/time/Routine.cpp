@@ -31,7 +31,7 @@ struct Routine::State {
     bool isOnStack = false;
     Counter* receiver;  // of the object that the routine is a function of
     Weak<Counted> owner;
-    bool owned = false;
+    bool hasOwner = false;         // so an owner that is gone ends it
     Routine inner;                 // what it waits for
     bool innerIsNested = false;    // started by the waiting, so it stops with it
     std::vector<Routine> waiting;  // for its end
@@ -49,7 +49,7 @@ struct RoutineRunner {
         Routine routine;
         Kind kind;
         uint64_t frame;  // not before this one
-        double due;
+        double due;      // of Seconds and RealSeconds, in the time that they follow
         Function<bool> condition;
     };
     std::vector<Waiting> framewise, endOfFrame, fixedStep;
@@ -67,6 +67,10 @@ struct RoutineRunner {
         for (Waiting& each : std::exchange(list, {})) Resume(each.routine.state);
     }
     static bool IsDue(const Waiting& each);
+    std::vector<Waiting>& ListOf(Kind kind) {
+        if (kind == Kind::EndOfFrame) return endOfFrame;
+        return kind == Kind::FixedStep ? fixedStep : framewise;
+    }
 };
 
 namespace {
@@ -75,7 +79,7 @@ Slot<RoutineRunner> runner;
 
 void RoutineRunner::Resume(State* state) {
     if (state->status != Status::Running || state->isOnStack) return;
-    if ((state->receiver && !state->receiver->IsAlive()) || (state->owned && !state->owner.Lock())) {
+    if ((state->receiver && !state->receiver->IsAlive()) || (state->hasOwner && !state->owner.Lock())) {
         Stop(state);
         return;
     }
@@ -140,7 +144,7 @@ const Routine& Routine::Start(Ptr<Counted> owner) const {
     if (!state || state->status != Status::Cold) return *this;
     if (owner != nullptr) {
         state->owner = Ref<Counted>(owner);
-        state->owned = true;
+        state->hasOwner = true;
     }
     state->status = Status::Running;
     RoutineRunner::Resume(state);
@@ -214,11 +218,8 @@ void RoutineWaiter::await_suspend(std::coroutine_handle<>) {
         inner.state->waiting.push_back(Routine(waiting));
         return;
     }
-    double due = kind == Kind::Seconds ? Clock::After(seconds) : Clock::RealTime() + seconds;
-    auto& list = kind == Kind::EndOfFrame  ? runner->endOfFrame
-                 : kind == Kind::FixedStep ? runner->fixedStep
-                                           : runner->framewise;
-    list.push_back({Routine(waiting), kind, Clock::FrameNumber() + 1, due, std::move(condition)});
+    const double due = kind == Kind::Seconds ? Clock::After(seconds) : Clock::RealTime() + seconds;
+    runner->ListOf(kind).push_back({Routine(waiting), kind, Clock::FrameNumber() + 1, due, std::move(condition)});
 }
 
 void RoutineWaiter::await_resume() {

@@ -12,16 +12,16 @@ namespace {
 
 struct Entry {
     Callback<> call;
-    double due = 0;      // game time; 0 if it waits for a frame
-    uint64_t frame = 0;  // not before this frame
-    double period = -1;  // below 0: once
-    int times = 0;       // ticks left, or Forever
-    uint64_t order = 0;  // among equal due times, the older first
+    double due = 0;              // game time; 0 if it waits for a frame
+    uint64_t frame = 0;          // not before this frame
+    double period = -1;          // below 0: once
+    int times = Timer::Forever;  // ticks left
+    uint64_t order = 0;          // among equal due times, the older first
     bool ended = false;
 };
 using SharedEntry = std::shared_ptr<Entry>;
 
-struct Later {  // the heap's top is due first
+struct IsDueLater {  // the heap's top is due first
     bool operator()(const SharedEntry& a, const SharedEntry& b) const {
         return a->due != b->due ? a->due > b->due : a->order > b->order;
     }
@@ -49,16 +49,16 @@ SharedEntry MakeEntry(Callback<> call) {
     return entry;
 }
 
-SharedEntry ByTime(double seconds, Callback<> call) {
+SharedEntry AddByTime(double seconds, Callback<> call) {
     SharedEntry entry = MakeEntry(std::move(call));
     entry->due = Clock::After(seconds);
     entry->frame = Clock::FrameNumber() + 1;
     timers->heap.push_back(entry);
-    std::push_heap(timers->heap.begin(), timers->heap.end(), Later());
+    std::push_heap(timers->heap.begin(), timers->heap.end(), IsDueLater());
     return entry;
 }
 
-SharedEntry ByFrame(int frames, Callback<> call) {
+SharedEntry AddByFrame(int frames, Callback<> call) {
     SharedEntry entry = MakeEntry(std::move(call));
     entry->frame = Clock::FrameNumber() + std::max(frames, 0);
     (frames > 0 ? timers->framewise : timers->endOfFrame).push_back(entry);
@@ -89,7 +89,8 @@ void RunFramewise(uint64_t frame) {
 // Sets the next beat of a timer that has just been called. False: it was the last.
 bool ScheduleNext(Entry& entry, uint64_t frame, double now) {
     if (entry.ended || entry.period < 0) return false;
-    if (entry.times != Timer::Forever && --entry.times == 0) {
+    if (entry.times != Timer::Forever) --entry.times;
+    if (entry.times == 0) {
         entry.ended = true;
         return false;
     }
@@ -103,30 +104,30 @@ bool ScheduleNext(Entry& entry, uint64_t frame, double now) {
 
 }  // namespace
 
-Disposable Timer::After(double seconds, Callback<> call) { return HandleOf(ByTime(seconds, std::move(call))); }
+Disposable Timer::After(double seconds, Callback<> call) { return HandleOf(AddByTime(seconds, std::move(call))); }
 
-Disposable Timer::AfterFrames(int frames, Callback<> call) { return HandleOf(ByFrame(frames, std::move(call))); }
+Disposable Timer::AfterFrames(int frames, Callback<> call) { return HandleOf(AddByFrame(frames, std::move(call))); }
 
 Disposable Timer::NextFrame(Callback<> call) { return AfterFrames(1, std::move(call)); }
 
 Disposable Timer::EndOfFrame(Callback<> call) { return AfterFrames(0, std::move(call)); }
 
 Disposable Timer::EveryFrame(Callback<> call) {
-    SharedEntry entry = ByFrame(1, std::move(call));
+    SharedEntry entry = AddByFrame(1, std::move(call));
     entry->period = 0;
     return HandleOf(entry);
 }
 
 Disposable Timer::Every(double seconds, Callback<> call, int times) {
     if (times == 0) return {};
-    SharedEntry entry = ByTime(seconds, std::move(call));
+    SharedEntry entry = AddByTime(seconds, std::move(call));
     entry->period = std::max(seconds, 0.0);
     entry->times = times;
     return HandleOf(entry);
 }
 
-void Timer::Post(Callback<> call) { ByFrame(1, std::move(call)); }
-void Timer::PostToEndOfFrame(Callback<> call) { ByFrame(0, std::move(call)); }
+void Timer::Post(Callback<> call) { AddByFrame(1, std::move(call)); }
+void Timer::PostToEndOfFrame(Callback<> call) { AddByFrame(0, std::move(call)); }
 
 void Timer::RunDue() {
     const uint64_t frame = Clock::FrameNumber();
@@ -137,7 +138,7 @@ void Timer::RunDue() {
     std::vector<SharedEntry> repeated;
     auto& heap = timers->heap;
     while (!heap.empty() && heap.front()->due <= now) {
-        std::pop_heap(heap.begin(), heap.end(), Later());
+        std::pop_heap(heap.begin(), heap.end(), IsDueLater());
         SharedEntry entry = std::move(heap.back());
         heap.pop_back();
         if (entry->ended) continue;
@@ -147,7 +148,7 @@ void Timer::RunDue() {
     }
     for (SharedEntry& entry : repeated) {
         heap.push_back(std::move(entry));
-        std::push_heap(heap.begin(), heap.end(), Later());
+        std::push_heap(heap.begin(), heap.end(), IsDueLater());
     }
 }
 

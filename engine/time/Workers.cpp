@@ -16,6 +16,23 @@ namespace {
 
 std::atomic<bool> stopping = false;
 
+// A job that several threads do together, a piece for each number.
+struct SharedJob {
+    std::function<void(int)> doPiece;
+    const int count;
+    std::atomic<int> next = 0, done = 0;
+
+    void Help() {
+        for (int index = next++; index < count; index = next++) {
+            Guard("a shared job", [&] { doPiece(index); });
+            if (++done == count) done.notify_one();
+        }
+    }
+    void WaitForAll() {
+        for (int seen = done; seen < count; seen = done) done.wait(seen);
+    }
+};
+
 class Pool {
 public:
     ~Pool() {
@@ -36,25 +53,13 @@ public:
     }
 
     void Share(int count, std::function<void(int)> job) {
-        struct Shared {
-            std::function<void(int)> job;
-            int count;
-            std::atomic<int> next = 0, done = 0;
-
-            void Help() {
-                for (int index = next++; index < count; index = next++) {
-                    Guard("a shared job", [&] { job(index); });
-                    if (++done == count) done.notify_one();
-                }
-            }
-        };
         // A helper that comes too late finds nothing left to do; nobody waits for it.
-        const auto shared = std::make_shared<Shared>(std::move(job), count);
+        const auto shared = std::make_shared<SharedJob>(std::move(job), count);
         static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // kept, as asking reads a file
         for (int helper = 1; helper < std::min({count, cores, maxAtOnce}); ++helper)
             Add({0, [shared] { shared->Help(); }});
         shared->Help();
-        for (int done = shared->done; done < count; done = shared->done) shared->done.wait(done);
+        shared->WaitForAll();
     }
 
     void Deliver() {
