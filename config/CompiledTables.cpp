@@ -28,7 +28,7 @@ const TableInfo* CSVConfigFactory::GetConfigContainer(std::string_view name) {
 
 namespace {
 
-constexpr const char* enumeration = "_Mask";
+constexpr const char* enumSuffix = "_Mask";
 
 // Null if there is no such cell, or if it has another type.
 template <class T>
@@ -62,11 +62,11 @@ void CSVConfigFactory::ChangeIntArrayValue(CSVConfigIndex classIndex, std::strin
 }
 
 void CSVConfigFactory::ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value) {
-    if (!name.ends_with(enumeration)) Change(classIndex, name, line, value);
+    if (!name.ends_with(enumSuffix)) Change(classIndex, name, line, value);
 }
 
 void CSVConfigFactory::ChangeShortValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int16_t value) {
-    Change<int32_t>(classIndex, std::string(name) + enumeration, line, value);
+    Change<int32_t>(classIndex, std::string(name) + enumSuffix, line, value);
 }
 
 void CSVConfigFactory::ChangeFloatValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, float value) {

@@ -17,7 +17,7 @@ void ReadCell(ByteReader& in, std::vector<T>& numbers) {
 
 template <class T>
 void ReadCell(ByteReader& in, std::vector<ValueArray<T>>& lists) {
-    lists.resize(in.Count(4));
+    lists.resize(in.Count(sizeof(int32_t)));  // each has at least a count of its own
     for (ValueArray<T>& each : lists) ReadCell(in, each.mValueList);
 }
 
@@ -45,11 +45,11 @@ void ReadCell(ByteReader& in, Information& cell) {
 }  // namespace
 
 RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : mIn(in) {
-    // For each Cell, in the order of the enumeration.
-    static constexpr uint32_t leastBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
+    // Of each Cell, in the order of the enumeration: a number's size, or those of the counts in it.
+    static constexpr uint32_t minBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
     size_t row = 0;
     for (const Column& column : columns) {
-        const uint32_t bytes = leastBytes[static_cast<size_t>(column.cell)];
+        const uint32_t bytes = minBytes[static_cast<size_t>(column.cell)];
         row += bytes;
         if (column.cell == Cell::Int32 && !mSteps.empty() && mSteps.back().cell == Cell::Int32 &&
             mSteps.back().offset + mSteps.back().bytes == column.offset)

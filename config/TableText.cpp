@@ -19,25 +19,31 @@ struct RowText {
     std::string text;
 };
 
+// The comment, the quoted text or the single character with which a text begins.
+std::string_view FirstPiece(std::string_view text) {
+    if (text.starts_with("//")) return text.substr(0, text.find('\n'));
+    if (text[0] != '"') return text.substr(0, 1);
+    size_t end = 1;
+    while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
+    return text.substr(0, end + 1);
+}
+
 // The objects of the outer array, without comments.
 std::vector<RowText> SplitRows(std::string_view text) {
     std::vector<RowText> rows;
     int line = 1, depth = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-        const size_t start = i;
-        if (text[i] == '\n') ++line;
-        if (text[i] == '"') {
-            for (++i; i < text.size() && text[i] != '"'; ++i)
-                if (text[i] == '\\') ++i;
-        } else if (text.substr(i, 2) == "//") {
-            i = std::min(text.find('\n', i), text.size()) - 1;
-            continue;
-        } else if (text[i] == '{' && depth++ == 0) {
-            rows.push_back({line, ""});
-        } else if (text[i] == '}' && depth > 0 && --depth == 0) {
-            rows.back().text += '}';
+    while (!text.empty()) {
+        const std::string_view piece = FirstPiece(text);
+        text.remove_prefix(piece.size());
+        if (piece.starts_with("//")) continue;
+        if (piece == "\n") ++line;
+        if (piece == "{") {
+            if (depth == 0) rows.push_back({line, ""});
+            ++depth;
         }
-        if (depth > 0) rows.back().text += text.substr(start, i + 1 - start);
+        if (depth == 0) continue;
+        rows.back().text += piece;
+        if (piece == "}") --depth;
     }
     return rows;
 }
@@ -133,6 +139,23 @@ const JsonValue& EmptyValueOf(Cell cell) {
     }
 }
 
+void WriteCell(CellWriter& out, const TableText::Row& row, const Column& column,
+               std::vector<ContentProblem>& problems) {
+    try {
+        out.Write(column, row.cells.Has(column.name) ? row.cells[column.name] : EmptyValueOf(column.cell));
+    } catch (const CellFault& fault) {
+        row.Complain(column.name, fault.what(), problems);
+    }
+}
+
+void CheckColumnNames(const TableText::Row& row, const TableInfo& table, std::vector<ContentProblem>& problems) {
+    std::set<std::string> names;
+    for (const std::string& name : row.cells.Keys()) {
+        if (!FindColumn(table.columns, name)) row.Complain(name, "there is no such column", problems);
+        if (!names.insert(name).second) row.Complain(name, "stands in the row twice", problems);
+    }
+}
+
 }  // namespace
 
 void TableText::Row::Complain(std::string_view column, std::string_view reason,
@@ -153,17 +176,13 @@ void TableText::AddRows(const std::string& file, std::string_view text, std::vec
     for (const Row& row : rows) ids.insert(row.cells[key].Text());
     for (const RowText& written : SplitRows(text)) {
         Row row{file, written.line, JsonValue::Parse(written.text)};
-        const JsonValue& cells = row.cells;
-        if (cells.IsNull()) {
+        if (row.cells.IsNull()) {
             row.Complain("row", "this is no JSON object", problems);
             continue;
         }
-        std::set<std::string> names;
-        for (const std::string& name : cells.Keys()) {
-            if (!FindColumn(table->columns, name)) row.Complain(name, "there is no such column", problems);
-            if (!names.insert(name).second) row.Complain(name, "stands in the row twice", problems);
-        }
-        if (!ids.insert(cells[key].Text()).second) row.Complain(key, cells[key].Text() + " is there already", problems);
+        CheckColumnNames(row, *table, problems);
+        const std::string id = row.cells[key].Text();
+        if (!ids.insert(id).second) row.Complain(key, id + " is there already", problems);
         rows.push_back(std::move(row));
     }
 }
@@ -172,10 +191,6 @@ std::string PackTable(const TableText& text, std::vector<ContentProblem>& proble
     CellWriter out;
     out.ByteWriter::Write(static_cast<int32_t>(text.rows.size()));
     for (const TableText::Row& row : text.rows)
-        for (const Column& column : text.table->columns) try {
-                out.Write(column, row.cells.Has(column.name) ? row.cells[column.name] : EmptyValueOf(column.cell));
-            } catch (const CellFault& fault) {
-                row.Complain(column.name, fault.what(), problems);
-            }
+        for (const Column& column : text.table->columns) WriteCell(out, row, column, problems);
     return std::move(out.bytes);
 }

@@ -2,7 +2,7 @@
 
 Ptr<const Npc_ComingConfigLine> Npc_ComingConfig::EnsureGetMonsterConfigById(int32_t configId) {
     // "Bandit Captain"
-    static constexpr Npc_ComingConfigLine someone{.Name = 119480, .Icon = "mr_brisk", .Head = "mr_brisk"};
+    static constexpr Npc_ComingConfigLine defaultVisitor{.Name = 119480, .Icon = "mr_brisk", .Head = "mr_brisk"};
     auto row = GetDataById(configId);
-    return row ? row : &someone;
+    return row ? row : &defaultVisitor;
 }

@@ -120,9 +120,10 @@ std::span<const Air_Force_Equip_2ConfigLine* const> Air_Force_Equip_2Config::Get
 }
 
 int32_t Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel() {
-    int32_t level = 80;
-    for (const Line& row : DataList()) level = std::max(level, row.Max_Level);
-    return level;
+    constexpr int32_t lowestCap = 80;  // whatever the table says
+    int32_t cap = lowestCap;
+    for (const Line& row : DataList()) cap = std::max(cap, row.Max_Level);
+    return cap;
 }
 
 void Air_Force_Equip_SerieConfigLine::OnLoaded() {

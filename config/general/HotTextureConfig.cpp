@@ -5,18 +5,18 @@
 HotTextureConfig::HotTextureConfig(std::string_view file) {
     ByteReader in(file);
     constexpr size_t smallestEntry = 6;  // bytes: two empty texts and a number
-    for (size_t left = in.Count(smallestEntry); left > 0; --left) {
-        HotImageConfig& config = mConfigs[std::string(in.Text())];
+    for (size_t remaining = in.Count(smallestEntry); remaining > 0; --remaining) {
+        HotImageConfig& config = mConfigByName[std::string(in.Text())];
         config.FileSize = in.Read<int32_t>();
         config.Digest = in.Text();
     }
-    for (const auto& [name, config] : mConfigs) mNames[config.Digest] = name;
+    for (const auto& [name, config] : mConfigByName) mNameByDigest[config.Digest] = name;
 }
 
 std::string HotTextureConfig::ToFile() const {
     ByteWriter out;
     out.Write(Count());
-    for (const auto& [name, config] : mConfigs) {
+    for (const auto& [name, config] : mConfigByName) {
         out.Text(name);
         out.Write(config.FileSize);
         out.Text(config.Digest);
@@ -25,16 +25,16 @@ std::string HotTextureConfig::ToFile() const {
 }
 
 std::string HotTextureConfig::GetHash(std::string_view name) const {
-    const HotImageConfig* config = mConfigs.Find(name);
+    const HotImageConfig* config = mConfigByName.Find(name);
     return config ? config->Digest : "";
 }
 
 int32_t HotTextureConfig::GetFileSize(std::string_view name) const {
-    const HotImageConfig* config = mConfigs.Find(name);
+    const HotImageConfig* config = mConfigByName.Find(name);
     return config ? config->FileSize : -1;
 }
 
 void HotTextureConfig::AddHashMapping(const std::string& name, const std::string& hash, int32_t fileLength) {
-    mConfigs[name] = {hash, fileLength};
-    mNames[hash] = name;
+    mConfigByName[name] = {hash, fileLength};
+    mNameByDigest[hash] = name;
 }

@@ -8,12 +8,13 @@ struct Game_EffectConfigLine {
     int32_t Id = 0;  // GameEffect
     std::string_view Icon;
     std::string_view Name;
-    std::string_view Name_With_Value;  // has a placeholder for the value; if empty, the name is used
+    std::string_view Name_With_Value;  // has a place for the value; if empty, the name is used
     std::string_view Effect_Area;      // digits: 0 economy, 1 defence, 2 troops, 3 gathering
     int32_t Scout_Report = 0;          // 1: scout reports show it
     std::string_view Desc;             // if empty, Name_With_Value is used
-    int32_t Show = 0;                  // 1: a number, else a percentage
-    std::string_view Short;            // if empty, the name is used
+    // 1: a number, else a percentage. For 0, Name_With_Value has the "%" itself; for 2, the value brings it along.
+    int32_t Show = 0;
+    std::string_view Short;  // if empty, the name is used
 
     // "+5%"
     std::string GetStringValue(int32_t value) const;
