@@ -13,6 +13,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -20,7 +21,8 @@ namespace {
 namespace AllianceWars {
 
 using Body = const SFSObject&;
-constexpr int32_t highestLevel = 5, leaderRank = AllianceLeaderRank, fortressSupplies = 5'000, mineSupplies = 2'000;
+constexpr int32_t highestLevel = 5, leaderRank = AllianceLeaderRank;
+constexpr int32_t fortressSupplies = 5'000, mineSupplies = 2'000;  // the price of one
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 
@@ -131,18 +133,25 @@ void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
                            {"ra", AsRecords(RewardsOfItsDefeat(*boss))}});
 }
 
+// Where the alliance's boss stands: its main part. The others are tiles of their own.
+DevValue PlacedBosses(DevPlayer& player, const DevValue& alliance) {
+    DevValue placed = DevValue::List();
+    for (const DevValue& tile : player.Kingdom()["tiles"]) {
+        const bool isItsBoss = EnumTileType{tile["t"].Int()} == EnumTileType::AllianceBigBoss &&
+                               tile["until"].Long() > player.Now() && tile["ai"] == alliance;
+        const auto part = isItsBoss ? Alliance_Big_BossConfig::GetDataById(tile["t1"].Int()) : nullptr;
+        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+        if (formation && formation->Mainboss == part->Id) placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
+    }
+    return placed;
+}
+
 // The reply has the difficulties of the kind that he looks at; the list of all kinds asks for none.
 DevValue TellBoss(DevPlayer& player, Body body) {
-    DevValue* alliance = DevAlliances::Of(player);
+    const DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();
-    DevValue placed = DevValue::List(), tiers = DevValue::List();
-    for (const DevValue& tile : player.Kingdom()["tiles"]) {
-        const auto part = Alliance_Big_BossConfig::GetDataById(tile["t1"].Int());
-        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
-        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["until"].Long() > player.Now() &&
-            tile["ai"] == (*alliance)["uid"] && formation && formation->Mainboss == part->Id)
-            placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
-    }
+    const DevValue placed = PlacedBosses(player, (*alliance)["uid"]);
+    DevValue tiers = DevValue::List();
     const int32_t kind = std::max(body.EnsureGetInt("type"), 1);
     for (const Formation& boss : Alliance_Big_Boss_PlaceConfig::DataList())
         if (boss.Type == kind)
@@ -185,47 +194,27 @@ void MoveMark(DevPlayer& player, const DevValue&) {
     DevAlliances::PushUpdate(player.Server, *alliance);
 }
 
-// The nearest free place on the squares around a city, from the inner one on. 0: there is none.
-int64_t FreePlaceAround(const DevWorld& world, RapidVector2Int city) {
-    constexpr int32_t citySide = 2, farthest = 30;
-    for (int32_t distance = citySide; distance <= farthest; ++distance)
-        for (int32_t x = -distance; x <= distance; ++x) {
-            const bool isEdge = std::abs(x) == distance;  // else only the two ends of the column are on the square
-            for (int32_t y = -distance; y <= distance; y += isEdge ? 1 : 2 * distance)
-                if (const int64_t point = DevWorld::PointOf(city + RapidVector2Int{x, y});
-                    world.IsFree(point, citySide))
-                    return point;
-        }
-    return 0;
-}
-
 // Beside its leader, or another member if he leads it himself or the leader's city isn't on this map.
 DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
+    constexpr int32_t citySide = 2, farthest = 30;
     const DevWorld world(player);
+    const auto isFree = [&](RapidVector2Int place) { return world.IsFree(DevWorld::PointOf(place), citySide); };
     std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, DevAlliances::Own(player));
     std::ranges::stable_partition(
         members, [](DevPlayer* each) { return DevAlliances::Membership(*each)["rank"].Int() == leaderRank; });
     for (DevPlayer* member : members) {
         if (member == &player || PointOfCity(*member) <= 0 || member->KingdomId() != player.KingdomId()) continue;
-        if (const int64_t point = FreePlaceAround(world, DevWorld::PlaceOf(PointOfCity(*member))))
-            return {{"targetPoint", point}};
+        const RapidVector2Int city = DevWorld::PlaceOf(PointOfCity(*member));
+        if (const auto place = DevHunt::NearestPlace(city, citySide, farthest, isFree))
+            return {{"targetPoint", DevWorld::PointOf(*place)}};
     }
     return {{"targetPoint", int64_t{0}}};
 }
 
 // ---- troops for each other ----
 
-std::vector<const DevValue*> GuestsAt(DevPlayer& lordOfKingdom, int64_t point) {
-    std::vector<const DevValue*> guests;
-    for (const DevValue& march : GroundOf(lordOfKingdom)["marches"])
-        if (march["dp"].Long() == point && DevMarches::MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
-            DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
-            guests.push_back(&march);
-    return guests;
-}
-
 DevValue ListGuests(DevPlayer& player, Body) {
-    const std::vector<const DevValue*> guests = GuestsAt(player, PointOfCity(player));
+    const std::vector<DevValue*> guests = DevMarches::HelpersIn(player, PointOfCity(player));
     DevValue list = DevValue::List();
     for (const DevValue* march : guests) list.Add(DevMarches::TroopOf(player.Server, *march));
     return {{"forces", DevMarches::SoldiersOfAll(guests)}, {"list", list}};
@@ -234,7 +223,7 @@ DevValue ListGuests(DevPlayer& player, Body) {
 DevValue TellRoom(DevPlayer& player, Body body) {
     const int64_t point = body.EnsureGetLong("point");
     DevPlayer* host = DevWorld(player).LordAt(point);
-    return {{"forces", DevMarches::SoldiersOfAll(GuestsAt(player, point))},
+    return {{"forces", DevMarches::SoldiersOfAll(DevMarches::HelpersIn(player, point))},
             {"max", host ? DevMarches::RoomForAllies(*host) : 0}};
 }
 

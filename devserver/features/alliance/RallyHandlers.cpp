@@ -204,20 +204,19 @@ DevValue& OwnRally(DevPlayer& player, const SFSObject& body) {
 
 DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
     DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
-    const bool isGuest = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
     const DevValue* building = DevTerritory::At(player, march["dp"].Long());
     const bool isOfficer = building && DevTerritory::IsHolder(player, *building) &&
                            DevAlliances::Membership(player)["rank"].Int() >= DevAlliances::OfficerRank;
-    if (!isOfficer && (!isGuest || march["dp"] != player["world"]["point"])) throw DevError("server_march_gone");
+    if (!isOfficer && (!IsForAnAlly(march) || march["dp"] != player["world"]["point"]))
+        throw DevError("server_march_gone");
     Recall(LordOf(player.Server, march), march);
     return DevValue::Object();
 }
 
 // Whether a march is for his alliance, or from it for him.
 bool NeedsHisAlliance(DevPlayer& player, const DevValue& march) {
-    const bool isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
-    if (march["ouid"].Text() != player.GameUid) return isHelp && march["dp"] == player["world"]["point"];
-    return isHelp || march.Has("team") || DevTerritory::At(player, march["dp"].Long()) ||
+    if (march["ouid"].Text() != player.GameUid) return IsForAnAlly(march) && march["dp"] == player["world"]["point"];
+    return IsForAnAlly(march) || march.Has("team") || DevTerritory::At(player, march["dp"].Long()) ||
            march["tType"] == DevValue(EnumTileType::AllianceBigBoss);
 }
 

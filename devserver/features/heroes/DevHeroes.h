@@ -14,8 +14,12 @@ int32_t MaxStarOf(const DevValue& specId);                       // of his kind
 int32_t MaxLevelOf(const DevValue& specId);                      // at that star
 DevValue DrawFreeHero(DevPlayer& player);                        // returns the reply to a recruitment
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
-// Replaces an idle hero by one of another kind with the same progress. Also gives back what he had learnt: "a_s_f".
-DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned);
+struct ExchangedHero {
+    DevValue& Hero;     // the new one
+    DevValue Returned;  // what the old one had learnt, for the reply's "a_s_f"; none: nothing
+};
+// Replaces an idle hero by one of another kind with the same progress.
+ExchangedHero ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId);
 void AddExperience(DevValue& hero, int64_t gain, int32_t levelCap);
 int32_t ComposeRate(DevPlayer& player, const std::string& key);  // how many of it make one of the next
 DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; created if there are none

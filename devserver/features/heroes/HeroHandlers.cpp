@@ -37,16 +37,16 @@ DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level
                                    {"rank", 1}});
 }
 
-DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned) {
+ExchangedHero ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId) {
     const DevValue oldHero = IdleHero(player, uuid);
     const int32_t star = std::min(oldHero["star"].Int(), MaxStarOf(specId)),
                   level = std::min(oldHero["level"].Int(), MaxLevelOf(specId));
-    returned = ReturnAwakeSkills(player, oldHero);
+    const DevValue returned = ReturnAwakeSkills(player, oldHero);
     player["herolist"].RemoveWhere("uuid", oldHero["uuid"]);
     DevValue& hero = AddHero(player, specId, star, level);
     hero["rank"] = oldHero["rank"];
     hero["rank_exp"] = oldHero["rank_exp"].Int();
-    return hero;
+    return {hero, returned};
 }
 
 DevValue& Cards(DevPlayer& player, int32_t cardId) {

@@ -11,8 +11,7 @@ TEST_F(HeroLimitsTest, AreKnownWithoutTheClientsHeroes) {
     constexpr int32_t sixStars = 2097, fourStars = 2003;
     ASSERT_FALSE(Systems().Hero());
     const std::string uuid = DevHeroes::AddHero(Player(), sixStars, 6, 150)["uuid"].Text();
-    DevValue returned;
-    const DevValue hero = DevHeroes::ExchangeHero(Player(), uuid, fourStars, returned);
+    const DevValue hero = DevHeroes::ExchangeHero(Player(), uuid, fourStars).Hero;
     EXPECT_EQ(hero["star"].Int(), 4);
     EXPECT_EQ(hero["level"].Int(), 60);
     EXPECT_FALSE(Player()["herolist"].Find("uuid", uuid));

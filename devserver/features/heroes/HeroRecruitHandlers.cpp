@@ -162,8 +162,7 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
     DevValue& exchange = player.Kept["recruit"]["exchange"];
     const std::string uuid = body.GetUtfString("uuid");
     Demand(exchange.Has("t_hero") && DevHeroes::Hero(player, uuid)["star"].Int() < 5);
-    DevValue returned;
-    const DevValue& hero = DevHeroes::ExchangeHero(player, uuid, exchange["t_hero"].Int(), returned);
+    const auto [hero, returned] = DevHeroes::ExchangeHero(player, uuid, exchange["t_hero"].Int());
     exchange.Remove("t_hero");
     return returned.Size() > 0 ? hero.With({{"a_s_f", returned}}) : hero;
 }

@@ -73,7 +73,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
 }
 
 // He stays until his troops are back.
-void EndVisit(DevPlayer& player, const DevValue&) {
+void LeaveIfOver(DevPlayer& player, const DevValue&) {
     constexpr double secondsToRetry = 5;
     if (!IsAway(player) || player["user"]["cross_return_time"].Long() > player.Now()) return;
     for (DevValue& march : GroundOf(player)["marches"])
@@ -134,6 +134,11 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     return address;
 }
 
+void DevCrossings::EndVisit(DevPlayer& lord, double inSeconds) {
+    lord["user"]["cross_return_time"] = lord.Now();
+    lord.Later(inSeconds, "visit.over");
+}
+
 bool DevCrossings::HasFieldHospital(DevServer& server, int32_t kingdom) {
     using enum UserSession::EnumCrossServerState;
     const UserSession::EnumCrossServerState field{std::as_const(server.Kingdom(kingdom))["status"].Int()};
@@ -182,5 +187,5 @@ void AddCrossingHandlers(DevServer& server) {
         return Migrate(player, body, DevReward::Goods(ItemIds::BeginnersRelocator, 1));
     });
     server.Handle("cks.move.city", Raid);
-    server.On("visit.over", EndVisit);
+    server.On("visit.over", LeaveIfOver);
 }

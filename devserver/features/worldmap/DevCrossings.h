@@ -36,6 +36,8 @@ bool CanCross(DevPlayer& lord);  // his city is at home, and so are his troops
 // Takes him there, or home if he is there already. Returns the new address, or the command is refused.
 DevValue Cross(DevPlayer& lord, const DevVisit& visit);
 DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it
+// His time is up early: in so many seconds his troops are called back, and he is taken home.
+void EndVisit(DevPlayer& lord, double inSeconds);
 // A permanent move, for an item. What belongs to his old kingdom stays there.
 DevValue Migrate(DevPlayer& lord, const SFSObject& body, const DevReward& price);
 // A permanent move to free ground there, because his own kingdom is closed.

@@ -52,6 +52,8 @@ DevValue SideOfFight(DevPlayer& lord) {
             {"allianceId", lord["user"]["allianceId"]}};
 }
 
+enum FightResult { Taken, Kept, KeptUntilTheEnd };
+
 void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::Keep(fort["fights"], fight.ToJson()); }
 
 }  // namespace
@@ -112,8 +114,12 @@ void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
     DevWorld(lord).PushTile(PointOf(fort));
 }
 
+void DevForts::Reset(DevValue& fort) {
+    for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
+}
+
 void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
-    DevValue fight{{"type", hasWon ? 0 : 1},  // 0: taken, 1: kept, 2: kept until the end
+    DevValue fight{{"type", hasWon ? Taken : Kept},
                    {"time", attacker.Now()},
                    {"att", SideOfFight(attacker).With({{"team", isRally ? 1 : 0}})}};
     if (defender) fight["def"] = SideOfFight(*defender);
@@ -121,7 +127,7 @@ void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& f
 }
 
 void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
-    AddToChronicle(fort, {{"type", 2}, {"time", winner.Now()}, {"att", SideOfFight(winner)}});
+    AddToChronicle(fort, {{"type", KeptUntilTheEnd}, {"time", winner.Now()}, {"att", SideOfFight(winner)}});
 }
 
 void AddFortHandlers(DevServer& server) {

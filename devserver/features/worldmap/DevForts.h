@@ -26,6 +26,7 @@ DevValue Marks(const DevWorld& world);                          // for the mini-
 DevValue WholeLists(const DevWorld& world);                     // the kinds that players get in full on entering
 bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troops turn back
 void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
+void Reset(DevValue& fort);                                     // for a new battle: it is nobody's, without a chronicle
 // Called after a fight. No defender: nobody stood there.
 void TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally);
 void TellOfVictory(DevPlayer& winner, DevValue& fort);  // he has kept it until the end

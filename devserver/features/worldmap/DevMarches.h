@@ -35,6 +35,10 @@ DevValue& MarchById(DevPlayer& lordOfKingdom, const std::string& uuid);  // of h
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
+inline bool IsForAnAlly(const DevValue& march) {  // it joins his rally, or defends his city
+    return MethodOf(march) == EnumMarchMethodType::MethodUnion ||
+           MethodOf(march) == EnumMarchMethodType::MethodYuanSolider;
+}
 // Of troops with that speed, with the effects that the client's march page counts; its heroes hasten a march besides.
 double PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method);
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
@@ -58,15 +62,16 @@ constexpr double TradePace = 0;  // goods have rates of their own
 
 // ---- what they do at their targets (MarchFights.cpp) ----
 void Arrive(DevPlayer& lord, DevValue& march);
-int64_t Gathered(const DevValue& work, int64_t now);                     // since its "sdt"
-void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
-DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
-std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all who are there; not a rally against it
-void SendGuestsHome(DevPlayer& host);                                    // before his city moves
-DevPlayer* Defender(DevPlayer& lordOfKingdom, int64_t point);            // the lord of a city, fort, field or camp
-DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
-void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
-int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);           // of one, for those who carry or give it
+int64_t Gathered(const DevValue& work, int64_t now);                        // since its "sdt"
+void LeaveTile(DevPlayer& lord, DevValue& march);                           // the field or camp that it holds, if any
+DevValue* Holder(DevWorld& world, int64_t point);                           // the march in a field or camp
+std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);          // all who are there; not a rally against it
+std::vector<DevValue*> HelpersIn(DevPlayer& lordOfKingdom, int64_t point);  // allies' marches that defend that city
+void SendGuestsHome(DevPlayer& host);                                       // before his city moves
+DevPlayer* Defender(DevPlayer& lordOfKingdom, int64_t point);               // the lord of a city, fort, field or camp
+DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);     // returns "mchp" and "pointInfo"
+void Wound(DevPlayer& lord, DevValue& march, int32_t percent);              // of its soldiers; they go to his hospital
+int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);              // of one, for those who carry or give it
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
 // How fast he gathers, with his boosts and those of the plane that flies with the march.
 double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);
@@ -76,6 +81,7 @@ int32_t SoldiersOfAll(const auto& marches) {  // of pointers to them
     for (const DevValue* march : marches) soldiers += SoldiersOf(*march);
     return static_cast<int32_t>(soldiers);
 }
+EnumWorldResourceType YieldOf(const DevValue& field);
 int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----

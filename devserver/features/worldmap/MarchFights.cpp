@@ -47,14 +47,13 @@ struct Good {
     const char* warehousePara = "";  // how much of it the warehouse protects
     GameEffect speedOfGathering = GameEffect::None_Effect;
 };
-// Attackers plunder the first of them.
-constexpr int64_t plunderedGoods = 4;
 constexpr Good goods[] = {{EnumWorldResourceType::Wood, "wood", "k1", "para1", GameEffect::WOOD_COLLECT_SPEED},
                           {EnumWorldResourceType::Stone, "stone", "k2", "para2", GameEffect::STONE_COLLECT_SPEED},
                           {EnumWorldResourceType::Iron, "iron", "k3", "para3", GameEffect::IRON_COLLECT_SPEED},
                           {EnumWorldResourceType::Food, "food", "k4", "para4", GameEffect::FOOD_COLLECT_SPEED},
                           {EnumWorldResourceType::Silver, "", "k5"},
                           {EnumWorldResourceType::Gold, "", "k6"}};
+constexpr int64_t plunderedGoods = 4;  // the first ones of them
 
 const Good* GoodOf(EnumWorldResourceType type) {
     const auto good = std::ranges::find(goods, type, &Good::type);
@@ -102,11 +101,8 @@ public:
     void AddThoseAtHome(DevPlayer& lord) {
         Escort(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
         mSupport = DevTerritory::EffectOfWeapons(lord, PointOfCity(lord), GameEffect::SUPER_WEAPON_ATK_BUFF);
-        for (const bool isTrap : {false, true})
-            for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
-                DevValue& record = TroopRecord(lord, kind["id"].Int());
-                mUnits.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
-            }
+        for (const DevValue& soldiers : lord["army"]) AddAtHome(lord, soldiers["id"].Int(), /*isTrap=*/false);
+        for (const DevValue& traps : lord["fort"]) AddAtHome(lord, traps["id"].Int(), /*isTrap=*/true);
     }
 
     // A fortress has guards of its own, who fight for a lord, but aren't his.
@@ -138,53 +134,48 @@ public:
     DevReports::Army ToArmy(DevPlayer& leader) const {
         DevReports::Army army{&leader, {}, mHeroes, mPlanes};
         for (const Unit& unit : mUnits) {
-            army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
-            army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
-            army.Troops.back().Strength += BonusOf(unit);
-            if (!unit.isOut) army.Troops.back().Strength += army.Troops.back().Strength * mSupport / 100;
-            army.Troops.back().IsTrap = unit.isTrap;
-            army.Troops.back().IsAtHome = !unit.isOut && !unit.isTrap;
-            army.Troops.back().IsInRally = unit.isInRally;
+            DevReports::Fighter troops = DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long());
+            troops.Strength += troops.Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
+            troops.Strength += BonusOf(unit);
+            if (!unit.isOut) troops.Strength += troops.Strength * mSupport / 100;
+            troops.IsTrap = unit.isTrap;
+            troops.IsAtHome = !unit.isOut && !unit.isTrap;
+            troops.IsInRally = unit.isInRally;
+            army.Troops.push_back(troops);
         }
         return army;
     }
 
     // Sends what the army has lost to the hospitals; returns how many these are. Those who find no bed are dead.
     int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
+        struct Losses {
+            int32_t dead = 0, inBeds = 0;
+        };
+        std::map<DevPlayer*, Losses> lossesOfLords;
         int64_t totalWounded = 0;
-        std::map<DevPlayer*, std::pair<int32_t, int32_t>> hurt;  // how many died, and how many found a bed
         for (size_t i = 0; i < mUnits.size(); ++i) {
-            const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = mUnits[i];
-            const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
-            if (isGuard) mFallenGuards += army.Troops[i].Dead = wounded;
-            if (isGuard || wounded == 0) continue;
-            *count -= wounded;
-            if (isTrap) {
-                army.Troops[i].Dead = wounded;
-                AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-                lord->Push("army.info", {{"fort", DevValue::List({kind->Only({"id", "free"})})}});
+            const Unit& unit = mUnits[i];
+            DevReports::Fighter& troops = army.Troops[i];
+            const auto hurt = static_cast<int32_t>(troops.Hurt);
+            if (hurt == 0) continue;
+            if (unit.isGuard || unit.isTrap) {
+                troops.Dead = hurt;
+                if (unit.isGuard)
+                    mFallenGuards += hurt;
+                else
+                    LoseTraps(unit, hurt);
                 continue;
             }
-            totalWounded += wounded;
-            if (isOut) (*kind)["march"] -= wounded;
-            AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-            const auto dead =
-                IsInEarnest(*lord, enemy) ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
-            army.Troops[i].Dead = dead;
-            hurt[lord].first += dead;
-            hurt[lord].second += wounded - dead;
-            if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
-            const bool isVirtual = DevFourKings::AreEnemies(*lord, enemy) ||
-                                   DevCrossings::HasFieldHospital(lord->Server, lord->KingdomId());
-            DevValue& beds = (*lord)[isVirtual ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
-            beds["dead"] = beds["dead"].Int() + wounded - dead;
-            lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
-            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isVirtual}});
+            const int32_t dead = LoseSoldiers(unit, hurt, enemy);
+            troops.Dead = dead;
+            totalWounded += hurt;
+            lossesOfLords[unit.lord].dead += dead;
+            lossesOfLords[unit.lord].inBeds += hurt - dead;
         }
-        for (const auto& [lord, counts] : hurt)
-            if (counts.first > 0)
+        for (const auto& [lord, losses] : lossesOfLords)
+            if (losses.dead > 0)
                 DevMails::Deliver(*lord, Mail::EnumMailType::MAIL_WOUNDED,
-                                  {{"contents", Format("{0},{1}", counts.first, counts.second)}});
+                                  {{"contents", Format("{0},{1}", losses.dead, losses.inBeds)}});
         return totalWounded;
     }
     int64_t FallenGuards() const { return mFallenGuards; }  // whom no lord has lost
@@ -195,6 +186,33 @@ private:
         DevValue *kind, *count;
         bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
+    void AddAtHome(DevPlayer& lord, int32_t armyId, bool isTrap) {
+        DevValue& record = TroopRecord(lord, armyId);
+        mUnits.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
+    }
+    static void LoseTraps(const Unit& unit, int32_t lost) {
+        *unit.count -= lost;
+        AddTroopPower(*unit.lord, (*unit.kind)["id"].Int(), -lost);
+        unit.lord->Push("army.info", {{"fort", DevValue::List({unit.kind->Only({"id", "free"})})}});
+    }
+    // Returns how many of the hurt soldiers find no bed, and die.
+    static int32_t LoseSoldiers(const Unit& unit, int32_t hurt, DevPlayer& enemy) {
+        DevPlayer& lord = *unit.lord;
+        DevValue& kind = *unit.kind;
+        *unit.count -= hurt;
+        if (unit.isOut) kind["march"] -= hurt;
+        AddTroopPower(lord, kind["id"].Int(), -hurt);
+        const int64_t withoutBed = std::max<int64_t>(hurt - FreeBeds(lord), 0);
+        const int32_t dead = IsInEarnest(lord, enemy) ? static_cast<int32_t>(withoutBed) : 0;
+        if (dead > 0) AddToRecord(lord, {{"armyDead", dead}});
+        const bool isVirtual =
+            DevFourKings::AreEnemies(lord, enemy) || DevCrossings::HasFieldHospital(lord.Server, lord.KingdomId());
+        DevValue& beds = lord[isVirtual ? "hospital_virtual" : "hospital"].Ensure("id", kind["id"]);
+        beds["dead"] = beds["dead"].Int() + hurt - dead;  // that key holds the wounded
+        lord.Push("army.info", {{"soldiers", DevValue::List({kind.Only({"id", "free", "march"})})}});
+        lord.Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isVirtual}});
+        return dead;
+    }
     void Escort(DevPlayer& lord, const DevValue* plane) { mPlanes[&lord] = plane ? *plane : DevValue(); }
     // The sum is asked for once for each value of a class, not for each kind of soldiers: it has many sources.
     double PercentOf(DevPlayer& lord, AttributeType bonuses) const {
@@ -336,13 +354,14 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     battle.Glory = static_cast<int32_t>(killed / 10);
     leader.Give({{EnumRewardType::R_Glory, battle.Glory}});
     leader.PushPurse();
+    const int64_t killedByEach = killed / std::ssize(team), lostByEach = lost / std::ssize(team);
     for (DevValue* march : team) {
         DevPlayer& attacker = LordOf(server, *march);
-        attacker.Raise("troops.lost", {{"num", lost / std::ssize(team)}});
+        attacker.Raise("troops.lost", {{"num", lostByEach}});
         AddToRecord(attacker, {{hasWon ? "battleWin" : "battleLose", 1},
                                {hasWon ? "attackWin" : "attackLose", 1},
-                               {"armyKill", killed / std::ssize(team)}});
-        RaiseAfterBattle(battle, attacker, *march, hasWon, killed / std::ssize(team), defender);
+                               {"armyKill", killedByEach}});
+        RaiseAfterBattle(battle, attacker, *march, hasWon, killedByEach, defender);
     }
     defender.Raise("troops.lost", {{"num", lostByDefender}});
     AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}});
@@ -360,6 +379,17 @@ bool FightAndTell(const Team& team, DevPlayer& defender, const Side& defenders) 
 
 void AllTurnBack(DevServer& server, const Team& team, const char* push, const DevValue& details = {}) {
     for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, details);
+}
+
+// A rally's leader takes the others with him.
+void RecallGarrison(DevServer& server, const Team& garrison) {
+    for (DevValue* march : garrison)
+        if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(server, *march), *march);
+}
+
+// Who defends a place with these troops. Null: nobody is there.
+DevPlayer* LeaderOf(DevServer& server, const Team& garrison) {
+    return garrison.empty() ? nullptr : &LordOf(server, *garrison[0]);
 }
 
 // The target has disappeared while the marches were on their way.
@@ -406,12 +436,7 @@ void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAll
 
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failPush);
-    Team helpers;
-    for (DevValue& march : GroundOf(lord)["marches"])
-        if (MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
-            StateOf(march) == EnumMarchState::StateOccupy && march["dp"] == (*team[0])["dp"])
-            helpers.push_back(&march);
-    Side defenders(lord.Server, helpers);
+    Side defenders(lord.Server, HelpersIn(lord, (*team[0])["dp"].Long()));
     defenders.AddThoseAtHome(defender);
     DevReports::Battle battle = Fight(team, defender, defenders);
     if (battle.HasWon) {
@@ -426,7 +451,7 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     const auto mails = DevReports::Tell(battle);
     if (!battle.Captive.IsNone()) {
         DevHeroes::Capture(winner, loser, battle.Captive, mails.at(&loser));
-        marching.RemoveIf([&](const DevValue& uuid) { return !battle.HasWon && uuid == battle.Captive; });
+        if (!battle.HasWon) marching.RemoveItem(battle.Captive);
     }
     AllTurnBack(lord.Server, team, battle.HasWon ? winPush : failPush, {{"fight", 1}});
     // An attacked neighbour strikes back.
@@ -478,8 +503,7 @@ DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit, int
     if (const int32_t level = DevMarches::GiantLevelOf(monster); level > lord["lord"]["pveLargeLevel"].Int())
         lord["lord"]["pveLargeLevel"] = level;
     DevRewards ofEvents = DevWorldBoss::DebrisOf(lord, monster, share);
-    if (isDefeated)
-        for (const DevReward& each : DevMonsterHunt::DropsOf(lord, 1)) ofEvents.push_back(each);
+    if (isDefeated) Append(ofEvents, DevMonsterHunt::DropsOf(lord, 1));
     return GiveDrops(lord, monster, ofEvents);
 }
 
@@ -523,9 +547,6 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
 // ---- fields and camps ----
 
 bool IsGround(EnumTileType type) { return type == EnumTileType::Empty || type == EnumTileType::Camp; }
-EnumWorldResourceType YieldOf(const DevValue& field) {  // "t1" is 100 more where something is hidden, too
-    return static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
-}
 // "Also found here", as the pop-ups of some fields say.
 DevRewards HiddenIn(const DevValue& field) {
     const auto row = New_ResourceConfig::GetConfigLineFast(field["l"].Int(), field["t1"].Int());
@@ -555,27 +576,69 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
     TellOfWar(lord, march);
 }
 
+// The holder may have become an ally meanwhile. False: he keeps the place, and the team turns back.
+bool DriveOut(DevPlayer& lord, const Team& team, DevValue& holder) {
+    const DevWorld world(lord);
+    const int64_t point = holder["dp"].Long();
+    DevPlayer& enemy = LordOf(lord.Server, holder);
+    if (&enemy == &lord || AreAllies(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point))) {
+        AllTurnBack(lord.Server, team, failPush);
+        return false;
+    }
+    if (!FightAndTell(team, enemy, {lord.Server, {&holder}})) {
+        AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
+        return false;
+    }
+    Recall(enemy, holder);
+    if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
+        LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
+    return true;
+}
+
 void TakeTile(DevPlayer& lord, const Team& team) {
     DevWorld world(lord);
     const int64_t point = (*team[0])["dp"].Long();
-    DevPlayer* former = nullptr;
-    if (DevValue* holder = Holder(world, point)) {
-        DevPlayer& enemy = LordOf(lord.Server, *holder);
-        if (&enemy == &lord || AreAllies(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point)))
-            return AllTurnBack(lord.Server, team, failPush);
-        if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
-            return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
-        Recall(enemy, *holder);
-        former = &enemy;
-        if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
-            LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
-    }
+    DevValue* holder = Holder(world, point);
+    DevPlayer* former = holder ? &LordOf(lord.Server, *holder) : nullptr;
+    if (holder && !DriveOut(lord, team, *holder)) return;
     const DevValue tile = world.TileAt(point);
     const bool wasField = EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::Resource;
     if (MethodOf(*team[0]) != EnumMarchMethodType::MethodBattle || (wasField && tile["t"] != (*team[0])["tType"]))
         return AllTurnBack(lord.Server, team, failPush);
     if (former) DevReports::TellOccupation(lord, *team[0], former);
     Occupy(lord, *team[0], tile);
+}
+
+// A gatherer may find more there, beside what he gathers.
+void GiveFinds(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevReward& yield) {
+    DevRewards finds = DevMonsterHunt::FindsIn(lord, field["i"].Long());
+    Append(finds, HiddenIn(field));
+    lord.Give(finds);
+    for (const DevReward& each : finds) lord.PushItem(each.Id, /*flash=*/true);
+    DevReports::TellGathering(lord, march, field, {yield}, finds);
+}
+
+// The march takes along what it has gathered, and leaves the rest to others.
+void StopGathering(DevPlayer& lord, DevValue& march) {
+    DevWorld world(lord);
+    const int64_t point = march["dp"].Long();
+    DevValue field = world.TileAt(point);
+    const bool isDone = lord.Now() >= march["et"].Long();
+    const DevReward yield(YieldOf(field), isDone ? march["q"].Long() : Gathered(march, lord.Now()));
+    const auto remaining = static_cast<int32_t>(field["detail"]["tq"].Long() - yield.Count);
+    march["kept"]["load"] = AsRecords({yield});
+    if (yield.Count > 0) {
+        GiveFinds(lord, march, field, yield);
+        field["t1"] = std::to_string(static_cast<int32_t>(YieldOf(field)));  // nothing is hidden there any more
+    }
+    lord.Raise("deed", {{"kind", "gathered"}, {"count", yield.Count}});
+    lord.Raise("field.gathered", {{"point", point}, {"type", YieldOf(field)}, {"count", yield.Count}});
+    if (isDone) DevTerritory::CountGathering(lord, point);
+    for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
+    if (remaining > 0)
+        world.Put(field.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", remaining}}}}));
+    else
+        world.Remove(point);
 }
 
 // ---- at an ally's ----
@@ -604,8 +667,7 @@ void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
     TurnBack(lord, march, winPush);
 }
 
-// ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten
-// ----
+// ---- alliances' buildings: members guard, build or gather; others tear them down once the guards are beaten ----
 
 void WorkThere(DevPlayer& lord, DevValue& march, const DevValue& building) {
     const int64_t now = lord.Now();
@@ -616,21 +678,27 @@ void WorkThere(DevPlayer& lord, DevValue& march, const DevValue& building) {
     DueAt(lord, march, march["et"].Long());
 }
 
+bool BeatGuards(DevPlayer& lord, const Team& team, const Team& garrison, DevPlayer& enemy, DevValue& building) {
+    Side defenders(lord.Server, garrison);
+    DevValue guards = DevTerritory::Guards;
+    // Else others hold it already.
+    const bool areGuarded =
+        DevTerritory::LordOfGuards(lord.Server, building) && DevTerritory::IsHolder(enemy, building);
+    if (areGuarded) defenders.AddGuards(enemy, guards);
+    if (!FightAndTell(team, enemy, defenders)) return false;
+    if (areGuarded) building["guardsBack"] = lord.Now() + DevTerritory::GuardsRestMs;
+    RecallGarrison(lord.Server, garrison);
+    return true;
+}
+
 void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     DevWorld world(lord);
     const Team garrison = GarrisonOf(world, building["point"].Long());
-    DevPlayer* guarding = DevTerritory::LordOfGuards(lord.Server, building);
-    DevPlayer* enemy = garrison.empty() ? guarding : &LordOf(lord.Server, *garrison[0]);
-    if (enemy && enemy != &lord && !AreAllies(lord, *enemy)) {
-        Side defenders(lord.Server, garrison);
-        DevValue guards = DevTerritory::Guards;
-        const bool areGuarded = guarding && DevTerritory::IsHolder(*enemy, building);  // else others hold it already
-        if (areGuarded) defenders.AddGuards(*enemy, guards);
-        if (!FightAndTell(team, *enemy, defenders)) return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
-        if (areGuarded) building["guardsBack"] = lord.Now() + DevTerritory::GuardsRestMs;
-        for (DevValue* march : garrison)  // a rally's leader takes the others with him
-            if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
-    }
+    DevPlayer* leader = LeaderOf(lord.Server, garrison);
+    DevPlayer* holder = leader ? leader : DevTerritory::LordOfGuards(lord.Server, building);
+    const bool isEnemys = holder && holder != &lord && !AreAllies(lord, *holder);
+    if (isEnemys && !BeatGuards(lord, team, garrison, *holder, building))
+        return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
     for (DevValue* march : team) {
         DevPlayer& member = LordOf(lord.Server, *march);
         WorkThere(member, *march, building);
@@ -641,20 +709,24 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
 
 // ---- forts ----
 
+// Without a garrison there is no fight.
+bool BeatGarrison(DevPlayer& lord, const Team& team, const Team& garrison, DevValue& fort) {
+    DevPlayer* defender = LeaderOf(lord.Server, garrison);
+    const bool hasWon = !defender || FightAndTell(team, *defender, {lord.Server, garrison});
+    DevForts::TellOfFight(lord, defender, fort, hasWon, /*isRally=*/team.size() > 1);
+    if (hasWon) RecallGarrison(lord.Server, garrison);
+    return hasWon;
+}
+
 void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
+    if (!DevForts::MayEnter(lord, fort)) return AllTurnBack(lord.Server, team, failPush);
     DevWorld world(lord);
-    const bool isRally = team.size() > 1;
     const Team garrison = GarrisonOf(world, DevForts::PointOf(fort));
-    DevPlayer* holder = garrison.empty() ? nullptr : &LordOf(lord.Server, *garrison[0]);
-    DevPlayer* keeper = holder ? holder : DevForts::HolderOf(world, fort);  // thrones are kept without guards, too
+    DevPlayer* leader = LeaderOf(lord.Server, garrison);
+    DevPlayer* keeper = leader ? leader : DevForts::HolderOf(world, fort);  // thrones are kept without guards, too
     const bool isOwnSide = keeper && (keeper == &lord || AreAllies(lord, *keeper));
-    if (!isOwnSide) {
-        const bool hasWon = !holder || FightAndTell(team, *holder, {lord.Server, garrison});
-        DevForts::TellOfFight(lord, holder, fort, hasWon, isRally);
-        if (!hasWon) return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
-        for (DevValue* march : garrison)
-            if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
-    }
+    if (!isOwnSide && !BeatGarrison(lord, team, garrison, fort))
+        return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
     const int64_t now = lord.Now();
     for (DevValue* march : team) KeepThere(LordOf(lord.Server, *march), *march, {{"st", now}, {"et", now}});
     if (isOwnSide) return;
@@ -695,6 +767,20 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
 
 }  // namespace Fights
 }  // namespace
+
+EnumWorldResourceType DevMarches::YieldOf(const DevValue& field) {
+    constexpr int32_t somethingHidden = 100;  // is added to "t1" where he finds more
+    return static_cast<EnumWorldResourceType>(field["t1"].Int() % somethingHidden);
+}
+
+std::vector<DevValue*> DevMarches::HelpersIn(DevPlayer& lordOfKingdom, int64_t point) {
+    std::vector<DevValue*> helpers;
+    for (DevValue& march : GroundOf(lordOfKingdom)["marches"])
+        if (march["dp"].Long() == point && MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
+            StateOf(march) == EnumMarchState::StateOccupy)
+            helpers.push_back(&march);
+    return helpers;
+}
 
 std::vector<DevValue*> DevMarches::GarrisonOf(DevWorld& world, int64_t point) {
     std::vector<DevValue*> garrison;
@@ -785,29 +871,8 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
         return DevTerritory::Leave(lord, march, *building);
     if (DevValue* fort = DevForts::At(world, point)) return Fights::LeaveFort(lord, march, *fort);
     if (Holder(world, point) != &march) return;
-    if (!march.Has("sdt")) return world.Remove(point);
-
-    DevValue tile = world.TileAt(point);
-    const bool isDone = lord.Now() >= march["et"].Long();
-    const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
-    const auto remaining = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
-    march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
-    if (amount > 0) {
-        DevRewards finds = DevMonsterHunt::FindsIn(lord, point);
-        for (const DevReward& each : Fights::HiddenIn(tile)) finds.push_back(each);
-        lord.Give(finds);
-        for (const DevReward& each : finds) lord.PushItem(each.Id, /*flash=*/true);
-        DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, finds);
-        tile["t1"] = std::to_string(static_cast<int32_t>(Fights::YieldOf(tile)));  // nothing is hidden there any more
-    }
-    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
-    lord.Raise("field.gathered", {{"point", point}, {"type", Fights::YieldOf(tile)}, {"count", amount}});
-    if (isDone) DevTerritory::CountGathering(lord, point);
-    for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
-    if (remaining > 0)
-        world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", remaining}}}}));
-    else
-        world.Remove(point);
+    if (march.Has("sdt")) return Fights::StopGathering(lord, march);
+    world.Remove(point);
 }
 
 namespace {
@@ -819,23 +884,29 @@ bool IsHiddenFromScouts(DevPlayer& lord) {
     return std::as_const(lord.Data)["effectState"][antiScout].Long() > lord.Now();
 }
 
-// There is no report about a place that has disappeared meanwhile.
-void Scout(DevPlayer& lord, const DevValue& march) {
-    DevWorld world(lord);
-    const int64_t point = march["dp"].Long();
-    const Team guards = world.LordAt(point) ? Team() : GarrisonOf(world, point);
+// How many soldiers of each kind these marches have.
+DevValue SoldiersByKind(const Team& marches) {
     DevValue soldiers = DevValue::List();
-    for (const DevValue* guard : guards)
-        for (const DevValue& kind : (*guard)["kept"]["soldiers"]) {
+    for (const DevValue* march : marches)
+        for (const DevValue& kind : (*march)["kept"]["soldiers"]) {
             if (DevValue* counted = soldiers.Find("armyId", kind["armyId"]))
                 (*counted)["count"] += kind["count"].Long();
             else
                 soldiers.Add(kind);
         }
-    DevPlayer* target = guards.empty() ? Defender(lord, point) : &LordOf(lord.Server, *guards[0]);
-    if (target && world.LordAt(point) && (HasShield(*target) || IsHiddenFromScouts(*target)))
-        return DevReports::TellShielded(lord, march);
-    if (target && target != &lord) DevReports::TellScouting(lord, *target, march, soldiers);
+    return soldiers;
+}
+
+// There is no report about a place that has disappeared meanwhile.
+void Scout(DevPlayer& lord, const DevValue& march) {
+    DevWorld world(lord);
+    const int64_t point = march["dp"].Long();
+    const bool isCity = world.LordAt(point);
+    const Team guards = isCity ? Team() : GarrisonOf(world, point);
+    DevPlayer* leader = LeaderOf(lord.Server, guards);
+    DevPlayer* target = leader ? leader : Defender(lord, point);
+    if (isCity && (HasShield(*target) || IsHiddenFromScouts(*target))) return DevReports::TellShielded(lord, march);
+    if (target && target != &lord) DevReports::TellScouting(lord, *target, march, SoldiersByKind(guards));
     if (!target && world.TileAt(point)["t"] == march["tType"]) DevReports::TellEmptyPlace(lord, march);
 }
 
@@ -846,17 +917,15 @@ void AttackOrOccupy(DevPlayer& lord, const DevValue& march, const DevValue& tile
     const Team team = TeamOf(world, march);
     for (DevValue* member : team) (*member)["et"] = lord.Now();
     const EnumTileType type{tile["t"].Int()}, targetType{march["tType"].Int()};
-    if (type != targetType)  // a camp may have come or gone meanwhile
-        return IsGround(type) && IsGround(targetType) ? TakeTile(lord, team) : FindNothing(lord.Server, team);
+    const bool isForCamp = IsGround(type) && IsGround(targetType);  // another camp may have come or gone
+    if (type != targetType && !isForCamp) return FindNothing(lord.Server, team);
     if (resident) return AttackCity(lord, team, *resident);
     if (type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
     if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Arrive) return hunt->Arrive(lord, team, tile);
     if (tile.Has("mchp")) return Hunt(lord, team, tile);
     if (DevValue* building = DevTerritory::At(lord, point)) return EnterBuilding(lord, team, *building);
-    if (DevValue* fort = DevForts::At(world, point))
-        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort)
-                                               : AllTurnBack(lord.Server, team, failPush);
-    if (type == EnumTileType::Resource || IsGround(type)) return TakeTile(lord, team);
+    if (DevValue* fort = DevForts::At(world, point)) return EnterFort(lord, team, *fort);
+    if (type == EnumTileType::Resource || isForCamp) return TakeTile(lord, team);
     FindNothing(lord.Server, team);
 }
 
@@ -874,9 +943,11 @@ void ActOnArrival(DevPlayer& lord, DevValue& march) {
             Scout(lord, march);
             return TurnBack(lord, march, failPush);  // a win would tell the client that it holds a field
         case EnumMarchMethodType::MethodDeal:
-            return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failPush);
+            if (!isAtAlly) return TurnBack(lord, march, failPush);
+            return Deliver(lord, march, *resident);
         case EnumMarchMethodType::MethodYuanSolider:
-            return isAtAlly ? KeepThere(lord, march, {}) : TurnBack(lord, march, failPush);
+            if (!isAtAlly) return TurnBack(lord, march, failPush);
+            return KeepThere(lord, march, {});
         case EnumMarchMethodType::MethodUnion:
             return KeepThere(lord, march, MarchById(lord, march["team"].Text()).Only({"st", "et"}));
         case EnumMarchMethodType::MethodSinglePVP: return DevSinglePVP::Explore(lord, march);

@@ -131,8 +131,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
         throw DevError("server_march_gone");
     const int32_t item = isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall;
     // Turning back on the way to an ally is free, unless he buys an item for it.
-    const bool isFree = !isOnItsWay || (!body.ContainsKey("bu_id") &&
-                                        (MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider));
+    const bool isFree = !isOnItsWay || (IsForAnAlly(march) && !body.ContainsKey("bu_id"));
     if (!isFree) UseUp(player, body, item);
     Recall(player, march);
     // If he pressed "Use", his client has taken one from the bag already. After a refusal it puts that back by itself.
@@ -259,10 +258,9 @@ void GatherFaster(DevPlayer& player, const DevValue&) {
         const bool isInField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource;
         if (march["ouid"].Text() != player.GameUid || !march.Has("sdt") || !(isInField || mine)) continue;
         DevValue field = world.TileAt(march["dp"].Long());
-        const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);  // as YieldOf
         const double basic = march["spdBasic"].Double(),
                      speed = mine ? DevTerritory::SpeedIn(player, march, *mine, basic)
-                                  : GatheringSpeed(player, march, type, basic);
+                                  : GatheringSpeed(player, march, YieldOf(field), basic);
         const auto timeFor = [&](int64_t amount) {
             return static_cast<int64_t>(static_cast<double>(amount) / speed * 1000);
         };

@@ -193,7 +193,7 @@ void BeginBattle(DevPlayer& player, const Slot& slot) {
     season.Merge({{"slot", slot.Id}, {"begin", slot.Start}, {"score", {{"1", 0}, {"2", 0}}}});
     std::vector<int64_t> bases;
     for (DevValue& fort : player.Server.Kingdom(fieldId)["forts"]) {
-        for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
+        DevForts::Reset(fort);
         if (DevForts::TypeOf(fort) == EnumTileType::ALLIANCE_ARENA_BASE) bases.push_back(DevForts::PointOf(fort));
     }
     const std::string opponent = Rules(player.Server)["opponent"].Text();

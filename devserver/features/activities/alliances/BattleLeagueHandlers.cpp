@@ -274,7 +274,7 @@ void BeginBattle(DevPlayer& player, const StageTimes& stage) {
     league.Merge({{"battle", stage.Start}, {"ready", ready}});
     std::vector<int64_t> targets;
     for (DevValue& fort : player.Server.Kingdom(fieldId)["forts"]) {
-        for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
+        DevForts::Reset(fort);
         if (fort["startOf"].Int() == otherSide) targets.push_back(DevForts::PointOf(fort));
     }
     if (const DevValue* other = OpponentOf(player.Server))

@@ -254,9 +254,7 @@ void Win(DevPlayer& player) {
     player.Push("push.big.smash.end.status", DevValue::Object());
     for (const DevValue& uid : troop["members"]) {
         DevPlayer& member = player.Server.Player(uid.Text());
-        if (member.KingdomId() != fieldId) continue;
-        member["user"]["cross_return_time"] = member.Now();
-        member.Later(secondsToGoHome, "visit.over");
+        if (member.KingdomId() == fieldId) DevCrossings::EndVisit(member, secondsToGoHome);
     }
     if (troop["leader_uid"].Text() != player.GameUid) AwaitLeader(player, troop);  // for the next stage
 }

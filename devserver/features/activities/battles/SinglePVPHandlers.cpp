@@ -139,11 +139,6 @@ void Reward(DevPlayer& lord, int32_t rank) {
     }
 }
 
-void EndVisit(DevPlayer& lord, double inSeconds) {
-    lord["user"]["cross_return_time"] = lord.Now();
-    lord.Later(inSeconds, "visit.over");
-}
-
 // Explorers stay behind.
 DevValue Leave(DevPlayer& lord) {
     DevWorld(lord).Marches().RemoveIf([&](const DevValue& march) {
@@ -193,7 +188,7 @@ void OnFall(DevPlayer& player, const DevValue& match) {
     if (CountLeft(server) > 1) {
         player.Later(Rules(server)["fallSeconds"].Double(), "royale.falls", match);
     } else {
-        EndVisit(player, 1);
+        DevCrossings::EndVisit(player, 1);
     }
 }
 
@@ -204,14 +199,14 @@ void OnLeft(DevPlayer& lord, const DevValue& field) {
         Reward(lord, CountLeft(lord.Server) + 1);
     });
     if (lord.GameUid == DevServer::OwnUid)
-        for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) EndVisit(*other, 0);
+        for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) DevCrossings::EndVisit(*other, 0);
     TellAll(lord.Server);
 }
 
 // A player whose city was beaten drops out, after the fight has been reported.
 void OnFought(DevPlayer& lord, const DevValue& fight) {
     if (!IsThere(lord) || fight["won"].Bool() || fight["point"] != lord["world"]["point"]) return;
-    EndVisit(lord, 2);
+    DevCrossings::EndVisit(lord, 2);
 }
 
 // ---- the tasks ----

@@ -98,8 +98,8 @@ DevValue ReplaceDirectly(DevPlayer& player, const SFSObject& body) {
     player.Take(price);
     if (isLimited) row["r_num"] -= 1;
 
-    DevValue returned, left = DevValue::List();
-    const DevValue hero = DevHeroes::ExchangeHero(player, uuid, row["new_hero"].Int(), returned);
+    const auto [hero, returned] = DevHeroes::ExchangeHero(player, uuid, row["new_hero"].Int());
+    DevValue left = DevValue::List();
     for (const DevValue& item : row["items"])
         left.Add({{"id", item["item_id"]}, {"count", Held(player, item["item_id"])}});
     // The client expects the whole panel as "heros", in which the list has that name, too.
