@@ -98,7 +98,7 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     return PublicInfo(player).Only({"name", "pic", "picVer"}).With({{"uuid", uuid}, {"uid", player.GameUid}});
 }
 
-void HelpWithHis(DevPlayer& player, const DevValue& data) {
+void LetMemberHelp(DevPlayer& player, const DevValue& data) {
     DevValue* chest = ChestsOf(player)["own"].Find("rid", data["rid"]);
     if (!chest || !Of(player) || chest->Has("helperUid")) return;
     for (DevValue& member : Own(player)["members"]) {
@@ -145,9 +145,10 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
     (*alliance)["chests"].RemoveIf([](const DevValue& chest) { return !chest.Has("helperUid"); });  // of earlier days
-    int32_t kind = 1;  // theirs are of the second and the third
+    int32_t kind = 2;  // theirs are of the second and the third
     for (DevValue& member : (*alliance)["members"]) {
-        if (member["uid"].Text() == player.GameUid || ++kind > 3) continue;
+        if (member["uid"].Text() == player.GameUid) continue;
+        if (kind > 3) return;
         NoteDeed(player.Server, member);
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
         const DevValue ownerInfo = owner ? PublicInfo(*owner) : member;
@@ -157,6 +158,7 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
         chest["rd"] = AsShortRecords(ThanksFor(chest));
         (*alliance)["chests"].Add(chest);
         player.Push("push.alliance.treasure.help", ShortForm(chest));
+        ++kind;
     }
 }
 
@@ -172,14 +174,15 @@ DevValue HelpOther(DevPlayer& player, const SFSObject& body) {
     return Calls(player);
 }
 
-DevValue& Helped(DevPlayer& player, const SFSObject& body) {
+// The member's chest that he helps with.
+DevValue& HelpedChest(DevPlayer& player, const SFSObject& body) {
     DevValue& chest = Own(player)["chests"].Get("rid", body.EnsureGetUtfString("uuid"));
     if (chest["helperUid"].Text() != player.GameUid) throw DevError(othersHelp);
     return chest;
 }
 
 DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
-    DevValue& chest = Helped(player, body);
+    DevValue& chest = HelpedChest(player, body);
     const auto secondsLeft = static_cast<int32_t>((chest["dt"].Long() - player.Now()) / 1000);
     if (secondsLeft > 0) player.Take({{EnumRewardType::R_GOLD, std::max(GoldForTime(player, secondsLeft), 1)}});
     chest["dt"] = player.Now();
@@ -187,7 +190,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
-    const DevValue chest = Helped(player, body);
+    const DevValue chest = HelpedChest(player, body);
     if (!IsOpen(player, chest)) throw DevError(chestIsGone);
     Own(player)["chests"].RemoveWhere("rid", chest["rid"]);
     const DevValue reward = player.Give(ThanksFor(chest));
@@ -226,7 +229,7 @@ void AddAllianceChestHandlers(DevServer& server) {
     AtEachMidnight(server, "chests", [](DevPlayer& player) {
         if (const DevValue* alliance = Of(player)) CallPlayer(player, alliance->Only({"uid"}));
     });
-    server.On("alliance.chest.helped", HelpWithHis);
+    server.On("alliance.chest.helped", LetMemberHelp);
 
     server.Handle("alliance.treasure.box.tip", Tips);
     server.Handle("alliance.treasure.box.list", [](DevPlayer& player, Body) {

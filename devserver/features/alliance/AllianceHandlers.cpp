@@ -62,7 +62,7 @@ DevValue PlayerInList(DevPlayer& player) {
         .With({{"uid", player.GameUid}, {"mainCityLv", player.MainLevel()}});
 }
 
-// Command Center's, about as players of this power have it.
+// Of the Command Center: about the one that players of this power have.
 int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 4); }
 
 DevValue MemberInList(DevServer& server, const DevValue& member) {
@@ -82,10 +82,9 @@ int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
 
 DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     const int32_t kingdom = KingdomOf(server, alliance);
-    // "English"
     DevValue record{{"maxMember", MostMembers(server, alliance)},
                     {"present_level", 1},
-                    {"language", "115601"},
+                    {"language", "115601"},  // "English"
                     {"announce", ""},
                     {"parts_max", PartsStore},
                     {"serverId", kingdom},
@@ -325,11 +324,11 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// Sends `other` a mail from the sender's alliance.
+// Sends a mail that shows the sender's alliance.
 void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, const DevValue& details = {}) {
     const DevValue record = PublicRecord(sender.Server, Own(sender));
     // The mail shows an uploaded picture by its version; "pic" is then only its icon in the list.
-    const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
+    const DevValue &name = sender["user"]["name"], &pictureVersion = sender["user"]["picVer"];
     DevMails::Deliver(receiver, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
                           .With({{"alliance", record["abbr"]},
@@ -339,8 +338,8 @@ void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, con
                                  {"inviterName", name},
                                  {"fromName", name},
                                  {"fromUid", sender.GameUid},
-                                 {"pic", head.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
-                                 {"picVer", head}})
+                                 {"pic", pictureVersion.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
+                                 {"picVer", pictureVersion}})
                           .With(details));
 }
 
@@ -410,8 +409,12 @@ DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = MemberBelow(player, body, Right::KickMember)["uid"].Text();
     DevPlayer* other = player.Server.FindPlayer(uid);
-    other ? Expel(*other) : RemoveMember(player.Server, Own(player), uid);
-    if (other) Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
+    if (other) {
+        Expel(*other);
+        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
+    } else {
+        RemoveMember(player.Server, Own(player), uid);
+    }
     return {};
 }
 
@@ -441,34 +444,42 @@ DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
 
 // ---- settings and log ----
 
+// What can be changed, by the command's key for it.
+constexpr struct Attribute {
+    const char *key, *kept;  // `kept`: the alliance's own key
+    Right right;
+    const char* price = nullptr;  // its key for Cost; null: it is free
+} attributes[] = {
+    {"name", "alliancename", Right::ChangeName, renaming},
+    {"abbr", "abbr", Right::ChangeShortName, newTag},
+    {"icon", "icon", Right::ChangeFlag, newFlag},
+    {"intro", "intro", Right::ChangeAnnouncement},
+    {"announce", "announce", Right::ChangeAnnouncement},
+    {"language", "language", Right::ChangeLanguage},
+    {"recruit", "recruit", Right::ChangeOpenRecruitment},
+    {"castleRestriction", "castleRestriction", Right::ChangeOpenRecruitment},
+    {"powerRestriction", "powerRestriction", Right::ChangeOpenRecruitment},
+};
+
+// What the change costs; refuses it without the right, or for a name that another alliance has.
+int32_t CheckChange(DevPlayer& player, const SFSObject& body, const Attribute& attribute) {
+    const DevValue& alliance = OwnWithRight(player, attribute.right);
+    const bool isTag = attribute.right == Right::ChangeShortName;
+    const bool mustBeUnique = isTag || attribute.right == Right::ChangeName;
+    if (mustBeUnique && IsTaken(player, attribute.kept, body.EnsureGetUtfString(attribute.key)))
+        throw DevError("alliance_error_taken");
+    const bool isFirstTagChange = isTag && !alliance["abbrRename"].Bool();
+    return attribute.price && !isFirstTagChange ? Cost(player, attribute.price) : 0;
+}
+
 DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
-    static constexpr struct {
-        const char *key, *kept;
-        Right right;
-        const char* price = nullptr;
-    } attributes[] = {
-        {"name", "alliancename", Right::ChangeName, renaming},
-        {"abbr", "abbr", Right::ChangeShortName, newTag},
-        {"icon", "icon", Right::ChangeFlag, newFlag},
-        {"intro", "intro", Right::ChangeAnnouncement},
-        {"announce", "announce", Right::ChangeAnnouncement},
-        {"language", "language", Right::ChangeLanguage},
-        {"recruit", "recruit", Right::ChangeOpenRecruitment},
-        {"castleRestriction", "castleRestriction", Right::ChangeOpenRecruitment},
-        {"powerRestriction", "powerRestriction", Right::ChangeOpenRecruitment},
-    };
     DevValue changes = DevValue::Object();
     int64_t gold = 0;
-    for (const auto& [key, kept, right, price] : attributes) {
-        if (!body.ContainsKey(key)) continue;
-        const DevValue& alliance = OwnWithRight(player, right);
-        const bool isTag = right == Right::ChangeShortName;
-        if ((isTag || right == Right::ChangeName) && IsTaken(player, kept, body.EnsureGetUtfString(key)))
-            throw DevError("alliance_error_taken");
-        // The first change of the tag is free.
-        if (price && (!isTag || alliance["abbrRename"].Bool())) gold += Cost(player, price);
-        if (isTag) changes["abbrRename"] = 1;
-        changes[kept] = body.GetData(key);
+    for (const Attribute& attribute : attributes) {
+        if (!body.ContainsKey(attribute.key)) continue;
+        gold += CheckChange(player, body, attribute);
+        if (attribute.right == Right::ChangeShortName) changes["abbrRename"] = 1;
+        changes[attribute.kept] = body.GetData(attribute.key);
     }
     player.Take({{EnumRewardType::R_GOLD, gold}});
     DevValue& alliance = Own(player).Merge(changes);
@@ -510,14 +521,21 @@ DevValue& OwnAsDiplomat(DevPlayer& player) {
     return Own(player);
 }
 
+// One side of an application. Its keys end with the side's number: 1 asks, 2 is asked.
+DevValue SideOfApplication(DevServer& server, const DevValue& alliance, const std::string& number) {
+    DevValue side;
+    side["n" + number] = alliance["alliancename"];
+    side["u" + number] = alliance["uid"];
+    side["j" + number] = alliance["abbr"];
+    side["icon" + number] = alliance["icon"];
+    side["s" + number] = std::to_string(KingdomOf(server, alliance));
+    return side;
+}
+
 void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked) {
-    DevValue record{{"time", anyPlayer.Now()}, {"handle", false}};
-    for (const auto& [side, number] : {std::pair(&asking, "1"), std::pair(&asked, "2")}) {
-        for (const auto& [letter, key] :
-             {std::pair("n", "alliancename"), {"u", "uid"}, {"j", "abbr"}, {"icon", "icon"}})
-            record[std::string(letter) + number] = (*side)[key];
-        record[std::string("s") + number] = std::to_string(KingdomOf(anyPlayer.Server, *side));
-    }
+    const DevValue record = DevValue{{"time", anyPlayer.Now()}, {"handle", false}}
+                                .Merge(SideOfApplication(anyPlayer.Server, asking, "1"))
+                                .Merge(SideOfApplication(anyPlayer.Server, asked, "2"));
     for (DevValue* side : {&asking, &asked}) (*side)["friendship"]["records"].Add(record);
     asking["friendship"]["aa"] = asked["uid"];
 }

@@ -22,14 +22,14 @@ namespace AllianceWars {
 
 using Body = const SFSObject&;
 constexpr int32_t highestLevel = 5, leaderRank = AllianceLeaderRank;
-constexpr int32_t fortressSupplies = 5'000, mineSupplies = 2'000;  // the price of one
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 
 // ---- its ground ----
 
 int32_t UpgradeCost(const DevValue& building) {
-    return building["level"].Int() * (TypeOf(building) == EnumTileType::AllianceArea ? fortressSupplies : mineSupplies);
+    const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
+    return building["level"].Int() * (isFortress ? DevTerritory::FortressSupplies : DevTerritory::MineSupplies);
 }
 
 DevValue TellTerritory(DevPlayer& player, Body) {
@@ -47,9 +47,9 @@ DevValue TellTerritory(DevPlayer& player, Body) {
                    {"res_max_lv", DevValue::List({1, 1, 2, 3, 4}, SFSType::IntArray)},
                    {"unlock_res", DevTerritory::FortressForMine()}};
     // The price of each fortress in TerritoryConfig, by its number.
-    for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
+    for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = DevTerritory::FortressSupplies;
     for (int32_t resource = 0; resource < 4; ++resource)
-        reply.Merge({{Format("build_r{0}_s", resource), mineSupplies},
+        reply.Merge({{Format("build_r{0}_s", resource), DevTerritory::MineSupplies},
                      {Format("init_res_r{0}", resource), DevTerritory::MineStore}});
     return reply;
 }
@@ -64,9 +64,9 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     if (level >= highestLevel || (isMine && DevTerritory::BestFortress(player) < level))
         throw DevError("server_march_target");
     DevTerritory::Spend(player, alliance, UpgradeCost(*building));
-    const int32_t defence = DevTerritory::AsSent(player.Server, *building)["maxDef"].Int();
+    const int32_t oldMaxDefence = DevTerritory::AsSent(player.Server, *building)["maxDef"].Int();
     (*building)["level"] = level + 1;
-    (*building)["curDef"] += DevTerritory::AsSent(player.Server, *building)["maxDef"].Int() - defence;
+    (*building)["curDef"] += DevTerritory::AsSent(player.Server, *building)["maxDef"].Int() - oldMaxDefence;
     if (isMine) {
         using enum DevTerritory::MineEffect;
         const double addedStore = DevTerritory::MineBonus(Store, level + 1) - DevTerritory::MineBonus(Store, level);
@@ -122,8 +122,7 @@ DevRewards RewardsOfItsDefeat(const Formation& boss) {
 }
 
 void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
-    const auto part = Alliance_Big_BossConfig::GetDataById(beaten["main"].Int());
-    const auto boss = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+    const auto boss = DevTerritory::FormationOf(beaten["main"].Int());
     const DevValue* alliance = DevAlliances::Find(player.Server, beaten["alliance"].Text());
     if (!boss || !alliance) return;
     for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance))
@@ -139,9 +138,9 @@ DevValue PlacedBosses(DevPlayer& player, const DevValue& alliance) {
     for (const DevValue& tile : player.Kingdom()["tiles"]) {
         const bool isItsBoss = EnumTileType{tile["t"].Int()} == EnumTileType::AllianceBigBoss &&
                                tile["until"].Long() > player.Now() && tile["ai"] == alliance;
-        const auto part = isItsBoss ? Alliance_Big_BossConfig::GetDataById(tile["t1"].Int()) : nullptr;
-        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
-        if (formation && formation->Mainboss == part->Id) placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
+        const int32_t part = tile["t1"].Int();
+        const auto formation = isItsBoss ? DevTerritory::FormationOf(part) : nullptr;
+        if (formation && formation->Mainboss == part) placed.Add({{"pos", part}, {"pid", tile["i"]}});
     }
     return placed;
 }

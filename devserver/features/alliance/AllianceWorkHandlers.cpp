@@ -44,6 +44,12 @@ void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevVa
     waiting = player.Later(seconds, event, data);
 }
 
+// Its data count the "turn". The first come soon.
+void AwaitNextTurn(DevPlayer& player, const char* event, double usualSeconds, const DevValue& data) {
+    const int32_t turn = data["turn"].Int();
+    AwaitNext(player, event, turn < 2 ? 5 : usualSeconds, data.With({{"turn", turn + 1}}));
+}
+
 // ---- honor, and what belongs to all ----
 
 void PushHonor(DevPlayer& player) { player.Push("push.update.honor", {{"point", Membership(player)["accPoint"]}}); }
@@ -123,6 +129,23 @@ DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
     return alliance["helps"].Add(added);
 }
 
+// He is notified each time, so helpers come in groups: first one, then two together, then four, and so on.
+void SendHelpers(DevPlayer& player, const DevValue& helpId) {
+    constexpr double secondsPerHelper = 8;
+    DevValue helpers = DevValue::List();
+    int32_t count = 0;
+    const int32_t otherMembers = Own(player)["members"].Size() - 1;
+    for (const DevValue& member : Own(player)["members"]) {
+        if (member["uid"].Text() == player.GameUid) continue;
+        helpers.Add(member["uid"]);
+        count += 1;
+        const bool isGroupWhole = count == otherMembers || std::has_single_bit(static_cast<uint32_t>(count + 1));
+        if (isGroupWhole)
+            player.Later(secondsPerHelper * count, "alliance.helps",
+                         {{"helpId", helpId}, {"by", std::exchange(helpers, DevValue::List())}});
+    }
+}
+
 DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
     if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
@@ -135,18 +158,7 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
                                             {"itemId", body.EnsureGetUtfString("itemId")},
                                             {"level", queue["itemObj"]["level"]}});
     queue["isHelped"] = 1;
-    // He is notified each time, so helpers come in groups: first one, then two together, then four, and so on.
-    constexpr double secondsPerHelper = 8;
-    DevValue helpers = DevValue::List();
-    int32_t count = 0;
-    const int32_t otherMembers = Own(player)["members"].Size() - 1;
-    for (const DevValue& member : Own(player)["members"]) {
-        if (member["uid"].Text() == player.GameUid) continue;
-        helpers.Add(member["uid"]);
-        if (++count < otherMembers && !std::has_single_bit(static_cast<uint32_t>(count + 1))) continue;
-        player.Later(secondsPerHelper * count, "alliance.helps",
-                     {{"helpId", help["helpId"]}, {"by", std::exchange(helpers, DevValue::List())}});
-    }
+    SendHelpers(player, help["helpId"]);
     return {};
 }
 
@@ -184,7 +196,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     player.Push("push.al.help.update", push);
 }
 
-// Counts for tasks: helping three members at once counts as three.
+// For tasks: to help three members at once counts as three.
 void RaiseDeed(DevPlayer& player, const char* kind, int32_t count) {
     if (count > 0) player.Raise("deed", {{"kind", kind}, {"count", count}});
 }
@@ -213,11 +225,12 @@ DevValue HelpAll(DevPlayer& player, const SFSObject&) {
     return {};
 }
 
+// The other members take turns. Null: he is alone.
 DevValue* MemberInTurn(DevPlayer& player, DevValue& members, int32_t turn) {
-    int32_t place = 0;
+    std::vector<DevValue*> others;
     for (DevValue& member : members)
-        if (member["uid"].Text() != player.GameUid && place++ == turn % std::max(members.Size() - 1, 1)) return &member;
-    return nullptr;
+        if (member["uid"].Text() != player.GameUid) others.push_back(&member);
+    return others.empty() ? nullptr : others[turn % others.size()];
 }
 
 // One more than the member's building has. Who is only listed has no buildings: for him it is his city's level.
@@ -260,8 +273,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     const int32_t turn = data["turn"].Int();
     if (DevValue* member = MemberInTurn(player, (*alliance)["members"], turn))
         LetAskForHelp(player, *member, kinds.At(turn % kinds.Size()));
-    AwaitNext(player, "alliance.asks", turn < 2 ? 5 : secondsBetween,
-              data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNextTurn(player, "alliance.asks", secondsBetween, data);
 }
 
 // ---- research ----
@@ -307,8 +319,8 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
     const int32_t nextLevel = alliance["levels"][id].Int() + 1;
     if (!row || rule.IsNone() || nextLevel > rule["max"].Int()) throw DevError("alliance_error_requirements");
     for (std::string_view need : Split(row->Need, '|')) {
-        const auto parts = Split(need, ':');
-        if (parts.size() == 2 && alliance["levels"][parts[0]].Int() < NumberOrZero(parts[1]))
+        const auto idAndLevel = Split(need, ':');
+        if (idAndLevel.size() == 2 && alliance["levels"][idAndLevel[0]].Int() < NumberOrZero(idAndLevel[1]))
             throw DevError("alliance_error_requirements");
     }
     const int64_t supplies = int64_t{rule["supplies"].Int()} * nextLevel,
@@ -477,8 +489,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
                          {"count", 1},
                          {"vanishTime", player.Now() + DateTime::Day}});
     player.Push("al.item.send", {{"item", Format("{0};1", item)}});
-    AwaitNext(player, "alliance.gift", turn < 2 ? 5 : secondsBetween,
-              data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNextTurn(player, "alliance.gift", secondsBetween, data);
 }
 
 DevValue ListGifts(DevPlayer& player, const SFSObject&) {
@@ -489,11 +500,9 @@ bool CanOpen(DevPlayer& player, const DevValue& gift) {
     return !gift["status"].Bool() && gift["vanishTime"].Long() > player.Now();
 }
 
-void OpenGift(DevPlayer& player, DevValue& gift, DevRewards& rewards) {
+// Each opened gift raises the level of the alliance's gifts.
+void GainGiftExperience(DevPlayer& player) {
     constexpr int32_t exp = 30;
-    if (!CanOpen(player, gift)) return;
-    rewards.push_back(DevReward::Goods(gift["itemId"].Int(), 1));
-    gift.Merge({{"status", 1}, {"reward", AsRecords({rewards.back()})}});
     GiftLevel(player);  // fills in what a new alliance lacks
     DevValue& alliance = Own(player);
     alliance["present_exp"] += exp;
@@ -503,10 +512,18 @@ void OpenGift(DevPlayer& player, DevValue& gift, DevRewards& rewards) {
     alliance["present_level"] = std::max(alliance["present_level"].Int(), 1) + 1;
 }
 
+// Returns what is in it: nothing if it was opened before, or has vanished.
+DevRewards OpenGift(DevPlayer& player, DevValue& gift) {
+    if (!CanOpen(player, gift)) return {};
+    const DevRewards rewards{DevReward::Goods(gift["itemId"].Int(), 1)};
+    gift.Merge({{"status", 1}, {"reward", AsRecords(rewards)}});
+    GainGiftExperience(player);
+    return rewards;
+}
+
 DevValue PickGift(DevPlayer& player, const SFSObject& body) {
     DevValue& gift = GiftsOf(player).Get("uuid", body.EnsureGetUtfString("uuid"));
-    DevRewards rewards;
-    OpenGift(player, gift, rewards);
+    const DevRewards rewards = OpenGift(player, gift);
     if (rewards.empty()) throw DevError("alliance_error_gift");
     RaiseDeed(player, "giftOpened", 1);
     return GiftLevel(player)
@@ -516,7 +533,7 @@ DevValue PickGift(DevPlayer& player, const SFSObject& body) {
 
 DevValue PickAllGifts(DevPlayer& player, const SFSObject&) {
     DevRewards rewards;
-    for (DevValue& gift : GiftsOf(player)) OpenGift(player, gift, rewards);
+    for (DevValue& gift : GiftsOf(player)) Append(rewards, OpenGift(player, gift));
     GiftsOf(player) = DevValue::List();
     RaiseDeed(player, "giftOpened", static_cast<int32_t>(rewards.size()));
     return GiftLevel(player).With({{"itemEffectObj", {{"reward", player.Give(rewards)}}}});
@@ -538,8 +555,8 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     const auto row = GoodsConfig::GetDataById(id);
     DevValue& honor = Membership(player)["accPoint"];
     DevValue* limit = DailyLimits(player, "alliance_store_limit").Find("item_id", id);
-    if (!row || row->Price_All < 1 || count < 1 || honor.Long() < int64_t{row->Price_All} * count ||
-        (limit && (*limit)["limit"].Int() < count))
+    const bool isSold = row && row->Price_All > 0, isWithinLimit = !limit || count <= (*limit)["limit"].Int();
+    if (!isSold || count < 1 || !isWithinLimit || honor.Long() < int64_t{row->Price_All} * count)
         throw DevError("115826");  // "You don't have enough honour. Alliance tasks..."
     honor = honor.Int() - row->Price_All * count;
     if (limit) (*limit)["limit"] -= count;

@@ -25,11 +25,12 @@ using enum EnumAreaState;
 using DevMarches::SoldiersOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
-constexpr int32_t garrison = 50'000;             // soldiers: once so many are there, the client sends no more
+constexpr int32_t maxGarrison = 50'000;          // soldiers: once so many are there, the client sends no more
 constexpr int32_t repairCost = 200, repairMinutes = 30;
-constexpr int32_t defenceOfALevel = 5'000;  // twice as much for a fortress
-constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
+constexpr int32_t defenceOfALevel = 5'000;     // twice as much for a fortress
+constexpr int32_t withdrawalSupplies = 1'000;  // of a fortress
 constexpr int64_t bossLifeMs = DateTime::Day;
+constexpr double secondsToRetry = 30;  // while a lord is away from his own kingdom, where the buildings stand
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 EnumAreaState StateOf(const DevValue& building) { return EnumAreaState{building["stat"].Int()}; }
@@ -99,6 +100,11 @@ int32_t CurrentValue(const DevValue& building, const char* key, int32_t max, int
     return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, max));
 }
 
+// One that isn't built yet has a defence to build, but nothing to gather.
+bool IsWorkingMine(const DevValue& building) {
+    return TypeOf(building) == EnumTileType::SuperMine && building["built"].Bool();
+}
+
 // ---- in the client's form ----
 
 DevValue TileOf(DevServer& server, const DevValue& building) {
@@ -114,7 +120,7 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
         tile["detail"] = DevTerritory::AsSent(server, building);
     else
         tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
-                          {"maxSoldier", garrison},
+                          {"maxSoldier", maxGarrison},
                           {"territory", DevTerritory::AsSent(server, building)}};
     if (TypeOf(building) == EnumTileType::SuperMine)
         return tile.Merge({{"truid", building["uid"]},
@@ -169,9 +175,9 @@ struct Standing {
     int64_t now = 0;
     std::vector<DevValue*> troops;
     int64_t soldiers = 0;
-    double gathered = 0;                         // in a second
-    bool isMine = false, isWorkingMine = false;  // one that isn't built yet is only a mine
-    bool isAttacked = false;                     // by enemies who are in it
+    double gathered = 0;  // in a second
+    bool isMine = false, isWorkingMine = false;
+    bool isAttacked = false;  // by enemies who are in it
     bool isBuilt = false, isWhole = false;
 };
 
@@ -185,7 +191,7 @@ Standing TakeStock(DevPlayer& lordOfKingdom, DevValue& building, const DevValue*
         standing.gathered += (*march)["spd"].Double();
     }
     standing.isMine = TypeOf(building) == EnumTileType::SuperMine;
-    standing.isWorkingMine = standing.isMine && building["built"].Bool();
+    standing.isWorkingMine = IsWorkingMine(building);
     const int32_t maxDefence = MaxDefence(building);
     if (standing.isWorkingMine)
         building["tq"] = CurrentValue(building, "tq", building["tq"].Int(), standing.now);
@@ -247,14 +253,17 @@ void PlanWork(DevValue& building, const Standing& standing) {
             {{"territoryStartTime", standing.now}, {"territoryUpdateTime", workEnd}, {"territoryStat", state}});
 }
 
+// Of two times of which 0 means never.
+int64_t EarlierOf(int64_t one, int64_t other) {
+    return one > 0 && other > 0 ? std::min(one, other) : std::max(one, other);
+}
+
 void AwaitNextChange(DevPlayer& lordOfKingdom, DevValue& building, const Standing& standing) {
     if (DevPlayer* timerOwner = lordOfKingdom.Server.FindPlayer(building["timerOf"].Text()))
         timerOwner->CancelLater(building["timer"].Text());
     building.Remove("timer");
-    const int64_t workEnd = building["updateTime"].Long();
     const int64_t weaponEnd = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
-    const int64_t nextChange =
-        workEnd > 0 && weaponEnd > 0 ? std::min(workEnd, weaponEnd) : std::max(workEnd, weaponEnd);
+    const int64_t nextChange = EarlierOf(building["updateTime"].Long(), weaponEnd);
     if (nextChange <= 0) return;
     // Whoever has troops there can't cross to another kingdom meanwhile.
     DevPlayer& timerOwner =
@@ -289,7 +298,6 @@ void Raze(DevPlayer& lordOfKingdom, const DevValue& ruin) {
 }
 
 void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
-    constexpr double secondsToRetry = 30;  // until he is back in his own kingdom, where they stand
     if (DevCrossings::IsAway(player)) return void(player.Later(secondsToRetry, "alliance.dissolved", dissolved));
     const DevValue buildings = GroundOf(player)["buildings"];
     for (const DevValue& building : buildings)
@@ -298,20 +306,20 @@ void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
 
 void OnDue(DevPlayer& player, const DevValue& due) {
     DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
-    // The building stands in his own kingdom, and waits for his return.
-    constexpr double secondsToRetry = 30;
-    if (!building && DevCrossings::IsAway(player)) player.Later(secondsToRetry, "territory.due", due);
-    if (!building) return;
+    if (!building) {
+        if (DevCrossings::IsAway(player)) player.Later(secondsToRetry, "territory.due", due);
+        return;
+    }
     const int64_t end = (*building)["endTime"].Long();
     if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
-    const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
-    const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;
+    const bool wasWorkingMine = IsWorkingMine(*building);
+    const bool wasAttacked = StateOf(*building) == Astate_Destroy && !wasWorkingMine;
     DevTerritory::Refresh(player, *building);
-    const bool isUsedUp = isWorkingMine && (*building)["tq"].Int() == 0;
+    const bool isUsedUp = wasWorkingMine && (*building)["tq"].Int() == 0;
     if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text()); alliance && isUsedUp)
         DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
                           {(*building)["resType"]});
-    if (isUsedUp || (wasTornDown && (*building)["curDef"].Int() == 0)) Raze(player, *building);
+    if (isUsedUp || (wasAttacked && (*building)["curDef"].Int() == 0)) Raze(player, *building);
 }
 
 // ---- commands ----
@@ -339,8 +347,9 @@ void CheckGround(DevPlayer& player, EnumTileType type, int64_t point, bool mustB
     const RapidVector2Int place = DevWorld::PlaceOf(point);
     for (const RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(type))) {
         const DevValue* fortress = ClaimantOf(player, DevWorld::PointOf(place + offset));
-        if (mustBeOwn ? !fortress || !DevTerritory::IsHolder(player, *fortress) : bool(fortress))
-            throw DevError("108733");  // "Nobody can camp on this ground."
+        const bool isOwn = fortress && DevTerritory::IsHolder(player, *fortress);
+        const bool isAllowed = mustBeOwn ? isOwn : !fortress;
+        if (!isAllowed) throw DevError("108733");  // "Nobody can camp on this ground."
     }
 }
 
@@ -378,8 +387,8 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     while (isNumberTaken(count)) ++count;
     if (count > std::ssize(TerritoryConfig::DataList())) throw DevError("server_march_target");
     CheckGround(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), /*mustBeOwn=*/false);
-    const DevValue& fortress =
-        Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"), {{"count", count}}, fortressSupplies, 0);
+    const DevValue& fortress = Build(player, EnumTileType::AllianceArea, body.EnsureGetLong("point"),
+                                     {{"count", count}}, DevTerritory::FortressSupplies, 0);
     DevWorld(player).Push("push.territory.create",
                           DevWorld::AsSent(TileOf(player.Server, fortress)).With({{"tid", fortress["point"]}}));
     return DevValue::Object();
@@ -394,8 +403,9 @@ DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
     if (hasMine || DevTerritory::BestFortress(player) < DevTerritory::FortressForMine().At(resource).Int())
         throw DevError("server_march_target");
     CheckGround(player, EnumTileType::SuperMine, body.EnsureGetLong("point"), /*mustBeOwn=*/true);
-    const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
-                                 {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
+    const DevValue& mine =
+        Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
+              {{"resType", resource}, {"tq", DevTerritory::MineStore}}, DevTerritory::MineSupplies, 0);
     DevWorld(player).Push("push.territory.resource.create", {{"tid", mine["point"]}});
     return DevValue::Object();
 }
@@ -535,6 +545,7 @@ void PutBoss(DevPlayer& lordOfKingdom, int32_t formationId, int64_t point, const
     world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), /*push=*/false);
 }
 
+// The client names each part of the boss, and its place.
 DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
     DevCrossings::CheckIsHome(player);
@@ -542,19 +553,22 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     std::vector<int64_t> points;
     std::vector<int32_t> parts;
     body.Take("points", points).Take("pos", parts);
-    for (size_t i = 0; i < std::min(points.size(), parts.size()); ++i) {
-        const auto part = Alliance_Big_BossConfig::GetDataById(parts[i]);
-        const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
-        if (!formation || formation->Mainboss != parts[i]) continue;
-        if (std::max(alliance["present_level"].Int(), 1) < DevTerritory::LevelForBoss(*formation)) break;
-        PutBoss(player, formation->Id, points[i], alliance["uid"].Text());
-        DevValue message{{"boss", DevValue::List()}};
-        for (int64_t point : points) message["boss"].Add(DevWorld(player).TileAt(point));
-        DevWorld(player).Push("push.create.alliance.boss", message);
-        alliance["boss_until"] = player.NextMidnight();
-        return DevValue::Object();
-    }
-    throw DevError("server_march_target");
+    const auto isMain = [](int32_t part) {
+        const auto formation = DevTerritory::FormationOf(part);
+        return formation && formation->Mainboss == part;
+    };
+    const auto main = std::ranges::find_if(parts, isMain);
+    const auto index = static_cast<size_t>(main - parts.begin());
+    if (index >= std::min(points.size(), parts.size())) throw DevError("server_march_target");
+    const auto formation = DevTerritory::FormationOf(*main);
+    if (std::max(alliance["present_level"].Int(), 1) < DevTerritory::LevelForBoss(*formation))
+        throw DevError("server_march_target");
+    PutBoss(player, formation->Id, points[index], alliance["uid"].Text());
+    DevValue message{{"boss", DevValue::List()}};
+    for (int64_t point : points) message["boss"].Add(DevWorld(player).TileAt(point));
+    DevWorld(player).Push("push.create.alliance.boss", message);
+    alliance["boss_until"] = player.NextMidnight();
+    return DevValue::Object();
 }
 
 // What the pack's guards let through to its leader: his window says how much they hold off, and counts them.
@@ -631,7 +645,7 @@ DevValue DevTerritory::AsSent(DevServer& server, const DevValue& building) {
                 {"allianceName", alliance["alliancename"]},
                 {"allianceAbbr", alliance["abbr"]},
                 {"maxDef", MaxDefence(building)},
-                {"maxSoldier", garrison},
+                {"maxSoldier", maxGarrison},
                 {"3dst", static_cast<int32_t>(building["founded"].Long())}});
     if (TypeOf(building) == EnumTileType::AllianceArea)
         body.Merge({{"alreadyNpcSoldier", LordOfGuards(server, building) ? Guards : 0},
@@ -737,6 +751,11 @@ int32_t DevTerritory::BestFortress(DevPlayer& player) {
 
 DevValue DevTerritory::FortressForMine() { return DevValue::List({1, 3, 2, 1}, SFSType::IntArray); }
 
+Ptr<const Alliance_Big_Boss_PlaceConfigLine> DevTerritory::FormationOf(int32_t partId) {
+    const auto part = Alliance_Big_BossConfig::GetDataById(partId);
+    return part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+}
+
 int32_t DevTerritory::LevelForBoss(const Alliance_Big_Boss_PlaceConfigLine& boss) {
     constexpr int32_t levels[] = {1, 2, 4};
     const auto isEasier = [&](const auto& other) { return other.Type == boss.Type && other.Id < boss.Id; };
@@ -806,7 +825,7 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     DevWorld world(lord);
     const int64_t point = struck["i"].Long();
     const auto part = Alliance_Big_BossConfig::GetDataById(struck["t1"].Int());
-    const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
+    const auto formation = DevTerritory::FormationOf(struck["t1"].Int());
     const auto main = formation ? Alliance_Big_BossConfig::GetDataById(formation->Mainboss) : nullptr;
     if (!main) return {};
     const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid);

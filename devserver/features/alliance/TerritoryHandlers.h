@@ -48,8 +48,12 @@ void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t part
 // What it costs to place or charge a super weapon of this kind, and how long it lasts.
 DevValue WeaponRules(DevServer& server, const DevValue& itemId);
 constexpr int32_t ChargeHours = 1;  // it is charged in its last ones only
+constexpr int32_t FortressSupplies = 5'000,
+                  MineSupplies = 2'000;  // what one costs; its upgrades cost more by its level
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
+// To which formation this part of a boss belongs. Null: there is no such part.
+Ptr<const Alliance_Big_Boss_PlaceConfigLine> FormationOf(int32_t partId);
 // The level that the alliance needs to summon it. The formations of a kind follow each other by difficulty.
 int32_t LevelForBoss(const Alliance_Big_Boss_PlaceConfigLine& boss);
 void CheckBlow(DevPlayer& lord, const DevValue& part);                    // refuses a march against a boss

@@ -89,7 +89,7 @@ DevValue AllianceEffects(DevPlayer& player) {
     return {{"e", effects}, {"limit", limits}};
 }
 
-DevValue Config(DevPlayer& player, const SFSObject&) {
+DevValue TellPrices(DevPlayer& player, const SFSObject&) {
     auto price = [](int32_t itemId, int32_t count) {
         return DevValue::List({{{"item_id", std::to_string(itemId)}, {"count", count}}});
     };
@@ -131,10 +131,12 @@ DevValue Replace(DevPlayer& player, const SFSObject& body) {
     const bool putsOn = body.ContainsKey("new_uuid");
     DevValue& named = WeaponIn(player, body, putsOn ? "new_uuid" : "old_uuid");
     const auto slot = ModelOf(named);
-    for (DevValue& weapon : WeaponsOf(player))
-        if (const auto other = ModelOf(weapon); other->Equip && other->Type() == slot->Type() &&
-                                                other->Part() == slot->Part() && (&weapon == &named) != putsOn)
-            reply["old_td"] = weapon.Merge({{"status", 0}});
+    for (DevValue& weapon : WeaponsOf(player)) {
+        const auto model = ModelOf(weapon);
+        const bool isInSlot = model->Equip && model->Type() == slot->Type() && model->Part() == slot->Part();
+        const bool comesOff = putsOn ? &weapon != &named : &weapon == &named;
+        if (isInSlot && comesOff) reply["old_td"] = weapon.Merge({{"status", 0}});
+    }
     if (putsOn) reply["new_td"] = named.Merge({{"status", 1}});
     return reply.With({{"power", CountPower(player)}});
 }
@@ -156,7 +158,7 @@ DevValue Inherit(DevPlayer& player, const SFSObject& body) {
 }
 
 // Tells only what is returned for the weapon's level: the client adds what its colour brings.
-DevValue RecycleInfo(DevPlayer& player, const SFSObject& body) {
+DevValue TellReturn(DevPlayer& player, const SFSObject& body) {
     const auto model = ModelOf(WeaponIn(player, body, "uuid"));
     return {{"n", model->RecycleReturn()->Count - model->RecycleReturn(0)->Count}};
 }
@@ -199,11 +201,11 @@ void AddWeaponHandlers(DevServer& server) {
     server.On("made", [](DevPlayer& player, const DevValue&) { Weapons::CountPower(player); });
     server.OnGive(EnumRewardType::R_TroopsWeapon, Weapons::GiveWeapons);
 
-    server.Handle("troop.design.config", Weapons::Config);
+    server.Handle("troop.design.config", Weapons::TellPrices);
     server.Handle("troop.design.levelup", Weapons::LevelUp);
     server.Handle("troop.design.break.color", Weapons::BreakColor);
     server.Handle("troop.design.replace", Weapons::Replace);
     server.Handle("troop.design.inherited", Weapons::Inherit);
-    server.Handle("troop.design.recycle.num.get", Weapons::RecycleInfo);
+    server.Handle("troop.design.recycle.num.get", Weapons::TellReturn);
     server.Handle("troop.design.recycle", Weapons::Recycle);
 }

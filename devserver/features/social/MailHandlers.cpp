@@ -33,6 +33,8 @@ bool IsCollected(EnumMailType type) {
 const char* EntriesKey(EnumMailType type) { return type == EnumMailType::MAIL_RESOURCE ? "collect" : "monster"; }
 
 bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rewardStatus"].Int() != collected; }
+bool IsKept(const DevValue& mail) { return mail["save"].Int() != 0; }
+bool CanBeDeleted(const DevValue& mail) { return !HasReward(mail) && !IsKept(mail); }
 
 // ---- data for the client ----
 
@@ -106,35 +108,42 @@ DevValue CountMails(DevPlayer& lord) {
     return counts;
 }
 
-// The newest mails of each channel; a channel that collects its entries is sent as one mail.
-void TellAtLogin(DevPlayer& lord, const DevValue&) {
-    for (DevValue& mail : Box(lord)) {  // those of the files
+void CompleteMailsOfFiles(DevPlayer& lord) {
+    for (DevValue& mail : Box(lord)) {
         if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
         if (!mail.Has("createTime")) mail["createTime"] = lord["user"]["registerTime"];  // the welcome
         if (mail.Has("allianceId") && !mail.Has("fightpower"))
             mail.Merge(
                 DevAlliances::PublicRecordOf(lord.Server, mail["allianceId"].Text()).Only({"curMember", "fightpower"}));
     }
+}
+
+// The one mail that a channel with these entries is sent as. Who keeps it keeps it whole, with those that have come
+// since.
+DevValue CollectedMail(const std::vector<DevValue>& entries, const std::vector<const DevValue*>& mails) {
+    const DevValue& newest = entries.front();
+    const int32_t unread = UnreadOf(mails);
+    const bool isKept = std::ranges::any_of(mails, [](const DevValue* mail) { return IsKept(*mail); });
+    return {{"uid", newest["uid"]},
+            {"type", TypeOf(newest)},
+            {"createTime", newest["createTime"]},
+            {"unread", unread},
+            {"status", unread > 0 ? 0 : isRead},
+            {"save", isKept ? 1 : 0},
+            {EntriesKey(TypeOf(newest)), DevValue::List(entries)}};
+}
+
+// The newest mails of each channel.
+void TellAtLogin(DevPlayer& lord, const DevValue&) {
+    CompleteMailsOfFiles(lord);
     std::vector<DevValue> told;
     for (const Counter& each : counters) {
         const std::vector<DevValue> page = Page(lord, each.box, 0, pageSize);
         if (page.empty()) continue;
-        const EnumMailType type = TypeOf(page.front());
-        if (!IsCollected(type)) {
+        if (IsCollected(TypeOf(page.front())))
+            told.push_back(CollectedMail(page, MailsOf(lord, each.box)));
+        else
             told.insert(told.end(), page.begin(), page.end());
-            continue;
-        }
-        const std::vector<const DevValue*> mails = MailsOf(lord, each.box);
-        const int32_t unread = UnreadOf(mails);
-        // He keeps the whole mail, with those that have come since.
-        const bool isKept = std::ranges::any_of(mails, [](const DevValue* mail) { return (*mail)["save"].Int() != 0; });
-        told.push_back({{"uid", page.front()["uid"]},
-                        {"type", type},
-                        {"createTime", page.front()["createTime"]},
-                        {"unread", unread},
-                        {"status", unread > 0 ? 0 : isRead},
-                        {"save", isKept ? 1 : 0},
-                        {EntriesKey(type), DevValue::List(page)}});
     }
     lord["mails"] = DevValue::List(told);
     lord["mailCount"] = CountMails(lord);
@@ -165,14 +174,19 @@ DevValue TellMore(DevPlayer& lord, const SFSObject& body) {
             {"mailCount", CountMails(lord)}};
 }
 
-// He can read anyone's mails: reports are shared.
+// One of his own, or else of anybody: reports are shared.
+DevValue* FindAnyMail(DevPlayer& reader, const std::string& uid) {
+    if (DevValue* mail = Find(reader, uid)) return mail;
+    for (DevPlayer* other : reader.Server.Players())
+        if (DevValue* mail = Find(*other, uid)) return mail;
+    return nullptr;
+}
+
 DevValue Read(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue> result;
     const std::string uids = body.EnsureGetUtfString("uid");
     for (const std::string_view uid : Split(uids, '|')) {
-        DevValue* mail = uid.empty() ? nullptr : Find(lord, std::string(uid));
-        for (DevPlayer* other : lord.Server.Players())
-            if (!mail && !uid.empty()) mail = Find(*other, std::string(uid));
+        const DevValue* mail = uid.empty() ? nullptr : FindAnyMail(lord, std::string(uid));
         if (mail) result.push_back(Brief(*mail).With((*mail)["full"]).With({{"u", uid}}));
     }
     return {{"result", DevValue::List(result)}};
@@ -181,10 +195,7 @@ DevValue Read(DevPlayer& lord, const SFSObject& body) {
 DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
     DevRewards rewards;
     for (DevValue* mail : mails) {
-        if (HasReward(*mail)) {
-            const DevRewards each = FromRecords((*mail)["ra"]);
-            rewards.insert(rewards.end(), each.begin(), each.end());
-        }
+        if (HasReward(*mail)) Append(rewards, FromRecords((*mail)["ra"]));
         (*mail)["rewardStatus"] = collected;
         (*mail)["status"] = isRead;
     }
@@ -235,7 +246,7 @@ void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     if (mails.size() <= maxMails || IsCollected(type)) return;
     std::vector<DevValue> uids;
     for (const DevValue* mail : std::vector(mails.begin() + maxMails, mails.end()))
-        if (!HasReward(*mail) && (*mail)["save"].Int() == 0) uids.push_back((*mail)["uid"]);
+        if (CanBeDeleted(*mail)) uids.push_back((*mail)["uid"]);
     for (const DevValue& uid : uids) Box(lord).RemoveWhere("uid", uid);
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids)}});
 }
@@ -291,7 +302,7 @@ void AddMailHandlers(DevServer& server) {
     for (const char* command : {"mail.delete", "mail.delete.batch"})
         server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
             for (const DevValue* mail : MailsIn(lord, body))
-                if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
+                if (CanBeDeleted(*mail)) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
             return {};
         });
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {

@@ -187,19 +187,25 @@ double Researched(const DevPlayer& lord, const std::string& effect) {
 
 // A report lists the bonuses that have counted for the player's soldiers: those of his plane, of research, of weapons,
 // and all others.
-void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
-    const auto flying = army.Planes.find(&lord);
-    const DevValue plane = flying == army.Planes.end() ? DevValue() : flying->second;
+void AddBonuses(const Army& army, DevPlayer& lord, const DevValue& plane, DevValue& user) {
     for (const auto& [effect, percent] : BonusesThatCounted(army, lord, plane)) {
         const std::string id = std::to_string(static_cast<int32_t>(effect));
         const double researched = Researched(lord, id), ofWeapons = EffectOfWeapons(lord, effect),
                      ofPlane = EffectOnItsTroops(lord, plane, effect),
                      others = percent - researched - ofWeapons - ofPlane;
-        if (ofPlane > 0) player["c2"][id] = ofPlane;
-        if (researched > 0) player["c3"][id] = researched;
-        if (ofWeapons > 0) player["c10"][id] = ofWeapons;
-        if (others > 0.01) player["co"][id] = others;
+        if (ofPlane > 0) user["c2"][id] = ofPlane;
+        if (researched > 0) user["c3"][id] = researched;
+        if (ofWeapons > 0) user["c10"][id] = ofWeapons;
+        if (others > 0.01) user["co"][id] = others;
     }
+}
+
+// What strengthened his soldiers, and the plane that was with them.
+void AddSupport(const Army& army, DevPlayer& lord, DevValue& user) {
+    const auto found = army.Planes.find(&lord);
+    const DevValue plane = found == army.Planes.end() ? DevValue() : found->second;
+    AddBonuses(army, lord, plane, user);
+    if (!plane.IsNone()) user.Merge({{"p_d", PlaneInReport(lord, plane)}, {"equip", EquipmentOf(lord, plane)}});
 }
 
 std::vector<DevPlayer*> LordsOf(const Army& army) {
@@ -209,6 +215,7 @@ std::vector<DevPlayer*> LordsOf(const Army& army) {
     return lords;
 }
 
+// Under which keys a report has a side.
 struct SideKeys {
     int32_t number;
     const char *user, *armies, *helpers, *total, *heroes, *powerLost;
@@ -231,13 +238,7 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
                                                        {"llp", share.PowerLost},
                                                        {"army", share.Total},
                                                        {"hero", heroes}}));
-        if (!isOfArena) {  // in arenas no bonus counts
-            AddBonuses(army, *lord, user);
-            if (const auto plane = army.Planes.find(lord); plane != army.Planes.end() && !plane->second.IsNone()) {
-                user["p_d"] = PlaneInReport(*lord, plane->second);
-                user["equip"] = EquipmentOf(*lord, plane->second);
-            }
-        }
+        if (!isOfArena) AddSupport(army, *lord, user);  // in arenas no bonus counts
         if (lord == army.Leader)
             report.Merge({{keys.armies, share.Armies}, {keys.heroes, heroes}});
         else
@@ -301,6 +302,22 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
     return {{"total", ToInt(total)}, {"about", isRough}, {as, kinds}};
 }
 
+DevValue CitySeen(DevPlayer& target, bool isRough) {
+    const int32_t maxDefence = ToInt(WholeWall(target));
+    const DevValue& defence = std::as_const(target.Data)["world"]["cityDefValue"];
+    DevValue stocks{{"cityDefValue", defence.IsNone() ? maxDefence : defence.Int()}, {"cityDefMax", maxDefence}};
+    // As much as an attack can take.
+    for (const auto& [type, key] : {std::pair(EnumWorldResourceType::Wood, "wood"),
+                                    {EnumWorldResourceType::Food, "food"},
+                                    {EnumWorldResourceType::Iron, "iron"},
+                                    {EnumWorldResourceType::Stone, "stone"}})
+        stocks[key] = ToInt(DevMarches::LootIn(target, type));
+    return {{"defence", TroopsSeen(target["army"], "id", "free", "arms", isRough)},
+            {"fort", TroopsSeen(target["fort"], "id", "free", "forts", isRough)},
+            {"resource", stocks},
+            {"science", ResearchOf(target)}};
+}
+
 // An alliance's building has its alliance's name and a number, whoever guards it. None: another place.
 DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
     const DevValue* building = DevTerritory::At(scout, march["dp"].Long());
@@ -355,27 +372,36 @@ DevValue DevReports::AsReport(const Battle& battle) {
     return report;
 }
 
-std::map<DevPlayer*, DevValue> DevReports::Tell(const Battle& battle) {
+namespace {
+
+// Returns the mail's uid.
+DevValue DeliverReport(const DevReports::Battle& battle, DevPlayer& lord, bool isAttacker, const DevValue& report) {
     using namespace Reports;
-    const DevValue &march = battle.March, report = AsReport(battle);
+    const DevValue& march = battle.March;
     DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
+    const DevValue brief = PlaceOf(leader, march)
+                               .With({{"contents",
+                                       {{"atkName", leader["user"]["name"]},
+                                        {"defName", defender["user"]["name"]},
+                                        // In all reports 0 for the winner.
+                                        {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
+    // Only an attacker's coins are told: the client would show a defender's as plundered from him.
+    const auto coins = isAttacker ? battle.ArenaCoins.find(&lord) : battle.ArenaCoins.end();
+    const DevValue full = report.With({{"pointType", march["tType"]},
+                                       {"reward", LootOf(battle, &lord)},
+                                       {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : ToInt(coins->second)}});
+    return DevMails::Deliver(lord, ReportOfBattle(march), brief, full)["uid"];
+}
+
+}  // namespace
+
+std::map<DevPlayer*, DevValue> DevReports::Tell(const Battle& battle) {
+    const DevValue report = AsReport(battle);
     std::map<DevPlayer*, DevValue> mails;
-    for (const bool isAttacker : {true, false})
-        for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
-            // In all reports "win" is 0 for the winner.
-            const DevValue brief = PlaceOf(leader, march)
-                                       .With({{"contents",
-                                               {{"atkName", leader["user"]["name"]},
-                                                {"defName", defender["user"]["name"]},
-                                                {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
-            // Only an attacker's coins are told: the client would show a defender's as plundered from him.
-            const auto coins = isAttacker ? battle.ArenaCoins.find(lord) : battle.ArenaCoins.end();
-            mails[lord] = DevMails::Deliver(
-                *lord, ReportOfBattle(march), brief,
-                report.With({{"pointType", march["tType"]},
-                             {"reward", LootOf(battle, lord)},
-                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : ToInt(coins->second)}}))["uid"];
-        }
+    for (DevPlayer* lord : Reports::LordsOf(battle.Attackers))
+        mails[lord] = DeliverReport(battle, *lord, /*isAttacker=*/true, report);
+    for (DevPlayer* lord : Reports::LordsOf(battle.Defenders))
+        mails[lord] = DeliverReport(battle, *lord, /*isAttacker=*/false, report);
     return mails;
 }
 
@@ -504,22 +530,8 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                       {"user", person.With({{"abbr", person["alliance"]}})}})
                                .With(person.Only({"pic", "picVer"}))
                                .With(BuildingAt(scout, march));
-    DevValue full{{"defence", isCity ? TroopsSeen(target["army"], "id", "free", "arms", isRough)
-                                     : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
-    if (isCity) {
-        full["fort"] = TroopsSeen(target["fort"], "id", "free", "forts", isRough);
-        const int32_t maxDefence = ToInt(WholeWall(target));
-        const DevValue& defence = std::as_const(target.Data)["world"]["cityDefValue"];
-        full["resource"] = {{"cityDefValue", defence.IsNone() ? maxDefence : defence.Int()},
-                            {"cityDefMax", maxDefence}};
-        // As much as an attack can take.
-        for (const auto& [type, key] : {std::pair(EnumWorldResourceType::Wood, "wood"),
-                                        {EnumWorldResourceType::Food, "food"},
-                                        {EnumWorldResourceType::Iron, "iron"},
-                                        {EnumWorldResourceType::Stone, "stone"}})
-            full["resource"][key] = ToInt(DevMarches::LootIn(target, type));
-        full["science"] = ResearchOf(target);
-    }
+    const DevValue full = isCity ? CitySeen(target, isRough)
+                                 : DevValue{{"defence", TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     DevMails::Deliver(scout, EnumMailType::MAIL_DETECT_REPORT, brief, full);
     WarnOfScout(target, scout, march);
 }
