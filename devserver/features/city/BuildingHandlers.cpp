@@ -44,14 +44,14 @@ const BuildingConfigLine& RowOf(const DevValue& building) {
 // What a watchtower reveals about those who come: the texts of its levels, and the numbers by which the client knows
 // it.
 std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
-    constexpr std::pair<int32_t, int32_t> insights[] = {
+    static const std::map<int32_t, int32_t> numbersOfTexts = {
         {190011, 1}, {190012, 2}, {190013, 3}, {190014, 4}, {190018, 9}};
-    std::string numbers;
-    for (int32_t each = 0; each < level; ++each)
-        for (const IntVec2& cell : tower.Information.GetLineAt(each))
-            for (const auto& [text, number] : insights)
-                if (cell.v1 == text) numbers += (numbers.empty() ? "" : ";") + std::to_string(number);
-    return numbers;
+    std::string insights;
+    for (int32_t reached = 0; reached < level; ++reached)
+        for (const IntVec2& cell : tower.Information.GetLineAt(reached))
+            if (const auto insight = numbersOfTexts.find(cell.v1); insight != numbersOfTexts.end())
+                insights += (insights.empty() ? "" : ";") + std::to_string(insight->second);
+    return insights;
 }
 
 std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
@@ -68,12 +68,18 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     return paras;
 }
 
+// 0: he has none of that kind.
+int32_t HighestLevelOf(const DevPlayer& lord, const DevValue& itemId) {
+    int32_t level = 0;
+    for (const DevValue& building : lord.Data["building"])
+        if (building["itemId"] == itemId) level = std::max(level, building["level"].Int());
+    return level;
+}
+
 // Help, allied troops and trade go by the Embassy's level.
 std::vector<std::string> ParasOfEmbassy(DevPlayer& player) {
-    int32_t embassy = 0;
-    for (const DevValue& each : player["building"])
-        if (each["itemId"] == Kind::STABLE) embassy = std::max(embassy, each["level"].Int());
-    return Paras(*BuildingConfig::GetDataById(static_cast<int32_t>(Kind::STABLE)), embassy);
+    const auto embassy = static_cast<int32_t>(Kind::STABLE);
+    return Paras(*BuildingConfig::GetDataById(embassy), HighestLevelOf(player, embassy));
 }
 
 std::vector<std::string> ParasOf(DevPlayer& player, const BuildingConfigLine& row, int32_t level) {
@@ -119,8 +125,8 @@ DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
     std::string nextParas;
     for (const std::string& para : ParasOf(player, row, level + 1)) nextParas += (nextParas.empty() ? "" : ",") + para;
     described["nextLevelParas"] = nextParas;
-    int32_t paraNumber = 0;
-    for (const std::string& para : ParasOf(player, row, level)) described[Format("para{0}", ++paraNumber)] = para;
+    const std::vector<std::string> paras = ParasOf(player, row, level);
+    for (size_t i = 0; i < paras.size(); ++i) described[Format("para{0}", i + 1)] = paras[i];
     // Sent when the factory reaches its level; later levels leave its running production alone.
     if (row.Type() == Kind::MODEL_TABLE && level >= rebuiltLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
@@ -477,10 +483,7 @@ DevValue Visit(DevPlayer& player, const SFSObject& body) {
     DevValue city = player.Stored("get.user.visit.info");
     if (host) Decorate(city, *host);
     for (DevValue& building : city["building"]) {
-        int32_t level = 0;
-        if (host)
-            for (const DevValue& hostBuilding : host->Data["building"])
-                if (hostBuilding["itemId"] == building["itemId"]) level = std::max(level, hostBuilding["level"].Int());
+        const int32_t level = host ? HighestLevelOf(*host, building["itemId"]) : 0;
         const int32_t maxLevel = host ? host->MainLevel() : INT32_MAX;
         SetLevel(player, building, level > 0 ? level : std::min(building["level"].Int(), maxLevel));
     }

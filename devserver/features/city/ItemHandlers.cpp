@@ -94,43 +94,63 @@ DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSOb
     return {};
 }
 
-// Looked up before anything is taken, so whatever can refuse the item does so here. Items whose effect ignores the
-// count are used one at a time. A feature with items of its own adds its line here.
-ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
-    if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
-    if (row.Type() == EnumItemType::Queue)
-        return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
-    if (row.Type() == EnumItemType::BattlefieldPass) {
-        CheckPassTakesScore(player);
-        return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
+// What an item's type decides. Empty: it doesn't.
+ItemEffect EffectOfType(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
+    switch (row.Type()) {
+        case EnumItemType::Res: return [&, count] { return AddResource(player, row, count); };
+        case EnumItemType::Queue: return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
+        case EnumItemType::AddArmys: return [&, count] { return EnlistTroops(player, row, count); };
+        case EnumItemType::RedPackage: return DevFestivals::HandingOutOfRedPackage(player);
+        case EnumItemType::BattlefieldPass:
+            CheckPassTakesScore(player);
+            return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
+        case EnumItemType::RareItem:
+            return [&] {
+                GiveDecoration(player, row.Type2);
+                return DevValue();
+            };
+        case EnumItemType::LordIndividuation:
+            if (player["image_array"].Get("image_id", row.Type2)["end_time"].Long() < 0)
+                throw DevError("165409");  // "You own this decoration for good already."
+            return [&] {
+                GiveLordImage(player, row.Type2);
+                return DevValue();
+            };
+        default: return {};
     }
-    if (row.Type() == EnumItemType::RedPackage) return DevFestivals::HandingOutOfRedPackage(player);
-    if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
-    if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
-    if (row.Type() == EnumItemType::LordIndividuation) {
-        const DevValue& image = player["image_array"].Get("image_id", row.Type2);
-        if (image["end_time"].Long() < 0) throw DevError("165409");  // "You own this decoration for good already."
-        return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
-    }
-    if (row.Id == ItemIds::DiscountCard || row.Id == ItemIds::GreatDiscountCard) {
-        player["exchange"].Get("id", body.GetUtfString("eId"));  // it may have left the shop
-        return [&] {
-            return DiscountPack(player, body.GetUtfString("eId"), /*steps=*/row.Id == ItemIds::DiscountCard ? 1 : 2);
-        };
-    }
-    if (row.Id >= ItemIds::Bullets && row.Id <= ItemIds::TruckloadOfBullets)
-        return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
-    if (row.Id == ItemIds::OrderOfAttack) return DevAliens::AllowanceOfAttacks(player);
-    if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
+}
+
+// What single items do. Empty: this isn't one of them. A feature with items of its own adds its line here.
+ItemEffect EffectOfItem(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
     constexpr int32_t weaponBlueprint = 213901, rareWeaponBlueprint = 213902;
-    if (row.Id == weaponBlueprint || row.Id == rareWeaponBlueprint)
-        return [&, count] { return BuildWeapons(player, row.Para2Num() * count); };
-    if (row.Id == DevKingdom::LetterOfHomage)
-        return [&, count] {
-            return DevValue{{"king_score", DevKingdom::Donate(player, row.Para2Num() * int64_t{count})}};
-        };
-    if (row.Id == ItemIds::WallRepairKit)
-        return [&, count] { return RepairWall(player, row.Para2Num() * int64_t{count}); };
+    const int64_t amount = row.Para2Num() * int64_t{count};
+    if (row.Id >= ItemIds::Bullets && row.Id <= ItemIds::TruckloadOfBullets)
+        return [&player, amount] { return AddBullets(player, amount); };
+    if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
+    switch (row.Id) {
+        case ItemIds::DiscountCard:
+        case ItemIds::GreatDiscountCard: {
+            const std::string pack = body.GetUtfString("eId");
+            player["exchange"].Get("id", pack);  // it may have left the shop
+            const int32_t steps = row.Id == ItemIds::DiscountCard ? 1 : 2;
+            return [&player, pack, steps] { return DiscountPack(player, pack, steps); };
+        }
+        case ItemIds::OrderOfAttack: return DevAliens::AllowanceOfAttacks(player);
+        case weaponBlueprint:
+        case rareWeaponBlueprint:
+            return [&player, amount] { return BuildWeapons(player, static_cast<int32_t>(amount)); };
+        case DevKingdom::LetterOfHomage:
+            return [&player, amount] { return DevValue{{"king_score", DevKingdom::Donate(player, amount)}}; };
+        case ItemIds::WallRepairKit: return [&player, amount] { return RepairWall(player, amount); };
+        default: return {};
+    }
+}
+
+// Looked up before anything is taken, so whatever can refuse the item does so here. Items whose effect ignores the
+// count are used one at a time.
+ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
+    if (const ItemEffect effect = EffectOfType(player, row, count)) return effect;
+    if (const ItemEffect effect = EffectOfItem(player, row, count, body)) return effect;
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };
     if (const DevRewards contents = Multiplied(ContentsOf(player, row, body), count); !contents.empty())

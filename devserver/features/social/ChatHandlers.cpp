@@ -117,8 +117,8 @@ DevValue& ChatOf(DevPlayer& player, const TalkChannel& channel) {
         DevPlayer* speaker = player.Server.FindPlayer(SpeakerOf(line));
         if (!speaker || !Hears(*speaker, channel.Type, id)) continue;
         const std::string text = TextOf(line);
-        AddMessage(chat,
-                   MessageFrom(*speaker, channel, text, time += lineIntervalMs).With(script["translations"][text]));
+        time += lineIntervalMs;
+        AddMessage(chat, MessageFrom(*speaker, channel, text, time).With(script["translations"][text]));
         NoteVisit(*speaker, time);
     }
     return chat;
@@ -133,10 +133,12 @@ void SayInChannel(DevPlayer& sender, const TalkChannel& channel, const DevValue&
                        [&](DevPlayer& each) { return Hears(each, channel.Type, id); });
 }
 
-// An answer comes after a while, from one of the others.
+// An answer comes after a while, from one of the others. `channel` has the channel's "type", or the "room".
 void AnswerLater(DevPlayer& player, const std::vector<std::string>& neighbours, const DevValue& channel) {
     const DevValue script = Script(player.Server)["answers"];
-    const int32_t turn = (player.Kept["chatAnswers"] += 1).Int() - 1;
+    DevValue& answers = player.Kept["chatAnswers"];
+    const int32_t turn = answers.Int();
+    answers += 1;
     if (neighbours.empty()) return;
     DevValue answer = channel;
     answer["uid"] = neighbours[turn % neighbours.size()];
@@ -149,13 +151,13 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
     if (type == Alliance) {
         for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
             if (member != &player) uids.push_back(member->GameUid);
-    } else {
-        const DevValue world = Script(player.Server)["answers"]["world"];
-        const std::string id = ChatId(player, type);
-        for (const DevValue& uid : world)
-            if (DevPlayer* other = player.Server.FindPlayer(uid.Text()); other && Hears(*other, type, id))
-                uids.push_back(uid.Text());
+        return uids;
     }
+    const DevValue talkative = Script(player.Server)["answers"]["world"];
+    const std::string id = ChatId(player, type);
+    for (const DevValue& uid : talkative)
+        if (DevPlayer* other = player.Server.FindPlayer(uid.Text()); other && Hears(*other, type, id))
+            uids.push_back(uid.Text());
     return uids;
 }
 
@@ -184,21 +186,29 @@ void CallForMembers(DevPlayer& player, DevValue& message) {
     player.Later(20, "alliance.attracts");
 }
 
+// Once a day he can greet his alliance.
+void CheckIn(DevPlayer& player) {
+    if (player.Kept["checkedInUntil"].Long() > player.Now()) throw DevError("chat_error_closed");
+    player.Kept["checkedInUntil"] = player.NextMidnight();
+}
+
+DevValue MessageIn(DevPlayer& player, const TalkChannel& channel, Body body) {
+    DevValue message = MessageFrom(player, channel, body.EnsureGetUtfString("msg"), player.Now());
+    for (const char* key :
+         {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
+        if (const SFSValue value = body.GetData(key)) message[key] = value;
+    return message.Merge(ReportKeys(message));
+}
+
 DevServer::Handler TalkingIn(const TalkChannel& channel) {
     return [&channel](DevPlayer& player, Body body) -> DevValue {
         // "You can't write for another {0}."
         if (const DevValue refusal = RefusalOfBanned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
         if (channel.Type == AllianceNotify) DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendImportantMsg);
-        if (body.EnsureGetBool("isCheckIn")) {
-            if (player.Kept["checkedInUntil"].Long() > player.Now()) throw DevError("chat_error_closed");
-            player.Kept["checkedInUntil"] = player.NextMidnight();
-        }
-        DevValue message = MessageFrom(player, channel, body.EnsureGetUtfString("msg"), player.Now());
-        for (const char* key :
-             {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
-            if (const SFSValue value = body.GetData(key)) message[key] = value;
+        if (body.EnsureGetBool("isCheckIn")) CheckIn(player);
+        DevValue message = MessageIn(player, channel, body);
         if (message["post"].Int() == Chat::POST_TYPE_INVITE) CallForMembers(player, message);
-        SayInChannel(player, channel, message.Merge(ReportKeys(message)));
+        SayInChannel(player, channel, message);
         player.Raise("chat.said", message);
         // Notices are for those who have the right, not for talk.
         if (message["post"].Int() == Chat::POST_TYPE_COUNTRY && channel.Type != AllianceNotify)
@@ -243,12 +253,11 @@ DevValue TellNews(DevPlayer& player, Body body) {
     for (std::string_view entry : Split(params, ',')) {
         const std::vector<std::string_view> parts = Split(entry, '|');
         const int32_t type = parts.size() == 3 ? ParseNumber<int32_t>(parts[2]).value_or(-1) : -1;
-        for (const TalkChannel& channel : talkChannels) {
-            if (static_cast<int32_t>(channel.Type) != type || channel.GetAll) continue;
-            const int32_t newest = NumberOrZero(parts[1]);
-            const DevValue& chat = ChatOf(player, channel);
-            rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
-        }
+        const auto channel = std::ranges::find(talkChannels, static_cast<EnumChannelType>(type), &TalkChannel::Type);
+        if (channel == std::end(talkChannels) || channel->GetAll) continue;
+        const int32_t newest = NumberOrZero(parts[1]);
+        const DevValue& chat = ChatOf(player, *channel);
+        rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
     }
     return {{"rooms", rooms}};
 }
@@ -405,20 +414,20 @@ DevValue& Board(DevPlayer& player, Body body) {
     if (alliance->Has("createtime")) return board;  // a player has founded it, and nobody has written yet
     int64_t time = player.Now() - DateTime::Hour;
     const DevValue lines = Script(player.Server)["history"]["comments"];
-    for (const DevValue& line : lines)
-        if (!(*alliance)["members"].Find("uid", SpeakerOf(line)))
-            board["msg"].Add(
-                {{"senderUid", SpeakerOf(line)}, {"message", TextOf(line)}, {"time", time += 20 * DateTime::Minute}});
+    for (const DevValue& line : lines) {
+        if ((*alliance)["members"].Find("uid", SpeakerOf(line))) continue;
+        time += 20 * DateTime::Minute;
+        board["msg"].Add({{"senderUid", SpeakerOf(line)}, {"message", TextOf(line)}, {"time", time}});
+    }
     return board;
 }
 
 DevValue Comment(DevPlayer& player, Body body) {
     const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
     const DevValue* ownAlliance = DevAlliances::Of(player);
-    // "This alliance doesn't take your comments."
-    if (alliance && ((*alliance)["shields"].Find("uid", player.GameUid) ||
-                     (ownAlliance && (*alliance)["shields"].Find("allianceid", (*ownAlliance)["uid"]))))
-        throw DevError("E100080");
+    const DevValue hidden = alliance ? (*alliance)["shields"] : DevValue();
+    if (hidden.Find("uid", player.GameUid) || (ownAlliance && hidden.Find("allianceid", (*ownAlliance)["uid"])))
+        throw DevError("E100080");  // "This alliance doesn't take your comments."
     Board(player, body)["msg"].Add(
         {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});
     return {};
@@ -430,20 +439,22 @@ DevValue ReadBoard(DevPlayer& player, Body body) {
     const int64_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - int64_t{1}) * pageSize;
     DevValue page = DevValue::List();
     int32_t place = 0;
-    for (const DevValue& comment : all)
-        if (++place <= end && place > end - pageSize) page.Add(comment);
+    for (const DevValue& comment : all) {
+        if (place >= end - pageSize && place < end) page.Add(comment);
+        ++place;
+    }
     return {{"list", page}};
 }
 
 DevValue HideCommentsOf(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::HideComment);
-    if (const DevValue* all = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"))) {
-        if (!alliance["shields"].Find("allianceid", (*all)["uid"]))
-            alliance["shields"].Add(all->Only({"abbr", "icon"})
+    if (const DevValue* hidden = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"))) {
+        if (!alliance["shields"].Find("allianceid", (*hidden)["uid"]))
+            alliance["shields"].Add(hidden->Only({"abbr", "icon"})
                                         .With({{"uuid", player.NewUuid()},
                                                {"type", AllianceShieldInfo::OfAlliance},
-                                               {"allianceid", (*all)["uid"]},
-                                               {"name", (*all)["alliancename"]}}));
+                                               {"allianceid", (*hidden)["uid"]},
+                                               {"name", (*hidden)["alliancename"]}}));
         return {};
     }
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerUid"));
@@ -460,23 +471,29 @@ DevValue HideCommentsOf(DevPlayer& player, Body body) {
 
 // ---- players ----
 
+// None: nobody has this uid.
+DevValue ProfileOf(DevServer& server, const std::string& uid) {
+    DevPlayer* player = server.FindPlayer(uid);
+    if (!player) {  // perhaps a member whom only his alliance knows
+        const DevValue member = PublicInfo(server, uid);
+        if (member.IsNone()) return {};
+        return member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power"})
+            .With({{"allianceRank", member["rank"]}});
+    }
+    return PublicInfo(*player)
+        .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
+        .With({{"uid", uid},
+               {"allianceRank", DevAlliances::Of(*player) ? DevAlliances::Membership(*player)["rank"].Int() : 0},
+               {"headFrame", Worn(*player, EnumPersonalCategory::ChatHead)},
+               {"vipLevel", (*player)["user"]["vip"].Long()}});
+}
+
 DevValue TellProfiles(DevPlayer& player, Body body) {
     DevValue profiles = DevValue::List();
     const std::string now = std::to_string(player.Now() / 1000);
     for (const std::string& uid : body.EnsureGetUtfStringArray("uids"))
-        if (DevPlayer* other = player.Server.FindPlayer(uid))
-            profiles.Add(
-                PublicInfo(*other)
-                    .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
-                    .With({{"uid", uid},
-                           {"allianceRank",
-                            DevAlliances::Of(*other) ? DevAlliances::Membership(*other)["rank"].Int() : 0},
-                           {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
-                           {"vipLevel", (*other)["user"]["vip"].Long()},
-                           {"lastUpdateTime", now}}));
-        else if (const DevValue member = PublicInfo(player.Server, uid); !member.IsNone())
-            profiles.Add(member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power"})
-                             .With({{"allianceRank", member["rank"]}, {"lastUpdateTime", now}}));
+        if (const DevValue profile = ProfileOf(player.Server, uid); !profile.IsNone())
+            profiles.Add(profile.With({{"lastUpdateTime", now}}));
     return {{"uids", profiles}};
 }
 

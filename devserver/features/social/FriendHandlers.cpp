@@ -270,6 +270,16 @@ DevValue MentorRules(DevPlayer& player) { return player.Server.Read({"mentors"})
 DevValue& MentorState(DevPlayer& player) { return player.Kept["mentors"]; }
 constexpr int32_t masterRole = 1;
 
+// Below, `asMaster` is the role of the other one: he is the player's master, or else his apprentice.
+DevValue& RequestsOf(DevPlayer& player, bool asMaster) {
+    return MentorState(player)[asMaster ? "asMaster" : "asApprentice"];
+}
+
+bool IsBoundTo(DevPlayer& player, const std::string& uid, bool asMaster) {
+    const DevValue& state = MentorState(player);
+    return asMaster ? state["master"].Text() == uid : state["apprentices"].Contains(uid);
+}
+
 DevValue MentorPanel(DevPlayer& player) {
     const DevValue& state = MentorState(player);
     DevPlayer* master = player.Server.FindPlayer(state["master"].Text());
@@ -361,21 +371,24 @@ void OnMentorLogin(DevPlayer& player, const DevValue& none) {
     TellMentorReward(player, none);
 }
 
+DevValue ClaimMasterLevel(DevPlayer& player) {
+    DevValue& state = MentorState(player);
+    const DevValue rules = MentorRules(player);
+    if (state["exp"].Int() < rules["levelExp"].Int()) throw DevError("player_nothing_to_claim");
+    state["exp"] -= rules["levelExp"].Int();
+    state["level"] += 1;
+    return {{"ra", player.Give(FromRecords(rules["levelReward"]))}};
+}
+
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     enum Kind { ApprenticeTask = 1, Box, MasterTask, Level };
     const DevValue panel = MentorTasks(player);
     const int32_t kind = body.EnsureGetInt("type"), id = body.EnsureGetInt("id");
     DevValue& state = MentorState(player);
-    const bool isAsMaster = kind == MasterTask || kind == Level;  // he must have that role
-    if (isAsMaster ? state["apprentices"].Size() == 0 : state["master"].Text().empty())
-        throw DevError("player_nothing_to_claim");
-    if (kind == Level) {
-        const int32_t need = MentorRules(player)["levelExp"].Int();
-        if (state["exp"].Int() < need) throw DevError("player_nothing_to_claim");
-        state["exp"] -= need;
-        state["level"] += 1;
-        return {{"ra", player.Give(FromRecords(MentorRules(player)["levelReward"]))}};
-    }
+    const bool isForMasters = kind == MasterTask || kind == Level;
+    const bool hasRole = isForMasters ? state["apprentices"].Size() > 0 : !state["master"].Text().empty();
+    if (!hasRole) throw DevError("player_nothing_to_claim");
+    if (kind == Level) return ClaimMasterLevel(player);
     DevValue tasks = kind == MasterTask ? panel["master_task_info"]["master_tasks"]
                                         : panel["apprentice_task_info"]["apprentice_tasks"];
     const DevValue task = kind == Box ? panel["apprentice_task_info"]["big"] : tasks.Get("id", id);
@@ -388,46 +401,45 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(task["reward"]))}};
 }
 
-bool HasRoomFor(DevPlayer& player, bool forMaster) {
+bool HasRoomFor(DevPlayer& player, bool asMaster) {
     const DevValue& state = MentorState(player);
-    return forMaster ? state["master"].Text().empty()
-                     : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
+    return asMaster ? state["master"].Text().empty()
+                    : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
 }
 
-void CheckRoomFor(DevPlayer& player, bool forMaster) {
+void CheckRoomFor(DevPlayer& player, bool asMaster) {
     // "You can't have more apprentices."
-    if (!HasRoomFor(player, forMaster)) throw DevError(forMaster ? "master_exists" : "master_23");
+    if (!HasRoomFor(player, asMaster)) throw DevError(asMaster ? "master_exists" : "master_23");
 }
 
 void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
     LetApprenticesWork(player);
-    DevValue& state = MentorState(player);
-    Forget(state[asMaster ? "asMaster" : "asApprentice"], uid);
+    Forget(RequestsOf(player, asMaster), uid);
+    if (IsBoundTo(player, uid, asMaster)) return;
     if (asMaster)
-        state["master"] = uid;
-    else if (!state["apprentices"].Contains(uid))
-        state["apprentices"].Add(uid);
+        MentorState(player)["master"] = uid;
+    else
+        MentorState(player)["apprentices"].Add(uid);
 }
 
-// Each list is named after what the player is in it: masters apply to an apprentice.
+// Here each list is named after the player's own role: masters apply to an apprentice.
 DevValue TellMentorRequests(DevPlayer& player, const SFSObject&) {
-    return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
-            {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
+    return {{"apprentice_apply_info", SocialRecords(player, RequestsOf(player, /*asMaster=*/true))},
+            {"master_apply_info", SocialRecords(player, RequestsOf(player, /*asMaster=*/false))}};
 }
 
 DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
     const std::string uid = OtherPlayerIn(player, body).GameUid;
-    if (accepts) {
-        const DevValue& state = MentorState(player);
-        // He had asked him, too, and was accepted meanwhile.
-        if (asMaster ? state["master"].Text() == uid : state["apprentices"].Contains(uid)) return DevValue::Object();
-        if (!state[asMaster ? "asMaster" : "asApprentice"].Contains(uid)) throw DevError("server_no_such_thing");
-        CheckRoomFor(player, asMaster);
-        BeginMentorship(player, uid, asMaster);
-    } else {
-        Forget(MentorState(player)[asMaster ? "asMaster" : "asApprentice"], uid);
+    if (!accepts) {
+        Forget(RequestsOf(player, asMaster), uid);
+        return DevValue::Object();
     }
+    if (IsBoundTo(player, uid, asMaster))
+        return DevValue::Object();  // he had asked him, too, and was accepted meanwhile
+    if (!RequestsOf(player, asMaster).Contains(uid)) throw DevError("server_no_such_thing");
+    CheckRoomFor(player, asMaster);
+    BeginMentorship(player, uid, asMaster);
     return DevValue::Object();
 }
 
@@ -456,8 +468,7 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     LetApprenticesWork(player);
     const bool wasAway = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
     // They may have parted already, if the answer to that was lost.
-    const bool isOver = asMaster ? state["master"] != other["uid"] : !state["apprentices"].Contains(other["uid"]);
-    if (isOver) return {{"r_g", player.Gold()}};
+    if (!IsBoundTo(player, other["uid"].Text(), asMaster)) return {{"r_g", player.Gold()}};
     if (!wasAway) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});
     if (asMaster)
         state["master"] = "";

@@ -282,9 +282,8 @@ std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
 void NoteWhenLively(DevPlayer& player, const DevValue& deed) {
     const EnumRankType weekly = EnumRankType::AllianceWeeklyActiveRanking;
     DevValue* alliance = DevAlliances::Of(player);
-    if (deed["kind"].Text() != DeedOf(weekly) || player.GameUid != DevServer::OwnUid || !alliance ||
-        (*alliance)["active"].Bool())
-        return;
+    const bool isOwnDeed = player.GameUid == DevServer::OwnUid && deed["kind"].Text() == DeedOf(weekly);
+    if (!isOwnDeed || !alliance || (*alliance)["active"].Bool()) return;
     const DevValue needed = player["a_threshold"];
     const auto hasEnough = [&](const Ranked& member) { return member.Score >= needed["p"].Long(); };
     if (std::ranges::count_if(RankPlayers(player, *RankAttrHelper::Find(weekly)), hasEnough) < needed["n"].Int())
@@ -306,21 +305,21 @@ std::string OwnUidIn(DevPlayer& player, const RankKind& kind) {
 DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
     const std::string ownUid = OwnUidIn(player, kind);
     DevValue reply = DevValue::Object(), entries = DevValue::List();
-    const bool isRewarded = kind.When == EnumRankInWhen::Daily && !IsOfMembers(kind);
+    const int32_t rewarded = kind.When == EnumRankInWhen::Daily && !IsOfMembers(kind) ? rewardedPlaces : 0;
     int32_t place = 0;
     for (const Ranked& each : Rank(player, kind)) {
         DevValue entry = each.Record;
         entry[*kind.ScoreKey ? kind.ScoreKey : "score"] = each.Score;
         ++place;
-        if (isRewarded && place <= rewardedPlaces) entry["reward"] = AsRecords(RewardOfPlace(place));
+        if (place <= rewarded) entry["reward"] = AsRecords(RewardOfPlace(place));
         entries.Add(entry);
         if (each.Uid != ownUid) continue;
         reply[kind.OwnRankKey] = place;
         if (*kind.OwnScoreKey) reply[kind.OwnScoreKey] = each.Score;
     }
     // What the free places would bring is shown, too.
-    for (++place; isRewarded && place <= rewardedPlaces; ++place)
-        entries.Add({{"uid", ""}, {"reward", AsRecords(RewardOfPlace(place))}});
+    for (int32_t freePlace = place + 1; freePlace <= rewarded; ++freePlace)
+        entries.Add({{"uid", ""}, {"reward", AsRecords(RewardOfPlace(freePlace))}});
     reply[kind.ArrayKey] = entries;
     return reply;
 }
@@ -527,10 +526,11 @@ DevValue TellLeague(DevPlayer& player, const SFSObject&) {
     int32_t place = 0;
     for (const auto& [score, uid] : LeagueGroup(player, points, elapsed)) {
         DevPlayer& lord = player.Server.Player(uid);
-        league["totalRankReward"].At(place++)["user_info"] =
+        league["totalRankReward"].At(place)["user_info"] =
             PublicInfo(lord)
                 .Only({"name", "pic", "picVer", "abbr"})
                 .With({{"uid", uid}, {"sid", DevCrossings::KingdomOf(lord)}, {"score", score}});
+        ++place;
     }
     return league;
 }
