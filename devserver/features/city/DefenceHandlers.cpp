@@ -22,18 +22,19 @@ int64_t BurntInAnHour(DevPlayer& player) {
     return Tuned(player, "world_fire2", "k3") * static_cast<int64_t>(percent) / 100;
 }
 
+// The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds nothing.
+void AddToGrownWall(DevPlayer& player, DevValue& defence) {
+    const int64_t maxDefence = WholeWall(player);
+    const DevValue lastMaxDefence = std::exchange(player.Kept["wholeWall"], maxDefence);
+    const int64_t missing = std::max<int64_t>(maxDefence - defence.Long(), 0);
+    if (!lastMaxDefence.IsNone()) defence += std::clamp<int64_t>(maxDefence - lastMaxDefence.Long(), 0, missing);
+}
+
 // Takes off what the fire has burnt since the last time.
 DevValue& Burn(DevPlayer& player) {
     DevValue &world = player["world"], &burntUntil = player.Kept["burntUntil"];
-    const int64_t maxDefence = WholeWall(player);
-    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(maxDefence);
-    DevValue& lastMaxDefence = player.Kept["wholeWall"];
-    // The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds
-    // nothing.
-    const int64_t missing = std::max<int64_t>(maxDefence - world["cityDefValue"].Long(), 0);
-    if (!lastMaxDefence.IsNone())
-        world["cityDefValue"] += std::clamp<int64_t>(maxDefence - lastMaxDefence.Long(), 0, missing);
-    lastMaxDefence = maxDefence;
+    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(WholeWall(player));
+    AddToGrownWall(player, world["cityDefValue"]);
     const int64_t burning = burntUntil.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - burntUntil.Long();
     const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / DateTime::Hour;
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
@@ -100,24 +101,30 @@ DevValue PutOut(DevPlayer& player, const SFSObject&) {
     return {{"remainGold", player.Gold()}, {"cityDef", world["cityDefValue"]}};
 }
 
+// Puts as many as he wishes into the shelter's stock, or takes them out. Returns by how much the stock has grown.
+int64_t ChangeStock(DevValue& stock, const char* key, const DevValue& wish, bool stores) {
+    const int64_t change = stores ? wish["num"].Long() : -wish["num"].Long();
+    DevValue& stored = stock.Ensure(key, wish[key])["num"];
+    if (wish["num"].Long() < 1 || stored.Long() + change < 0) throw DevError("server_shelter_count");
+    stored = static_cast<int32_t>(stored.Long() + change);
+    return change;
+}
+
 // The client is trusted with the capacity.
 DevValue Shelter(DevPlayer& player, const SFSObject& body) {
     const bool stores = body.GetInt("type") == 0;
-    DevValue shelter = player.Kept["shelter"], armies = player["army"];
-    auto move = [&](const char* list, const char* key, const DevValue& wish) {
-        const int64_t count = stores ? wish["num"].Long() : -wish["num"].Long();
-        DevValue& stored = shelter[list].Ensure(key, wish[key])["num"];
-        if (wish["num"].Long() < 1 || stored.Long() + count < 0) throw DevError("server_shelter_count");
-        stored = static_cast<int32_t>(stored.Long() + count);
-        return count;
-    };
+    DevValue shelter = player.Kept["shelter"], armies = player["army"];  // copies: a refusal changes nothing
     DevRewards resources;
-    for (const DevValue& wish : DevValue(body.GetSFSArray("resource")))
-        resources.emplace_back(static_cast<EnumWorldResourceType>(wish["t"].Int()),
-                               std::abs(move("resource", "t", wish)));
-    for (const DevValue& wish : DevValue(body.GetSFSArray("army")))
-        if ((armies.Get("id", wish["army_id"])["free"] -= move("army", "army_id", wish)).Long() < 0)
-            throw DevError("server_shelter_count");
+    for (const DevValue& wish : DevValue(body.GetSFSArray("resource"))) {
+        const int64_t change = ChangeStock(shelter["resource"], "t", wish, stores);
+        resources.emplace_back(static_cast<EnumWorldResourceType>(wish["t"].Int()), std::abs(change));
+    }
+    for (const DevValue& wish : DevValue(body.GetSFSArray("army"))) {
+        const int64_t change = ChangeStock(shelter["army"], "army_id", wish, stores);
+        DevValue& atHome = armies.Get("id", wish["army_id"])["free"];
+        atHome -= change;
+        if (atHome.Long() < 0) throw DevError("server_shelter_count");
+    }
     if (stores)
         player.Take(resources);
     else

@@ -14,9 +14,8 @@
 namespace {
 namespace Hospital {
 
-DevValue& WardOf(DevPlayer& player, const SFSObject& body) {
-    return player[body.EnsureGetBool("virtual") ? "hospital_virtual" : "hospital"];
-}
+const char* WardKey(bool isVirtual) { return isVirtual ? "hospital_virtual" : "hospital"; }
+DevValue& WardOf(DevPlayer& player, const SFSObject& body) { return player[WardKey(body.EnsureGetBool("virtual"))]; }
 DevValue TellHospital(DevPlayer& player, const SFSObject& body) {
     return {{"hospital", WardOf(player, body)}, {"virtual", body.EnsureGetBool("virtual")}};
 }
@@ -45,6 +44,16 @@ struct Cure {
     int32_t goldForTheRest = 0, seconds = 0;
 };
 
+void AddPrice(DevPlayer& player, Cure& cure) {
+    for (auto [type, key] : prices) {
+        int64_t cost = 0;
+        for (auto [row, count] : cure.patients) cost += PriceOf(player, *row, key, count);
+        const int64_t stock = player.Resources()[key].Long();
+        cure.price.emplace_back(type, std::min(cost, stock));
+        if (cost > stock) cure.goldForTheRest += GoldForResource(player, type, cost - stock);
+    }
+}
+
 Cure CureOf(DevPlayer& player, const SFSObject& body) {
     Cure cure;
     int64_t milliseconds = 0;
@@ -59,14 +68,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
     if (cure.patients.empty()) throw DevError("server_hospital_count");
     const double pace = 1 + PercentOn(player, AttributeType::CureSoldierTime) / 100;
     cure.seconds = std::max(static_cast<int32_t>(static_cast<double>(milliseconds) / 1000 / pace), 1);
-    if (IsFree(player, body)) return cure;
-    for (auto [type, key] : prices) {
-        int64_t cost = 0;
-        for (auto [row, count] : cure.patients) cost += PriceOf(player, *row, key, count);
-        const int64_t stock = player.Resources()[key].Long();
-        cure.price.emplace_back(type, std::min(cost, stock));
-        if (cost > stock) cure.goldForTheRest += GoldForResource(player, type, cost - stock);
-    }
+    if (!IsFree(player, body)) AddPrice(player, cure);
     return cure;
 }
 
@@ -116,27 +118,30 @@ void Refund(DevPlayer& player, const DevValue& row) {
     for (auto [type, key] : prices) player.Give({{type, PriceOf(player, row, key, row["heal"].Long()) / 2}});
 }
 
-// The patients join the troops, or are among the wounded again; then the reply tells in which hospital.
-DevServer::QueueRule CureRule(bool areHealed) {
-    return [=](DevPlayer& player, DevValue& queue) -> DevValue {
-        int64_t count = 0;
-        bool wasVirtual = false;
-        for (bool isVirtual : {false, true})
-            for (DevValue& row : player[isVirtual ? "hospital_virtual" : "hospital"]) {
-                count += row["heal"].Long();
-                wasVirtual |= isVirtual && row["heal"].Int() > 0;
-                if (areHealed) {
-                    AddTroops(player, row["id"].Int(), row["heal"].Int());
-                } else {
-                    if (!queue["isFree"].Bool()) Refund(player, row);
-                    row["dead"] += row["heal"].Int();
-                }
-                row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
-            }
-        if (!areHealed) return {{"virtual", wasVirtual}};
-        CountCured(player, count);
-        return {};
-    };
+// The patients join the troops.
+DevValue FinishCure(DevPlayer& player, DevValue&) {
+    int64_t count = 0;
+    for (const bool isVirtual : {false, true})
+        for (DevValue& row : player[WardKey(isVirtual)]) {
+            AddTroops(player, row["id"].Int(), row["heal"].Int());
+            count += row["heal"].Long();
+            row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
+        }
+    CountCured(player, count);
+    return {};
+}
+
+// The patients are among the wounded again. The reply tells in which hospital.
+DevValue CancelCure(DevPlayer& player, DevValue& queue) {
+    bool wasVirtual = false;
+    for (const bool isVirtual : {false, true})
+        for (DevValue& row : player[WardKey(isVirtual)]) {
+            wasVirtual |= isVirtual && row["heal"].Int() > 0;
+            if (!queue["isFree"].Bool()) Refund(player, row);
+            row["dead"] += row["heal"].Int();
+            row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
+        }
+    return {{"virtual", wasVirtual}};
 }
 
 DevValue CollectCured(DevPlayer& player, const SFSObject& body) {
@@ -147,8 +152,7 @@ DevValue CollectCured(DevPlayer& player, const SFSObject& body) {
         player.PushQueue(queue);
     }
     for (bool isVirtual : {false, true})
-        player.Push("hospital.receive",
-                    {{"hospital", player[isVirtual ? "hospital_virtual" : "hospital"]}, {"virtual", isVirtual}});
+        player.Push("hospital.receive", {{"hospital", player[WardKey(isVirtual)]}, {"virtual", isVirtual}});
     return {{"army", player["army"]}};
 }
 
@@ -174,8 +178,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddHospitalHandlers(DevServer& server) {
-    server.OnQueue(EnumQueueType::HOSPITAL,
-                   {Hospital::CureRule(/*areHealed=*/true), Hospital::CureRule(/*areHealed=*/false)});
+    server.OnQueue(EnumQueueType::HOSPITAL, {Hospital::FinishCure, Hospital::CancelCure});
     server.Handle("hospital.cure", Hospital::BeginCure);
     server.Handle("hospital.cd", Hospital::AtOnce);
     server.Handle("hospital.cure.done", Hospital::CollectCured);

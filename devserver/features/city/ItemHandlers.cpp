@@ -55,7 +55,8 @@ using ItemEffect = std::function<DevValue()>;
 DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
     constexpr int32_t gold = 10, vipPoints = 11, vipTime = 12, stamina = 13, promotionBooks = 18;
     const int64_t amount = int64_t{row.Para2Num()} * count;
-    if (row.Type2 == vipPoints || row.Type2 == vipTime) return TakeVipItem(player, row.Type2 == vipTime, amount);
+    if (row.Type2 == vipPoints) return AddVipPoints(player, amount);
+    if (row.Type2 == vipTime) return AddVipTime(player, amount);
     if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));  // gives it
     EnumRewardType kind{row.Type2};
     if (row.Type2 == gold) kind = EnumRewardType::R_GOLD;

@@ -37,22 +37,24 @@ void SpeedUpByGold(DevPlayer& player, DevValue& queue, int32_t gold) {
     queue["updateTime"] = player.Now();
 }
 
+DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
+    DevValue& queue = player.QueueByUuid(body.GetUtfString("qUUID"));
+    if (!DevPlayer::IsBusy(queue) || player.IsDue(queue)) throw DevError("server_no_such_thing");
+    DevValue itemsLeft;
+    if (body.ContainsKey("itemUUID") || body.ContainsKey("bu_id"))
+        itemsLeft = SpeedUpByItem(player, queue, body);
+    else
+        SpeedUpByGold(player, queue, body.GetInt("isGold"));  // the price, despite its name
+    const bool isOver = player.IsDue(queue);
+    return (isOver ? Finished(player, queue) : queue)
+        .With(itemsLeft)
+        .With({{"finished", isOver}, {"remainGold", player.Gold()}});
+}
+
 }  // namespace
 
 void AddQueueHandlers(DevServer& server) {
-    server.Handle("queue.ccd", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        DevValue& queue = player.QueueByUuid(body.GetUtfString("qUUID"));
-        if (!DevPlayer::IsBusy(queue) || player.IsDue(queue)) throw DevError("server_no_such_thing");
-        DevValue itemsLeft;
-        if (body.ContainsKey("itemUUID") || body.ContainsKey("bu_id"))
-            itemsLeft = SpeedUpByItem(player, queue, body);
-        else
-            SpeedUpByGold(player, queue, body.GetInt("isGold"));  // the price, despite its name
-        const bool isOver = player.IsDue(queue);
-        return (isOver ? Finished(player, queue) : queue)
-            .With(itemsLeft)
-            .With({{"finished", isOver}, {"remainGold", player.Gold()}});
-    });
+    server.Handle("queue.ccd", SpeedUp);
 
     server.Handle("queue.finish", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         constexpr int32_t clocksDifferBy = 2;

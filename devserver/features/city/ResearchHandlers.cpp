@@ -21,7 +21,7 @@ namespace {
 namespace Research {
 
 constexpr EnumQueueType queueType = EnumQueueType::SCIENCE;
-constexpr int32_t powerOfALevel = 150;
+constexpr int32_t powerOfALevel = 150;  // of the first; the second brings twice as much, and so on
 
 DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
 DevValue ResearchById(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
@@ -118,7 +118,7 @@ void GiveEffects(DevPlayer& player, const DevValue& research, int32_t before, in
         AddEffect(player, effect, research["step"].Int() * (level - before), GESourceType::SCIENCE);
     if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, research["id"].Int()))
         TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, GESourceType::SCIENCE);
-    while (before < level) player["playerInfo"]["sciencePower"] += powerOfALevel * ++before;
+    for (int32_t each = before + 1; each <= level; ++each) player["playerInfo"]["sciencePower"] += powerOfALevel * each;
 }
 
 // The files tell only the levels of what he has researched so far.
@@ -223,7 +223,7 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
 
 struct Progress {
     int32_t id = 0;
-    int64_t level = 0, most = 0;
+    int64_t level = 0, maxLevel = 0;
 };
 
 std::vector<Progress> InClass(DevPlayer& player, int32_t classId) {
@@ -241,17 +241,17 @@ std::vector<Progress> InClass(DevPlayer& player, int32_t classId) {
 }  // namespace
 
 int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
-    int64_t levels = 0, most = 0;
+    int64_t levels = 0, maxLevels = 0;
     for (const Research::Progress& research : Research::InClass(player, classId)) {
         levels += research.level;
-        most += research.most;
+        maxLevels += research.maxLevel;
     }
-    return most > 0 ? levels * 100 / most : 0;
+    return maxLevels > 0 ? levels * 100 / maxLevels : 0;
 }
 
 int32_t NextResearch(DevPlayer& player, int32_t classId) {
     for (const Research::Progress& research : Research::InClass(player, classId))
-        if (research.level < research.most) return research.id;
+        if (research.level < research.maxLevel) return research.id;
     return 0;
 }
 

@@ -112,29 +112,37 @@ DevValue PriceOfPromotion(int32_t id) {
             {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
 }
 
+struct TroopOrder {
+    DevValue each;  // the price and the time of one
+    int32_t product = 0, count = 0;
+    bool mayBuy = false;  // gold replaces missing resources
+    bool isInstant = false;
+};
+
 // Takes the price of all, with gold for missing resources and, if it is instant, for the time; then starts the queue.
-void OrderTroops(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
-                 bool isInstant) {
+void StartOrder(DevPlayer& player, DevValue& queue, const TroopOrder& order) {
     DevRewards price, items;
     DevValue paidResources = DevValue::Object();
     int64_t gold = 0;  // the count has no limit, so a sum of prices may be huge
     for (const Price& kind : prices) {
-        const int64_t cost = CostOf(player, kind, each, queue, count), stock = player.Resources()[kind.key].Long();
+        const int64_t cost = CostOf(player, kind, order.each, queue, order.count),
+                      stock = player.Resources()[kind.key].Long();
         paidResources[kind.key] = cost;
         if (cost > 0) price.emplace_back(kind.type, std::min(cost, stock));
         if (cost > stock) gold += GoldForResource(player, kind.type, cost - stock);
     }
-    if (gold > 0 && !mayBuy && !isInstant) throw DevError("server_troops_price");
-    for (auto [item, number] : ParsePairs<int32_t>(each["item"].Text()))
-        items.push_back(DevReward::Goods(item, int64_t{number} * count));
-    std::ranges::copy(items, std::back_inserter(price));
-    const int32_t seconds = SecondsAfterEffects(player, RowOf(product), each["time"].Double() * count);
-    price.emplace_back(EnumRewardType::R_GOLD, gold + (isInstant ? GoldForTime(player, seconds) : 0));
+    if (gold > 0 && !order.mayBuy && !order.isInstant) throw DevError("server_troops_price");
+    for (auto [item, number] : ParsePairs<int32_t>(order.each["item"].Text()))
+        items.push_back(DevReward::Goods(item, int64_t{number} * order.count));
+    Append(price, items);
+    const int32_t seconds =
+        SecondsAfterEffects(player, RowOf(order.product), order.each["time"].Double() * order.count);
+    price.emplace_back(EnumRewardType::R_GOLD, gold + (order.isInstant ? GoldForTime(player, seconds) : 0));
     player.Take(price);
-    const std::string id = std::to_string(product);
-    player.StartQueue(queue, isInstant ? 0 : seconds,
+    const std::string id = std::to_string(order.product);
+    player.StartQueue(queue, order.isInstant ? 0 : seconds,
                       {{"itemId", id},
-                       {"num", count},
+                       {"num", order.count},
                        {"itemObj", {{"itemId", id}}},
                        {"paid", paidResources},
                        {"paidItems", AsRecords(items)}});
@@ -150,7 +158,7 @@ DevServer::Handler Train(bool isInstant) {
         CheckOpen(player, row);
         DevValue& queue = player.FreeQueue(ClassOf(row) ? ClassOf(row)->Queue : EnumQueueType::WAR_FORT);
         DevValue& troops = TroopRecord(player, row.Id);
-        OrderTroops(player, queue, troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant);
+        StartOrder(player, queue, {troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant});
         troops["train"] = CountAsked(body);
         DevValue reply = ReplyToOrder(player, queue);
         for (auto [item, number] : ParsePairs<int32_t>(troops["item"].Text()))
@@ -168,7 +176,7 @@ DevServer::Handler Promote(bool isInstant) {
         DevValue& troops = TroopRecord(player, id);
         const int32_t count = CountAtHome(troops, body);
         DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
-        OrderTroops(player, queue, price, id + 1, count, body.EnsureGetBool("gold"), isInstant);
+        StartOrder(player, queue, {price, id + 1, count, body.EnsureGetBool("gold"), isInstant});
         AddTroops(player, id, -count);
         TroopRecord(player, id + 1)["upgrade"] = count;
         return ReplyToOrder(player, queue).With({{"free", troops["free"]}});

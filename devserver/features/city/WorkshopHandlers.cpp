@@ -27,7 +27,7 @@ DevValue Draw(DevPlayer& player, const SFSObject& body) {
     return WithPoints(player, {{"n_t", WorkshopOf(player)["n_t"]}, {"m", drawn}});
 }
 
-DevValue Recipes(DevPlayer& player, const SFSObject& body) {
+DevValue TellRecipes(DevPlayer& player, const SFSObject& body) {
     DevValue recipes = WorkshopOf(player)["recipes"];
     recipes.RemoveIf([&](const DevValue& recipe) { return recipe["t"].Int() != body.GetInt("t"); });
     return {{"d_array", recipes}};
@@ -46,7 +46,8 @@ DevValue Make(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& need : recipe["pulp_a"])
         for (auto [id, count] : ParsePairs(need.Text())) {
             DevValue& material = materials.Get("i", id);
-            if ((material["c"] -= count).Int() < 0) throw DevError("paper_made_12");  // "You don't have enough..."
+            material["c"] -= count;
+            if (material["c"].Int() < 0) throw DevError("paper_made_12");  // "You don't have enough..."
             counts.Add(CountOf(material));
         }
     WorkshopOf(player)["m"] = materials;
@@ -64,6 +65,6 @@ void AddWorkshopHandlers(DevServer& server) {
         return Workshop::WithPoints(player, Workshop::WorkshopOf(player).Only({"n_t"}));
     });
     server.Handle("drawing.mix.get.pulp", Workshop::Draw);
-    server.Handle("drawing.mix.panel.get", Workshop::Recipes);
+    server.Handle("drawing.mix.panel.get", Workshop::TellRecipes);
     server.Handle("drawing.mix.troop.design.item", Workshop::Make);
 }

@@ -19,8 +19,10 @@ std::vector<DevPlayer*> OthersWhoTakePart(DevPlayer& player, bool areAllies) {
 
 // The neighbours take turns.
 std::string NextNeighbour(DevPlayer& player, const std::vector<DevPlayer*>& others) {
-    const int32_t number = (player.Kept["neighbourTurns"] += 1).Int() - 1;
-    return others[number % others.size()]->GameUid;
+    DevValue& turns = player.Kept["neighbourTurns"];
+    const int32_t turn = turns.Int();
+    turns += 1;
+    return others[turn % others.size()]->GameUid;
 }
 
 void TakeTurn(DevPlayer& player, const DevValue& turn) {

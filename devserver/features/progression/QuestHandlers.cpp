@@ -152,7 +152,7 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevRewards contents;
     for (const DevValue& box : boxes)
         if (box["need_point"].Int() > lastPoints && box["need_point"].Int() <= points)
-            std::ranges::copy(FromRecords(box["info"]), std::back_inserter(contents));
+            Append(contents, FromRecords(box["info"]));
     return {{"award", player.Give(contents)}};
 }
 

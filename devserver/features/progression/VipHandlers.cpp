@@ -47,7 +47,7 @@ void OpenQueues(DevPlayer& player) {
 }
 
 // Each day's first login brings points.
-void OnLogin(DevPlayer& player) {
+void GivePointsOfTheDay(DevPlayer& player) {
     DevValue &vip = player["vip"], &nextDay = player.Kept["vip_next_day"];
     player["pre_level"] = VipLevelOf(player);  // the client tells him if the day's points have raised it
     if (nextDay.Long() > player.Now()) return;
@@ -91,20 +91,22 @@ int64_t RaiseVipTo(DevPlayer& player, int32_t level) {
     const auto& levels = VipRules::Levels(player);
     const int64_t needed = levels.at(std::clamp<int32_t>(level, 1, levels.size()) - 1).Point,
                   held = player["vip"]["score"].Long();
-    if (needed > held) TakeVipItem(player, /*isTime=*/false, needed - held);
+    if (needed > held) AddVipPoints(player, needed - held);
     return player["vip"]["score"].Long();
 }
 
-DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount) {
-    DevValue& vip = player["vip"];
-    if (isTime) {
-        vip["vipEndTime"] = std::max(vip["vipEndTime"].Long(), player.Now()) + amount * 1000;
-    } else {
-        vip["score"] += amount;
-        player.Raise("deed", {{"kind", "vipPoints"}, {"count", amount}});
-    }
+DevValue AddVipPoints(DevPlayer& player, int64_t points) {
+    player["vip"]["score"] += points;
+    player.Raise("deed", {{"kind", "vipPoints"}, {"count", points}});
     VipRules::OpenQueues(player);
-    return {{"vip", vip}};
+    return {{"vip", player["vip"]}};
+}
+
+DevValue AddVipTime(DevPlayer& player, int64_t seconds) {
+    DevValue& end = player["vip"]["vipEndTime"];
+    end = std::max(end.Long(), player.Now()) + seconds * 1000;
+    VipRules::OpenQueues(player);
+    return {{"vip", player["vip"]}};
 }
 
 void RefuseVipBox(DevPlayer& player, const DevValue& packId) {
@@ -118,6 +120,6 @@ void OpenVipBox(DevPlayer& player, const DevValue& packId) {
 }
 
 void AddVipHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) { VipRules::OnLogin(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) { VipRules::GivePointsOfTheDay(player); });
     server.Handle("super.vip.reward", VipRules::TakeGift);
 }

@@ -4,8 +4,9 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
-// Adds points, or seconds during which VIP is active; returns the reply's data about it.
-DevValue TakeVipItem(DevPlayer& player, bool isTime, int64_t amount);
+// Both return the reply's data about VIP.
+DevValue AddVipPoints(DevPlayer& player, int64_t points);
+DevValue AddVipTime(DevPlayer& player, int64_t seconds);  // during which it is active
 
 int32_t VipLevelOf(DevPlayer& player);
 double EffectOfVip(DevPlayer& player, GameEffect effect);  // of his level, while VIP is active
