@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, levelForCores = 50, firstPlanePart = 211750,
-                  partsOfAPlane = 20;
+constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, levelForCores = 50;
+constexpr int32_t firstPlanePart = 211750, partsOfAPlane = 20;  // the item, plus the plane's id; and how many it takes
 constexpr int32_t trainingsAtOnce = 5, skillSeconds = 1800, skillCooldown = 4 * 3600;
 constexpr int64_t msUntilMoreTrainings = 4 * DateTime::Hour, msOfATrial = 3 * DateTime::Day;
 
@@ -39,22 +39,28 @@ Ptr<const Air_Force_CoreConfigLine> CoreRowOf(const DevValue& core, int32_t leve
 
 // ---- planes ----
 
+void AddPlaneExperience(DevValue& plane, int32_t experience, int32_t maxLevel) {
+    plane["exp"] += experience;
+    while (plane["level"].Int() < maxLevel) {
+        const int32_t needed = Plane_UpgradeConfig::GetAirplaneExpByLevel(plane["id"].Int(), plane["level"].Int());
+        if (plane["exp"].Int() < needed) return;
+        plane["exp"] -= needed;
+        plane["level"] += 1;
+    }
+}
+
 DevValue FeedPlane(DevPlayer& player, const SFSObject& body) {
     DevValue& plane = PlaneOf(player, body);
-    const int32_t times = body.EnsureGetInt("times"), highest = StarRowOf(plane)->Max_Lv;
+    const int32_t times = body.EnsureGetInt("times"), maxLevel = StarRowOf(plane)->Max_Lv;
     RefuseUnless(times > 0 && player.Has({DevReward::Goods(AIR_PLANE_UPGRADE_ITEM, times)}), "server_lacks_items");
-    RefuseUnless(plane["level"].Int() < highest, "airforce_at_limit");
-    const auto needed = [&] {
-        return Plane_UpgradeConfig::GetAirplaneExpByLevel(plane["id"].Int(), plane["level"].Int());
-    };
+    RefuseUnless(plane["level"].Int() < maxLevel, "airforce_at_limit");
     DevValue hits = DevValue::List();
     int32_t used = 0;
-    for (; used < times && plane["level"].Int() < highest; ++used) {
+    while (used < times && plane["level"].Int() < maxLevel) {
         const int32_t multiplier = Random::Range(0, 10) == 0 ? 2 : 1;
         if (multiplier > 1) hits.Add(multiplier);
-        plane["exp"] += expOfAManual * multiplier;
-        for (; plane["level"].Int() < highest && plane["exp"].Int() >= needed(); plane["level"] += 1)
-            plane["exp"] -= needed();
+        AddPlaneExperience(plane, expOfAManual * multiplier, maxLevel);
+        ++used;
     }
     player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_ITEM, used)});
     // With "use_num" the client tells him that not all were needed.
@@ -76,9 +82,9 @@ DevValue GivePlaneAStar(DevPlayer& player, const SFSObject& body) {
 DevValue ActivatePlaneCore(DevPlayer& player, const SFSObject& body) {
     DevValue &plane = PlaneOf(player, body), &core = plane["core"].Get("id", body.EnsureGetInt("core_id"));
     const DevValue* before = plane["core"].Find("id", core["id"].Int() - 1);
-    // The core before it must have its highest level.
-    RefuseUnless(plane["level"].Int() >= levelForCores && plane["star"].Int() >= AIR_PLANE_STAR_MAX &&
-                 core["lv"].Int() == 0 && !(before && CoreRowOf(*before, 1)));
+    const bool isWhole = plane["level"].Int() >= levelForCores && plane["star"].Int() >= AIR_PLANE_STAR_MAX;
+    const bool canOneBeforeGrow = before && CoreRowOf(*before, /*levelsMore=*/1);
+    RefuseUnless(isWhole && core["lv"].Int() == 0 && !canOneBeforeGrow);
     DevValue items;
     for (const auto* row : Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(plane["id"].Int()))
         if (row->Core_Id == core["id"].Int()) items = TakePlaneItems(player, row->Need_Item);
@@ -94,8 +100,10 @@ DevValue FeedPlaneCore(DevPlayer& player, const SFSObject& body) {
     RefuseUnless(CoreRowOf(core, 1) != nullptr, "airforce_at_limit");
     player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_CORE_ITEM, count)});
     core["exp"] += int64_t{count} * expOfAManual;
-    for (; CoreRowOf(core, 1) && core["exp"].Int() >= CoreRowOf(core)->Next_Exp; core["lv"] += 1)
+    while (CoreRowOf(core, 1) && core["exp"].Int() >= CoreRowOf(core)->Next_Exp) {
         core["exp"] -= CoreRowOf(core)->Next_Exp;
+        core["lv"] += 1;
+    }
     if (!CoreRowOf(core, 1)) core["exp"] = 0;
     return RecountPlanes(player).With({{"item", player.Item(AIR_PLANE_UPGRADE_CORE_ITEM)}, {"core", plane["core"]}});
 }
@@ -216,7 +224,8 @@ int32_t PointsOfATraining(DevPlayer& player) {
 DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
     DevValue& trainingsLeft = TrainingsLeft(player);
     RefuseUnless(trainingsLeft.Int() > 0);
-    if ((trainingsLeft -= 1).Int() == 0) player["airForceTrainTime"] = player.NowForCountdown() + msUntilMoreTrainings;
+    trainingsLeft -= 1;
+    if (trainingsLeft.Int() == 0) player["airForceTrainTime"] = player.NowForCountdown() + msUntilMoreTrainings;
     const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * PointsOfATraining(player);
     player.Give({{EnumRewardType::R_SkyPoint, points}});
     return {{"collect_times", trainingsLeft},
@@ -413,7 +422,8 @@ void AddAirforceHandlers(DevServer& server) {
         return {{"planes", ids}};
     });
     server.Handle("airforce.show.plane", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"show_plane", (player["show_plane"] = PlaneOf(player, body)["id"]).Text()}};
+        player["show_plane"] = PlaneOf(player, body)["id"];
+        return {{"show_plane", player["show_plane"].Text()}};
     });
     server.Handle("level.up.plane", FeedPlane);
     server.Handle("star.up.plane", GivePlaneAStar);

@@ -1,6 +1,5 @@
 // The robots. Their prices and effects are in the kingdom's "robots", and what he has of them is in his kept "robots".
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 
 #include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"
 #include "config/types/BuildingType.h"
@@ -8,6 +7,7 @@
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "effects/EffectValue.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/IapTypes.h"
@@ -161,6 +161,17 @@ void CountGrowth(DevPlayer& player, const DevValue& rule) {
         player.Raise("deed", {{"kind", kind}, {"count", 1}});
 }
 
+// The effects of all robots that the files give him.
+void CountThePast(DevPlayer& player, const DevValue&) {
+    for (const DevValue& rule : player.Kingdom()["robots"]) {
+        const DevValue& state = RobotState(player, rule["id"]);
+        for (int32_t level = 1; level <= state["level"].Int(); ++level) AddLevel(player, rule["effects"], &AddEffect);
+        if (state["level"] != rule["maxLevel"]) continue;
+        for (int32_t level = 1; level <= WeaponLevel(state); ++level)
+            AddLevel(player, rule["weapon"]["effects"], &AddEffect);
+    }
+}
+
 DevValue RaiseLevel(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
     DevValue& state = RobotsOf(player)["own"][rule["id"].Text()];
     state["level"] = state["level"].Int() + 1;
@@ -252,6 +263,16 @@ void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
         if (!state["skills"].Contains(skill["id"])) return void(state["skills"].Add(skill["id"]));
 }
 
+// Some packs bring a robot, at its first level.
+void GiveRobotOfPack(DevPlayer& player, const DevValue& bought) {
+    const DevValue* pack = player["exchange"].Find("id", bought["id"]);
+    if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
+    const DevValue& rule = Rule(player, (*pack)["robot_id"]);
+    if (RobotState(player, rule["id"])["level"].Int() > 0) return;
+    RobotsOf(player)["shown"] = rule["id"].Text();
+    RaiseLevel(player, rule, DevValue::List(), &TellEffect);
+}
+
 int32_t BonusOf(DevPlayer& lord, const std::string& effect) {
     int32_t sum = 0;
     for (const DevValue& rule : std::as_const(lord.Kingdom())["robots"])
@@ -309,27 +330,11 @@ void AddCrazyRobotHandlers(DevServer& server) {
     server.Handle("crazy.robot.dress", Robots::PutInCity);
     server.Handle("crazy.robot.alliance.common.buff", Robots::AllianceBuffs);
 
-    server.On("made", [](DevPlayer& player, const DevValue&) {
-        for (const DevValue& rule : player.Kingdom()["robots"]) {
-            const DevValue& state = Robots::RobotState(player, rule["id"]);
-            for (int32_t level = 1; level <= state["level"].Int(); ++level)
-                Robots::AddLevel(player, rule["effects"], &AddEffect);
-            if (state["level"] == rule["maxLevel"])
-                for (int32_t level = 1; level <= Robots::WeaponLevel(state); ++level)
-                    Robots::AddLevel(player, rule["weapon"]["effects"], &AddEffect);
-        }
-    });
+    server.On("made", Robots::CountThePast);
     server.On("login",
               [](DevPlayer& player, const DevValue&) { player.ExtData.Merge(Robots::TellRobots(player, {})); });
     server.On("counted", [](DevPlayer& player, const DevValue& deed) {
         Robots::RobotsOf(player)["counted"][deed["kind"].Text()] += deed["count"].Long();
     });
-    server.On("bought", [](DevPlayer& player, const DevValue& bought) {
-        const DevValue* pack = player["exchange"].Find("id", bought["id"]);
-        if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
-        const DevValue& rule = Robots::Rule(player, (*pack)["robot_id"]);
-        if (Robots::RobotState(player, rule["id"])["level"].Int() > 0) return;
-        Robots::RobotsOf(player)["shown"] = rule["id"].Text();
-        Robots::RaiseLevel(player, rule, DevValue::List(), &TellEffect);
-    });
+    server.On("bought", Robots::GiveRobotOfPack);
 }

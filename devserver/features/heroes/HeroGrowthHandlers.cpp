@@ -31,8 +31,10 @@ int32_t LevelCap(int32_t star) { return RowOf<Hero_StarConfig>(star).New_Max_Lv;
 template <class Table>
 void Climb(DevValue& level, DevValue& exp, int64_t gain, int32_t cap) {
     int64_t experience = exp.Long() + gain;
-    for (; level.Int() < cap && experience >= RowOf<Table>(level.Int() + 1).Exp; level += 1)
+    while (level.Int() < cap && experience >= RowOf<Table>(level.Int() + 1).Exp) {
         experience -= RowOf<Table>(level.Int() + 1).Exp;
+        level += 1;
+    }
     exp = level.Int() < cap ? static_cast<int32_t>(experience) : 0;
 }
 
@@ -64,27 +66,33 @@ DevValue Consume(DevPlayer& player, const std::vector<DevValue>& heroes) {
     return reply;
 }
 
+// Some cards only work for heroes below a level of their own, or of one star.
+bool CanUse(const HeroExpCardInfo& card, const DevValue& hero) {
+    const int32_t star = hero["star"].Int();
+    const int32_t maxLevel =
+        card.IsSuperCard() ? HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id) : LevelCap(star);
+    return hero["level"].Int() < maxLevel && (!card.IsExclusiveCard() || card.Exclusive_Hero_star == star);
+}
+
+// A super card brings the hero to its own level, the other ones bring a level each.
+int32_t LevelAfter(const HeroExpCardInfo& card, int32_t count, const DevValue& hero) {
+    if (!card.IsSuperCard()) return std::min(hero["level"].Int() + count, LevelCap(hero["star"].Int()));
+    return std::min(HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id), MaxLevelOf(hero["specId"]));
+}
+
 DevValue RaiseLevel(DevPlayer& player, const SFSObject& body) {
     DevValue& hero = Hero(player, body.GetUtfString("uuid"));
     const DevValue cards = body.GetSFSArray("h_exp_l");
-    const int32_t cap = LevelCap(hero["star"].Int());
     NeedCards(player, cards, HeroExpCardInfo::IsExpCard);
-    for (const DevValue& used : cards) {
-        const auto card = Make<HeroExpCardInfo>(used["i"].Int());
-        Demand(hero["level"].Int() <
-                   (card->IsSuperCard() ? HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->Id) : cap) &&
-               (!card->IsExclusiveCard() || card->Exclusive_Hero_star == hero["star"].Int()));
-    }
+    for (const DevValue& used : cards) Demand(CanUse(*Make<HeroExpCardInfo>(used["i"].Int()), hero));
     for (const DevValue& used : cards) {
         const auto card = Make<HeroExpCardInfo>(used["i"].Int());
         Cards(player, card->Id)["c"] -= used["c"].Long();
         if (card->IsNormal()) {
-            Climb<Hero_LevelConfig>(hero["level"], hero["exp"], card->ToExp * used["c"].Long(), cap);
+            AddExperience(hero, card->ToExp * used["c"].Long(), LevelCap(hero["star"].Int()));
             continue;
         }
-        hero["level"] = card->IsSuperCard() ? std::min(HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->Id),
-                                                       MaxLevelOf(hero["specId"]))
-                                            : std::min(hero["level"].Int() + used["c"].Int(), cap);
+        hero["level"] = LevelAfter(*card, used["c"].Int(), hero);
         hero["exp"] = 0;
     }
     return {{"hero", hero}, {"h_exp_l", player["h_exp_l"]}};
@@ -149,7 +157,9 @@ DevValue RaiseRank(DevPlayer& player, const SFSObject& body) {
     DevValue reply = Consume(player, others);
     for (const DevValue& stack : pieces) {
         gain += RowOf<HeroConfig>(kindOf(stack)).Pieces_Exp * stack["c"].Long();
-        reply["pieces"].Add({{"i", stack["i"]}, {"c", Pieces(player, kindOf(stack))["count"] -= stack["c"].Long()}});
+        DevValue& left = Pieces(player, kindOf(stack))["count"];
+        left -= stack["c"].Long();
+        reply["pieces"].Add({{"i", stack["i"]}, {"c", left}});
     }
     for (const DevValue& card : cards) {
         gain += RowOf<HeroConfig>(card["i"].Int()).Exp * card["c"].Long();
@@ -177,25 +187,32 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
     const std::vector<DevValue> heroes = SpareHeroes(player, body.EnsureGetUtfStringArray("heroes"));
     const DevValue range = player.Stored("hero.donation.view");
     Demand(!heroes.empty());
-    int32_t points = 0, most = 0;
+    int32_t points = 0, maxPoints = 0;
     for (const DevValue& hero : heroes) {
         if (MaxStarOf(hero["specId"]) <= 3) continue;
         points += Random::Range(range["min"].Int(), range["max"].Int() + 1);
-        most += range["max"].Int();
+        maxPoints += range["max"].Int();
     }
     DevRewards rewards{DevReward::ById(expCard, std::ssize(heroes))};
     const int32_t aCard = std::max(1, RowOf<HeroConfig>(HeroSpec::GetHeroSpecIdByLotteryId(pointCard)).Exp);
     // Points come in whole cards, but never more than the most that he was promised.
-    if (points > 0) rewards.push_back(DevReward::ById(pointCard, std::min((points + aCard - 1) / aCard, most / aCard)));
+    if (points > 0)
+        rewards.push_back(DevReward::ById(pointCard, std::min((points + aCard - 1) / aCard, maxPoints / aCard)));
     return Consume(player, heroes).Merge({{"reward", player.Give(rewards)}});
 }
 
 // ---- ratings ----
 
+// 2 when four of five like the hero, 1 when half of them do.
+int32_t VerdictOf(int32_t likes, int32_t votes) {
+    if (likes * 10 >= votes * 8) return 2;
+    return likes * 2 >= votes ? 1 : 0;
+}
+
 DevValue TellRating(DevPlayer& player, const SFSObject& body) {
     const DevValue votes = player.Kingdom()["heroVotes"][body.GetUtfString("spec_id")];
     // "w_m": the most characters of a comment; "s": 0 while he may still vote, unless he asks to see ("show") the
-    // result; "d": 2 when four of five like the hero, 1 when half of them do.
+    // result.
     DevValue reply{{"w_m", 140}, {"s", int32_t(body.ContainsKey("show") || votes.Find("uid", player.GameUid))}};
     reply["ms"] = DevValue::List();
     int32_t likes = 0;
@@ -203,9 +220,8 @@ DevValue TellRating(DevPlayer& player, const SFSObject& body) {
         likes += vote["d"].Bool();
         if (!vote["m"].Text().empty()) reply["ms"].Add(vote["m"]);
     }
-    if (const int32_t all = votes.Size())
-        reply["e_i"] = {
-            {"p", likes * 10000 / all}, {"a", all}, {"d", likes * 10 >= all * 8 ? 2 : int32_t(likes * 2 >= all)}};
+    if (const int32_t count = votes.Size())
+        reply["e_i"] = {{"p", likes * 10000 / count}, {"a", count}, {"d", VerdictOf(likes, count)}};
     return reply;
 }
 

@@ -51,31 +51,39 @@ int32_t DrawByRate(const DevValue& pool) {
     return ids[drawn];
 }
 
-// Returns the reply's data about the payment.
-DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValue& pool, const SFSObject& body) {
+// These three return the reply's data about the payment.
+DevValue PayWithTickets(DevPlayer& player, const HeroPoolKind& kind, const DevValue& pool, const SFSObject& body) {
     const bool isTen = body.GetInt("times") == 10;
-    if (const std::string uuid = body.GetUtfString("itemUuid"); !uuid.empty()) {
-        const int32_t id = player.ItemByUuid(uuid)["itemId"].Int();
-        const bool takesTen = body.GetBool("lowItem");  // ten tickets for one hero each, in place of one for ten
-        if (kind.IsOfEvent())
-            Demand(id == pool["item"]["item_id"].Int() && isTen == takesTen);
-        else
-            Demand(isTen ? id == kind.Ten.ItemId || (takesTen && id == kind.One.ItemId) : id == kind.One.ItemId);
-        player.Take({DevReward::Goods(id, takesTen ? 10 : 1)});
-        return {{"goods", player.Item(id)}};
-    }
-    Demand(kind.Pays == HeroPoolKind::Payment::Everyday);
-    if (const int32_t gold = body.GetInt("useGold")) {
-        Demand(gold == player["hero_lottery_config"][isTen ? "g10" : "g"].Int());
-        player.Take({{EnumRewardType::R_GOLD, gold}});
-        return {};
-    }
+    const int32_t id = player.ItemByUuid(body.GetUtfString("itemUuid"))["itemId"].Int();
+    const bool takesTen = body.GetBool("lowItem");  // ten tickets for one hero each, in place of one for ten
+    if (kind.IsOfEvent())
+        Demand(id == pool["item"]["item_id"].Int() && isTen == takesTen);
+    else if (isTen)
+        Demand(id == kind.Ten.ItemId || (takesTen && id == kind.One.ItemId));
+    else
+        Demand(id == kind.One.ItemId);
+    player.Take({DevReward::Goods(id, takesTen ? 10 : 1)});
+    return {{"goods", player.Item(id)}};
+}
+
+DevValue UseFreeDraw(DevPlayer& player, bool isTen) {
     DevValue& account = player["hero_lottery"];
     DevValue& lastFree = account[isTen ? "free_ten" : "free_one"];
     // His clock may be a second ahead.
     Demand(lastFree.Long() / 1000 + account[isTen ? "ten_interval" : "one_interval"].Long() <= player.Now() / 1000 + 1);
     lastFree = player.Now();
     return account.Only({"free_one", "free_ten"});
+}
+
+DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValue& pool, const SFSObject& body) {
+    if (!body.GetUtfString("itemUuid").empty()) return PayWithTickets(player, kind, pool, body);
+    Demand(kind.Pays == HeroPoolKind::Payment::Everyday);
+    const bool isTen = body.GetInt("times") == 10;
+    const int32_t gold = body.GetInt("useGold");
+    if (gold == 0) return UseFreeDraw(player, isTen);
+    Demand(gold == player["hero_lottery_config"][isTen ? "g10" : "g"].Int());
+    player.Take({{EnumRewardType::R_GOLD, gold}});
+    return {};
 }
 
 bool CountHeroDraws(DevPlayer& player, const HeroPoolKind& kind, DevValue& pool, int32_t draws) {
@@ -90,6 +98,18 @@ bool CountHeroDraws(DevPlayer& player, const HeroPoolKind& kind, DevValue& pool,
             return CountDraws(secret["confidential_lottery_times"], secret["confidential_target_times"], draws);
         default: return kind.IsOfEvent() && CountDraws(pool["item"]["r_num"], pool["item"]["a_num"], draws);
     }
+}
+
+// Gives him a drawn hero or piece, and adds it to the reply.
+void GivePrize(DevPlayer& player, int32_t id, DevValue& reply) {
+    if (!ItemSpec::IsLotteyHeroPiece(id)) {
+        reply["hero"].Add(DevHeroes::AddHero(player, HeroSpec::GetHeroSpecIdByLotteryId(id),
+                                             HeroSpec::GetHeroStarByLongId(id), HeroSpec::GetHeroLevelByLongId(id)));
+        return;
+    }
+    DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(id / 100));
+    stack["count"] += id % 100;  // its last two digits are how many
+    reply["part"].Add(stack);
 }
 
 DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
@@ -109,17 +129,7 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
     if (const int32_t first = std::exchange(kept["first"], 0).Int()) prizes.front() = first;
 
     reply["hero"] = DevValue::List();
-    for (const int32_t id : prizes) {
-        if (ItemSpec::IsLotteyHeroPiece(id)) {  // its last two digits are how many
-            DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(id / 100));
-            stack["count"] += id % 100;
-            reply["part"].Add(stack);
-        } else {
-            reply["hero"].Add(DevHeroes::AddHero(player, HeroSpec::GetHeroSpecIdByLotteryId(id),
-                                                 HeroSpec::GetHeroStarByLongId(id),
-                                                 HeroSpec::GetHeroLevelByLongId(id)));
-        }
-    }
+    for (const int32_t id : prizes) GivePrize(player, id, reply);
     player.Raise("deed", {{"kind", "recruit"}, {"count", draws}});
     return reply;
 }
@@ -182,14 +192,9 @@ DevValue TellItemLotteries(DevPlayer& player, const SFSObject&) {
     return lotteries;
 }
 
-DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
-    DevValue& pool = ItemPools(player, body).Get("s_id", body.GetUtfString("s_id"));
-    const bool isTen = body.GetBool("is_ten");
-    const int32_t draws = isTen ? 10 : 1, ticket = pool["i_id"].Int();
-    const EnumRecruitPayType pays{body.GetInt("p")};
-    Demand(player.MainLevel() >= pool["unlock_lv"].Int());
+void PayForItems(DevPlayer& player, DevValue& pool, EnumRecruitPayType pays, bool isTen) {
     if (pays == EnumRecruitPayType::Item) {
-        player.Take({DevReward::Goods(ticket, pool["i_num"].Int() * draws)});
+        player.Take({DevReward::Goods(pool["i_id"].Int(), pool["i_num"].Int() * (isTen ? 10 : 1))});
     } else if (pays == EnumRecruitPayType::Gold) {
         Demand(pool.Has("o_c_g"));
         player.Take({{EnumRewardType::R_GOLD, pool[isTen ? "t_c_g" : "o_c_g"].Long()}});
@@ -198,12 +203,20 @@ DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
         Demand(freeTime.Bool() && freeTime.Long() <= player.Now() + 1000);
         freeTime = player.Now() + pool[isTen ? "t_time" : "o_time"].Long() * 1000;
     }
+}
+
+DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
+    DevValue& pool = ItemPools(player, body).Get("s_id", body.GetUtfString("s_id"));
+    const bool isTen = body.GetBool("is_ten");
+    const int32_t draws = isTen ? 10 : 1;
+    Demand(player.MainLevel() >= pool["unlock_lv"].Int());
+    PayForItems(player, pool, EnumRecruitPayType{body.GetInt("p")}, isTen);
 
     DevValue drawn;
     for (int32_t i = 0; i < draws; ++i) drawn.Add(AnyOf(pool["pool_array"]));
     const bool hasExtra = CountDraws(pool["a_count"], pool["aim_count"], draws);
     DevValue reply = pool.Only({"o_f_time", "t_f_time", "a_count"});
-    reply.Merge({{"c", pool["type"]}, {"u_g", player.Gold()}, {"i_info", player.ItemLeft(ticket)}});
+    reply.Merge({{"c", pool["type"]}, {"u_g", player.Gold()}, {"i_info", player.ItemLeft(pool["i_id"].Int())}});
     reply["rwd"] = player.Give(FromRecords(drawn));
     if (hasExtra) reply["a_rwd"] = player.Give(FromRecords(DevValue::List({AnyOf(pool["show_array"])})));
     return reply;
@@ -217,7 +230,7 @@ DevValue DevHeroes::DrawFreeHero(DevPlayer& player) {
 }
 
 void AddHeroRecruitHandlers(DevServer& server) {
-    // Times that nobody has changed begin anew each day (DevState.cpp). The wait for his first free draw must not.
+    // Times that nobody has changed begin anew each day (DevMemory.h). The wait for his first free draw must not.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue& isWaiting = player.Kept["recruit"]["waits"];
         if (isWaiting.Bool()) return;

@@ -195,7 +195,9 @@ DevValue FeedArmband(DevPlayer& player, const SFSObject& body) {
     DevValue itemsLeft;
     for (const SFSObject& each : fed) {
         const std::string key = each.GetUtfString("n");
-        itemsLeft.Add({{"n", key}, {"c", (Material(player, key) -= each.GetInt("c")).Int()}});
+        DevValue& left = Material(player, key);
+        left -= each.GetInt("c");
+        itemsLeft.Add({{"n", key}, {"c", left.Int()}});
         armband["a_exp"] += int64_t{each.GetInt("c")} * Make<HeroMaterialCardInfo>(key)->Exp();
     }
     for (; row != &ArmbandConfig::DataList().back(); ++row) {

@@ -135,10 +135,11 @@ DevValue IdentifyPiece(DevPlayer& player, const SFSObject& body) {
     Random::Shuffle(lines);
     std::set<int32_t> effects;
     piece["idts"] = DevValue::List();
-    for (int32_t id : lines)
-        if (std::ssize(effects) < PieceRow(piece).Identify_Num &&
-            effects.insert(Airforce_Equip_Identification_BaseConfig::GetDataById(id)->Effect_Id).second)
-            piece["idts"].Add(std::to_string(id));
+    for (int32_t id : lines) {
+        if (std::ssize(effects) >= PieceRow(piece).Identify_Num) break;
+        const bool isNew = effects.insert(Airforce_Equip_Identification_BaseConfig::GetDataById(id)->Effect_Id).second;
+        if (isNew) piece["idts"].Add(std::to_string(id));
+    }
     piece["idt_times"] += 1;
     return RecountPlanes(player).With({{"equip", piece}});
 }
@@ -260,7 +261,8 @@ DevValue DrawPieces(DevPlayer& player, const SFSObject& body) {
         player.Take({DevReward::Goods(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times)});
     }
     DevRewards prizes, extra;
-    for (DevValue& draws = player.Kept["airforce"]["draws"]; std::ssize(prizes) < times;) {
+    DevValue& draws = player.Kept["airforce"]["draws"];
+    for (int32_t i = 0; i < times; ++i) {
         prizes.push_back(DrawPrize(Random::Range(0, 8) == 0 ? PiecePrizes(4) : PiecePrizes(2, 3)));
         draws = (draws.Int() + 1) % drawsForAPilot;
         if (draws.Int() == 0)
@@ -328,28 +330,41 @@ std::vector<const DevValue*> PiecesOn(DevPlayer& player, const DevValue& plane) 
     return pieces;
 }
 
-double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect) {
-    double sum = 0;
+namespace {
+
+double EffectOfPiece(DevPlayer& player, const DevValue& piece, GameEffect effect) {
+    const auto& row = PieceRow(piece);
+    double plain = row.EffectDict.Get(effect);
+    if (plain > 0 && Air_Force_Equip_SerieConfig::GetDataBySerie(row.Serie))  // others gain nothing
+        plain *= 1 + PrivilegeOfEquipment(player, row.Id) / 100;
+    for (const DevValue& id : piece["idts"])
+        if (const auto line = Airforce_Equip_Identification_BaseConfig::GetDataById(id.Int());
+            line && GameEffect{line->Effect_Id} == effect)
+            plain += line->Effect_Num;
+    return plain * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, piece["s_level"].Int()));
+}
+
+// What several pieces of one series add, raised by the plane's stars.
+double EffectOfSeries(const std::vector<const DevValue*>& pieces, GameEffect effect, float starGain) {
     std::map<std::string_view, int32_t> piecesOfSeries;
-    for (const DevValue* worn : PiecesOn(player, plane)) {
-        const DevValue& piece = *worn;
-        const auto& row = PieceRow(piece);
-        double plain = row.EffectDict.Get(effect);
-        if (plain > 0 && Air_Force_Equip_SerieConfig::GetDataBySerie(row.Serie))  // others gain nothing
-            plain *= 1 + PrivilegeOfEquipment(player, row.Id) / 100;
-        for (const DevValue& id : piece["idts"])
-            if (const auto line = Airforce_Equip_Identification_BaseConfig::GetDataById(id.Int());
-                line && GameEffect{line->Effect_Id} == effect)
-                plain += line->Effect_Num;
-        sum += plain * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, piece["s_level"].Int()));
-        ++piecesOfSeries[row.Serie];
-    }
-    const float starGain = AirforceSpec::GetPlaneStarAddValue(TypeOfPlane(plane), plane["star"].Int(),
-                                                              AirforceSpec::EnumPlaneStarEffectType::PlaneSuit);
+    for (const DevValue* piece : pieces) ++piecesOfSeries[PieceRow(*piece).Serie];
+    double sum = 0;
     for (const auto& [name, count] : piecesOfSeries)
         if (const auto series = Air_Force_Equip_SerieConfig::GetDataBySerie(name))
             for (const auto& [needed, tier] : series->NumToEffectDict)
                 if (count >= needed) sum += tier.Get(effect) * (1 + starGain);
+    return sum;
+}
+
+}  // namespace
+
+double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect) {
+    const std::vector<const DevValue*> pieces = PiecesOn(player, plane);
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(TypeOfPlane(plane), plane["star"].Int(),
+                                                              AirforceSpec::EnumPlaneStarEffectType::PlaneSuit);
+    double sum = 0;
+    for (const DevValue* piece : pieces) sum += EffectOfPiece(player, *piece, effect);
+    sum += EffectOfSeries(pieces, effect, starGain);
     for (const DevValue& component : player["air_force_tetris"])
         if (component["plane"] == plane["id"])
             sum += Tetris_MaterialConfig::GetDataById(component["id"].Int())->EffectDict.Get(effect);

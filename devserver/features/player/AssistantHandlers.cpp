@@ -144,7 +144,7 @@ Assistance HuntMonsters(DevPlayer& player, const DevValue& rule, const SFSObject
     const int32_t times = OfferedTimes(rule, body);
     DevRewards drops = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
     const DevValue staminaLeft = PayForMonsters(player, times * rule["stamina"].Int());
-    for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) drops.push_back(drop);
+    Append(drops, DevMonsterHunt::DropsOf(player, times));
     player.Raise("deed", {{"kind", "monster"}, {"count", times}});
     // These monsters count for the box of the day's hunts.
     player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
@@ -164,6 +164,24 @@ Assistance Act(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
         case EnumAssistantType::FIGHT_FIELD_MONSTER: return HuntMonsters(player, rule, body);
         default: return {rewards};
     }
+}
+
+// Notes when he can have this action again.
+void AwaitNextTime(DevPlayer& player, const DevValue& rule) {
+    const int32_t everySeconds = rule["every"].Int();
+    if (everySeconds < 0) return;
+    const int64_t next = everySeconds > 0 ? player.Now() + everySeconds * int64_t{1000} : player.NextMidnight();
+    AssistantState(player)["next"][rule["t"].Text()] = InSeconds(next);
+}
+
+// Cargo is told as totals, everything else as rewards.
+DevValue GiveAssistance(DevPlayer& player, EnumAssistantType type, const DevRewards& rewards) {
+    const DevValue records = player.Give(rewards);
+    if (type != EnumAssistantType::CARGO_REWARD) return records;
+    DevValue goods = DevValue::List();
+    for (const DevReward& reward : rewards)
+        goods.Add({{"item_id", std::to_string(reward.Id)}, {"num", player.Count(reward.Type, reward.Id)}});
+    return DevValue::List({{{"goods", goods}}});
 }
 
 DevValue Assist(DevPlayer& player, const SFSObject& body) {
@@ -189,18 +207,10 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (rule["p_t"].Bool() && type != EnumAssistantType::RTS_ROBOT && type != EnumAssistantType::RTS_ALLIANCE_BOSS)
         player.Raise("deed", {{"kind", "campaign"}, {"count", 1}});
 
-    if (const int32_t every = rule["every"].Int(); every >= 0)
-        AssistantState(player)["next"][rule["t"].Text()] =
-            InSeconds(every > 0 ? player.Now() + every * 1000LL : player.NextMidnight());
+    AwaitNextTime(player, rule);
     const int32_t nextTime = NextAssistance(player, rule["t"]);
     reply.Merge({{"time", nextTime}, {"refresh_time", nextTime}});
-    if (rewards.empty()) return reply;
-    reply["rwd"] = player.Give(rewards);
-    if (type != EnumAssistantType::CARGO_REWARD) return reply;
-    DevValue goods = DevValue::List();  // these are sent as totals
-    for (const DevReward& reward : rewards)
-        goods.Add({{"item_id", std::to_string(reward.Id)}, {"num", player.Count(reward.Type, reward.Id)}});
-    reply["rwd"] = DevValue::List({{{"goods", goods}}});
+    if (!rewards.empty()) reply["rwd"] = GiveAssistance(player, type, rewards);
     return reply;
 }
 

@@ -86,8 +86,11 @@ DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
     }
     const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
     std::string drops = Format("exp:{0}", level * 100);
-    int32_t kinds = 0;  // the first two are wood and food: of these he gets more at higher levels
-    for (const int32_t item : ParseNumbers(goods, ';')) drops += Format(";{0}:{1}", item, ++kinds <= 2 ? level : 1);
+    const std::vector<int32_t> items = ParseNumbers(goods, ';');
+    for (size_t i = 0; i < items.size(); ++i) {
+        const bool isResource = i < 2;  // wood and food come first: of these he gets more at higher levels
+        drops += Format(";{0}:{1}", items[i], isResource ? level : 1);
+    }
     return {{"t", type},
             {"t1", std::to_string(id)},
             {"mchp", health},

@@ -53,6 +53,7 @@ void GiveBackStamina(DevPlayer& lord, DevValue& march);      // of an attack tha
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& details = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
+bool AreOnOneSide(DevPlayer& one, DevPlayer& other);              // as allies, or he is the same
 bool AreAtPeace(DevPlayer& one, DevPlayer& other);                // as allies, or as their alliances are friends
 bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
 bool HasShield(DevPlayer& lord);                                  // around the throne none holds

@@ -64,6 +64,25 @@ void Hurt(Army& army, double share) {
     for (Fighter& each : army.Troops) each.Hurt = static_cast<int32_t>(static_cast<double>(each.Sent) * share);
 }
 
+void Demand(bool isSo) {
+    if (!isSo) throw DevError("server_march_troops");
+}
+
+// Also a lent one: teams name both by their kinds.
+bool HasPlane(DevPlayer& lord, int32_t kind) {
+    return PlaneOnMarch(lord, kind) || PlaneOnMarch(lord, kind + AfLimitTimeExperienceCtrl::ExperienceAirplaneFlag);
+}
+
+// Leaves as many of each kind at home as it takes.
+void LimitSize(DevValue& team, int64_t maxSize) {
+    const int64_t size = DevTeams::SizeOf(team);
+    if (size <= maxSize) return;
+    for (const std::string& id : team["soldiers"].Keys()) {
+        DevValue& soldiers = team["soldiers"][id];
+        soldiers = static_cast<int32_t>(soldiers.Long() * maxSize / size);
+    }
+}
+
 std::vector<DevValue> StrongestHeroes(DevPlayer& lord) {
     DevValue heroes = lord["herolist"];
     const auto rank = [](const DevValue& hero) { return std::pair(hero["star"].Int(), hero["level"].Int()); };
@@ -75,32 +94,25 @@ std::vector<DevValue> StrongestHeroes(DevPlayer& lord) {
 }  // namespace
 
 void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
+    using Teams::Demand;
     std::map<std::string, int64_t> soldiers;
     std::set<std::string> heroes, planes;
-    bool areHis = true;
-    const auto hasPlane = [&](int32_t kind) {  // also a lent one: teams name both by their kinds
-        return PlaneOnMarch(lord, kind) || PlaneOnMarch(lord, kind + AfLimitTimeExperienceCtrl::ExperienceAirplaneFlag);
-    };
     for (const DevValue& team : teams) {
-        int64_t all = 0;
+        Demand(SizeOf(team) > 0);
         for (const std::string& id : team["soldiers"].Keys()) {
-            const int64_t count = team["soldiers"][id].Long();
-            areHis &= count >= 0;
-            all += count;
-            soldiers[id] += count;
+            Demand(team["soldiers"][id].Long() >= 0);
+            soldiers[id] += team["soldiers"][id].Long();
         }
-        areHis &= all > 0;
         for (const DevValue& uuid : team["heroes"])
-            areHis &= DevHeroes::Fighter(lord, uuid) && heroes.insert(uuid.Text()).second;
+            Demand(DevHeroes::Fighter(lord, uuid) && heroes.insert(uuid.Text()).second);
         constexpr int32_t noPlane = -1;
         if (team.Has("plane_id") && team["plane_id"] != noPlane)
-            areHis &= hasPlane(team["plane_id"].Int()) && planes.insert(team["plane_id"].Text()).second;
+            Demand(Teams::HasPlane(lord, team["plane_id"].Int()) && planes.insert(team["plane_id"].Text()).second);
     }
     for (const auto& [id, count] : soldiers) {
         const DevValue& kind = TroopRecord(lord, DevValue(id).Int());
-        areHis &= count <= kind["free"].Long() + kind["march"].Long();
+        Demand(count <= kind["free"].Long() + kind["march"].Long());
     }
-    if (!areHis) throw DevError("server_march_troops");
 }
 
 int64_t DevTeams::SizeOf(const DevValue& team) {
@@ -120,11 +132,7 @@ std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t 
         for (const DevValue& kind : lord["army"])
             if (const int32_t each = kind["free"].Int() / count; each > 0)
                 teams[i]["soldiers"][kind["id"].Text()] = each;
-        if (const int64_t size = SizeOf(teams[i]); size > maxSize)
-            for (const std::string& id : teams[i]["soldiers"].Keys()) {
-                DevValue& soldiers = teams[i]["soldiers"][id];
-                soldiers = static_cast<int32_t>(soldiers.Long() * maxSize / size);
-            }
+        Teams::LimitSize(teams[i], maxSize);
     }
     return teams;
 }

@@ -266,6 +266,16 @@ void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 12
                                            {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}});
 }
 
+// His simplest troops at home: their kind, and how many.
+std::pair<int32_t, int32_t> SimplestTroopsOf(DevPlayer& lord) {
+    std::pair<int32_t, int32_t> simplest;
+    for (const DevValue& kind : lord["army"]) {
+        const int32_t id = kind["id"].Int(), count = kind["free"].Int();
+        if (count > 0 && (simplest.second == 0 || id < simplest.first)) simplest = {id, count};
+    }
+    return simplest;
+}
+
 // When a war begins, the player must defend again what he has kept since the last one. A neighbour who holds the throne
 // guards it: with his simplest troops, so that a young commander can win it, too.
 void GuardThrones(DevPlayer& lordOfKingdom) {
@@ -277,13 +287,28 @@ void GuardThrones(DevPlayer& lordOfKingdom) {
         if (IsThrone(fort)) AwaitChallenge(world, fort);
     DevPlayer* holder = DevForts::HolderOf(world, *throne);
     if (!holder || holder->GameUid == DevServer::OwnUid) return;
-    std::pair<int32_t, int32_t> guards;
-    for (const DevValue& kind : (*holder)["army"])
-        if (const int32_t id = kind["id"].Int(); kind["free"].Int() > 0 && (guards.second == 0 || id < guards.first))
-            guards = {id, kind["free"].Int()};
+    const std::pair<int32_t, int32_t> guards = SimplestTroopsOf(*holder);
     if (guards.second > 0)
         DevMarches::SendNeighbour(*holder,
                                   {.Point = DevForts::PointOf(*throne), .Soldiers = {guards}, .IsAtOnce = true});
+}
+
+void PrepareThrone(DevPlayer& lordOfKingdom, DevValue& throne) {
+    const bool isLastStage = WarOf(lordOfKingdom)[War::LastStage].Int() <= NowInSec(lordOfKingdom);
+    throne["fight"] = stages[isLastStage ? 1 : 0].MinutesToHold * 60;
+    // Between the wars it is the king's.
+    DevPlayer* ruler = LordInOffice(lordOfKingdom.Server, lordOfKingdom.KingdomId(), king);
+    if (ruler && !throne.Has("holder") && !IsAtWar(DevWorld(lordOfKingdom))) throne["holder"] = ruler->GameUid;
+}
+
+void AwaitNextStage(DevPlayer& player) {
+    DevValue& war = WarOf(player);
+    const int32_t now = NowInSec(player);
+    for (const char* change : {War::Prepares, War::Begins, War::LastStage, War::Ends}) {
+        if (war[change].Int() <= now) continue;
+        war["timer"] = player.Later(war[change].Int() - now + 0.1, "throne.time");  // surely not early
+        return;
+    }
 }
 
 // Wars also end while nobody is online; the result is settled at the next login.
@@ -294,19 +319,9 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     FollowEvent(player);
     for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))  // another one may have the timer
         lord->CancelLater(war["timer"].Text());
-    const int32_t now = NowInSec(player);
-    if (DevValue* throne = MainThrone(player)) {
-        const bool isLastStage = war[War::LastStage].Int() <= now;
-        (*throne)["fight"] = stages[isLastStage ? 1 : 0].MinutesToHold * 60;
-        DevPlayer* ruler = LordInOffice(player.Server, player.KingdomId(), king);
-        if (ruler && !throne->Has("holder") && !IsAtWar(DevWorld(player))) (*throne)["holder"] = ruler->GameUid;
-    }
+    if (DevValue* throne = MainThrone(player)) PrepareThrone(player, *throne);
     GuardThrones(player);
-    for (const char* change : {War::Prepares, War::Begins, War::LastStage, War::Ends})
-        if (war[change].Int() > now) {
-            war["timer"] = player.Later(war[change].Int() - now + 0.1, "throne.time");  // surely not early
-            break;
-        }
+    AwaitNextStage(player);
 }
 
 // ---- as the client reads the kingdom ----
@@ -363,27 +378,35 @@ std::optional<StrongholdEffect> EffectOfStronghold(const DevValue& fort) {
     return StrongholdEffect{std::to_string(effect[0]), effect[1]};
 }
 
-// All learn what runs, but one for a single commander ("uid") has its effect only for him. The effects of the totem and
-// of the stronghold that his alliance holds come as more buffs, which no table describes.
-DevValue GrantedTo(DevPlayer& lord) {
+// A buff that no table describes, and that lasts as long as what it comes from.
+DevValue LastingBuff(DevPlayer& lord, const std::string& effect, int32_t percent) {
+    constexpr int64_t year = 365 * int64_t{1000} * daySeconds;
+    DevValue value;
+    value[effect] = percent;
+    return {{"buff_id", 0}, {"end_time", lord.Now() + year}, {"effect", DevValue::List({value})}};
+}
+
+// The effects of the totem, of the last server merge and of the strongholds that he or his alliance holds.
+DevValue LastingBuffsOf(DevPlayer& lord) {
     const DevValue& kingdom = std::as_const(lord.Kingdom());
     DevValue buffs = DevValue::List();
-    const auto addLasting = [&](const std::string& effect, int32_t percent) {
-        constexpr int64_t year = 365 * int64_t{1000} * daySeconds;
-        DevValue value;
-        value[effect] = percent;
-        buffs.Add({{"buff_id", 0}, {"end_time", lord.Now() + year}, {"effect", DevValue::List({value})}});
-    };
     if (const int32_t totem = kingdom["totem"].Int(); totem > 1 && totem <= std::ssize(effectsOfTotems))
-        addLasting(effectsOfTotems[totem - 1], percentOfTotem);
-    if (const DevValue& merged = kingdom["merged"]; !merged.IsNone())  // what the last server merge has brought
-        addLasting(merged["effect"].Text(), merged["value"].Int());
-    const DevValue* alliance = DevAlliances::Of(lord);
-    const int64_t alliancePoint = alliance ? (*alliance)["pd"].Long() : 0;
-    for (const DevValue& fort : kingdom["forts"])
-        if (DevForts::PointOf(fort) == alliancePoint || fort["holder"].Text() == lord.GameUid)
-            if (const auto effect = EffectOfStronghold(fort)) addLasting(effect->id, effect->percent);
-    for (const DevValue& buff : kingdom["granted"]) {
+        buffs.Add(LastingBuff(lord, effectsOfTotems[totem - 1], percentOfTotem));
+    if (const DevValue& merged = kingdom["merged"]; !merged.IsNone())
+        buffs.Add(LastingBuff(lord, merged["effect"].Text(), merged["value"].Int()));
+    const int64_t alliancePoint = AllianceOf(lord)["pd"].Long();
+    for (const DevValue& fort : kingdom["forts"]) {
+        const bool isHeld = DevForts::PointOf(fort) == alliancePoint || fort["holder"].Text() == lord.GameUid;
+        const auto effect = isHeld ? EffectOfStronghold(fort) : std::nullopt;
+        if (effect) buffs.Add(LastingBuff(lord, effect->id, effect->percent));
+    }
+    return buffs;
+}
+
+// All learn what runs, but one for a single commander ("uid") has its effect only for him.
+DevValue GrantedTo(DevPlayer& lord) {
+    DevValue buffs = LastingBuffsOf(lord);
+    for (const DevValue& buff : std::as_const(lord.Kingdom())["granted"]) {
         DevValue& record = buffs.Add(buff.Only({"buff_id", "end_time"}));
         if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
         DevValue effect;
@@ -490,8 +513,8 @@ bool IsNameFree(DevPlayer& player, const std::string& name) {
     const size_t length = Utf16Length(name);
     if (length < shortest || length > longest) return false;
     return std::ranges::none_of(player.Server.KingdomIds(), [&](int32_t id) {
-        const std::string kingdomName =
-            NameOf(player.Server.Kingdom(id));  // a king's has the kingdom's number behind it
+        // One that a king has chosen has the kingdom's number behind it.
+        const std::string kingdomName = NameOf(player.Server.Kingdom(id));
         return kingdomName == name || kingdomName.starts_with(name + "#");
     });
 }
@@ -792,6 +815,21 @@ std::map<std::string, int64_t> PointsOfHeldStrongholds(const DevWorld& world) {
     return pointsByAlliance;
 }
 
+// A stronghold was taken or left: each member gets a mail if it is his alliance's now.
+void NoteHeldStronghold(DevPlayer& lordOfKingdom, DevValue& alliance, int64_t heldPoint, const DevValue& changed) {
+    alliance["pd"] = heldPoint;
+    const int32_t name = changed["index"].Int();
+    for (DevPlayer* member : DevAlliances::Players(lordOfKingdom.Server, alliance)) {
+        member->Push("push.stronghold.owner.change", {{"pointId", heldPoint}});
+        if (heldPoint == DevForts::PointOf(changed))
+            DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
+                              {{"title", Format("small_throne_name_{0}", name)},
+                               {"serverId", lordOfKingdom.KingdomId()},
+                               // "Your alliance has taken {1} at {0}."
+                               {"contents", Format("161880|{0}|{1}", heldPoint, name)}});
+    }
+}
+
 // The members' clients know which stronghold their alliance holds: it may attack no other.
 void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevWorld world(lord);
@@ -799,19 +837,8 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     if (!stronghold || DevForts::TypeOf(*stronghold) != EnumTileType::SmallThrone) return;
     std::map<std::string, int64_t> heldPoints = PointsOfHeldStrongholds(world);
     for (DevValue& alliance : GroundOf(lord)["alliances"]) {
-        const int64_t point = heldPoints[alliance["uid"].Text()];
-        if (alliance["pd"].Long() == point) continue;
-        alliance["pd"] = point;
-        const int32_t name = (*stronghold)["index"].Int();
-        for (DevPlayer* member : DevAlliances::Players(lord.Server, alliance)) {
-            member->Push("push.stronghold.owner.change", {{"pointId", point}});
-            if (point == DevForts::PointOf(*stronghold))
-                DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
-                                  {{"title", Format("small_throne_name_{0}", name)},
-                                   {"serverId", lord.KingdomId()},
-                                   // "Your alliance has taken {1} at {0}."
-                                   {"contents", Format("161880|{0}|{1}", point, name)}});
-        }
+        const int64_t heldPoint = heldPoints[alliance["uid"].Text()];
+        if (alliance["pd"].Long() != heldPoint) NoteHeldStronghold(lord, alliance, heldPoint, *stronghold);
     }
     for (DevPlayer* each : lord.Server.Players(lord.KingdomId())) TellGrantedTo(*each);
 }
@@ -955,7 +982,7 @@ bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     const int64_t secondsHeld = (lord.Now() - bastion["since"].Long()) / 1000;
     const bool isSafe =
         secondsHeld >= secondsToHoldBastion && secondsHeld < secondsToHoldBastion + secondsOfSafeBastion;
-    return !isSafe || holder == &lord || DevMarches::AreAllies(lord, *holder);
+    return !isSafe || DevMarches::AreOnOneSide(lord, *holder);
 }
 
 void DevKingdom::Crown(DevPlayer& lord) {

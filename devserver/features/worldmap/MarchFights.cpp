@@ -581,7 +581,7 @@ bool DriveOut(DevPlayer& lord, const Team& team, DevValue& holder) {
     const DevWorld world(lord);
     const int64_t point = holder["dp"].Long();
     DevPlayer& enemy = LordOf(lord.Server, holder);
-    if (&enemy == &lord || AreAllies(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point))) {
+    if (AreOnOneSide(lord, enemy) || DevTerritory::IsUnderTreaty(enemy, world.TileAt(point))) {
         AllTurnBack(lord.Server, team, failPush);
         return false;
     }
@@ -696,7 +696,7 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     const Team garrison = GarrisonOf(world, building["point"].Long());
     DevPlayer* leader = LeaderOf(lord.Server, garrison);
     DevPlayer* holder = leader ? leader : DevTerritory::LordOfGuards(lord.Server, building);
-    const bool isEnemys = holder && holder != &lord && !AreAllies(lord, *holder);
+    const bool isEnemys = holder && !AreOnOneSide(lord, *holder);
     if (isEnemys && !BeatGuards(lord, team, garrison, *holder, building))
         return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
     for (DevValue* march : team) {
@@ -724,7 +724,7 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     const Team garrison = GarrisonOf(world, DevForts::PointOf(fort));
     DevPlayer* leader = LeaderOf(lord.Server, garrison);
     DevPlayer* keeper = leader ? leader : DevForts::HolderOf(world, fort);  // thrones are kept without guards, too
-    const bool isOwnSide = keeper && (keeper == &lord || AreAllies(lord, *keeper));
+    const bool isOwnSide = keeper && AreOnOneSide(lord, *keeper);
     if (!isOwnSide && !BeatGarrison(lord, team, garrison, fort))
         return AllTurnBack(lord.Server, team, failPush, {{"fight", 1}});
     const int64_t now = lord.Now();

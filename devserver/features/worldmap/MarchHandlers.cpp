@@ -107,12 +107,11 @@ DevValue TellWhetherContested(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t nobodySeen = 0, holderSeen = 2;  // 1: only marches on their way there
     const int32_t seenByClient = body.EnsureGetInt("wantToFight");
     const int64_t point = body.EnsureGetLong("point");
-    const auto isStranger = [&](DevPlayer& other) { return &other != &player && !AreAllies(player, other); };
     DevPlayer* holder = Defender(player, point);
-    bool isContested = holder && isStranger(*holder);
+    bool isContested = holder && !AreOnOneSide(player, *holder);
     const bool endsShield = isContested && seenByClient != holderSeen && HasShield(player);
     for (const DevValue& march : GroundOf(player)["marches"])
-        isContested |= march["dp"].Long() == point && isStranger(LordOf(player.Server, march));
+        isContested |= march["dp"].Long() == point && !AreOnOneSide(player, LordOf(player.Server, march));
     return {{"needBreakShield", endsShield}, {"mbs", isContested && seenByClient == nobodySeen}};
 }
 
@@ -142,7 +141,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
 DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
     DevValue& march = MarchById(player, body.EnsureGetUtfString("uuid"));
     DevPlayer& lord = LordOf(player.Server, march);
-    if (StateOf(march) == EnumMarchState::StateOccupy || (&lord != &player && !AreAllies(player, lord)))
+    if (StateOf(march) == EnumMarchState::StateOccupy || !AreOnOneSide(player, lord))
         throw DevError("server_march_gone");
     const int32_t item = body.ContainsKey("bu_id")
                              ? body.EnsureGetInt("bu_id")
@@ -223,26 +222,31 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
-// An air strike takes half of a monster's health. Without an item he needs a privilege.
+// With an item, which is returned, or without one by a privilege. Both take stamina.
+DevValue PayForAirStrike(DevPlayer& player, const SFSObject& body, const Field_Monster_FancyConfigLine& monster) {
+    const std::string uuid = body.EnsureGetUtfString("itemUUid");
+    if (uuid.empty()) {
+        const auto has = [&](AttributeType privilege) { return PercentOn(player, privilege) >= 1; };
+        // "You don't have enough of this item."
+        if (!std::ranges::any_of(BigMapMonsterView::FreeStrikePrivileges(monster), has)) throw DevError("102198");
+        TakeStamina(player, monster.Usepower);
+        return {};
+    }
+    DevValue& item = player.ItemByUuid(uuid);
+    if (!std::ranges::count(BigMapMonsterView::AirStrikeItems(monster), item["itemId"].Int()))
+        throw DevError("server_march_target");
+    if (item["count"].Long() > 0) TakeStamina(player, monster.Usepower);  // else Take refuses, and he keeps it
+    player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
+    return item;
+}
+
+// An air strike takes half of a monster's health.
 DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
     const auto row = Field_Monster_FancyConfig::GetDataById(monster["t1"].Int());
     if (!row) throw DevError("E17013");  // "The target is no longer there."
-    DevValue reply;
-    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty()) {
-        DevValue& item = player.ItemByUuid(uuid);
-        if (!std::ranges::count(BigMapMonsterView::AirStrikeItems(*row), item["itemId"].Int()))
-            throw DevError("server_march_target");
-        if (item["count"].Long() > 0) TakeStamina(player, row->Usepower);  // else Take refuses, and he keeps it
-        player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
-        reply = item;
-    } else {
-        const auto has = [&](AttributeType privilege) { return PercentOn(player, privilege) >= 1; };
-        // "You don't have enough of this item."
-        if (!std::ranges::any_of(BigMapMonsterView::FreeStrikePrivileges(*row), has)) throw DevError("102198");
-        TakeStamina(player, row->Usepower);
-    }
+    const DevValue reply = PayForAirStrike(player, body, *row);
     const DevValue result = Strike(player, monster, (monster["mmhp"].Long() + 1) / 2);
     world.Push("push.world.march.win", result.With({{"warPoint", monster["i"]}}));
     if (result["mchp"].Long() == 0)  // it counts for the box of the day's hunts

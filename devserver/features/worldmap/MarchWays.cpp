@@ -95,7 +95,7 @@ bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targe
 // Friendly marches go to an ally's city, all others to what isn't on his side. Only in forts he may join his own side.
 bool IsRightSide(DevPlayer& lord, const DevMarchOrder& order, DevPlayer* other) {
     const DevWorld world(lord);
-    const bool isOwnSide = other && (other == &lord || AreAllies(lord, *other));
+    const bool isOwnSide = other && AreOnOneSide(lord, *other);
     if (IsFriendly(order.Method)) return world.LordAt(order.Point) && isOwnSide && other != &lord;
     return !isOwnSide || DevForts::At(world, order.Point);
 }
@@ -104,13 +104,14 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
     if (IsExplorer(order.Method)) return;
     const DevWorld world(lord);
     DevPlayer* other = Defender(lord, order.Point);
-    const bool isCity = world.LordAt(order.Point), isOwnSide = other && (other == &lord || AreAllies(lord, *other));
     if (!IsRightSide(lord, order, other)) throw DevError("server_march_target");
-    if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");  // "The target is under a shield."
-    if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&
-        (order.Method != MethodBattle || !world.IsFree(order.Point)))
+    DevPlayer* enemy = other && !AreOnOneSide(lord, *other) ? other : nullptr;
+    if (enemy && world.LordAt(order.Point) && HasShield(*enemy))
+        throw DevError("108623");  // "The target is under a shield."
+    const bool isBareGround = EnumTileType{tile["t"].Int()} == EnumTileType::Empty;
+    if (isBareGround && (order.Method != MethodBattle || !world.IsFree(order.Point)))
         throw DevError("108733");  // "Nobody can camp on this ground."
-    if (other && !isOwnSide && order.Method != MethodScout && DevTerritory::IsUnderTreaty(*other, tile))
+    if (enemy && order.Method != MethodScout && DevTerritory::IsUnderTreaty(*enemy, tile))
         throw DevError("territory_in_protected");  // "This field is under protection."
     // "Join an alliance to start a rally."
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
@@ -224,6 +225,17 @@ int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, EnumTileType ta
     return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
 }
 
+// A fifth of his soldiers, of a few kinds, and a hero.
+void ChooseTroops(DevPlayer& neighbour, DevMarchOrder& order) {
+    constexpr size_t maxKinds = 4;
+    for (const DevValue& kind : neighbour["army"])
+        if (const int32_t aFifth = kind["free"].Int() / 5; aFifth > 0 && order.Soldiers.size() < maxKinds)
+            order.Soldiers.emplace_back(kind["id"].Int(), aFifth);
+    for (const DevValue& hero : neighbour["herolist"])
+        if (order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
+            order.Heroes.push_back(hero["uuid"].Text());
+}
+
 // The march is in the client's form. `aim` is what counts for its speed, and `other` the lord who holds the target.
 DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile, EnumTileType aim,
                    DevPlayer* other) {
@@ -287,6 +299,8 @@ bool DevMarches::AreAllies(DevPlayer& one, DevPlayer& other) {
     const std::string alliance = one["user"]["allianceId"].Text();
     return !alliance.empty() && alliance == other["user"]["allianceId"].Text();
 }
+
+bool DevMarches::AreOnOneSide(DevPlayer& one, DevPlayer& other) { return &one == &other || AreAllies(one, other); }
 
 bool DevMarches::AreAtPeace(DevPlayer& one, DevPlayer& other) {
     const std::string friends = DevAlliances::FriendshipOf(one)["uuid"].Text();
@@ -417,15 +431,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
 }
 
 bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
-    constexpr size_t maxKinds = 4;
-    if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) {
-        for (const DevValue& kind : neighbour["army"])
-            if (const int32_t aFifth = kind["free"].Int() / 5; aFifth > 0 && order.Soldiers.size() < maxKinds)
-                order.Soldiers.emplace_back(kind["id"].Int(), aFifth);
-        for (const DevValue& hero : neighbour["herolist"])
-            if (order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
-                order.Heroes.push_back(hero["uuid"].Text());
-    }
+    if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) Ways::ChooseTroops(neighbour, order);
     try {
         Send(neighbour, order);
         return true;

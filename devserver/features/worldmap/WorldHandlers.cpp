@@ -33,6 +33,17 @@ int32_t StepsBetween(RapidVector2Int a, RapidVector2Int b) {
     return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
 }
 
+// What was put there for a while is gone.
+bool HasRunOut(const DevValue& tile, int64_t now) { return tile.Has("until") && tile["until"].Long() <= now; }
+
+std::vector<RapidVector2Int> PlotsAround(RapidVector2Int center, int32_t range) {
+    std::vector<RapidVector2Int> plots;
+    for (int32_t x = std::max(center.x - range, 0) / worldPlotSide; x <= (center.x + range) / worldPlotSide; ++x)
+        for (int32_t y = std::max(center.y - range, 0) / worldPlotSide; y <= (center.y + range) / worldPlotSide; ++y)
+            plots.push_back({x, y});
+    return plots;
+}
+
 // The distance to the nearest place of the rectangle that a march crosses.
 int32_t StepsToWay(RapidVector2Int place, RapidVector2Int start, RapidVector2Int end) {
     const auto [left, right] = std::minmax(start.x, end.x);
@@ -110,7 +121,7 @@ int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
 // Tiles and marches around a place, in the form that the client asks for.
 DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int center) {
     const DevWorld world(player.Server, AskedKingdom(player, body));
-    const bool isSingle = body.EnsureGetInt("type") == 1;
+    const bool isSingle = body.EnsureGetInt("type") == 1, isNewFormat = body.EnsureGetBool("new_format");
     std::vector<DevValue> tiles =
         isSingle ? std::vector{world.TileAt(DevWorld::PointOf(center))} : world.TilesAround(center, worldViewReach);
 
@@ -118,14 +129,14 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
     if (!isSingle) view["m"] = world.MarchesFor(player, center);
     std::vector<DevValue> standing, gone;
     for (DevValue& tile : tiles) {
-        if (!body.EnsureGetBool("new_format"))  // the old one: texts, each a list of one tile in JSON
+        if (!isNewFormat)  // the old one: texts, each a list of one tile in JSON
             standing.push_back("[" + DevWorld::AsSent(std::move(tile)).ToJson() + "]");
         else if (TypeOfTile(tile) == EnumTileType::Empty)
             gone.push_back(tile["i"]);
         else
             standing.push_back(DevWorld::AsSent(std::move(tile)));
     }
-    view[body.EnsureGetBool("new_format") ? "new_points" : "points"] = DevValue::List(standing);
+    view[isNewFormat ? "new_points" : "points"] = DevValue::List(standing);
     view.Merge(world.WholeLists());
     view["empty_points"] = DevValue::List(gone);
     return view;
@@ -299,7 +310,8 @@ DevValue DevWorld::Grown(RapidVector2Int plot) const {
         return {};
     int32_t roll = dice.Roll(100);
     for (const DevValue& kind : std::as_const(mKingdom)["growth"]) {
-        if ((roll -= kind["percent"].Int()) >= 0) continue;
+        roll -= kind["percent"].Int();
+        if (roll >= 0) continue;
         const int32_t step = dice.Roll(std::max(kind["levels"].Int(), 1));
         DevValue tile = TypeOfTile(kind) == EnumTileType::Resource
                             ? ResourceField(DecreedField(mKingdom, mServer.Now(), kind["t1"].Int(), dice), 1 + step)
@@ -319,14 +331,11 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t rang
         if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(DevWorld::PlaceOf(point)))
             tilesByPoint[point] = std::move(tile);
     };
-    for (int32_t x = std::max(center.x - range, 0) / worldPlotSide; x <= (center.x + range) / worldPlotSide; ++x)
-        for (int32_t y = std::max(center.y - range, 0) / worldPlotSide; y <= (center.y + range) / worldPlotSide; ++y)
-            add(Grown({x, y}));
+    for (const RapidVector2Int plot : PlotsAround(center, range)) add(Grown(plot));
     for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
     for (const DevValue& changed : std::as_const(mKingdom)["tiles"])
-        if ((!changed.Has("until") || changed["until"].Long() > mServer.Now()) &&
-            isNear(DevWorld::PlaceOf(changed["i"].Long())))
+        if (!HasRunOut(changed, mServer.Now()) && isNear(DevWorld::PlaceOf(changed["i"].Long())))
             add(WithHolder(changed));
     for (const DevValue& fort : std::as_const(mKingdom)["forts"])
         if (isNear(DevForts::PlaceOf(fort))) add(DevForts::TileOf(*this, fort));
@@ -393,8 +402,7 @@ bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) con
 
 void DevWorld::Put(const DevValue& tile, bool push) {
     const DevValue kept = tile;  // it may be one of the list
-    mKingdom["tiles"].RemoveIf(
-        [&](const DevValue& each) { return each.Has("until") && each["until"].Long() <= mServer.Now(); });
+    mKingdom["tiles"].RemoveIf([&](const DevValue& each) { return HasRunOut(each, mServer.Now()); });
     mKingdom["tiles"].Ensure("i", kept["i"]) = kept;
     if (push) PushTile(kept["i"].Long());
 }
