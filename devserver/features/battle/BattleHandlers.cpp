@@ -9,6 +9,7 @@
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/heroes/DevHeroes.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -52,22 +53,26 @@ std::vector<Unit> MapOf(DevPlayer& player, const std::string& name) {
     return units;
 }
 
-// The client's messages have x and z swapped.
-std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
+// As the client reads a unit: its messages have x and z swapped. `strength` are the parameters from "P1" on.
+std::string TextOf(const Unit& unit, const std::string& map, const DevValue* moved,
+                   const std::vector<int32_t>& strength) {
+    const int32_t x = moved ? (*moved)["Y"].Int() : unit.X, z = moved ? (*moved)["X"].Int() : unit.Z;
+    std::string text = Format("\"ID\":{0},\"CID\":{1},\"X\":{2},\"Y\":{3}", unit.ID, unit.Kind, z, x);
+    if (unit.IsHero) text += ",\"UUID\":\"" + unit.Uuid(map) + "\"";
+    for (size_t i = 0; i < strength.size(); ++i)
+        text += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
+    return "{" + text + "}";
+}
+
+// `places` are those to which he has moved buildings. A boss is the first unit.
+std::string UnitsOf(DevPlayer& player, const std::string& map, const DevValue& places,
                     const std::vector<int32_t>& boss = {}) {
     std::string units;
-    for (const Unit& unit : MapOf(player, name)) {
-        const DevValue* moved = places.Find("ID", unit.ID);
-        const int32_t x = moved ? (*moved)["Y"].Int() : unit.X, z = moved ? (*moved)["X"].Int() : unit.Z;
-        units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(unit.ID)) +
-                 ",\"CID\":" + std::to_string(unit.Kind) + ",\"X\":" + std::to_string(z) +
-                 ",\"Y\":" + std::to_string(x);
-        if (unit.IsHero) units += ",\"UUID\":\"" + unit.Uuid(name) + "\"";
+    for (const Unit& unit : MapOf(player, map)) {
+        const bool isBoss = unit.ID == 1 && !boss.empty();
         const std::vector<int32_t> level = {unit.Strength.empty() ? 1 : unit.Strength[0]};
-        const std::vector<int32_t>& strength = unit.ID == 1 && !boss.empty() ? boss : level;
-        for (size_t i = 0; i < strength.size(); ++i)
-            units += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
-        units += "}";
+        units += units.empty() ? "" : ",";
+        units += TextOf(unit, map, places.Find("ID", unit.ID), isBoss ? boss : level);
     }
     return "[" + units + "]";
 }

@@ -53,8 +53,11 @@ void BringLevels(DevPlayer& player) {
     DevValue& levels = Campaign(player)["dynamic"];
     const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
     std::vector<int32_t> chosen, others;
-    for (int32_t pos = 1; pos <= places; ++pos)
-        if (!levels.Find("pos", pos)) (Random::Range(0, 100) < chanceOfALevel ? chosen : others).push_back(pos);
+    for (int32_t pos = 1; pos <= places; ++pos) {
+        if (levels.Find("pos", pos)) continue;
+        std::vector<int32_t>& list = Random::Range(0, 100) < chanceOfALevel ? chosen : others;
+        list.push_back(pos);
+    }
     if (chosen.empty() && !others.empty()) chosen.push_back(others.front());
     const auto beacon = GoodsConfig::GetDataById(ItemIds::SignalBeacon);
     Random::Shuffle(chosen);  // or the last places would hardly ever have one
@@ -84,13 +87,14 @@ DevValue RefreshLevels(DevPlayer& player, const SFSObject&) {
 // ---- what a room earns ----
 
 constexpr int32_t tierParts[] = {3, 8, 16};  // levels of the room that he must win for each reward
+constexpr int32_t tierCount = std::size(tierParts);
 
 DevValue Stages(DevPlayer& player) {
     DevValue stages = DevValue::List();
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
         DevValue tiers = DevValue::List();
         const DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
-        for (int32_t tier = 1; tier <= 3; ++tier)
+        for (int32_t tier = 1; tier <= tierCount; ++tier)
             tiers.Add(
                 {{"index", tier},
                  {"p", tierParts[tier - 1]},
@@ -98,7 +102,7 @@ DevValue Stages(DevPlayer& player) {
                  {"ra", AsShortRecords({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}});
         stages.Add({{"room", room},
                     {"cur_p", PassedOf(player, static_cast<EnumClimbRoom>(room))},
-                    {"max_p", tierParts[2]},
+                    {"max_p", tierParts[tierCount - 1]},
                     {"rewards", tiers}});
     }
     return stages;
@@ -107,7 +111,7 @@ DevValue Stages(DevPlayer& player) {
 DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     const int32_t room = body.GetInt("room"), tier = body.GetInt("index");
     DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
-    if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > 3 || claimed.Contains(tier) ||
+    if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > tierCount || claimed.Contains(tier) ||
         PassedOf(player, static_cast<EnumClimbRoom>(room)) < tierParts[tier - 1])
         throw DevError("rts_stage_closed");
     claimed.Add(tier);
@@ -213,11 +217,12 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
     const DevValue& rules = CampaignRules(player);
     std::vector<DevValue> passed, open;
     DevValue closed = DevValue::List(), levels = DevValue::List();
-    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
+    for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area) {
         if (IsCampaignAreaOpen(player, area))
             open.push_back(area);
         else
             closed.Add({{"id", area}, {"power", CostOf(player, area)}});
+    }
     for (int32_t level = 1; level <= SPRITE_TOTAL; ++level) {
         if (IsPassed(player, level)) passed.push_back(level);
         levels.Add({{"id", level + firstId}, {"l", level}, {"rewards", rules["rewards"]}});

@@ -123,11 +123,11 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
     if (isTaken) {
         mine.Remove("since");
         mine["holder"] = uid;
+        player.Kept["campaign"]["lostMine"] = true;
     }
     if (DevPlayer* raider = player.Server.FindPlayer(uid))
         DevReports::Keep(MineReports(player), ReportOf(player, *raider, pos, isTaken));
     player.Kept["campaign"]["unread"] = true;
-    if (isTaken) player.Kept["campaign"]["lostMine"] = true;
     player.Push("push.rts.pvp.status",
                 {{"pos", pos}, {"status", isTaken ? 1 : 0}, {"att_uid", isTaken ? uid : ""}, {"att_ts", int64_t{0}}});
     player.Push("rts.res.level.push", {{"res_obj", MineAt(player, pos)}});

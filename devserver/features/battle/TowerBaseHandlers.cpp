@@ -67,8 +67,10 @@ DevValue* EquipTowerBase(DevPlayer& player, const DevValue& building) {
         DevValue& base = player["building_ability"].Ensure("b_id", row.Building);
         base["b_uuid"] = building["uuid"];
         if (base.Has("abilities")) return &base;
-        for (bool isFirst = true; int32_t id : ParseNumbers(row.Gun))
-            base["abilities"].Add({{"a_id", id}, {"star", isFirst ? 1 : 0}, {"active", std::exchange(isFirst, false)}});
+        for (int32_t id : ParseNumbers(row.Gun)) {
+            const bool isFirst = base["abilities"].Size() == 0;
+            base["abilities"].Add({{"a_id", id}, {"star", isFirst ? 1 : 0}, {"active", isFirst}});
+        }
         return &base;
     }
     return nullptr;
@@ -154,29 +156,39 @@ DevValue ListTowerPools(DevPlayer& player, const SFSObject&) {
     return {{"b", pools}};
 }
 
+void UseFreeTowerDraw(DevPlayer& player, const DevValue& pool, DevValue& state) {
+    if (!pool.Has("free_every") || state["f_t"].Long() > player.Now()) throw DevError("td_lottery_not_free");
+    state["f_t"] = player.NowForCountdown() + pool["free_every"].Long() * 1000;
+}
+
+// Returns the reply's data about the payment.
+DevValue PayForTowerDraw(DevPlayer& player, const DevValue& pool) {
+    if (pool.Has("c_g")) {
+        player.Take({{EnumRewardType::R_GOLD, pool["c_g"].Long()}});
+        return {};
+    }
+    const auto [id, count] = ParsePairs(pool["c_t"].Text()).at(0);
+    player.Take({DevReward::Goods(id, count)});
+    return {{"item_info", player.Item(id)}};
+}
+
 DevValue DrawFromTowerPool(DevPlayer& player, const SFSObject& body) {
     DevValue shop = player.Server.Read({"towershop"});
     DevValue& pool = shop["pools"].Get("id", body.GetInt("id"));
     DevValue& state = TowerPoolState(player, pool);
-    DevValue reply;
-    if (const bool isFree = body.GetInt("c_t") == 0; isFree) {
-        if (!pool.Has("free_every") || state["f_t"].Long() > player.Now()) throw DevError("td_lottery_not_free");
-        state["f_t"] = player.NowForCountdown() + pool["free_every"].Long() * 1000;
-    } else if (pool.Has("c_g")) {
-        player.Take({{EnumRewardType::R_GOLD, pool["c_g"].Long()}});
-    } else {
-        const auto [id, count] = ParsePairs(pool["c_t"].Text()).at(0);
-        player.Take({DevReward::Goods(id, count)});
-        reply["item_info"] = player.Item(id);
-    }
+    const bool isFree = body.GetInt("c_t") == 0;
+    if (isFree) UseFreeTowerDraw(player, pool, state);
+    const DevValue payment = isFree ? DevValue() : PayForTowerDraw(player, pool);
 
     DevRewards rewards;
-    for (int32_t draw = 0, target = pool["m_c"].Int(); draw < pool["t"].Int(); ++draw) {
-        state["h_c"] = (state["h_c"].Int() == target ? 0 : state["h_c"].Int()) + 1;
-        DevValue& prizes = pool[state["h_c"].Int() == target ? "jackpots" : "prizes"];
+    const int32_t target = pool["m_c"].Int();
+    for (int32_t i = 0; i < pool["t"].Int(); ++i) {
+        const int32_t draws = state["h_c"].Int() == target ? 1 : state["h_c"].Int() + 1;
+        state["h_c"] = draws;
+        DevValue& prizes = pool[draws == target ? "jackpots" : "prizes"];
         rewards.push_back(TowerPrize(prizes.At(Random::Range(0, prizes.Size()))));
     }
-    return reply.With({{"rwd", player.Give(rewards)}, {"r_g", player.Gold()}, {"f_t", state["f_t"]}});
+    return payment.With({{"rwd", player.Give(rewards)}, {"r_g", player.Gold()}, {"f_t", state["f_t"]}});
 }
 
 }  // namespace

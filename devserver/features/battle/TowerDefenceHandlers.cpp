@@ -68,6 +68,40 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     return earned;
 }
 
+DevValue EnterTowers(DevPlayer& player, const SFSObject&) {
+    player["newAccount"] = false;  // the next login tells it
+    const int32_t stage = player["td_info"]["c_l"].Int();
+    if (const int64_t leftAt = player.Kept["td"]["left"].Long()) PayTime(player, stage, /*hasFought=*/false, leftAt);
+    player.Kept["td"].Remove("left");
+    const DevValue idle = PayTime(player, stage, /*hasFought=*/false, player.Now());
+    return player.Kept["td"]
+        .Only({"turrets", "world_skills", "battle_skills"})
+        .With(player["td_info"])
+        .With({{"h_i", idle}, {"resource", player.Resources()}});
+}
+
+// After an elite stage he plays on. What that time has earned is in the stock, so it isn't due once more.
+DevValue SaveTowers(DevPlayer& player, const SFSObject& body) {
+    const DevValue earned = TakeTowerSave(player, body);
+    return {{"h_i", earned}, {"resource", player.Resources()}};
+}
+
+// A stage pays when it is won for the first time.
+DevValue EndStage(DevPlayer& player, const SFSObject& body) {
+    DevValue reply{{"h_i", TakeTowerSave(player, body)}};
+    DevValue& progress = player["td_info"];
+    const int32_t stage = body.EnsureGetInt("l");
+    if (body.EnsureGetBool("win") && stage > progress["m_l"].Int()) {
+        progress["m_l"] = stage;
+        progress["c_l"] = stage + 1;
+        const bool isBoss = TD::t_mapBean::GetConfig(stage)->t_boss == 1;
+        const DevValue rewards = TowerRules(player)[isBoss ? "boss" : "first_win"];
+        reply["ra"] = player.Give(TowerRewards(rewards, stage, IsGoldRush(body) ? 2 : 1));
+        player.Raise("td.won", {{"stage", stage}});
+    }
+    return reply.With({{"resource", player.Resources()}});
+}
+
 }  // namespace
 
 void AddTowerDefenceHandlers(DevServer& server) {
@@ -77,36 +111,7 @@ void AddTowerDefenceHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (DevValue& towers = player.Kept["td"]; towers.Has("here")) towers["left"] = towers["here"];
     });
-
-    server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        player["newAccount"] = false;  // the next login tells it
-        if (const int64_t leftAt = player.Kept["td"]["left"].Long())
-            PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, leftAt);
-        player.Kept["td"].Remove("left");
-        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, player.Now());
-        return player.Kept["td"]
-            .Only({"turrets", "world_skills", "battle_skills"})
-            .With(player["td_info"])
-            .With({{"h_i", idle}, {"resource", player.Resources()}});
-    });
-
-    server.Handle("td.save", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        // After an elite stage he plays on. What that time has earned is in the stock, so it isn't due once more.
-        const DevValue earned = TakeTowerSave(player, body);
-        return {{"h_i", earned}, {"resource", player.Resources()}};
-    });
-
-    server.Handle("td.through", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        DevValue reply{{"h_i", TakeTowerSave(player, body)}};
-        const int32_t stage = body.EnsureGetInt("l");
-        if (DevValue& progress = player["td_info"]; body.EnsureGetBool("win") && stage > progress["m_l"].Int()) {
-            progress["m_l"] = stage;
-            progress["c_l"] = stage + 1;
-            const bool isBoss = TD::t_mapBean::GetConfig(stage)->t_boss == 1;
-            const DevValue rewards = TowerRules(player)[isBoss ? "boss" : "first_win"];
-            reply["ra"] = player.Give(TowerRewards(rewards, stage, IsGoldRush(body) ? 2 : 1));
-            player.Raise("td.won", {{"stage", stage}});
-        }
-        return reply.With({{"resource", player.Resources()}});
-    });
+    server.Handle("td.enter", EnterTowers);
+    server.Handle("td.save", SaveTowers);
+    server.Handle("td.through", EndStage);
 }

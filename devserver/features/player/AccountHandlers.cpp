@@ -97,8 +97,9 @@ DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     const std::string uid = device["games"].Add(std::to_string(DevValue(DevServer::OwnUid).Int() + count)).Text();
     DevPlayer& game = player.Server.Player(uid);
     constexpr int32_t citySide = 2, step = 4;
+    const DevWorld world(game);
     int64_t point = PointOfCity(game);
-    for (const DevWorld world(game); !world.IsFree(point, citySide);) point += step;
+    while (!world.IsFree(point, citySide)) point += step;
     game["world"]["point"] = point;
     device["played"] = uid;
     for (DevPlayer* each : GamesOfDevice(player.Server)) (*each)["user"]["deviceBindTimes"] = count;

@@ -118,18 +118,31 @@ double OfAlliance(DevPlayer& player, GameEffect effect) {
     return alliance ? DevAlliances::ResearchedEffect(player.Server, *alliance, effect) : 0;
 }
 
+int32_t LevelOfStanding(const DevValue& lord, int32_t itemId) {
+    int32_t level = 0;
+    for (const DevValue& building : lord["building"])
+        if (building["itemId"].Int() == itemId && !IsStored(building)) level = std::max(level, building["level"].Int());
+    return level;
+}
+
 // The entries are tenths of a percent.
 double OfBuildings(const DevValue& lord, BuildLevelEffect effect) {
     int32_t sum = 0;
     for (const Building_Level_EffectConfigLine& row : Building_Level_EffectConfig::DataList()) {
-        int32_t level = 0;
-        for (const DevValue& building : lord["building"])
-            if (building["itemId"].Int() == row.Id && !IsStored(building))
-                level = std::max(level, building["level"].Int());
+        const int32_t level = LevelOfStanding(lord, row.Id);
         for (size_t i = 0; i < std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()}); ++i)
             if (BuildLevelEffect{row.Effect[i]} == effect && row.Level[i] <= level) sum += row.Effect_Value[i];
     }
     return sum / 10.0;
+}
+
+// In an awake skill's slot of a hero; 0: nothing, or it does something else.
+float StrengthOfAwakeSkill(const DevValue& hero, const DevValue& slot, SkillAddType type) {
+    const int32_t learnt = slot["a_s_l"].Int();
+    if (learnt == 0) return 0;
+    const auto skill = Make<AwakeSkill>(hero["specId"].Int(), HeroSkillSpec::GetAwakeSkillId(learnt),
+                                        HeroSkillSpec::GetAwakeSkillLv(learnt));
+    return skill->IsSkillWork(type) ? skill->RankEffect : 0;
 }
 
 // The best awake skill of the heroes who guard the area. Their other skills, specialisation, talents and offices have
@@ -138,13 +151,8 @@ double OfGuards(const DevValue& lord, EnumHeroGuradArea area, SkillAddType type)
     float best = 0;
     for (const DevValue& hero : lord["herolist"]) {
         if (EnumHeroGuradArea{hero["stationId"].Int()} != area) continue;
-        for (const DevValue& slot : hero["awake_skills_info"]) {
-            const int32_t learnt = slot["a_s_l"].Int();
-            if (learnt == 0) continue;
-            const auto skill = Make<AwakeSkill>(hero["specId"].Int(), HeroSkillSpec::GetAwakeSkillId(learnt),
-                                                HeroSkillSpec::GetAwakeSkillLv(learnt));
-            if (skill->IsSkillWork(type)) best = std::max(best, skill->RankEffect);
-        }
+        for (const DevValue& slot : hero["awake_skills_info"])
+            best = std::max(best, StrengthOfAwakeSkill(hero, slot, type));
     }
     return best * 100;
 }

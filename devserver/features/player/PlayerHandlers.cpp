@@ -105,17 +105,23 @@ DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
     return member.With({{"friend_type", EnumPlayerFriendType::Forbiden}});
 }
 
+// The items that the lord's new level brings.
+DevRewards RewardsOfLevel(int32_t level) {
+    const auto row = RoleConfig::GetDataById(100100 + level - 1);  // a level's row has the next one's rewards
+    if (!row) return {};
+    const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
+    DevRewards rewards;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        rewards.push_back(DevReward::Goods(ids[i], counts[i]));
+    return rewards;
+}
+
 DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
     DevValue& claimed = player["lord"]["levelUp"];
     const int32_t level = body.EnsureGetInt("level");
     if (level != claimed.Int() + 1 || level > player["user"]["level"].Int()) throw DevError("player_nothing_to_claim");
     claimed = level;
-    DevRewards rewards;
-    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // a level's row has the next one's rewards
-        const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
-        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-            rewards.push_back(DevReward::Goods(ids[i], counts[i]));
-    }
+    DevRewards rewards = RewardsOfLevel(level);
     const DevValue points = player["lord"].Only({"talent_res"});  // the same for each level
     constexpr int32_t building = 1;
     for (const auto& [kind, count] : ParsePairs(points["talent_res"].Text()))

@@ -63,6 +63,29 @@ DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
     return PlugChest(player).With({{"ra", player.Give(Multiplied(FromRecords(rules["perUnit"]), units))}});
 }
 
+// The client offers no levels beyond the next one.
+void CheckPlugLevel(DevPlayer& player, const DevValue& battle) {
+    const DevValue& state = PlugState(player);
+    const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
+    const int32_t nextPos = pos == allPlugsWon ? plugLevels + 1 : pos;
+    const int32_t nextLevel = firstPlugLevel + state["chapter"].Int() * 10 + nextPos;
+    if (!PlugReward(player, level).IsNone() && level < nextLevel)
+        throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+}
+
+void PassPlugLevel(DevPlayer& player, const DevValue& battle) {
+    DevValue& state = PlugState(player);
+    const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int(),
+                  pos = state["cur_pos"].Int();
+    if (level != chapter * 10 + pos) return;
+    if (pos < plugLevels)
+        state["cur_pos"] = pos + 1;
+    else if (chapter < plugChapters)
+        state.Merge({{"chapter", chapter + 1}, {"cur_pos", 1}});
+    else
+        state["cur_pos"] = allPlugsWon;
+}
+
 }  // namespace
 
 DevValue PlugReward(DevPlayer& player, int32_t level) {
@@ -71,28 +94,10 @@ DevValue PlugReward(DevPlayer& player, int32_t level) {
 }
 
 void AddPlugHandlers(DevServer& server) {
-    server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
-        const DevValue& state = PlugState(player);
-        const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
-        const int32_t nextLevel =
-            firstPlugLevel + state["chapter"].Int() * 10 + (pos == allPlugsWon ? plugLevels + 1 : pos);
-        // The client offers no later ones.
-        if (!PlugReward(player, level).IsNone() && level < nextLevel)
-            throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
-    });
+    server.On("rts.begins", CheckPlugLevel);
+    server.On("rts.won", PassPlugLevel);
     server.Handle("rts.plug.get.info", PlugInfo);
     server.Handle("rts.plug.map", PlugMap);
     server.Handle("rts.plug.chest.view", [](DevPlayer& player, const SFSObject&) { return PlugChest(player); });
     server.Handle("rts.plug.chest.receive", EmptyPlugChest);
-    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
-        DevValue& state = PlugState(player);
-        const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int();
-        if (level != chapter * 10 + state["cur_pos"].Int()) return;
-        if (const int32_t pos = state["cur_pos"].Int(); pos < plugLevels)
-            state["cur_pos"] = pos + 1;
-        else if (chapter < plugChapters)
-            state.Merge({{"chapter", chapter + 1}, {"cur_pos", 1}});
-        else
-            state["cur_pos"] = allPlugsWon;
-    });
 }

@@ -75,8 +75,8 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     RefuseIf(!std::ranges::count(ProfessionRow(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
              LordLevel(player) < row->Unlock_Lv + 2 * level);
     player.Take({PriceFrom(level)});
-    const DevValue& record = ProfessionOf(player)["pa"].Ensure("s_id", std::to_string(id)) =
-        SkillRecord(player, *row, level + 1);
+    DevValue& record = ProfessionOf(player)["pa"].Ensure("s_id", std::to_string(id));
+    record = SkillRecord(player, *row, level + 1);
     if (const int32_t special = ProfessionOf(player)["s_id"].Int()) UseSpecialSkill(player, special);
     return record;
 }
@@ -119,7 +119,8 @@ DevValue CountGems(DevPlayer& player) {
     for (const auto& [piece, gems] : pieces)
         for (const auto& [effect, value] : AgentGemControl::GetEffectByGemInfosLink(gems, piece, Current(player)))
             sums[effect] += value;
-    return player["pr_gem"]["ea"] = EffectSums(sums);
+    player["pr_gem"]["ea"] = EffectSums(sums);
+    return player["pr_gem"]["ea"];
 }
 
 DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
@@ -199,7 +200,8 @@ DevValue CountQualifications(DevPlayer& player) {
     AgentGemEffects sums;
     for (const DevValue& line : player.Kept["qualifications"][std::to_string(Current(player))])
         sums[static_cast<GameEffect>(line["e"].Int())] += static_cast<float>(line["v"].Double());
-    return player["pr_qa"]["ea"] = EffectSums(sums);
+    player["pr_qa"]["ea"] = EffectSums(sums);
+    return player["pr_qa"]["ea"];
 }
 
 DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
@@ -232,22 +234,34 @@ DevValue TakeQualifications(DevPlayer& player, const SFSObject&) {
     return {{"ea", Lines(player)}};
 }
 
-DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks) {
-    DevValue& line = Lines(player).Get("id", body.GetInt("id"));
-    const int32_t locked = static_cast<int32_t>(
-        std::ranges::count_if(Lines(player), [](const DevValue& other) { return other["l"].Bool(); }));
-    if (locks) {
-        RefuseIf(line["l"].Bool() || locked >= maxLocks || locked + 1 >= Lines(player).Size());
-        player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
-        ForgetPreview(line);  // else it would replace what he wants to keep
-    }
-    line["l"] = locks;
+std::vector<DevValue> LockedIds(DevPlayer& player) {
     std::vector<DevValue> ids;
-    for (const DevValue& other : Lines(player))
-        if (other["l"].Bool()) ids.push_back(other["id"]);
+    for (const DevValue& line : Lines(player))
+        if (line["l"].Bool()) ids.push_back(line["id"]);
+    return ids;
+}
+
+DevValue TellLocks(DevPlayer& player) {
     DevValue reply{{"gold", player.Gold()}, {"ea", Lines(player)}};
-    if (!ids.empty()) reply["la"] = DevValue::List(ids, SFSType::IntArray);
+    if (const std::vector<DevValue> ids = LockedIds(player); !ids.empty())
+        reply["la"] = DevValue::List(ids, SFSType::IntArray);
     return reply;
+}
+
+// A reset leaves locked lines as they are. One must stay open.
+DevValue LockQualification(DevPlayer& player, const SFSObject& body) {
+    DevValue& line = Lines(player).Get("id", body.GetInt("id"));
+    const auto locked = static_cast<int32_t>(LockedIds(player).size());
+    RefuseIf(line["l"].Bool() || locked >= maxLocks || locked + 1 >= Lines(player).Size());
+    player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
+    ForgetPreview(line);  // else it would replace what he wants to keep
+    line["l"] = true;
+    return TellLocks(player);
+}
+
+DevValue UnlockQualification(DevPlayer& player, const SFSObject& body) {
+    Lines(player).Get("id", body.GetInt("id"))["l"] = false;
+    return TellLocks(player);
 }
 
 // ---- the choice. The first is free; a change gives the books back, and takes the gems off ----
@@ -313,10 +327,6 @@ void AddProfessionHandlers(DevServer& server) {
     server.Handle("open.qualification", OpenQualifications);
     server.Handle("reset.qualification", ResetQualifications);
     server.Handle("replace.qualification", TakeQualifications);
-    server.Handle("lock.qualification", [](DevPlayer& player, const SFSObject& body) {
-        return LockQualification(player, body, /*locks=*/true);
-    });
-    server.Handle("unlock.qualification", [](DevPlayer& player, const SFSObject& body) {
-        return LockQualification(player, body, /*locks=*/false);
-    });
+    server.Handle("lock.qualification", LockQualification);
+    server.Handle("unlock.qualification", UnlockQualification);
 }

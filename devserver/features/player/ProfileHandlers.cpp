@@ -6,6 +6,7 @@
 #include "config/general/PlayerTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "effects/EffectValue.h"
 #include "engine/core/Random.h"
@@ -28,7 +29,9 @@ bool IsNameTaken(DevPlayer& player, const std::string& name) {
 
 // After each hundred tries he is asked whether he is there: they may come from a script.
 DevValue CheckName(DevPlayer& player, const SFSObject& body) {
-    if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("captcha");
+    DevValue& namesTried = player.Kept["namesTried"];
+    namesTried += 1;
+    if (namesTried.Int() % 100 == 0) player.Raise("captcha");
     const std::string name = body.EnsureGetUtfString("nickName");
     return {{"exist", IsNameTaken(player, name) ? -1 : 0}, {"length", static_cast<int32_t>(Utf16Length(name))}};
 }
@@ -124,8 +127,10 @@ void AskQuestion(DevPlayer& player, const DevValue&) {
 DevValue CheckAnswer(DevPlayer& player, const SFSObject& body) {
     DevValue& captcha = player.Kept["captcha"];
     if (captcha["wrong_times"].Int() >= captcha["max_times"].Int()) throw DevError("player_nothing_to_claim");
-    if (captcha["answer"].Text() != body.EnsureGetUtfString("as"))
-        return {{"result", 0}, {"wrong_times", captcha["wrong_times"] += 1}};
+    if (captcha["answer"].Text() != body.EnsureGetUtfString("as")) {
+        captcha["wrong_times"] += 1;
+        return {{"result", 0}, {"wrong_times", captcha["wrong_times"]}};
+    }
     captcha = {};  // also without tries, so that no second answer is paid
     return {{"result", 1}, {"ra", player.Give(captchaReward)}};
 }
@@ -137,10 +142,12 @@ constexpr int32_t pointsPerLevel = 10;
 struct BookSkin {
     std::string id;
     int32_t level;  // -1: he lacks it
-    int32_t highest, yielded;
-    int32_t Fresh() const { return std::max(level * pointsPerLevel - yielded, 0); }
+    int32_t maxLevel;
+    int32_t gained;  // points that he has got for it so far
+    int32_t MaxPoints() const { return maxLevel * pointsPerLevel; }
+    int32_t NewPoints() const { return std::max(level * pointsPerLevel - gained, 0); }
     DevValue AsSent(int32_t points) const {
-        return {{"spec_id", id}, {"lv", level}, {"n", points}, {"a_n", highest * pointsPerLevel}};
+        return {{"spec_id", id}, {"lv", level}, {"n", points}, {"a_n", MaxPoints()}};
     }
 };
 
@@ -151,7 +158,7 @@ std::vector<BookSkin> BookSkins(DevPlayer& player, int32_t category = static_cas
         if (row.Max_Level < 2) continue;  // it has no levels
         const std::string id = std::to_string(row.Id);
         const DevValue* skin = player["all_borders"].Find("id", id);
-        const bool isHis = skin && (*skin)["due"].Long() == std::numeric_limits<int64_t>::max();
+        const bool isHis = skin && (*skin)["due"].Long() == forGood;
         skins.push_back({id, isHis ? (*skin)["level"].Int() : -1, row.Max_Level, player.Kept["book"][id].Int()});
     }
     return skins;
@@ -161,19 +168,20 @@ DevValue GainPoints(DevPlayer& player, const SFSObject& body) {
     DevValue gains = DevValue::List();
     int32_t total = 0;
     for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c"))) {
-        if (skin.Fresh() == 0) continue;
-        gains.Add(skin.AsSent(skin.Fresh()));
-        player.Kept["book"][skin.id] += skin.Fresh();
-        total += skin.Fresh();
+        if (skin.NewPoints() == 0) continue;
+        gains.Add(skin.AsSent(skin.NewPoints()));
+        player.Kept["book"][skin.id] += skin.NewPoints();
+        total += skin.NewPoints();
     }
     if (total == 0) return {};
-    return {{"res_n", player["resource"]["skin_point"] += total}, {"rwd_res", {{"a_n", total}, {"s", gains}}}};
+    player["resource"]["skin_point"] += total;
+    return {{"res_n", player["resource"]["skin_point"]}, {"rwd_res", {{"a_n", total}, {"s", gains}}}};
 }
 
 DevValue TellCollection(DevPlayer& player, const SFSObject& body) {
     DevValue lists = {{"c", DevValue::List()}, {"n", DevValue::List()}};
     for (const BookSkin& skin : BookSkins(player, body.EnsureGetInt("c")))
-        lists[skin.yielded >= skin.highest * pointsPerLevel ? "c" : "n"].Add(skin.AsSent(skin.yielded));
+        lists[skin.gained >= skin.MaxPoints() ? "c" : "n"].Add(skin.AsSent(skin.gained));  // complete, or not yet
     return lists;
 }
 
@@ -228,8 +236,9 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
     points -= cost;
     level += 1;
     CountBookSkills(player, TellEffect);
-    const int64_t power = (player["playerInfo"]["intelligentPower"] += powerPerBookSkillLevel).Long();
-    return TellBookSkills(player).With({{"resource", player.Resources()}, {"power", power}});
+    DevValue& power = player["playerInfo"]["intelligentPower"];
+    power += powerPerBookSkillLevel;
+    return TellBookSkills(player).With({{"resource", player.Resources()}, {"power", power.Long()}});
 }
 
 }  // namespace
@@ -250,7 +259,7 @@ void AddProfileHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) { CountBookSkills(player, AddEffect); });
     server.Handle("intelligent.panel.info.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"s_b", std::ranges::any_of(BookSkins(player), &BookSkin::Fresh)}};
+        return {{"s_b", std::ranges::any_of(BookSkins(player), &BookSkin::NewPoints)}};
     });
     server.Handle("intelligent.category.panel.get", GainPoints);
     server.Handle("intelligent.category.collect.status", TellCollection);

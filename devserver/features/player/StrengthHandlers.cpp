@@ -17,9 +17,9 @@ int32_t LevelOf(DevPlayer& player, int32_t id) {
 }
 int32_t FirstOf(const Step& step) { return Strengthmodelrelationships::GetLineGroupData_Buildid(step.Buildid)[0]->Id; }
 
-// The table has nine effects for each building: attack, defence, health, speed, load, upkeep, and what the enemy loses
-// of attack, defence and health.
 std::vector<int32_t> EffectsOf(const Step& step) {
+    // In this order the table has a building's effects: on its troops, and what the enemy loses.
+    enum Place { Attack, Defence, Health, Speed, Load, Upkeep, EnemyAttack, EnemyDefence, EnemyHealth };
     auto listed = [&](std::initializer_list<int32_t> places) {
         std::vector<int32_t> effects;
         for (int32_t place : places)
@@ -27,13 +27,13 @@ std::vector<int32_t> EffectsOf(const Step& step) {
                 static_cast<int32_t>(Strengtheffects::GetLineGroupData_Buildtype(step.Buildid)[place]->Effectkey));
         return effects;
     };
-    const int32_t branch = (step.Id - FirstOf(step)) / 100;
+    const int32_t way = (step.Id - FirstOf(step)) / 100;  // of the three
     switch (KindOf(step)) {
-        case Relationshiptype_Enum::Normal: return listed({branch, branch + 3});
-        case Relationshiptype_Enum::Attack: return listed({0});
-        case Relationshiptype_Enum::Defense: return listed({1});
-        case Relationshiptype_Enum::Items2: return listed({2});
-        default: return listed({6, 7, 8});
+        case Relationshiptype_Enum::Normal: return listed({Attack + way, Speed + way});
+        case Relationshiptype_Enum::Attack: return listed({Attack});
+        case Relationshiptype_Enum::Defense: return listed({Defence});
+        case Relationshiptype_Enum::Items2: return listed({Health});
+        default: return listed({EnemyAttack, EnemyDefence, EnemyHealth});
     }
 }
 
@@ -81,7 +81,7 @@ DevValue Describe(DevPlayer& player, const Step& step) {
 }
 
 // The three ways come last: the client shows an effect by the last step that names it.
-DevValue Info(DevPlayer& player, const SFSObject&) {
+DevValue TellSteps(DevPlayer& player, const SFSObject&) {
     DevValue steps = DevValue::List();
     for (const bool isWay : {false, true})
         for (const Step& step : Strengthmodelrelationships::DataList())
@@ -103,16 +103,17 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     if (needs.item) price.push_back(DevReward::Goods(needs.item, 1));
     player.Take(price);
     player.Kept["heighten"][std::to_string(step->Id)] = level + 1;
-    const std::string totals = ForEachEffect(
-        *step, [&](int32_t effect) { return (player["effect"][std::to_string(effect)] += percentPerLevel).Int(); });
+    for (const int32_t effect : EffectsOf(*step)) player["effect"][std::to_string(effect)] += percentPerLevel;
+    const std::string totals =
+        ForEachEffect(*step, [&](int32_t effect) { return player["effect"][std::to_string(effect)].Int(); });
     player.Raise("troops.strengthened", {{"itemId", step->Id}, {"level", level + 1}});
-    return Info(player, body).With({{"para1", ForEachEffect(*step, std::identity())}, {"para2", totals}});
+    return TellSteps(player, body).With({{"para1", ForEachEffect(*step, std::identity())}, {"para2", totals}});
 }
 
 }  // namespace Strength
 }  // namespace
 
 void AddStrengthHandlers(DevServer& server) {
-    server.Handle("get.heighten.info", Strength::Info);
+    server.Handle("get.heighten.info", Strength::TellSteps);
     server.Handle("heighten.levelup", Strength::LevelUp);
 }

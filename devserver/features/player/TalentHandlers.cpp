@@ -33,14 +33,16 @@ bool IsOpen(DevPlayer& player, int32_t id) {
     const auto isReached = [&](int32_t talentAndLevel) {
         return Level(player, talentAndLevel / 10 * 10) >= talentAndLevel % 10;
     };
-    bool hasOptions = false, hasOne = false;
+    bool hasOptions = false, isAnyMet = false;
     for (std::string_view condition : Lord_Talent_SmallConfig::GetDataById(id)->Condition) {
         const std::vector<int32_t> numbers = ParseNumbers(condition);
         const bool isMet = std::ranges::any_of(numbers, isReached);
         if (numbers.size() == 1 && !isMet) return false;
-        if (numbers.size() > 1) hasOptions = true, hasOne = hasOne || isMet;
+        if (numbers.size() < 2) continue;
+        hasOptions = true;
+        isAnyMet = isAnyMet || isMet;
     }
-    return !hasOptions || hasOne;
+    return !hasOptions || isAnyMet;
 }
 
 DevReward PriceFrom(int32_t id, int32_t level) {
@@ -75,9 +77,13 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
     const int32_t maxLevel = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
     int32_t level = Level(player, id);
     RefuseIf(level >= maxLevel || !IsOpen(player, id));
-    // "if_full": as many levels as he can pay.
-    do player.Take({PriceFrom(id, level++)});
-    while (body.GetBool("if_full") && level < maxLevel && player.Has({PriceFrom(id, level)}));
+    player.Take({PriceFrom(id, level)});
+    ++level;
+    const bool wantsAll = body.GetBool("if_full");  // as many levels as he can pay
+    while (wantsAll && level < maxLevel && player.Has({PriceFrom(id, level)})) {
+        player.Take({PriceFrom(id, level)});
+        ++level;
+    }
     TalentsOf(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;
     return TellPoints(player).With({{"lv", level}});
 }

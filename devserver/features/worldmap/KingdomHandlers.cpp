@@ -583,16 +583,17 @@ DevValue Announce(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// The types are those of the client's EnumRightsType.
 DevValue UseRight(DevPlayer& player, const SFSObject& body) {
+    // As the client numbers them (EnumRightsType).
+    enum Right { Appointment = 0, Dismissal, Banner, Name, Resource, Buff = 6, Announcement };
     switch (body.EnsureGetInt("type")) {
-        case 0: return Appoint(player, body);
-        case 1: return Dismiss(player, body);
-        case 2: return ChangeBanner(player, body);
-        case 3: return Rename(player, body.EnsureGetUtfString("name"));
-        case 4: return ChooseResource(player, body);
-        case 6: return Decree(player, body);
-        case 7: return Announce(player, body);
+        case Appointment: return Appoint(player, body);
+        case Dismissal: return Dismiss(player, body);
+        case Banner: return ChangeBanner(player, body);
+        case Name: return Rename(player, body.EnsureGetUtfString("name"));
+        case Resource: return ChooseResource(player, body);
+        case Buff: return Decree(player, body);
+        case Announcement: return Announce(player, body);
         default: throw DevError(notNow);
     }
 }

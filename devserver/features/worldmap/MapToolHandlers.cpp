@@ -118,9 +118,9 @@ DevValue Nearest(DevPlayer& player, const IsWantedTile& isWanted) {
 
 // Finds a giant of that level, or of the highest one below it: he may have beaten the strongest giant already.
 DevValue GiantUpTo(DevPlayer& player, int32_t level) {
-    for (DevValue giant; level > 0; --level) {
-        giant = Nearest(player, [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; });
-        if (giant.Has("i")) return giant;
+    for (; level > 0; --level) {
+        const auto isOfLevel = [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; };
+        if (const DevValue giant = Nearest(player, isOfLevel); giant.Has("i")) return giant;
     }
     return {};
 }
@@ -321,16 +321,20 @@ DevValue SearchesLeft(DevPlayer& player) {
     return {{"last_num", player.Kept["searches"]}, {"all_time", searchesADay}};
 }
 
+// A city without a shield. He may exclude all lords who have an alliance; his allies never count.
+bool CanBePlundered(DevPlayer& player, DevPlayer& lord, bool mayBeAllied) {
+    if (&lord == &player || PointOfCity(lord) <= 0 || DevMarches::HasShield(lord)) return false;
+    const DevValue* alliance = DevAlliances::Of(lord);
+    return !alliance || (mayBeAllied && alliance != DevAlliances::Of(player));
+}
+
 DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& body) {
-    const int64_t highestPower = body.EnsureGetLong("ft"), highestLevel = body.EnsureGetInt("mt");
+    const int64_t maxPower = body.EnsureGetLong("ft"), maxLevel = body.EnsureGetInt("mt");
     const bool mayBeAllied = body.EnsureGetInt("inv") == 1;
     DevPlayer* richest = nullptr;
     for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId())) {
-        const DevValue* alliance = DevAlliances::Of(*lord);
-        if (lord == &player || PointOfCity(*lord) <= 0 || DevMarches::HasShield(*lord) ||
-            (alliance && (!mayBeAllied || alliance == DevAlliances::Of(player))) ||
-            PublicInfo(*lord)["power"].Long() > highestPower || lord->MainLevel() > highestLevel)
-            continue;
+        if (!CanBePlundered(player, *lord, mayBeAllied)) continue;
+        if (PublicInfo(*lord)["power"].Long() > maxPower || lord->MainLevel() > maxLevel) continue;
         if (!richest || lord->Count(good) > richest->Count(good)) richest = lord;
     }
     return richest;

@@ -16,18 +16,17 @@ const DevValue& RulesOf(DevPlayer& player) { return std::as_const(player.Kingdom
 // Everybody who struck has a share.
 void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, int64_t hit) {
     DevWorld world(lord);
-    const int64_t point = target["i"].Long(), left = std::max<int64_t>(target["mchp"].Long() - hit, 0);
-    if (left > 0)
-        world.Put(target.With({{"mchp", static_cast<int32_t>(left)}}));
+    const int64_t point = target["i"].Long();
+    const auto healthLeft = static_cast<int32_t>(std::max<int64_t>(target["mchp"].Long() - hit, 0));
+    if (healthLeft > 0)
+        world.Put(target.With({{"mchp", healthLeft}}));
     else
         world.Remove(point);
     for (DevValue* march : team) {
         DevPlayer& hunter = DevMarches::LordOf(lord.Server, *march);
         DevReports::TellHunt(hunter, *march, target, hit, {{"goods", hunter.Give(FromRecords(RulesOf(lord)["rwd"]))}});
     }
-    DevHunt::GoHome(
-        lord, team,
-        {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::AsSent(world.TileAt(point)).ToJson()}});
+    DevHunt::GoHome(lord, team, {{"mchp", healthLeft}, {"pointInfo", DevWorld::AsSent(world.TileAt(point)).ToJson()}});
 }
 
 // Now, and again as soon as the next weather begins.
