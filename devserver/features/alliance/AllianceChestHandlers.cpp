@@ -52,7 +52,7 @@ void FindChests(DevPlayer& player) {
 }
 
 // "st": how many seconds a new member must wait for his first chest; here none.
-DevValue Offers(DevPlayer& player) {
+DevValue TellOffers(DevPlayer& player) {
     DevValue& chests = ChestsOf(player);
     if (chests["af"].Long() <= player.Now()) {
         FindChests(player);
@@ -63,16 +63,16 @@ DevValue Offers(DevPlayer& player) {
         .With({{"ft", chests["ft"].Long()}, {"gold", player.Gold()}});
 }
 
-DevValue Refresh(DevPlayer& player, const SFSObject&) {
+DevValue RefreshOffers(DevPlayer& player, const SFSObject&) {
     Own(player);
     player.Take({{EnumRewardType::R_GOLD, refreshPrice}});
     FindChests(player);
-    return Offers(player);
+    return TellOffers(player);
 }
 
 void StartClock(DevPlayer& player, DevValue& chest) { chest["dt"] = player.Now() + chest["cd"].Long() * 1000; }
 
-DevValue Carry(DevPlayer& player, const SFSObject& body) {
+DevValue CarryHome(DevPlayer& player, const SFSObject& body) {
     Own(player);
     DevValue& chests = ChestsOf(player);
     const std::string uuid = body.EnsureGetUtfString("uuid");
@@ -87,7 +87,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
     chests["offers"].RemoveWhere("rid", uuid);
     chests["own"].Add(chest);
     chests["lt"] -= 1;
-    return Offers(player);
+    return TellOffers(player);
 }
 
 DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
@@ -126,7 +126,7 @@ DevValue OpenOwn(DevPlayer& player, const SFSObject& body) {
 
 // ---- those of other members ----
 
-DevValue Calls(DevPlayer& player) {
+DevValue TellCalls(DevPlayer& player) {
     DevValue chests = DevValue::List();
     if (Of(player))
         for (const DevValue& chest : Own(player)["chests"])
@@ -136,7 +136,7 @@ DevValue Calls(DevPlayer& player) {
     return {{"hlist", chests}, {"lt", ChestsOf(player)["helps"]}};
 }
 
-DevValue ShortForm(const DevValue& chest) {
+DevValue ShortRecordOf(const DevValue& chest) {
     return chest.Only({"uid", "name", "pic", "picVer", "time"}).With({{"uuid", chest["rid"]}, {"id", chest["bid"]}});
 }
 
@@ -157,7 +157,7 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
                              .With({{"uid", member["uid"]}, {"time", player.Now()}});
         chest["rd"] = AsShortRecords(ThanksFor(chest));
         (*alliance)["chests"].Add(chest);
-        player.Push("push.alliance.treasure.help", ShortForm(chest));
+        player.Push("push.alliance.treasure.help", ShortRecordOf(chest));
         ++kind;
     }
 }
@@ -171,7 +171,7 @@ DevValue HelpOther(DevPlayer& player, const SFSObject& body) {
     (*chest)["helperUid"] = player.GameUid;
     StartClock(player, *chest);
     ChestsOf(player)["helps"] -= 1;
-    return Calls(player);
+    return TellCalls(player);
 }
 
 // The member's chest that he helps with.
@@ -186,7 +186,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
     const auto secondsLeft = static_cast<int32_t>((chest["dt"].Long() - player.Now()) / 1000);
     if (secondsLeft > 0) player.Take({{EnumRewardType::R_GOLD, std::max(GoldForTime(player, secondsLeft), 1)}});
     chest["dt"] = player.Now();
-    return Calls(player).With({{"gold", player.Gold()}});
+    return TellCalls(player).With({{"gold", player.Gold()}});
 }
 
 DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
@@ -194,14 +194,14 @@ DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
     if (!IsOpen(player, chest)) throw DevError(chestIsGone);
     Own(player)["chests"].RemoveWhere("rid", chest["rid"]);
     const DevValue reward = player.Give(ThanksFor(chest));
-    return Calls(player).With({{"reward", reward}});
+    return TellCalls(player).With({{"reward", reward}});
 }
 
-DevValue Tips(DevPlayer& player, const SFSObject&) {
+DevValue TellTips(DevPlayer& player, const SFSObject&) {
     DevValue& chests = ChestsOf(player);
     int32_t ownOpen = 0, helpedOpen = 0;
     for (const DevValue& chest : chests["own"]) ownOpen += IsOpen(player, chest);
-    const DevValue calls = Calls(player);
+    const DevValue calls = TellCalls(player);
     for (const DevValue& chest : calls["hlist"]) helpedOpen += IsOpen(player, chest);
     return {{"ft", chests["ft"].Long()}, {"af", chests["af"].Long()}, {"lt", chests["lt"]}, {"orn", ownOpen},
             {"hrn", helpedOpen},         {"ul", unlockLevel}};
@@ -215,8 +215,8 @@ void AddAllianceChestHandlers(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue calls = DevValue::List();
-        const DevValue listed = Calls(player);
-        for (const DevValue& chest : listed["hlist"]) calls.Add(ShortForm(chest));
+        const DevValue listed = TellCalls(player);
+        for (const DevValue& chest : listed["hlist"]) calls.Add(ShortRecordOf(chest));
         player["alliance_treasure_help"] = calls;
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
@@ -231,19 +231,19 @@ void AddAllianceChestHandlers(DevServer& server) {
     });
     server.On("alliance.chest.helped", LetMemberHelp);
 
-    server.Handle("alliance.treasure.box.tip", Tips);
+    server.Handle("alliance.treasure.box.tip", TellTips);
     server.Handle("alliance.treasure.box.list", [](DevPlayer& player, Body) {
-        return Of(player) ? Offers(player) : DevValue{{"blist", DevValue::List()}};
+        return Of(player) ? TellOffers(player) : DevValue{{"blist", DevValue::List()}};
     });
-    server.Handle("alliance.treasure.box.fresh", Refresh);
-    server.Handle("alliance.treasure.box.transport", Carry);
+    server.Handle("alliance.treasure.box.fresh", RefreshOffers);
+    server.Handle("alliance.treasure.box.transport", CarryHome);
     server.Handle("alliance.treasure.box.self", [](DevPlayer& player, Body) -> DevValue {
         const DevValue& ownChests = ChestsOf(player)["own"];
         return {{"mlist", ownChests.IsNone() ? DevValue::List() : ownChests}};
     });
     server.Handle("alliance.treasure.box.sos", AskForHelp);
     server.Handle("alliance.treasure.box.receive", OpenOwn);
-    server.Handle("alliance.treasure.box.help.list", [](DevPlayer& player, Body) { return Calls(player); });
+    server.Handle("alliance.treasure.box.help.list", [](DevPlayer& player, Body) { return TellCalls(player); });
     server.Handle("alliance.treasure.box.help.helping", HelpOther);
     server.Handle("alliance.treasure.box.help.speed", SpeedUp);
     server.Handle("alliance.treasure.box.receive.help", TakeReward);

@@ -27,7 +27,7 @@ constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001;  // 101 is
 constexpr int32_t maxFlags = 5;
 constexpr int32_t chanceOfALevel = 50, chanceOfLuck = 20;  // percent
 
-DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
+DevValue& CampaignOf(DevPlayer& player) { return player.Kept["campaign"]; }
 const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
 
 bool IsPassed(DevPlayer& player, int32_t level) { return player.Kept["battles"]["passed"].Contains(level + firstId); }
@@ -50,7 +50,7 @@ int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["
 
 // As the page tells, each free place has the same chance, and a beacon's number is the most. One always comes.
 void BringLevels(DevPlayer& player) {
-    DevValue& levels = Campaign(player)["dynamic"];
+    DevValue& levels = CampaignOf(player)["dynamic"];
     const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
     std::vector<int32_t> chosen, others;
     for (int32_t pos = 1; pos <= places; ++pos) {
@@ -63,21 +63,21 @@ void BringLevels(DevPlayer& player) {
     Random::Shuffle(chosen);  // or the last places would hardly ever have one
     chosen.resize(std::min(chosen.size(), static_cast<size_t>(beacon ? beacon->Para2Num() : 1)));
     for (const int32_t pos : chosen) levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
-    Campaign(player)["refreshed"] = player.Now();
+    CampaignOf(player)["refreshed"] = player.Now();
 }
 
 DevValue NewLevels(DevPlayer& player) {
     const int64_t gap = player["rts_time"]["gap"].Long() * 1000;
-    if (player.Now() - Campaign(player)["refreshed"].Long() >= gap) BringLevels(player);
+    if (player.Now() - CampaignOf(player)["refreshed"].Long() >= gap) BringLevels(player);
     DevValue levels = DevValue::List();
-    for (const DevValue& level : Campaign(player)["dynamic"])
+    for (const DevValue& level : CampaignOf(player)["dynamic"])
         levels.Add(level.With({{"ra", CampaignRules(player)["rewards"]}, {"pra", CampaignRules(player)["luck"]}}));
     return levels;
 }
 
 DevValue RefreshLevels(DevPlayer& player, const SFSObject&) {
     // Others may have come since his page was opened.
-    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1) || Campaign(player)["dynamic"].Size() >= SPRITE_COUNT_1)
+    if (!IsWon(player, EnumClimbRoom::ClimbRoom_1) || CampaignOf(player)["dynamic"].Size() >= SPRITE_COUNT_1)
         throw DevError("rts_climb_refresh_desc2");  // "There is no room for new levels now."
     player.Take({DevReward::Goods(ItemIds::SignalBeacon, 1)});
     BringLevels(player);
@@ -89,11 +89,11 @@ DevValue RefreshLevels(DevPlayer& player, const SFSObject&) {
 constexpr int32_t tierParts[] = {3, 8, 16};  // levels of the room that he must win for each reward
 constexpr int32_t tierCount = std::size(tierParts);
 
-DevValue Stages(DevPlayer& player) {
+DevValue StageRecords(DevPlayer& player) {
     DevValue stages = DevValue::List();
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
         DevValue tiers = DevValue::List();
-        const DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+        const DevValue& claimed = CampaignOf(player)["stages"][std::to_string(room)];
         for (int32_t tier = 1; tier <= tierCount; ++tier)
             tiers.Add(
                 {{"index", tier},
@@ -110,7 +110,7 @@ DevValue Stages(DevPlayer& player) {
 
 DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     const int32_t room = body.GetInt("room"), tier = body.GetInt("index");
-    DevValue& claimed = Campaign(player)["stages"][std::to_string(room)];
+    DevValue& claimed = CampaignOf(player)["stages"][std::to_string(room)];
     if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > tierCount || claimed.Contains(tier) ||
         PassedOf(player, static_cast<EnumClimbRoom>(room)) < tierParts[tier - 1])
         throw DevError("rts_stage_closed");
@@ -126,11 +126,11 @@ int32_t ChestOf(int32_t area) {
     return row ? row->Chest_Id : 0;
 }
 
-DevValue Chests(DevPlayer& player) {
+DevValue ChestRecords(DevPlayer& player) {
     DevValue chests = DevValue::List();
     for (int32_t area = 1; area <= UNLOCK_TOTAL; ++area)
         chests.Add({{"id", std::to_string(ChestOf(area))},
-                    {"rs", Campaign(player)["chests"].Contains(ChestOf(area)) ? 1 : 0}});
+                    {"rs", CampaignOf(player)["chests"].Contains(ChestOf(area)) ? 1 : 0}});
     return chests;
 }
 
@@ -138,14 +138,14 @@ DevValue OpenChest(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.GetInt("id");
     int32_t area = 1;
     while (area <= UNLOCK_TOTAL && ChestOf(area) != id) ++area;
-    if (area > UNLOCK_TOTAL || !IsCampaignAreaOpen(player, area) || Campaign(player)["chests"].Contains(id))
+    if (area > UNLOCK_TOTAL || !IsCampaignAreaOpen(player, area) || CampaignOf(player)["chests"].Contains(id))
         throw DevError("rts_chest_closed");
-    Campaign(player)["chests"].Add(id);
+    CampaignOf(player)["chests"].Add(id);
     return {{"reward", player.Give(FromRecords(CampaignRules(player)["chest"]))}};
 }
 
-DevValue Box(DevPlayer& player) {
-    const DevValue& box = Campaign(player)["box"];
+DevValue BoxRecord(DevPlayer& player) {
+    const DevValue& box = CampaignOf(player)["box"];
     return {{"stage", box["stage"]},
             {"cp", box["flags"]},
             {"nc", 1},
@@ -154,7 +154,7 @@ DevValue Box(DevPlayer& player) {
 }
 
 DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
-    DevValue& box = Campaign(player)["box"];
+    DevValue& box = CampaignOf(player)["box"];
     DevValue rules = CampaignRules(player)["pieces"];
     if (box["flags"].Int() < maxFlags) throw DevError("rtsbox_tip");
     const DevValue& piece = rules.At(body.GetInt("index") - 1);
@@ -168,7 +168,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
 
 // Free: a privilege of month cards. Those of this server lack it, so the client doesn't ask here.
 DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
-    Campaign(player)["box"]["next"] = player.Now();
+    CampaignOf(player)["box"]["next"] = player.Now();
     return {{"rt", player.Now()}};
 }
 
@@ -185,7 +185,7 @@ DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
     const int32_t price = has < cost ? GoldForResource(player, EnumWorldResourceType::Food, cost - has) : 0;
     if (gold < price) throw DevError("climbtower_unlock_lack");
     player.Take({{EnumRewardType::R_GOLD, price}, {EnumRewardType::R_FOOD, std::min(has, cost)}});
-    Campaign(player)["open"].Add(area);
+    CampaignOf(player)["open"].Add(area);
     return player.Resources().With({{"gold", player.Gold()}});
 }
 
@@ -195,11 +195,11 @@ DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
 int32_t FreeSweepsLeft(DevPlayer& player) {
     const std::vector<int32_t> levels = ParseNumbers(CampaignRules(player)["freeLevels"].Text());
     const auto reached = std::ranges::count_if(levels, [&](int32_t level) { return level <= player.MainLevel(); });
-    return std::max(static_cast<int32_t>(reached) - Campaign(player)["swept"].Int(), 0);
+    return std::max(static_cast<int32_t>(reached) - CampaignOf(player)["swept"].Int(), 0);
 }
 
 bool IsBossThere(DevPlayer& player) {
-    return IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() <= player.Now();
+    return IsCampaignAreaOpen(player, RTS_BOSS_AREA) && CampaignOf(player)["bossBeaten"].Long() <= player.Now();
 }
 
 DevValue ModesOfCampaign(DevPlayer& player) {
@@ -237,13 +237,13 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"free_num", FreeSweepsLeft(player)},
                      {"fr", hasNewLevels},
                      {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
-                     {"firstwinRd", Campaign(player)["wonUntil"].Long() <= player.Now()},
-                     {"pre", Campaign(player)["refreshed"].Long()},
+                     {"firstwinRd", CampaignOf(player)["wonUntil"].Long() <= player.Now()},
+                     {"pre", CampaignOf(player)["refreshed"].Long()},
                      {"rp", chanceOfALevel / 100.0f},
                      {"maxlevels", SPRITE_COUNT_1},
-                     {"kaiyun_chest", Chests(player)},
-                     {"box", Box(player)},
-                     {"stages", Stages(player)}};
+                     {"kaiyun_chest", ChestRecords(player)},
+                     {"box", BoxRecord(player)},
+                     {"stages", StageRecords(player)}};
     // "pos" is his id, as he has no place among the levels: with 0, beating him wouldn't be shown as the day's first
     // win. "l", his level, is only shown.
     if (IsBossThere(player))
@@ -251,17 +251,19 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
 }
 
-DevValue Enter(DevPlayer& player, const SFSObject& body) { return WholeMap(player, body.EnsureGetInt("rf_key")); }
+DevValue EnterCampaign(DevPlayer& player, const SFSObject& body) {
+    return WholeMap(player, body.EnsureGetInt("rf_key"));
+}
 
 // The free sweeps, the first win's reward, the boss, other foes in the mines, and the strike-backs' floors.
 void BeginCampaignDay(DevPlayer& player) {
-    Campaign(player)["swept"] = 0;
+    CampaignOf(player)["swept"] = 0;
     PushCampaign(player, ALL);
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {
     const int32_t level = battle["level"].Int();
-    DevValue& campaign = Campaign(player);
+    DevValue& campaign = CampaignOf(player);
     campaign["wonUntil"] = player.NextMidnight();
     if (level == bossId) campaign["bossBeaten"] = player.NextMidnight();
     if (level > mineLevelBase && level <= mineLevelBase + RES_LEVELS_MAX) return;  // no flags for mines
@@ -273,7 +275,7 @@ void OnWin(DevPlayer& player, const DevValue& battle) {
 }  // namespace
 
 DevValue NewLevelReward(DevPlayer& player, int32_t level) {
-    if (!Campaign(player)["dynamic"].Find("id", level)) return {};
+    if (!CampaignOf(player)["dynamic"].Find("id", level)) return {};
     DevValue reward = CampaignRules(player)["rewards"];
     if (Random::Range(0, 100) < chanceOfLuck)
         for (const DevValue& each : CampaignRules(player)["luck"]) reward.Add(each);
@@ -281,15 +283,15 @@ DevValue NewLevelReward(DevPlayer& player, int32_t level) {
 }
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
-    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
+    return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || CampaignOf(player)["open"].Contains(area);
 }
 
 void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket) {
     if (FreeSweepsLeft(player) > 0) {
-        Campaign(player)["swept"] += 1;
+        CampaignOf(player)["swept"] += 1;
         return;
     }
-    const DevValue* dynamicLevel = Campaign(player)["dynamic"].Find("id", level);
+    const DevValue* dynamicLevel = CampaignOf(player)["dynamic"].Find("id", level);
     const int32_t levelNumber = dynamicLevel ? (*dynamicLevel)["l"].Int() : level - firstId;
     const int32_t maxSwept = RTSZoneProvider::SweptUpTo(ticket);
     if (maxSwept == 0 || levelNumber > maxSwept) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
@@ -300,7 +302,7 @@ void PushCampaign(DevPlayer& player, int32_t parts) { player.Push("push.init.rts
 
 void AddCampaignHandlers(DevServer& server) {
     using namespace RTSCommandString;
-    server.Handle(CLIMBTOWER_GET_INFO, Enter);
+    server.Handle(CLIMBTOWER_GET_INFO, EnterCampaign);
     server.Handle(CLIMBTOWER_UNLOCK, OpenArea);
     server.Handle(RTS_STAGE_REWARD, ClaimStage);
     server.Handle(RTS_UNLOCK_CHEST_GET, OpenChest);

@@ -92,7 +92,7 @@ void CountCured(DevPlayer& player, int64_t count) {
     AddToRecord(player, {{"armyCure", count}});
 }
 
-DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
+DevValue CureAtOnce(DevPlayer& player, const SFSObject& body) {
     Cure cure = CureOf(player, body);
     if (body.EnsureGetBool("useScore")) {
         DevValue troops = DevValue::List();
@@ -180,7 +180,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
 void AddHospitalHandlers(DevServer& server) {
     server.OnQueue(EnumQueueType::HOSPITAL, {Hospital::FinishCure, Hospital::CancelCure});
     server.Handle("hospital.cure", Hospital::BeginCure);
-    server.Handle("hospital.cd", Hospital::AtOnce);
+    server.Handle("hospital.cd", Hospital::CureAtOnce);
     server.Handle("hospital.cure.done", Hospital::CollectCured);
     server.Handle("hospital.fire", Hospital::Dismiss);
     server.On("field.left", Hospital::LeaveField);

@@ -10,7 +10,7 @@ int32_t SecondsLeft(DevPlayer& player, const DevValue& queue) {
     return static_cast<int32_t>((queue["updateTime"].Long() - player.Now()) / 1000);
 }
 
-DevValue Finished(DevPlayer& player, DevValue& queue) {
+DevValue FinishJob(DevPlayer& player, DevValue& queue) {
     const DevValue result = player.FinishQueue(queue);
     return queue.With(result);
 }
@@ -46,7 +46,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
     else
         SpeedUpByGold(player, queue, body.GetInt("isGold"));  // the price, despite its name
     const bool isOver = player.IsDue(queue);
-    return (isOver ? Finished(player, queue) : queue)
+    return (isOver ? FinishJob(player, queue) : queue)
         .With(itemsLeft)
         .With({{"finished", isOver}, {"remainGold", player.Gold()}});
 }
@@ -60,7 +60,7 @@ void AddQueueHandlers(DevServer& server) {
         constexpr int32_t clocksDifferBy = 2;
         DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
         if (SecondsLeft(player, queue) > clocksDifferBy) throw DevError("server_queue_not_done");
-        return Finished(player, queue);
+        return FinishJob(player, queue);
     });
 
     server.Handle("queue.cancel", [](DevPlayer& player, const SFSObject& body) -> DevValue {

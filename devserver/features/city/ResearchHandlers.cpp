@@ -25,8 +25,10 @@ constexpr int32_t powerOfALevel = 150;  // of the first; the second brings twice
 
 DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
 DevValue ResearchById(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
-int32_t Level(DevPlayer& player, int32_t id) { return std::as_const(player.Kept)["science"][std::to_string(id)].Int(); }
-int32_t NextLevel(DevPlayer& player, const DevValue& research) { return Level(player, research["id"].Int()) + 1; }
+int32_t LevelOf(DevPlayer& player, int32_t id) {
+    return std::as_const(player.Kept)["science"][std::to_string(id)].Int();
+}
+int32_t NextLevel(DevPlayer& player, const DevValue& research) { return LevelOf(player, research["id"].Int()) + 1; }
 
 int32_t InstituteLevel(DevPlayer& player) {
     const DevValue* institute = player["building"].Find("itemId", EnumBuildingType::SCIENCE);
@@ -48,7 +50,7 @@ std::string ValuesAt(const DevValue& research, int32_t level) {
     return values;
 }
 
-DevValue Record(DevPlayer& player, const DevValue& research) {
+DevValue RecordOf(DevPlayer& player, const DevValue& research) {
     const int32_t nextLevel = NextLevel(player, research), institute = research["institute"].Int();
     const auto times = [&](const char* key) { return std::to_string(research[key].Int() * nextLevel); };
     std::string need;
@@ -73,7 +75,7 @@ DevValue Record(DevPlayer& player, const DevValue& research) {
 
 DevValue TellAll(DevPlayer& player) {
     DevValue records = DevValue::List();
-    for (const DevValue& research : Tree(player)) records.Add(Record(player, research));
+    for (const DevValue& research : Tree(player)) records.Add(RecordOf(player, research));
     return {{"science", records}};
 }
 
@@ -93,7 +95,7 @@ bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     const auto isDone = [&](int32_t id) {
         const DevValue* research = tree.Find("id", id);
         return !research ||  // nobody could do it
-               Level(player, id) >= (*research)["max"].Int();
+               LevelOf(player, id) >= (*research)["max"].Int();
     };
     int32_t classes = 0, done = 0;
     for (const Science_RootConfigLine& row : Science_Root_NewConfig::DataList()) {
@@ -155,14 +157,14 @@ DevValue RequestedResearch(DevPlayer& player, const SFSObject& body) {
     const DevValue research = ResearchById(player, body.EnsureGetInt("itemId"));
     if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
     if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
-    const auto isMet = [&](int32_t code) { return Level(player, NeededLevel(code).Id) >= NeededLevel(code).Level; };
+    const auto isMet = [&](int32_t code) { return LevelOf(player, NeededLevel(code).Id) >= NeededLevel(code).Level; };
     if (!std::ranges::all_of(ParseNumbers(research["after"].Text(), ';'), isMet) ||
         InstituteLevel(player) < std::max(research["institute"].Int(), 1))
         throw DevError("server_research_locked");
     return research;
 }
 
-int32_t Seconds(DevPlayer& player, const DevValue& research) {
+int32_t SecondsFor(DevPlayer& player, const DevValue& research) {
     const double speed = 1 + PercentOn(player, AttributeType::TechResearchSpeed) / 100;
     return static_cast<int32_t>(std::ceil(research["time"].Int() * NextLevel(player, research) / speed));
 }
@@ -188,17 +190,17 @@ DevValue BeginResearch(DevPlayer& player, const SFSObject& body) {
     const DevValue research = RequestedResearch(player, body);
     DevValue& queue = player.FreeQueue(queueType);
     PayResearch(player, research, body.GetInt("gold"), 0);
-    player.StartQueue(queue, Seconds(player, research), {{"itemId", research["id"].Text()}});
+    player.StartQueue(queue, SecondsFor(player, research), {{"itemId", research["id"].Text()}});
     return WithStock(player, {{"queue", queue}});
 }
 
-DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
+DevValue ResearchAtOnce(DevPlayer& player, const SFSObject& body) {
     const DevValue research = RequestedResearch(player, body);
-    PayResearch(player, research, body.GetInt("show_gold"), Seconds(player, research));
+    PayResearch(player, research, body.GetInt("show_gold"), SecondsFor(player, research));
     return WithStock(player, RaiseLevel(player, research));
 }
 
-DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
+DevValue ResearchForPoints(DevPlayer& player, const SFSObject& body) {
     const DevValue research = RequestedResearch(player, body);
     const int64_t level = NextLevel(player, research);
     player.Take({{EnumRewardType::R_SciencePoint1, research["points1"].Int() * level},
@@ -233,7 +235,7 @@ std::vector<Progress> InClass(DevPlayer& player, int32_t classId) {
     const DevValue tree = Tree(player);
     for (const int32_t id : ParseNumbers(Format("{0}|{1}", row->Base_Id, row->Final_Id)))
         if (const DevValue* research = tree.Find("id", id))
-            all.push_back({id, Level(player, id), (*research)["max"].Long()});
+            all.push_back({id, LevelOf(player, id), (*research)["max"].Long()});
     return all;
 }
 
@@ -261,8 +263,8 @@ void AddResearchHandlers(DevServer& server) {
     server.OnQueue(Research::queueType, {Research::Finish, Research::Cancel});
     server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::TellAll(player); });
     server.Handle("science.research", Research::BeginResearch);
-    server.Handle("science.directly", Research::AtOnce);
-    server.Handle("science.directly.use.point", Research::ForPoints);
+    server.Handle("science.directly", Research::ResearchAtOnce);
+    server.Handle("science.directly.use.point", Research::ResearchForPoints);
     // Asked when a queue has ended, which has raised the level already.
     server.Handle("science.upgrade", [](DevPlayer& player, const SFSObject& body) {
         return Research::ReplyAfter(player, body.EnsureGetInt("itemId"));

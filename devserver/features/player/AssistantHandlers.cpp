@@ -151,7 +151,7 @@ Assistance HuntMonsters(DevPlayer& player, const DevValue& rule, const SFSObject
     return {drops, staminaLeft};
 }
 
-Assistance Act(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
+Assistance DoAction(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
     const DevRewards rewards = FromRecords(rule["reward"]);
     switch (EnumAssistantType{rule["t"].Int()}) {
         case EnumAssistantType::SINGLE_HERO_LOTTERY:
@@ -200,7 +200,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (type == EnumAssistantType::RTS_NEW_YEAR_GO_GO && BrickTowerRecord(player)["h_p"].Int() == 0)
         throw DevError(SFSCommand::IgnoreErrorCode);
 
-    auto [rewards, reply] = Act(player, rule, body);
+    auto [rewards, reply] = DoAction(player, rule, body);
 
     // The paid actions are sweeps: tasks count them like the battles that they repeat. The robot boss and the giants
     // aren't among the campaign's.

@@ -56,7 +56,7 @@ void RecoverStamina(DevPlayer& player) {
 }
 
 // A player's record with his alliance, which also tells his rank there. None: nobody has this uid.
-DevValue Profile(DevServer& server, const std::string& uid) {
+DevValue ProfileOf(DevServer& server, const std::string& uid) {
     const DevValue info = PublicInfo(server, uid);
     if (info.IsNone()) return {};
     if (DevPlayer* player = server.FindPlayer(uid)) return info.With({{"alliance", DevAlliances::RecordOf(*player)}});
@@ -73,7 +73,7 @@ DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     int32_t total = 0;
     const auto compare = [&](const std::string& uid, const DevValue& name) {
         if (LowerAscii(name.Text()).find(key) == std::string::npos) return;
-        if (total / pageSize + 1 == page) hits.Add(Profile(player.Server, uid));
+        if (total / pageSize + 1 == page) hits.Add(ProfileOf(player.Server, uid));
         ++total;
     };
     for (DevPlayer* other : player.Server.Players(kingdom))
@@ -98,8 +98,8 @@ DevPlayer* PlayerAsked(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
     if (DevPlayer* other = PlayerAsked(player, body))
-        return Profile(player.Server, other->GameUid).With({{"friend_type", FriendTypeOf(player, *other)}});
-    const DevValue member = Profile(player.Server, body.GetUtfString("uid"));
+        return ProfileOf(player.Server, other->GameUid).With({{"friend_type", FriendTypeOf(player, *other)}});
+    const DevValue member = ProfileOf(player.Server, body.GetUtfString("uid"));
     if (body.ContainsKey("pid") || member.IsNone()) throw DevError("player_not_found");
     // A player whom only his alliance knows never answers, so he can't become a friend.
     return member.With({{"friend_type", EnumPlayerFriendType::Forbiden}});

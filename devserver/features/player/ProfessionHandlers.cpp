@@ -19,14 +19,14 @@ namespace {
 namespace Professions {
 
 DevValue& ProfessionOf(DevPlayer& player) { return player["profession"]; }
-int32_t Current(DevPlayer& player) { return ProfessionOf(player)["up"].Int(); }
+int32_t CurrentProfession(DevPlayer& player) { return ProfessionOf(player)["up"].Int(); }
 int32_t LordLevel(DevPlayer& player) { return player["user"]["level"].Int(); }
 void RefuseIf(bool isRefused) {
     if (isRefused) throw DevError("server_profession_refused");
 }
 
 const Agent_ConfigConfigLine& ProfessionRow(DevPlayer& player) {
-    const auto row = Agent_ConfigConfig::GetDataById(Current(player));
+    const auto row = Agent_ConfigConfig::GetDataById(CurrentProfession(player));
     RefuseIf(!row);
     return *row;
 }
@@ -69,7 +69,7 @@ void UseSpecialSkill(DevPlayer& player, int32_t id) {
     ProfessionOf(player)["ea"] = EffectOf(player, id, row->Show_Effect.at(level).GetValue(1));
 }
 
-DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
+DevValue UpgradeSkill(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0), level = SkillLevel(player, id);
     const auto row = Agent_SkillConfig::GetDataById(id);
     RefuseIf(!std::ranges::count(ProfessionRow(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
@@ -111,13 +111,14 @@ DevValue CountGems(DevPlayer& player) {
     OrderedMap<int32_t, AgentGems> pieces;
     for (const DevValue& gem : Gems(player)) {
         const auto slot = Agent_SlotConfig::GetDataById(gem["slot"].Int());
-        if (!slot || slot->Profession != Current(player)) continue;
+        if (!slot || slot->Profession != CurrentProfession(player)) continue;
         const auto model = Make<AgentGemInfo>(gem.ToObject(), /*isMyGem=*/true);
         pieces[slot->Equip_Id].push_back(model);
         sums[model->EffectType] += model->EffectValue;
     }
     for (const auto& [piece, gems] : pieces)
-        for (const auto& [effect, value] : AgentGemControl::GetEffectByGemInfosLink(gems, piece, Current(player)))
+        for (const auto& [effect, value] :
+             AgentGemControl::GetEffectByGemInfosLink(gems, piece, CurrentProfession(player)))
             sums[effect] += value;
     player["pr_gem"]["ea"] = EffectSums(sums);
     return player["pr_gem"]["ea"];
@@ -125,7 +126,7 @@ DevValue CountGems(DevPlayer& player) {
 
 DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
     const auto slot = Agent_SlotConfig::GetDataById(body.GetInt("slot"));
-    RefuseIf(!slot || slot->Profession != Current(player) || LordLevel(player) < slot->Unlock_Lv);
+    RefuseIf(!slot || slot->Profession != CurrentProfession(player) || LordLevel(player) < slot->Unlock_Lv);
     DevValue* gem = body.ContainsKey("uuid") ? &Gems(player).Get("uuid", body.GetUtfString("uuid")) : nullptr;
     if (gem)
         RefuseIf(
@@ -171,9 +172,9 @@ int32_t GoldenChance(DevPlayer& player) {
     return bonus ? (*bonus)["v"].Int() : 0;
 }
 
-DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value, std::string_view quality) {
-    const auto pool =
-        Agent_Qualification_EffectConfig::AllBy<&Agent_Qualification_EffectConfigLine::Profession>(Current(player));
+DevValue RollEffect(DevPlayer& player, std::string_view effect, std::string_view value, std::string_view quality) {
+    const auto pool = Agent_Qualification_EffectConfig::AllBy<&Agent_Qualification_EffectConfigLine::Profession>(
+        CurrentProfession(player));
     const Agent_Qualification_EffectConfigLine& row = *pool[Random::Range(0, static_cast<int32_t>(pool.size()))];
     const int32_t best = 5, tenths = row.Max * 10;
     const int32_t minTenths =
@@ -186,30 +187,32 @@ DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value
 }
 
 // The lines that his level has opened; each begins with something.
-DevValue& Lines(DevPlayer& player) {
+DevValue& OpenLines(DevPlayer& player) {
     ProfessionRow(player);  // refuses players without a profession
-    DevValue& lines = player.Kept["qualifications"][std::to_string(Current(player))];
+    DevValue& lines = player.Kept["qualifications"][std::to_string(CurrentProfession(player))];
     for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList())
-        if (row.Profession == Current(player) && row.Unlock_Lv <= LordLevel(player) && !lines.Find("id", row.Id))
-            lines.Add(DevValue{{"id", row.Id}, {"l", false}}.Merge(Roll(player, "e", "v", "qal")));
+        if (row.Profession == CurrentProfession(player) && row.Unlock_Lv <= LordLevel(player) &&
+            !lines.Find("id", row.Id))
+            lines.Add(DevValue{{"id", row.Id}, {"l", false}}.Merge(RollEffect(player, "e", "v", "qal")));
     return lines;
 }
 
 // New lines begin to count once he has looked at them.
 DevValue CountQualifications(DevPlayer& player) {
     AgentGemEffects sums;
-    for (const DevValue& line : player.Kept["qualifications"][std::to_string(Current(player))])
+    for (const DevValue& line : player.Kept["qualifications"][std::to_string(CurrentProfession(player))])
         sums[static_cast<GameEffect>(line["e"].Int())] += static_cast<float>(line["v"].Double());
     player["pr_qa"]["ea"] = EffectSums(sums);
     return player["pr_qa"]["ea"];
 }
 
 DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
-    Lines(player);
+    OpenLines(player);
     CountQualifications(player);
     std::string prices;
     for (int32_t price : lockPrices) prices += (prices.empty() ? "" : "|") + std::to_string(price);
-    return {{"ll", maxLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", Lines(player)}};
+    return {
+        {"ll", maxLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", OpenLines(player)}};
 }
 
 void ForgetPreview(DevValue& line) {
@@ -217,32 +220,32 @@ void ForgetPreview(DevValue& line) {
 }
 
 DevValue ResetQualifications(DevPlayer& player, const SFSObject&) {
-    DevValue& lines = Lines(player);
+    DevValue& lines = OpenLines(player);
     player.Take({DevReward::Goods(resetItem, resetPrice)});
     for (DevValue& line : lines)
-        if (!line["l"].Bool()) line.Merge(Roll(player, "ev", "vv", "eqal"));
+        if (!line["l"].Bool()) line.Merge(RollEffect(player, "ev", "vv", "eqal"));
     return {{"item", player.Item(resetItem).Only({"itemId", "count"})}, {"ea", lines}};
 }
 
 DevValue TakeQualifications(DevPlayer& player, const SFSObject&) {
-    for (DevValue& line : Lines(player)) {
+    for (DevValue& line : OpenLines(player)) {
         if (!line.Has("ev")) continue;
         line.Merge({{"e", line["ev"]}, {"v", line["vv"]}, {"qal", line["eqal"]}});
         ForgetPreview(line);
     }
     CountQualifications(player);
-    return {{"ea", Lines(player)}};
+    return {{"ea", OpenLines(player)}};
 }
 
 std::vector<DevValue> LockedIds(DevPlayer& player) {
     std::vector<DevValue> ids;
-    for (const DevValue& line : Lines(player))
+    for (const DevValue& line : OpenLines(player))
         if (line["l"].Bool()) ids.push_back(line["id"]);
     return ids;
 }
 
 DevValue TellLocks(DevPlayer& player) {
-    DevValue reply{{"gold", player.Gold()}, {"ea", Lines(player)}};
+    DevValue reply{{"gold", player.Gold()}, {"ea", OpenLines(player)}};
     if (const std::vector<DevValue> ids = LockedIds(player); !ids.empty())
         reply["la"] = DevValue::List(ids, SFSType::IntArray);
     return reply;
@@ -250,9 +253,9 @@ DevValue TellLocks(DevPlayer& player) {
 
 // A reset leaves locked lines as they are. One must stay open.
 DevValue LockQualification(DevPlayer& player, const SFSObject& body) {
-    DevValue& line = Lines(player).Get("id", body.GetInt("id"));
+    DevValue& line = OpenLines(player).Get("id", body.GetInt("id"));
     const auto locked = static_cast<int32_t>(LockedIds(player).size());
-    RefuseIf(line["l"].Bool() || locked >= maxLocks || locked + 1 >= Lines(player).Size());
+    RefuseIf(line["l"].Bool() || locked >= maxLocks || locked + 1 >= OpenLines(player).Size());
     player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
     ForgetPreview(line);  // else it would replace what he wants to keep
     line["l"] = true;
@@ -260,7 +263,7 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue UnlockQualification(DevPlayer& player, const SFSObject& body) {
-    Lines(player).Get("id", body.GetInt("id"))["l"] = false;
+    OpenLines(player).Get("id", body.GetInt("id"))["l"] = false;
     return TellLocks(player);
 }
 
@@ -277,8 +280,8 @@ DevRewards SpentBooks(DevPlayer& player) {
     return returned;
 }
 
-DevValue Choose(DevPlayer& player, const SFSObject& body) {
-    const int32_t profession = body.GetInt("t"), before = Current(player);
+DevValue ChooseProfession(DevPlayer& player, const SFSObject& body) {
+    const int32_t profession = body.GetInt("t"), before = CurrentProfession(player);
     RefuseIf(!Agent_ConfigConfig::GetDataById(profession) || profession == before ||
              player.MainLevel() < ProfessionOf(player)["mbl"].Int());
     DevValue items = DevValue::List();
@@ -312,11 +315,11 @@ void AddProfessionHandlers(DevServer& server) {
         return {{"value", gem}};
     });
 
-    server.Handle("choose.profession", Choose);
+    server.Handle("choose.profession", ChooseProfession);
     server.Handle("get.profession.return", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"ra", AsRecords(SpentBooks(player))}};
     });
-    server.Handle("upgrade.profession", Upgrade);
+    server.Handle("upgrade.profession", UpgradeSkill);
     server.Handle("choose.special.profession", ChooseSpecial);
 
     server.Handle("get.user.gems",

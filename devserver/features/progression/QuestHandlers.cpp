@@ -12,13 +12,13 @@ namespace Quests {
 using enum DevTasks::State;
 using DevTasks::State;
 
-DevValue& Rules(DevPlayer& player) { return player.Kingdom()["quests"]; }
-DevValue& Record(DevPlayer& player) { return player.Kept["quests"]; }
-bool IsTaken(DevPlayer& player, int32_t id) { return Record(player)["taken"].Contains(id); }
+DevValue& QuestRules(DevPlayer& player) { return player.Kingdom()["quests"]; }
+DevValue& QuestsOf(DevPlayer& player) { return player.Kept["quests"]; }
+bool IsTaken(DevPlayer& player, int32_t id) { return QuestsOf(player)["taken"].Contains(id); }
 
-DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t goal) {
+DevValue ProgressRecord(DevPlayer& player, int32_t id, const DevValue& rule, int32_t goal) {
     const auto count =
-        static_cast<int32_t>(std::min<int64_t>(DevTasks::Measure(player, rule, Record(player)["deeds"]), goal));
+        static_cast<int32_t>(std::min<int64_t>(DevTasks::Measure(player, rule, QuestsOf(player)["deeds"]), goal));
     State state = count == goal ? Complete : Running;
     if (IsTaken(player, id)) state = Taken;
     return {{"id", std::to_string(id)}, {"num", state == Taken ? goal : count}, {"state", state}};
@@ -39,18 +39,18 @@ DevValue ChangesIn(DevValue& lastTold, const DevValue& present) {
 // ---- main quests and chapters ----
 
 std::vector<int32_t> TasksOfChapter(DevPlayer& player) {
-    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(Record(player)["chapter"].Int());
+    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(QuestsOf(player)["chapter"].Int());
     return row ? ParseNumbers(row->Quest, ';') : std::vector<int32_t>();
 }
 
-DevValue Task(DevPlayer& player, const DevValue& rule) {
-    return Progress(player, rule["id"].Int(), rule, rule["goal"].Int())
+DevValue TaskRecord(DevPlayer& player, const DevValue& rule) {
+    return ProgressRecord(player, rule["id"].Int(), rule, rule["goal"].Int())
         .With({{"p2", rule["goal"]}, {"reward", rule["reward"]}});
 }
 
 // True for a task that was added later, before some whose reward he has already taken.
 bool HasTakenNext(DevPlayer& player, int32_t id) {
-    const DevValue* nextQuest = Rules(player)["main"].Find("after", id);
+    const DevValue* nextQuest = QuestRules(player)["main"].Find("after", id);
     return nextQuest && IsTaken(player, (*nextQuest)["id"].Int());
 }
 
@@ -58,32 +58,32 @@ bool HasTakenNext(DevPlayer& player, int32_t id) {
 DevValue CurrentTasks(DevPlayer& player) {
     const std::vector<int32_t> ofChapter = TasksOfChapter(player);
     DevValue tasks = DevValue::List();
-    for (const DevValue& rule : Rules(player)["main"]) {
+    for (const DevValue& rule : QuestRules(player)["main"]) {
         const int32_t id = rule["id"].Int();
         const bool isDue = rule["inChapter"].Bool() ? std::ranges::count(ofChapter, id) > 0
                                                     : !rule.Has("after") || IsTaken(player, rule["after"].Int());
-        if (isDue && !IsTaken(player, id) && !HasTakenNext(player, id)) tasks.Add(Task(player, rule));
+        if (isDue && !IsTaken(player, id) && !HasTakenNext(player, id)) tasks.Add(TaskRecord(player, rule));
     }
     return tasks;
 }
 
-DevValue Chapter(DevPlayer& player) {
-    const int32_t id = Record(player)["chapter"].Int();
+DevValue ChapterRecord(DevPlayer& player) {
+    const int32_t id = QuestsOf(player)["chapter"].Int();
     const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(id);
     DevValue claimedTasks = DevValue::List();
     for (int32_t task : TasksOfChapter(player))
-        if (IsTaken(player, task)) claimedTasks.Add(Task(player, Rules(player)["main"].Get("id", task)));
+        if (IsTaken(player, task)) claimedTasks.Add(TaskRecord(player, QuestRules(player)["main"].Get("id", task)));
     return {{"qcid", id},
             {"ulv", row ? row->Unlock_Lv : 0},
             {"qcMax", Quest_Chapter_NewmonsterConfig::DataCount()},
             {"qcRewardGot", false},  // the next chapter begins as soon as the reward is taken
             {"qcRewardTask", claimedTasks},
-            {"qcReward", row ? Rules(player)["chapters"].Get("id", id)["reward"] : DevValue::List()}};
+            {"qcReward", row ? QuestRules(player)["chapters"].Get("id", id)["reward"] : DevValue::List()}};
 }
 
 DevValue TakeReward(DevPlayer& player, const DevValue& task) {
     if (task["state"].Int() != Complete) throw DevError("quest_not_complete");
-    Record(player)["taken"].Add(task["id"].Int());
+    QuestsOf(player)["taken"].Add(task["id"].Int());
     return player.Give(FromRecords(task["reward"]));
 }
 
@@ -94,7 +94,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
 // Also pays the unclaimed rewards of the chapter's tasks.
 DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
     const std::vector<int32_t> ids = TasksOfChapter(player);
-    if (ids.empty() || body.GetInt("qcid") != Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
+    if (ids.empty() || body.GetInt("qcid") != QuestsOf(player)["chapter"].Int()) throw DevError("quest_not_complete");
     DevValue tasks = CurrentTasks(player), rewards = DevValue::List();
     tasks.RemoveIf([&](const DevValue& task) { return !std::ranges::count(ids, task["id"].Int()); });
     if (tasks.Find("state", Running)) throw DevError("quest_not_complete");
@@ -102,15 +102,15 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
         rewards.Add(TakeReward(player, task));
         task["state"] = Taken;
     }
-    rewards.Add(player.Give(FromRecords(Chapter(player)["qcReward"])));
-    Record(player)["chapter"] += 1;
+    rewards.Add(player.Give(FromRecords(ChapterRecord(player)["qcReward"])));
+    QuestsOf(player)["chapter"] += 1;
     for (const DevValue& task : ChangesIn(player["task"], CurrentTasks(player))) tasks.Add(task);
-    return Chapter(player).With({{"task", tasks}, {"rewards", rewards}});
+    return ChapterRecord(player).With({{"task", tasks}, {"rewards", rewards}});
 }
 
 // ---- the day's quests ----
 
-DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, Record(player)); }
+DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, QuestsOf(player)); }
 
 // How often he has done it today, not counting the first `before` times.
 int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t before = 0) {
@@ -126,10 +126,10 @@ bool CanBeDone(DevPlayer& player, const DevValue& rule) {
     return stagesLeft + Today(player)["deeds"][rule["of"].Text()].Int() >= rule["target_num"].Int();
 }
 
-DevValue Day(DevPlayer& player) {
+DevValue TellDay(DevPlayer& player) {
     DevValue tasks = DevValue::List();
     int32_t points = 0;
-    for (const DevValue& rule : Rules(player)["daily"]) {
+    for (const DevValue& rule : QuestRules(player)["daily"]) {
         if (!CanBeDone(player, rule)) continue;
         const int32_t done = DoneToday(player, rule), times = rule["times"].Int();
         points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // in `times` equal parts
@@ -137,17 +137,17 @@ DevValue Day(DevPlayer& player) {
     }
     return {{"u_point", points},
             {"task_info", tasks},
-            {"reward_array", Rules(player)["boxes"]},
+            {"reward_array", QuestRules(player)["boxes"]},
             {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
 // Opens the boxes before the chosen one, too.
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
-    DevValue& boxes = Rules(player)["boxes"];
+    DevValue& boxes = QuestRules(player)["boxes"];
     const DevValue* lastBox = boxes.Find("id", Today(player)["box"]);
     const int32_t lastPoints = lastBox ? (*lastBox)["need_point"].Int() : 0;
     const int32_t points = boxes.Get("id", body.GetUtfString("id"))["need_point"].Int();
-    if (points <= lastPoints || points > Day(player)["u_point"].Int()) throw DevError("quest_not_complete");
+    if (points <= lastPoints || points > TellDay(player)["u_point"].Int()) throw DevError("quest_not_complete");
     Today(player)["box"] = body.GetUtfString("id");
     DevRewards contents;
     for (const DevValue& box : boxes)
@@ -159,16 +159,16 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 // ---- achievements ----
 
 // Lists from each series the first step that isn't taken, or else the last one.
-DevValue Achievements(DevPlayer& player) {
+DevValue CurrentAchievements(DevPlayer& player) {
     constexpr int64_t never = -1;
     DevValue steps = DevValue::List();
-    for (const DevValue& rule : Rules(player)["achievements"]) {
+    for (const DevValue& rule : QuestRules(player)["achievements"]) {
         const AchievementConfigLine* step = nullptr;
         for (const AchievementConfigLine& row : AchievementConfig::DataList())
             if (row.Series == rule["series"].Int() && (!step || IsTaken(player, step->Id))) step = &row;
         if (!step) continue;
         const DevValue reward = AsRecords({{EnumRewardType::R_GOLD, step->Reward}});
-        steps.Add(Progress(player, step->Id, rule, step->Para1)
+        steps.Add(ProgressRecord(player, step->Id, rule, step->Para1)
                       .With({{"series", step->Series}, {"end", never}, {"reward", reward}}));
     }
     return steps;
@@ -179,15 +179,15 @@ DevValue AllAchievements(DevPlayer& player) {
     DevValue steps = DevValue::List();
     for (const AchievementConfigLine& row : AchievementConfig::DataList())
         if (IsTaken(player, row.Id)) steps.Add({{"id", std::to_string(row.Id)}, {"num", row.Para1}, {"state", Taken}});
-    for (const DevValue& step : Achievements(player)) steps.Add(step);
+    for (const DevValue& step : CurrentAchievements(player)) steps.Add(step);
     return steps;
 }
 
 DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
-    const DevValue step = Achievements(player).Get("id", body.GetUtfString("id"));
+    const DevValue step = CurrentAchievements(player).Get("id", body.GetUtfString("id"));
     const DevValue reward = TakeReward(player, step);
-    Record(player)["told"] = Achievements(player);
-    return {{"reward", reward}, {"next", Record(player)["told"].Get("series", step["series"])}};
+    QuestsOf(player)["told"] = CurrentAchievements(player);
+    return {{"reward", reward}, {"next", QuestsOf(player)["told"].Get("series", step["series"])}};
 }
 
 // ---- actions ----
@@ -195,16 +195,16 @@ DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
 void TellNews(DevPlayer& player) {
     if (const DevValue news = ChangesIn(player["task"], CurrentTasks(player)); news.Size() > 0)
         player.Push("push.task.complete", {{"task", news}});
-    if (const DevValue news = ChangesIn(Record(player)["told"], Achievements(player)); news.Size() > 0)
+    if (const DevValue news = ChangesIn(QuestsOf(player)["told"], CurrentAchievements(player)); news.Size() > 0)
         player.Push("push.achieve.complete", {{"achieve", news}});
 }
 
 void OnCounted(DevPlayer& player, const DevValue& deed) {
-    if (const DevValue* rule = Rules(player)["daily"].Find("of", deed["kind"])) {
+    if (const DevValue* rule = QuestRules(player)["daily"].Find("of", deed["kind"])) {
         const int32_t done = DoneToday(player, *rule);
         if (done != DoneToday(player, *rule, deed["count"].Int()))
             player.Push("daily.task.process",
-                        Day(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
+                        TellDay(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
     }
     TellNews(player);
 }
@@ -216,10 +216,10 @@ void AddQuestHandlers(DevServer& server) {
     server.Handle("task.reward.get", Quests::ClaimTask);
     server.Handle("task.chapter.reward", Quests::ClaimChapter);
     server.Handle("task.chapter.choose", [](DevPlayer& player, const SFSObject& body) {
-        if (body.GetInt("id") != Quests::Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
-        return Quests::Chapter(player);
+        if (body.GetInt("id") != Quests::QuestsOf(player)["chapter"].Int()) throw DevError("quest_not_complete");
+        return Quests::ChapterRecord(player);
     });
-    server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Quests::Day(player); });
+    server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Quests::TellDay(player); });
     server.Handle("get.daily.task.batch.reward", Quests::OpenBox);
     server.Handle("achieve.ls", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", Quests::AllAchievements(player)}};
@@ -232,15 +232,15 @@ void AddQuestHandlers(DevServer& server) {
     });
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        const DevValue chapter = Quests::Chapter(player);
+        const DevValue chapter = Quests::ChapterRecord(player);
         for (const std::string& key : chapter.Keys()) player[key] = chapter[key];
         player["task"] = Quests::CurrentTasks(player);
-        Quests::Record(player)["told"] = Quests::Achievements(player);
+        Quests::QuestsOf(player)["told"] = Quests::CurrentAchievements(player);
     });
     server.On("counted", Quests::OnCounted);
     server.On("building.done", [](DevPlayer& player, const DevValue& building) {
         // The level may have opened quests of the day, for which he has already done something.
-        if (building["itemId"] == EnumBuildingType::MAIN) player.Push("daily.task.process", Quests::Day(player));
+        if (building["itemId"] == EnumBuildingType::MAIN) player.Push("daily.task.process", Quests::TellDay(player));
     });
     server.On("all.done", [](DevPlayer& player, const DevValue&) { Quests::TellNews(player); });
 }

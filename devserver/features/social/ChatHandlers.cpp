@@ -237,7 +237,7 @@ DevValue Announce(DevPlayer& player, Body body) {
 // ---- earlier messages ----
 
 // The newest ones, or those of a span.
-DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
+DevValue MessagesBetween(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
         if (const int32_t messageId = message["seqId"].Int(); messageId >= from && messageId <= to)
@@ -257,7 +257,7 @@ DevValue TellNews(DevPlayer& player, Body body) {
         if (channel == std::end(talkChannels) || channel->GetAll) continue;
         const int32_t newest = NumberOrZero(parts[1]);
         const DevValue& chat = ChatOf(player, *channel);
-        rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
+        rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", MessagesBetween(chat, newest + 1, INT32_MAX)}});
     }
     return {{"rooms", rooms}};
 }
@@ -282,7 +282,7 @@ DevValue MemberOf(DevServer& server, const DevValue& room, const std::string& ui
     return {{"uid", uid}, {"name", uid}};
 }
 
-DevValue Members(DevServer& server, const DevValue& room, const std::vector<std::string>& uids) {
+DevValue MemberRecords(DevServer& server, const DevValue& room, const std::vector<std::string>& uids) {
     DevValue members = DevValue::List();
     for (const std::string& uid : uids) members.Add(MemberOf(server, room, uid));
     return members;
@@ -310,7 +310,7 @@ void SayInRoom(DevPlayer& sender, DevValue& room, const DevValue& content, Body 
 
 DevValue MakeRoom(DevPlayer& player, Body body) {
     const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
-    const DevValue members = Members(player.Server, /*room=*/{}, uids);
+    const DevValue members = MemberRecords(player.Server, /*room=*/{}, uids);
     const std::string id = "room" + player.NewUuid();
     DevValue& room = Chats(player.Server)[id];
     room.Merge({{"id", id},
@@ -323,37 +323,37 @@ DevValue MakeRoom(DevPlayer& player, Body body) {
     return {{"id", id}, {"name", room["name"]}};
 }
 
-DevValue Invite(DevPlayer& player, Body body) {
+DevValue InviteToRoom(DevPlayer& player, Body body) {
     DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
-    const DevValue members = Members(player.Server, room, uids);
+    const DevValue members = MemberRecords(player.Server, room, uids);
     for (const std::string& uid : uids)
         if (!room["members"].Contains(uid)) room["members"].Add(uid);
     SayInRoom(player, room, {{"type", RoomChatType::INVITE}, {"msg", members}});
     return {};
 }
 
-void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vector<std::string>& uids) {
-    const DevValue members = Members(player.Server, room, uids);
+void RemoveFromRoom(DevPlayer& player, DevValue& room, RoomChatType how, const std::vector<std::string>& uids) {
+    const DevValue members = MemberRecords(player.Server, room, uids);
     room["members"].RemoveIf([&](const DevValue& each) { return std::ranges::count(uids, each.Text()) > 0; });
     SayInRoom(player, room, {{"type", how}, {"msg", members}});
 }
 
-DevValue Kick(DevPlayer& player, Body body) {
+DevValue KickFromRoom(DevPlayer& player, Body body) {
     DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     if (room["founder"].Text() != player.GameUid) throw DevError("115272");  // "Your rank may not do that."
-    Remove(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
+    RemoveFromRoom(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
     return {};
 }
 
-DevValue Rename(DevPlayer& player, Body body) {
+DevValue RenameRoom(DevPlayer& player, Body body) {
     DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
     room["name"] = body.EnsureGetUtfString("name");
     SayInRoom(player, room, {{"type", RoomChatType::NAME}, {"msg", room["name"]}});
     return {};
 }
 
-DevValue Write(DevPlayer& player, Body body) {
+DevValue WriteInRoom(DevPlayer& player, Body body) {
     // "You can't write for another {0}."
     if (const DevValue refusal = RefusalOfBanned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
     DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
@@ -382,7 +382,7 @@ DevValue TellRoomNews(DevPlayer& player, Body body) {
         rooms.Add(room.Only({"id", "createtime"})
                       .With({{"type", ChatRoom},
                              {"roomName", room["name"]},
-                             {"members", Members(player.Server, room, uids)},
+                             {"members", MemberRecords(player.Server, room, uids)},
                              {"msg", newMessages}}));
     }
     return {{"rooms", rooms}};
@@ -405,7 +405,7 @@ void AnswerPlayer(DevPlayer& player, const DevValue& answer) {
 
 // ---- boards ----
 
-DevValue& Board(DevPlayer& player, Body body) {
+DevValue& BoardOf(DevPlayer& player, Body body) {
     DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
     if (!alliance) throw DevError("alliance_error_gone");
     DevValue& board = Chats(player.Server)[(*alliance)["uid"].Text() + "?"];
@@ -422,20 +422,20 @@ DevValue& Board(DevPlayer& player, Body body) {
     return board;
 }
 
-DevValue Comment(DevPlayer& player, Body body) {
+DevValue WriteComment(DevPlayer& player, Body body) {
     const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
     const DevValue* ownAlliance = DevAlliances::Of(player);
     const DevValue hidden = alliance ? (*alliance)["shields"] : DevValue();
     if (hidden.Find("uid", player.GameUid) || (ownAlliance && hidden.Find("allianceid", (*ownAlliance)["uid"])))
         throw DevError("E100080");  // "This alliance doesn't take your comments."
-    Board(player, body)["msg"].Add(
+    BoardOf(player, body)["msg"].Add(
         {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});
     return {};
 }
 
 // The first page has the newest ones.
 DevValue ReadBoard(DevPlayer& player, Body body) {
-    const DevValue& all = Board(player, body)["msg"];
+    const DevValue& all = BoardOf(player, body)["msg"];
     const int64_t end = all.Size() - (std::max(body.EnsureGetInt("page"), 1) - int64_t{1}) * pageSize;
     DevValue page = DevValue::List();
     int32_t place = 0;
@@ -526,7 +526,7 @@ void AddChatHandlers(DevServer& server) {
         server.Handle(channel.Command, TalkingIn(channel));
         if (channel.GetAll)
             server.Handle(channel.GetAll, [&channel](DevPlayer& player, Body) -> DevValue {
-                return {{"msg_array", Between(ChatOf(player, channel), 0, INT32_MAX)}};
+                return {{"msg_array", MessagesBetween(ChatOf(player, channel), 0, INT32_MAX)}};
             });
     }
     server.Handle("chat.notice", Announce);
@@ -535,17 +535,17 @@ void AddChatHandlers(DevServer& server) {
         const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
         const DevValue& chat =
             type == ChatRoom ? RoomById(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
-        return {
-            {"msg", Between(chat, body.EnsureGetUtfStringAsInt("start", 0), body.EnsureGetUtfStringAsInt("end", 0))}};
+        return {{"msg", MessagesBetween(chat, body.EnsureGetUtfStringAsInt("start", 0),
+                                        body.EnsureGetUtfStringAsInt("end", 0))}};
     });
     server.Handle("get.chat.news", TellRoomNews);
     server.Handle("chat.room.mk", MakeRoom);
-    server.Handle("chat.room.send", Write);
-    server.Handle("chat.room.name", Rename);
-    server.Handle("chat.room.member.invite", Invite);
-    server.Handle("chat.room.member.kick", Kick);
+    server.Handle("chat.room.send", WriteInRoom);
+    server.Handle("chat.room.name", RenameRoom);
+    server.Handle("chat.room.member.invite", InviteToRoom);
+    server.Handle("chat.room.member.kick", KickFromRoom);
     server.Handle("chat.room.member.quit", [](DevPlayer& player, Body body) -> DevValue {
-        Remove(player, RoomById(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
+        RemoveFromRoom(player, RoomById(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
     server.Handle("chat.room.member.quitmult", [](DevPlayer& player, Body body) -> DevValue {
@@ -553,10 +553,10 @@ void AddChatHandlers(DevServer& server) {
         // He may have left some already, when the reply was lost with the line.
         for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
             if (chats[id]["members"].Contains(player.GameUid))
-                Remove(player, RoomById(player, id), RoomChatType::QUIT, {player.GameUid});
+                RemoveFromRoom(player, RoomById(player, id), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
-    server.Handle("al.comment", Comment);
+    server.Handle("al.comment", WriteComment);
     server.Handle("al.commentview", ReadBoard);
     server.Handle("al.comment.shield.add", HideCommentsOf);
     server.Handle("get.user.info.multi", TellProfiles);

@@ -38,7 +38,7 @@ bool CanBeDeleted(const DevValue& mail) { return !HasReward(mail) && !IsKept(mai
 
 // ---- data for the client ----
 
-DevValue Brief(const DevValue& mail) {
+DevValue BriefOf(const DevValue& mail) {
     DevValue brief = mail;
     for (const char* key : {"full", "translation"}) brief.Remove(key);
     // Otherwise news of a later version, which bring nothing, would stop the client from collecting several at once.
@@ -46,7 +46,7 @@ DevValue Brief(const DevValue& mail) {
     return brief;
 }
 
-DevValue Entry(const DevValue& mail) {
+DevValue EntryOf(const DevValue& mail) {
     return mail["full"].With({{"uid", mail["uid"]}, {"type", mail["type"]}, {"createTime", mail["createTime"]}});
 }
 
@@ -59,11 +59,11 @@ std::vector<const DevValue*> MailsOf(DevPlayer& lord, EnumMailServerType box) {
     return mails;
 }
 
-std::vector<DevValue> Page(DevPlayer& lord, EnumMailServerType box, int32_t begin, int32_t count) {
+std::vector<DevValue> PageOf(DevPlayer& lord, EnumMailServerType box, int32_t begin, int32_t count) {
     std::vector<DevValue> page;
     const std::vector<const DevValue*> mails = MailsOf(lord, box);
     for (int32_t i = std::max(begin, 0); i < std::ssize(mails) && std::ssize(page) < count; ++i)
-        page.push_back(IsCollected(TypeOf(*mails[i])) ? Entry(*mails[i]) : Brief(*mails[i]));
+        page.push_back(IsCollected(TypeOf(*mails[i])) ? EntryOf(*mails[i]) : BriefOf(*mails[i]));
     return page;
 }
 
@@ -138,7 +138,7 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
     CompleteMailsOfFiles(lord);
     std::vector<DevValue> told;
     for (const Counter& each : counters) {
-        const std::vector<DevValue> page = Page(lord, each.box, 0, pageSize);
+        const std::vector<DevValue> page = PageOf(lord, each.box, 0, pageSize);
         if (page.empty()) continue;
         if (IsCollected(TypeOf(page.front())))
             told.push_back(CollectedMail(page, MailsOf(lord, each.box)));
@@ -170,7 +170,7 @@ void SetAll(DevPlayer& lord, const SFSObject& body, std::string_view key, const 
 
 DevValue TellMore(DevPlayer& lord, const SFSObject& body) {
     const auto box = EnumMailServerType{body.EnsureGetInt("type")};
-    return {{"mails", DevValue::List(Page(lord, box, body.EnsureGetInt("begin"), body.EnsureGetInt("num")))},
+    return {{"mails", DevValue::List(PageOf(lord, box, body.EnsureGetInt("begin"), body.EnsureGetInt("num")))},
             {"mailCount", CountMails(lord)}};
 }
 
@@ -182,12 +182,12 @@ DevValue* FindAnyMail(DevPlayer& reader, const std::string& uid) {
     return nullptr;
 }
 
-DevValue Read(DevPlayer& lord, const SFSObject& body) {
+DevValue ReadMails(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue> result;
     const std::string uids = body.EnsureGetUtfString("uid");
     for (const std::string_view uid : Split(uids, '|')) {
         const DevValue* mail = uid.empty() ? nullptr : FindAnyMail(lord, std::string(uid));
-        if (mail) result.push_back(Brief(*mail).With((*mail)["full"]).With({{"u", uid}}));
+        if (mail) result.push_back(BriefOf(*mail).With((*mail)["full"]).With({{"u", uid}}));
     }
     return {{"result", DevValue::List(result)}};
 }
@@ -264,9 +264,9 @@ DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, cons
     if (!full.IsNone()) kept["full"] = full;
     const bool hasKey = type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text());
     if (hasKey) kept["itemIdFlag"] = 1;  // the client looks up its text
-    DevValue message = Brief(kept);
+    DevValue message = BriefOf(kept);
     if (IsCollected(type))
-        message[EntriesKey(type)] = DevValue::List({Entry(kept)});
+        message[EntriesKey(type)] = DevValue::List({EntryOf(kept)});
     else if (full.Size() > 0)
         message["fightContents"] = full;
     lord.Push("push.mail", message);
@@ -283,7 +283,7 @@ void AddMailHandlers(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", TellAtLogin);
     server.Handle("mail.get.batch", TellMore);
-    server.Handle("mail.read", Read);
+    server.Handle("mail.read", ReadMails);
     server.Handle("mail.read.status", [](DevPlayer& lord, Body body) -> DevValue {
         if (DevValue* mail = Find(lord, body.EnsureGetUtfString("uid"))) (*mail)["status"] = isRead;
         return {};

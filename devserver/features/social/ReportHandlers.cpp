@@ -26,7 +26,7 @@ using Mail::EnumMailType;
 
 int32_t ToInt(int64_t number) { return static_cast<int32_t>(number); }
 
-DevValue Person(DevPlayer& lord) {
+DevValue PersonRecord(DevPlayer& lord) {
     const DevValue info = PublicInfo(lord);
     return info.Only({"name", "pic", "picVer", "profession", "level"})
         .With({{"uid", lord.GameUid}, {"alliance", info["abbr"]}, {"pointId", info["pointId"].Int()}});
@@ -37,7 +37,7 @@ DevValue PlaceOf(DevPlayer& lord, const DevValue& march) {
     return {{"pointId", march["dp"].Int()}, {"pointType", march["tType"]}, {"serverId", lord.KingdomId()}};
 }
 
-DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
+DevValue HeroRecords(DevPlayer& lord, const DevValue& uuids) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : uuids)
         if (const DevValue* hero = DevHeroes::Fighter(lord, uuid)) {
@@ -176,7 +176,7 @@ std::map<GameEffect, double> BonusesThatCounted(const Army& army, DevPlayer& lor
     return counted;
 }
 
-double Researched(const DevPlayer& lord, const std::string& effect) {
+double PercentByResearch(const DevPlayer& lord, const std::string& effect) {
     double sum = 0;
     for (const DevValue& sources : lord.Data["e_a"])
         for (const DevValue& source : sources[effect])
@@ -190,7 +190,7 @@ double Researched(const DevPlayer& lord, const std::string& effect) {
 void AddBonuses(const Army& army, DevPlayer& lord, const DevValue& plane, DevValue& user) {
     for (const auto& [effect, percent] : BonusesThatCounted(army, lord, plane)) {
         const std::string id = std::to_string(static_cast<int32_t>(effect));
-        const double researched = Researched(lord, id), ofWeapons = EffectOfWeapons(lord, effect),
+        const double researched = PercentByResearch(lord, id), ofWeapons = EffectOfWeapons(lord, effect),
                      ofPlane = EffectOnItsTroops(lord, plane, effect),
                      others = percent - researched - ofWeapons - ofPlane;
         if (ofPlane > 0) user["c2"][id] = ofPlane;
@@ -232,12 +232,12 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
     DevValue users = DevValue::List(), helpers = DevValue::List();
     for (DevPlayer* lord : LordsOf(army)) {
         const auto uuids = army.Heroes.find(lord);
-        const DevValue heroes = uuids == army.Heroes.end() ? DevValue::List() : Heroes(*lord, uuids->second);
+        const DevValue heroes = uuids == army.Heroes.end() ? DevValue::List() : HeroRecords(*lord, uuids->second);
         const Share share = shareOf(lord);
-        DevValue& user = users.Add(Person(*lord).With({{"power", PublicInfo(*lord)["power"].Long()},
-                                                       {"llp", share.PowerLost},
-                                                       {"army", share.Total},
-                                                       {"hero", heroes}}));
+        DevValue& user = users.Add(PersonRecord(*lord).With({{"power", PublicInfo(*lord)["power"].Long()},
+                                                             {"llp", share.PowerLost},
+                                                             {"army", share.Total},
+                                                             {"hero", heroes}}));
         if (!isOfArena) AddSupport(army, *lord, user);  // in arenas no bonus counts
         if (lord == army.Leader)
             report.Merge({{keys.armies, share.Armies}, {keys.heroes, heroes}});
@@ -248,7 +248,7 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
                          {"armyInfo", share.Armies}});
     }
     const Share all = shareOf(nullptr);
-    report.Merge({{keys.user, Person(*army.Leader)}, {keys.total, all.Total}, {keys.powerLost, all.PowerLost}});
+    report.Merge({{keys.user, PersonRecord(*army.Leader)}, {keys.total, all.Total}, {keys.powerLost, all.PowerLost}});
     report[keys.helpers] = helpers;
     report["detail"].Add(
         {{"side", keys.number}, {"alliance", {{"allianceName", (*army.Leader)["user"]["abbr"]}}}, {"users", users}});
@@ -285,7 +285,7 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
 // ---- scouts ----
 
 // A scout who is less developed than his target sees only approximate numbers.
-int32_t Seen(int64_t count, bool isRough) {
+int32_t CountSeen(int64_t count, bool isRough) {
     constexpr int64_t step = 100;
     return ToInt(isRough ? std::max((count + step / 2) / step * step, step) : count);
 }
@@ -295,7 +295,7 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
     int64_t total = 0;
     for (const DevValue& kind : troops) {
         if (kind[count].Long() <= 0) continue;
-        const int32_t shownCount = Seen(kind[count].Long(), isRough);
+        const int32_t shownCount = CountSeen(kind[count].Long(), isRough);
         total += shownCount;
         kinds.Add({{"id", kind[id].Text()}, {"num", shownCount}, {"about", isRough}});
     }
@@ -328,7 +328,7 @@ DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
 }
 
 void WarnOfScout(DevPlayer& target, DevPlayer& scout, const DevValue& march) {
-    const DevValue spy = Person(scout);
+    const DevValue spy = PersonRecord(scout);
     DevMails::Deliver(target, EnumMailType::MAIL_DETECTED,
                       spy.Only({"pic", "picVer"})
                           .With({{"title", std::to_string(march["tType"].Int())},
@@ -367,7 +367,7 @@ DevValue DevReports::AsReport(const Battle& battle) {
     if (!battle.Captive.IsNone()) {
         DevPlayer& loser = *(battle.HasWon ? battle.Defenders : battle.Attackers).Leader;
         report[battle.HasWon ? "r_defencePrisonerHerolist" : "r_attackPrisonerHeroList"] =
-            Heroes(loser, DevValue::List({battle.Captive}));
+            HeroRecords(loser, DevValue::List({battle.Captive}));
     }
     return report;
 }
@@ -449,7 +449,7 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
     entry["att"] = {{"total", troops},
                     {"survived", troops},
                     {"exp", drops["exp"].Int()},
-                    {"r_herolist", Heroes(hunter, march["hero"])}};
+                    {"r_herolist", HeroRecords(hunter, march["hero"])}};
     DevMails::Deliver(hunter, ReportOfHunting(tile), {}, entry);
 }
 
@@ -514,7 +514,7 @@ void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const Dev
                        {"serverId", lord.KingdomId()},
                        {"reward", AmountRecords(load)},
                        {"drop", AsRecords(found)},
-                       {"r_herolist", Heroes(lord, march["hero"])},
+                       {"r_herolist", HeroRecords(lord, march["hero"])},
                        {"attAirforceEquipsAttach", PlaneEquipment(lord, march)}});
 }
 
@@ -522,7 +522,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
     using namespace Reports;
     const EnumTileType place{march["tType"].Int()};
     const bool isCity = place == EnumTileType::City, isRough = target.MainLevel() > scout.MainLevel();
-    const DevValue person = Person(target);
+    const DevValue person = PersonRecord(target);
     const DevValue brief = PlaceOf(scout, march)
                                .With({{"name", person["name"]},
                                       {"fromUid", target.GameUid},
@@ -560,8 +560,9 @@ void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlaye
     DevValue arms = DevValue::List();
     for (const DevValue& kind : march["kept"]["soldiers"])
         arms.Add({{"armyId", kind["armyId"]}, {"num", kind["count"].Int()}});
-    DevMails::Deliver(lord, EnumMailType::MAIL_OCCUPY_REPORT,
-                      PlaceOf(lord, march).With({{"user", former ? Person(*former) : DevValue()}, {"arms", arms}}));
+    DevMails::Deliver(
+        lord, EnumMailType::MAIL_OCCUPY_REPORT,
+        PlaceOf(lord, march).With({{"user", former ? PersonRecord(*former) : DevValue()}, {"arms", arms}}));
 }
 
 void DevReports::Keep(DevValue& records, const DevValue& record) {
@@ -574,7 +575,7 @@ void DevReports::Keep(DevValue& records, const DevValue& record) {
 
 void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load) {
     using namespace Reports;
-    const DevValue person = Person(from);
+    const DevValue person = PersonRecord(from);
     DevMails::Deliver(to, EnumMailType::MAIL_RESOURCE_HELP,
                       person.Only({"pic", "picVer", "pointId"})
                           .With({{"fromName", person["name"]},
