@@ -207,18 +207,20 @@ DevValue TellTips(DevPlayer& player, const SFSObject&) {
             {"hrn", helpedOpen},         {"ul", unlockLevel}};
 }
 
+void TellCallsAtLogin(DevPlayer& player, const DevValue&) {
+    DevValue calls = DevValue::List();
+    const DevValue listed = TellCalls(player);
+    for (const DevValue& chest : listed["hlist"]) calls.Add(ShortRecordOf(chest));
+    player["alliance_treasure_help"] = calls;
+}
+
 }  // namespace
 }  // namespace DevAlliances
 
 void AddAllianceChestHandlers(DevServer& server) {
     using namespace DevAlliances;
     using Body = const SFSObject&;
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        DevValue calls = DevValue::List();
-        const DevValue listed = TellCalls(player);
-        for (const DevValue& chest : listed["hlist"]) calls.Add(ShortRecordOf(chest));
-        player["alliance_treasure_help"] = calls;
-    });
+    server.On("login", TellCallsAtLogin);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         // Neighbours join alliances, too.
         if (&player == &player.Server.Player()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});

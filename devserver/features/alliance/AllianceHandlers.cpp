@@ -609,25 +609,28 @@ void TellAtLogin(DevPlayer& player, const DevValue&) {
     player["al_friend"].Merge(FriendshipOf(player));
 }
 
+void AnswerApplication(DevPlayer& player, const DevValue& data) {
+    DevValue* alliance = Find(player.Server, data["uid"].Text());
+    const bool hasApplied = alliance && (*alliance)["applications"].Find("uid", player.GameUid);
+    if (hasApplied && !Of(player) && HasRoom(player.Server, *alliance)) Join(player, *alliance);
+}
+
+void AnswerInvitation(DevPlayer& player, const DevValue& data) {
+    DevPlayer& guest = player.Server.Player(data["uid"].Text());
+    // He may be in another alliance by now than the one that he invited to.
+    if (!Of(player) || Of(guest) || guest.Kept["allianceInvitation"] != Own(player)["uid"] ||
+        !HasRoom(player.Server, Own(player)))
+        return;
+    Join(guest, Own(player));
+    player.Raise("alliance.guest");
+}
+
 void AddMembership(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", TellAtLogin);
     server.On("alliance.attracts", Attract);
-    server.On("alliance.answers", [](DevPlayer& player, const DevValue& data) {
-        DevValue* alliance = Find(player.Server, data["uid"].Text());
-        if (alliance && !Of(player) && (*alliance)["applications"].Find("uid", player.GameUid) &&
-            HasRoom(player.Server, *alliance))
-            Join(player, *alliance);
-    });
-    server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
-        DevPlayer& guest = player.Server.Player(data["uid"].Text());
-        // He may be in another alliance by now than the one that he invited to.
-        if (!Of(player) || Of(guest) || guest.Kept["allianceInvitation"] != Own(player)["uid"] ||
-            !HasRoom(player.Server, Own(player)))
-            return;
-        Join(guest, Own(player));
-        player.Raise("alliance.guest");
-    });
+    server.On("alliance.answers", AnswerApplication);
+    server.On("alliance.invited", AnswerInvitation);
     server.Handle("al.search", Search);
     server.Handle("search.alliance", Search);
     server.Handle("al.name", [](DevPlayer& player, Body body) -> DevValue {
@@ -653,26 +656,30 @@ void AddMembership(DevServer& server) {
     server.Handle("al.dismiss", Dismiss);
 }
 
+DevValue RefuseApplication(DevPlayer& player, const SFSObject& body) {
+    const std::string uid = body.EnsureGetUtfString("playerId");
+    Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), uid);
+    if (DevPlayer* other = player.Server.FindPlayer(uid))
+        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY, {{"title", "mail_refused_title"}});
+    return {};
+}
+
+DevValue InviteToMove(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
+    if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
+    // "An invitation to move closer"
+    Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
+    return {};
+}
+
 void AddManagement(DevServer& server) {
     using Body = const SFSObject&;
     server.Handle("al.rank", ListMembers);
     server.Handle("al.applylist", ListApplications);
     server.Handle("al.acceptapply", Accept);
-    server.Handle("al.refuseapply", [](DevPlayer& player, Body body) -> DevValue {
-        const std::string uid = body.EnsureGetUtfString("playerId");
-        Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), uid);
-        if (DevPlayer* other = player.Server.FindPlayer(uid))
-            Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY, {{"title", "mail_refused_title"}});
-        return {};
-    });
+    server.Handle("al.refuseapply", RefuseApplication);
     server.Handle("al.invite", Invite);
-    server.Handle("al.invite.move", [](DevPlayer& player, Body body) -> DevValue {
-        DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
-        if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
-        // "An invitation to move closer"
-        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
-        return {};
-    });
+    server.Handle("al.invite.move", InviteToMove);
     server.Handle("al.searchuser",
                   [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", /*alsoMembers=*/false); });
     server.Handle("world.search.user",
@@ -699,15 +706,16 @@ void AddManagement(DevServer& server) {
     });
 }
 
+void AnswerFriendship(DevPlayer& player, const DevValue& data) {
+    DevValue *asking = Find(player.Server, data["asking"].Text()), *asked = Find(player.Server, data["asked"].Text());
+    // If he has joined the other one meanwhile, its members answer themselves.
+    if (asking && asked && asked != Of(player.Server.Player()))
+        SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
+}
+
 void AddFriendship(DevServer& server) {
     using Body = const SFSObject&;
-    server.On("alliance.befriended", [](DevPlayer& player, const DevValue& data) {
-        DevValue *asking = Find(player.Server, data["asking"].Text()),
-                 *asked = Find(player.Server, data["asked"].Text());
-        // If he has joined the other one meanwhile, its members answer themselves.
-        if (asking && asked && asked != Of(player.Server.Player()))
-            SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
-    });
+    server.On("alliance.befriended", AnswerFriendship);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         // Neighbours join alliances, too.
         if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");

@@ -29,7 +29,8 @@ bool IsUnderTreaty(DevPlayer& holder, const DevValue& field);  // nobody can att
 bool IsDisturbed(const DevWorld& world, DevPlayer& lord, int64_t point, int32_t side);
 double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's weapons and research add, in percent
 void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got all that it could
-// Call it after troops came, left or fought: the building's state depends on who is there.
+// Call it after troops came, left or fought: the building's state depends on who is there. `leaving` is a march that is
+// about to go, and doesn't count any more.
 void Refresh(DevPlayer& lordOfKingdom, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);  // of the alliance that has built it
 // A fortress has guards of its own, for whom one of its alliance's lords fights. Null: it has none now.

@@ -142,6 +142,14 @@ DevValue ReadReports(DevPlayer& player, const SFSObject&) {
     return {{"records", reports}};
 }
 
+void TakeMine(DevPlayer& player, const DevValue& battle) {
+    const int32_t pos = battle["level"].Int() - mineLevelBase;
+    if (!IsMine(pos) || MineState(player, pos).Has("since")) return;
+    MineState(player, pos)["since"] = player.Now();
+    MineState(player, pos).Remove("holder");
+    AwaitRaid(player, pos);
+}
+
 }  // namespace
 
 DevValue MinesOfCampaign(DevPlayer& player) {
@@ -169,13 +177,7 @@ void AddMineHandlers(DevServer& server) {
     server.Handle(RTS_RES_BATTLE_RECORD, ReadReports);
     server.On("mine.raid", BeginMineRaid);
     server.On("mine.raided", EndMineRaid);
-    server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
-        const int32_t pos = battle["level"].Int() - mineLevelBase;
-        if (!IsMine(pos) || MineState(player, pos).Has("since")) return;
-        MineState(player, pos)["since"] = player.Now();
-        MineState(player, pos).Remove("holder");
-        AwaitRaid(player, pos);
-    });
+    server.On("rts.won", TakeMine);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue& campaign = player.Kept["campaign"];
         campaign["tellsLoss"] = campaign["lostMine"].Bool();

@@ -272,7 +272,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     DevRewards price = PriceOf(player, building), plans;
     for (auto [id, count] : ParsePairs(building["item"].Text()))
         plans.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
-    std::ranges::copy(plans, std::back_inserter(price));
+    Append(price, plans);
     if (payment == ByItem)
         player.Take({DevReward::Goods(ItemIds::InstantConstruction, 1)});
     else

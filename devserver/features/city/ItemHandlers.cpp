@@ -220,6 +220,40 @@ void AddDailyShop(DevServer& server, const DailyShop& shop) {
     });
 }
 
+DevValue SellItem(DevPlayer& player, const SFSObject& body) {
+    const auto sale = Sell_ItemConfig::GetDataById(GoodsOfStack(player, body).Id);
+    if (!sale) throw DevError("item_use_error");
+    const int32_t count = CountAsked(body);
+    return Exchange(player, DevReward::Goods(sale->Id, count), DevReward::Goods(sale->Target_Id, count));
+}
+
+DevValue ComposeItem(DevPlayer& player, const SFSObject& body) {
+    const GoodsConfigLine& row = GoodsOfStack(player, body);
+    const int64_t times = row.IsComposeItem() && row.Compose_Num > 0 ? CountAsked(body) / row.Compose_Num : 0;
+    if (times < 1) throw DevError("item_use_error");
+    return Exchange(player, DevReward::Goods(row.Id, times * row.Compose_Num),
+                    DevReward::Goods(row.Target_Id, times * row.Target_Num));
+}
+
+DevValue BuyItem(DevPlayer& player, const SFSObject& body) {
+    const GoodsConfigLine& row = GoodsRow(body.EnsureGetInt("itemId"));
+    // "batch" is any number from the store's slider, each at its own price; fixed lots come without it.
+    PayForGoods(player, row, CountAsked(body), !body.EnsureGetBool("batch"));
+    player.Give({DevReward::Goods(row.Id, CountAsked(body))});
+    DevValue reply{{"item", player.Item(row.Id)}, {"remainGold", player.Gold()}};
+    if (const DevValue* limit = DailyLimits(player).Find("item_id", row.Id)) reply["limit"] = (*limit)["limit"];
+    return reply;
+}
+
+// His client asks for one item at a time.
+DevValue BuyFromGiftBag(DevPlayer& player, const SFSObject& body) {
+    const SFSObject item = body.GetSFSArray("items").GetSFSObject(0);
+    const GoodsConfigLine& row = GoodsRow(item.EnsureGetInt("item_id"));
+    PayForGoods(player, row, CountAsked(item, "item_count"));
+    player.Give({DevReward::Goods(row.Id, CountAsked(item, "item_count"))});
+    return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
+}
+
 }  // namespace
 
 int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isLot) {
@@ -237,45 +271,15 @@ int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count
 void AddItemHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { DailyLimits(player); });
     server.Handle("item.use", UseItem);
-
     server.Handle("item.collection", [](DevPlayer& player, const SFSObject& body) {
         DevValue& stack = player.ItemByUuid(body.GetUtfString("uuid"));
         stack["collect"] = !stack["collect"].Bool();
         return DevValue::Object();
     });
-
-    server.Handle("sell.item", [](DevPlayer& player, const SFSObject& body) {
-        const auto sale = Sell_ItemConfig::GetDataById(GoodsOfStack(player, body).Id);
-        if (!sale) throw DevError("item_use_error");
-        const int32_t count = CountAsked(body);
-        return Exchange(player, DevReward::Goods(sale->Id, count), DevReward::Goods(sale->Target_Id, count));
-    });
-
-    server.Handle("compose.item", [](DevPlayer& player, const SFSObject& body) {
-        const GoodsConfigLine& row = GoodsOfStack(player, body);
-        const int64_t times = row.IsComposeItem() && row.Compose_Num > 0 ? CountAsked(body) / row.Compose_Num : 0;
-        if (times < 1) throw DevError("item_use_error");
-        return Exchange(player, DevReward::Goods(row.Id, times * row.Compose_Num),
-                        DevReward::Goods(row.Target_Id, times * row.Target_Num));
-    });
-
-    server.Handle("item.buy", [](DevPlayer& player, const SFSObject& body) {
-        const GoodsConfigLine& row = GoodsRow(body.EnsureGetInt("itemId"));
-        // "batch" is any number from the store's slider, each at its own price; fixed lots come without it.
-        PayForGoods(player, row, CountAsked(body), !body.EnsureGetBool("batch"));
-        player.Give({DevReward::Goods(row.Id, CountAsked(body))});
-        DevValue reply{{"item", player.Item(row.Id)}, {"remainGold", player.Gold()}};
-        if (const DevValue* limit = DailyLimits(player).Find("item_id", row.Id)) reply["limit"] = (*limit)["limit"];
-        return reply;
-    });
-
-    server.Handle("buy.gift.bag.item", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        const SFSObject item = body.GetSFSArray("items").GetSFSObject(0);
-        const GoodsConfigLine& row = GoodsRow(item.EnsureGetInt("item_id"));
-        PayForGoods(player, row, CountAsked(item, "item_count"));
-        player.Give({DevReward::Goods(row.Id, CountAsked(item, "item_count"))});
-        return {{"items", DevValue::List({player.Item(row.Id)})}, {"remainGold", player.Gold()}};
-    });
+    server.Handle("sell.item", SellItem);
+    server.Handle("compose.item", ComposeItem);
+    server.Handle("item.buy", BuyItem);
+    server.Handle("buy.gift.bag.item", BuyFromGiftBag);
 
     AddDailyShop(server, hotShop);
     AddDailyShop(server, prepayShop);

@@ -51,18 +51,18 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
         .With({{"finished", isOver}, {"remainGold", player.Gold()}});
 }
 
+DevValue FinishQueue(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t clocksDifferBy = 2;
+    DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
+    if (SecondsLeft(player, queue) > clocksDifferBy) throw DevError("server_queue_not_done");
+    return FinishJob(player, queue);
+}
+
 }  // namespace
 
 void AddQueueHandlers(DevServer& server) {
     server.Handle("queue.ccd", SpeedUp);
-
-    server.Handle("queue.finish", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        constexpr int32_t clocksDifferBy = 2;
-        DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
-        if (SecondsLeft(player, queue) > clocksDifferBy) throw DevError("server_queue_not_done");
-        return FinishJob(player, queue);
-    });
-
+    server.Handle("queue.finish", FinishQueue);
     server.Handle("queue.cancel", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
         const DevValue refund = player.CancelQueue(queue);

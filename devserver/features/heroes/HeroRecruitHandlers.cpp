@@ -222,6 +222,13 @@ DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
+void BeginRecruitingDay(DevPlayer& player) {
+    // The draws of the day. No page shows them.
+    player["hero_lottery"].Merge({{"d_single_times", 0}, {"d_ten_times", 0}});
+    BeginRounds(player);
+    player.Push("push.hero.lottery.update", DevValue::Object());
+}
+
 }  // namespace
 }  // namespace DevRecruit
 
@@ -239,12 +246,7 @@ void AddHeroRecruitHandlers(DevServer& server) {
         began = began.Long() - 1;  // now it is changed, and so stored
     });
     server.On("login", [](DevPlayer& player, const DevValue&) { DevRecruit::BeginRounds(player); });
-    AtEachMidnight(server, "recruit", [](DevPlayer& player) {
-        // The draws of the day. No page shows them.
-        player["hero_lottery"].Merge({{"d_single_times", 0}, {"d_ten_times", 0}});
-        DevRecruit::BeginRounds(player);
-        player.Push("push.hero.lottery.update", DevValue::Object());
-    });
+    AtEachMidnight(server, "recruit", DevRecruit::BeginRecruitingDay);
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);
     server.Handle("hero.replace.info", DevRecruit::TellExchange);

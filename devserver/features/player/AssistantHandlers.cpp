@@ -228,6 +228,21 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
     player.Push("status.push", BeginStatus(player, *StatusConfig::GetDataById(shield.Status)));
 }
 
+DevValue ChooseShield(DevPlayer& player, const SFSObject& body) {
+    DevValue rules = AssistantRules(player);
+    OpenAction(player, rules, body);
+    AssistantState(player)["shield"] = DevValue(body).Only({"a", "a_g"});
+    return DevValue::Object();
+}
+
+void ExtendAssistant(DevPlayer& player, const DevValue& pack) {
+    const DevValue rules = AssistantRules(player);
+    if (pack["id"].Text() != rules["pack"].Text()) return;
+    DevValue& until = AssistantState(player)["until"];
+    until = static_cast<int32_t>(std::max(player.Now() / 1000, until.Long()) + rules["days"].Long() * 86400);
+    player.Push("push.game.assistant.pay.vip", DevValue::Object());
+}
+
 }  // namespace
 
 void AddAssistantHandlers(DevServer& server) {
@@ -235,17 +250,6 @@ void AddAssistantHandlers(DevServer& server) {
     server.On("city.threatened", RaiseShield);
     server.Handle("solider.assistant.panel.get", AssistantPanel);
     server.Handle("solider.assistant.action", Assist);
-    server.Handle("solider.assistant.action.active", [](DevPlayer& player, const SFSObject& body) {
-        DevValue rules = AssistantRules(player);
-        OpenAction(player, rules, body);
-        AssistantState(player)["shield"] = DevValue(body).Only({"a", "a_g"});
-        return DevValue::Object();
-    });
-    server.On("bought", [](DevPlayer& player, const DevValue& pack) {
-        const DevValue rules = AssistantRules(player);
-        if (pack["id"].Text() != rules["pack"].Text()) return;
-        DevValue& until = AssistantState(player)["until"];
-        until = static_cast<int32_t>(std::max(player.Now() / 1000, until.Long()) + rules["days"].Long() * 86400);
-        player.Push("push.game.assistant.pay.vip", DevValue::Object());
-    });
+    server.Handle("solider.assistant.action.active", ChooseShield);
+    server.On("bought", ExtendAssistant);
 }

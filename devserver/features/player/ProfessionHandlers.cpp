@@ -303,17 +303,19 @@ DevValue ChooseProfession(DevPlayer& player, const SFSObject& body) {
             {"pr_qa", {{"ea", CountQualifications(player)}}}};
 }
 
+DevValue GiveGems(DevPlayer& player, const DevReward& reward) {
+    DevValue gem;
+    for (int64_t i = 0; i < reward.Count; ++i)
+        gem = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
+    return {{"value", gem}};
+}
+
 }  // namespace Professions
 }  // namespace
 
 void AddProfessionHandlers(DevServer& server) {
     using namespace Professions;
-    server.OnGive(EnumRewardType::R_PlayGem, [](DevPlayer& player, const DevReward& reward) -> DevValue {
-        DevValue gem;
-        for (int64_t i = 0; i < reward.Count; ++i)
-            gem = Gems(player).Add({{"uuid", player.NewUuid()}, {"sid", reward.Id}, {"slot", 0}});
-        return {{"value", gem}};
-    });
+    server.OnGive(EnumRewardType::R_PlayGem, GiveGems);
 
     server.Handle("choose.profession", ChooseProfession);
     server.Handle("get.profession.return", [](DevPlayer& player, const SFSObject&) -> DevValue {

@@ -209,6 +209,13 @@ void OnCounted(DevPlayer& player, const DevValue& deed) {
     TellNews(player);
 }
 
+void TellAtLogin(DevPlayer& player, const DevValue&) {
+    const DevValue chapter = ChapterRecord(player);
+    for (const std::string& key : chapter.Keys()) player[key] = chapter[key];
+    player["task"] = CurrentTasks(player);
+    QuestsOf(player)["told"] = CurrentAchievements(player);
+}
+
 }  // namespace Quests
 }  // namespace
 
@@ -231,12 +238,7 @@ void AddQuestHandlers(DevServer& server) {
         return {{"value", static_cast<int32_t>(reward.Count)}};
     });
 
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        const DevValue chapter = Quests::ChapterRecord(player);
-        for (const std::string& key : chapter.Keys()) player[key] = chapter[key];
-        player["task"] = Quests::CurrentTasks(player);
-        Quests::QuestsOf(player)["told"] = Quests::CurrentAchievements(player);
-    });
+    server.On("login", Quests::TellAtLogin);
     server.On("counted", Quests::OnCounted);
     server.On("building.done", [](DevPlayer& player, const DevValue& building) {
         // The level may have opened quests of the day, for which he has already done something.

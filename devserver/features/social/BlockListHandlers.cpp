@@ -11,6 +11,19 @@ void BlockInChat(DevPlayer& player, const std::string& uid) {
     player["chatShield"].Add(entry.Merge({{"other", uid}, {"uuid", player.NewUuid()}}));
 }
 
+namespace {
+
+DevValue BlockPlayer(DevPlayer& player, const SFSObject& body) {
+    const std::string uid = body.GetUtfString("uid");
+    if (player["chatShield"].Find("other", uid)) return {};
+    // "Your black list is full."
+    if (player["chatShield"].Size() >= player["dataConfig"]["chatShieldMax"].Int()) throw DevError("friend_system_29");
+    BlockInChat(player, uid);
+    return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};
+}
+
+}  // namespace
+
 void AddBlockListHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (DevValue& entry : player["chatShield"])
@@ -19,17 +32,7 @@ void AddBlockListHandlers(DevServer& server) {
     server.Handle("chat.shield.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"chatShield", player["chatShield"]}};
     });
-
-    server.Handle("chat.lock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        const std::string uid = body.GetUtfString("uid");
-        if (player["chatShield"].Find("other", uid)) return {};
-        // "Your black list is full."
-        if (player["chatShield"].Size() >= player["dataConfig"]["chatShieldMax"].Int())
-            throw DevError("friend_system_29");
-        BlockInChat(player, uid);
-        return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};
-    });
-
+    server.Handle("chat.lock", BlockPlayer);
     server.Handle("chat.unlock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         const std::string uuid = body.GetUtfString("uuid");
         player["chatShield"].RemoveWhere("uuid", uuid);

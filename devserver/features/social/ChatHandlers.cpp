@@ -35,7 +35,8 @@ struct TalkChannel {
     EnumChannelType Type;
     const char *Command, *Push, *History;
     int32_t PushType;
-    const char* GetAll = nullptr;
+    const char* GetAll =
+        nullptr;  // the command for all that it keeps; without one, "chat.get.new.mails" tells its news
 };
 constexpr TalkChannel talkChannels[] = {
     {Country, "chat.country", "push.chat", "world", 0},
@@ -514,6 +515,23 @@ DevValue Translate(DevPlayer& player, Body body) {
     return {{"id", body.GetData("id")}, {"seq", body.GetData("seq")}, {"msg", known.IsNone() ? text : known}};
 }
 
+DevValue TellSpan(DevPlayer& player, Body body) {
+    const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
+    const DevValue& chat =
+        type == ChatRoom ? RoomById(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
+    return {{"msg",
+             MessagesBetween(chat, body.EnsureGetUtfStringAsInt("start", 0), body.EnsureGetUtfStringAsInt("end", 0))}};
+}
+
+DevValue QuitRooms(DevPlayer& player, Body body) {
+    const DevValue& chats = Chats(player.Server);
+    // He may have left some already, when the reply was lost with the line.
+    for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
+        if (chats[id]["members"].Contains(player.GameUid))
+            RemoveFromRoom(player, RoomById(player, id), RoomChatType::QUIT, {player.GameUid});
+    return {};
+}
+
 }  // namespace
 
 void AddChatHandlers(DevServer& server) {
@@ -531,13 +549,7 @@ void AddChatHandlers(DevServer& server) {
     }
     server.Handle("chat.notice", Announce);
     server.Handle("chat.get.new.mails", TellNews);
-    server.Handle("chat.get.by.seq", [](DevPlayer& player, Body body) -> DevValue {
-        const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
-        const DevValue& chat =
-            type == ChatRoom ? RoomById(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
-        return {{"msg", MessagesBetween(chat, body.EnsureGetUtfStringAsInt("start", 0),
-                                        body.EnsureGetUtfStringAsInt("end", 0))}};
-    });
+    server.Handle("chat.get.by.seq", TellSpan);
     server.Handle("get.chat.news", TellRoomNews);
     server.Handle("chat.room.mk", MakeRoom);
     server.Handle("chat.room.send", WriteInRoom);
@@ -548,14 +560,7 @@ void AddChatHandlers(DevServer& server) {
         RemoveFromRoom(player, RoomById(player, body.EnsureGetUtfString("id")), RoomChatType::QUIT, {player.GameUid});
         return {};
     });
-    server.Handle("chat.room.member.quitmult", [](DevPlayer& player, Body body) -> DevValue {
-        const DevValue& chats = Chats(player.Server);
-        // He may have left some already, when the reply was lost with the line.
-        for (const std::string& id : body.EnsureGetUtfStringArray("roomids"))
-            if (chats[id]["members"].Contains(player.GameUid))
-                RemoveFromRoom(player, RoomById(player, id), RoomChatType::QUIT, {player.GameUid});
-        return {};
-    });
+    server.Handle("chat.room.member.quitmult", QuitRooms);
     server.Handle("al.comment", WriteComment);
     server.Handle("al.commentview", ReadBoard);
     server.Handle("al.comment.shield.add", HideCommentsOf);

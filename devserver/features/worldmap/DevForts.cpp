@@ -56,6 +56,22 @@ enum FightResult { Taken, Kept, KeptUntilTheEnd };
 
 void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::Keep(fort["fights"], fight.ToJson()); }
 
+// He may have lost it, and have taken it again. If an ally has taken over there, it is his now, wherever `lord` is.
+void EndFightForFort(DevPlayer& lord, const DevValue& data) {
+    // Games saved by older versions name no kingdom, and don't say since when.
+    const int32_t kingdom = data.Has("kingdom") ? data["kingdom"].Int() : lord.KingdomId();
+    DevWorld world(lord.Server, kingdom);
+    const DevValue* fort = DevForts::At(world, data["point"].Long());
+    DevPlayer* holder = fort ? DevForts::HolderOf(world, *fort) : nullptr;
+    if (!holder) return;
+    const bool wasTakenAnew =
+        data.Has("since") ? (*fort)["since"] != data["since"] : DevForts::IsFoughtFor(world, *fort);
+    if (wasTakenAnew) return;
+    // After a war he may be on a battlefield: what lies at that point there isn't his.
+    if (holder->KingdomId() == kingdom) holder->Raise("fort.held", data);
+    world.PushTile(data["point"].Long());
+}
+
 }  // namespace
 
 DevPlayer* DevForts::HolderOf(const DevWorld& world, const DevValue& fort) {
@@ -130,18 +146,4 @@ void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
     AddToChronicle(fort, {{"type", KeptUntilTheEnd}, {"time", winner.Now()}, {"att", SideOfFight(winner)}});
 }
 
-void AddFortHandlers(DevServer& server) {
-    // He may have lost it, and have taken it again. If an ally has taken over there, it is his now, wherever `lord` is.
-    server.On("fort.fought", [](DevPlayer& lord, const DevValue& data) {
-        // Games saved by older versions name no kingdom, and don't say since when.
-        const int32_t kingdom = data.Has("kingdom") ? data["kingdom"].Int() : lord.KingdomId();
-        DevWorld world(lord.Server, kingdom);
-        const DevValue* fort = DevForts::At(world, data["point"].Long());
-        DevPlayer* holder = fort ? DevForts::HolderOf(world, *fort) : nullptr;
-        if (!holder) return;
-        if (data.Has("since") ? (*fort)["since"] != data["since"] : DevForts::IsFoughtFor(world, *fort)) return;
-        // After a war he may be on a battlefield: what lies at that point there isn't his.
-        if (holder->KingdomId() == kingdom) holder->Raise("fort.held", data);
-        world.PushTile(data["point"].Long());
-    });
-}
+void AddFortHandlers(DevServer& server) { server.On("fort.fought", EndFightForFort); }

@@ -53,7 +53,7 @@ void GiveBackStamina(DevPlayer& lord, DevValue& march);      // of an attack tha
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& details = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
-bool AreOnOneSide(DevPlayer& one, DevPlayer& other);              // as allies, or he is the same
+bool AreOnOneSide(DevPlayer& one, DevPlayer& other);              // as allies, or as one and the same
 bool AreAtPeace(DevPlayer& one, DevPlayer& other);                // as allies, or as their alliances are friends
 bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
 bool HasShield(DevPlayer& lord);                                  // around the throne none holds
@@ -82,8 +82,8 @@ int32_t SoldiersOfAll(const auto& marches) {  // of pointers to them
     for (const DevValue* march : marches) soldiers += SoldiersOf(*march);
     return static_cast<int32_t>(soldiers);
 }
-EnumWorldResourceType YieldOf(const DevValue& field);
-int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
+EnumWorldResourceType YieldOf(const DevValue& field);  // what can be gathered there
+int32_t GiantLevelOf(const DevValue& tile);            // 0: none; a goblin is for everybody
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone

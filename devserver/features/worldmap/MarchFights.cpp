@@ -183,7 +183,8 @@ public:
 private:
     struct Unit {
         DevPlayer* lord;
-        DevValue *kind, *count;
+        DevValue* kind;   // his record of these troops
+        DevValue* count;  // how many are here; a defeat lowers it
         bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
     void AddAtHome(DevPlayer& lord, int32_t armyId, bool isTrap) {
@@ -681,7 +682,7 @@ void WorkThere(DevPlayer& lord, DevValue& march, const DevValue& building) {
 bool BeatGuards(DevPlayer& lord, const Team& team, const Team& garrison, DevPlayer& enemy, DevValue& building) {
     Side defenders(lord.Server, garrison);
     DevValue guards = DevTerritory::Guards;
-    // Else others hold it already.
+    // A fortress has guards of its own, who fight for nobody but those who have built it.
     const bool areGuarded =
         DevTerritory::LordOfGuards(lord.Server, building) && DevTerritory::IsHolder(enemy, building);
     if (areGuarded) defenders.AddGuards(enemy, guards);
@@ -709,7 +710,7 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
 
 // ---- forts ----
 
-// Without a garrison there is no fight.
+// Without a garrison there is no fight, and the team has won.
 bool BeatGarrison(DevPlayer& lord, const Team& team, const Team& garrison, DevValue& fort) {
     DevPlayer* defender = LeaderOf(lord.Server, garrison);
     const bool hasWon = !defender || FightAndTell(team, *defender, {lord.Server, garrison});
