@@ -625,6 +625,15 @@ void AnswerInvitation(DevPlayer& player, const DevValue& data) {
     player.Raise("alliance.guest");
 }
 
+void AddOtherMembersOf(DevServer& server, int32_t kingdom, DevValue& members) {
+    for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
+        for (const DevValue& member : alliance["members"])
+            if (!server.FindPlayer(member["uid"].Text()))
+                members.Add(
+                    MemberInList(server, member)
+                        .With({{"abbr", alliance["abbr"]}, {"allianceId", alliance["uid"]}, {"serverId", kingdom}}));
+}
+
 void AddMembership(DevServer& server) {
     using Body = const SFSObject&;
     server.On("login", TellAtLogin);
@@ -766,15 +775,8 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance) {
 
 DevValue OtherMembers(DevServer& server, int32_t kingdom) {
     DevValue members = DevValue::List();
-    for (const int32_t id : server.KingdomIds()) {
-        if (kingdom != 0 && id != kingdom) continue;
-        for (const DevValue& alliance : std::as_const(server.Kingdom(id))["alliances"])
-            for (const DevValue& member : alliance["members"])
-                if (!server.FindPlayer(member["uid"].Text()))
-                    members.Add(
-                        MemberInList(server, member)
-                            .With({{"abbr", alliance["abbr"]}, {"allianceId", alliance["uid"]}, {"serverId", id}}));
-    }
+    for (const int32_t id : server.KingdomIds())
+        if (kingdom == 0 || id == kingdom) AddOtherMembersOf(server, id, members);
     return members;
 }
 

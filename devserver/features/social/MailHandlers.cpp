@@ -155,11 +155,13 @@ DevValue& MailIn(DevPlayer& lord, const SFSObject& body) {
     return Box(lord).Get("uid", body.EnsureGetUtfString("uid"));
 }
 
+// Each once, however often the request names it.
 std::vector<DevValue*> MailsIn(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue*> mails;
     const std::string uids = body.EnsureGetUtfString("uids");
     for (const std::string_view uid : Split(uids, ','))
-        if (DevValue* mail = Find(lord, std::string(uid))) mails.push_back(mail);
+        if (DevValue* mail = Find(lord, std::string(uid)); mail && !std::ranges::count(mails, mail))
+            mails.push_back(mail);
     return mails;
 }
 
@@ -200,6 +202,18 @@ DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
         (*mail)["status"] = isRead;
     }
     return {{"ra", lord.Give(rewards)}};
+}
+
+DevValue CollectOne(DevPlayer& lord, const SFSObject& body) {
+    DevValue& mail = MailIn(lord, body);
+    if (!HasReward(mail)) throw DevError("mail_error_collected");
+    return Collect(lord, {&mail});
+}
+
+DevValue DeleteMails(DevPlayer& lord, const SFSObject& body) {
+    for (const DevValue* mail : MailsIn(lord, body))
+        if (CanBeDeleted(*mail)) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
+    return {};
 }
 
 // Returns the players whose uids he has chosen, or the one whose name he has typed.
@@ -288,23 +302,14 @@ void AddMailHandlers(DevServer& server) {
         if (DevValue* mail = Find(lord, body.EnsureGetUtfString("uid"))) (*mail)["status"] = isRead;
         return {};
     });
-    server.Handle("mail.reward", [](DevPlayer& lord, Body body) -> DevValue {
-        DevValue& mail = MailIn(lord, body);
-        if (!HasReward(mail)) throw DevError("mail_error_collected");
-        return Collect(lord, {&mail});
-    });
+    server.Handle("mail.reward", CollectOne);
     server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, MailsIn(lord, body)); });
     for (const auto& [command, save] : {std::pair("mail.save", 1), {"mail.cancel.save", 0}})
         server.Handle(command, [save](DevPlayer& lord, Body body) -> DevValue {
             MailIn(lord, body)["save"] = save;
             return {};
         });
-    for (const char* command : {"mail.delete", "mail.delete.batch"})
-        server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
-            for (const DevValue* mail : MailsIn(lord, body))
-                if (CanBeDeleted(*mail)) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
-            return {};
-        });
+    for (const char* command : {"mail.delete", "mail.delete.batch"}) server.Handle(command, DeleteMails);
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {
         const DevValue& mail = MailIn(lord, body);
         return {{"uid", mail["uid"]}, {"contents", mail[mail.Has("translation") ? "translation" : "contents"]}};

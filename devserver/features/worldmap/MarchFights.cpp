@@ -81,22 +81,7 @@ bool IsInEarnest(DevPlayer& lord, DevPlayer& enemy) {
 class Side {
 public:
     Side(DevServer& server, const Team& marches) {
-        for (DevValue* march : marches) {
-            DevPlayer& lord = LordOf(server, *march);
-            // A fort may hold several marches of one lord. Of their planes the last one counts.
-            DevValue& heroes = mHeroes.try_emplace(&lord, DevValue::List()).first->second;
-            for (const DevValue& uuid : (*march)["hero"]) heroes.Add(uuid);
-            if (march->Has("plane_id") || !mPlanes.contains(&lord))
-                Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
-            const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
-            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) mStrongLeader = &lord;
-            for (DevValue& kind : (*march)["kept"]["soldiers"])
-                mUnits.push_back({.lord = &lord,
-                                  .kind = &TroopRecord(lord, kind["armyId"].Int()),
-                                  .count = &kind["count"],
-                                  .isOut = true,
-                                  .isInRally = isInRally});
-        }
+        for (DevValue* march : marches) AddMarch(LordOf(server, *march), *march);
     }
     void AddThoseAtHome(DevPlayer& lord) {
         Escort(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
@@ -187,6 +172,23 @@ private:
         DevValue* count;  // how many are here; a defeat lowers it
         bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
+    // A fort may hold several marches of one lord. Of their planes the last one counts.
+    void AddMarch(DevPlayer& lord, DevValue& march) {
+        DevValue& heroes = mHeroes.try_emplace(&lord, DevValue::List()).first->second;
+        for (const DevValue& uuid : march["hero"]) heroes.Add(uuid);
+        if (march.Has("plane_id"))
+            Escort(lord, PlaneOnMarch(lord, march["plane_id"]));
+        else if (!mPlanes.contains(&lord))
+            Escort(lord, nullptr);
+        const bool isInRally = march.Has("team") && StateOf(march) == EnumMarchState::StateMarch;
+        if (isInRally && march["kept"]["bonuses"].IsObject()) mStrongLeader = &lord;
+        for (DevValue& kind : march["kept"]["soldiers"])
+            mUnits.push_back({.lord = &lord,
+                              .kind = &TroopRecord(lord, kind["armyId"].Int()),
+                              .count = &kind["count"],
+                              .isOut = true,
+                              .isInRally = isInRally});
+    }
     void AddAtHome(DevPlayer& lord, int32_t armyId, bool isTrap) {
         DevValue& record = TroopRecord(lord, armyId);
         mUnits.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
@@ -435,6 +437,17 @@ void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAll
     DevAlliances::Log(loser, event, params);
 }
 
+// The winner may take one of the loser's heroes, whom the reports name: of an attacker one who has marched.
+void TellAndCapture(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender, DevValue& marching) {
+    DevPlayer &winner = battle.HasWon ? attacker : defender, &loser = battle.HasWon ? defender : attacker;
+    if (IsInEarnest(attacker, defender))
+        battle.Captive = DevHeroes::ChooseCaptive(winner, loser, battle.HasWon ? nullptr : &marching);
+    const auto mails = DevReports::Tell(battle);
+    if (battle.Captive.IsNone()) return;
+    DevHeroes::Capture(winner, loser, battle.Captive, mails.at(&loser));
+    if (!battle.HasWon) marching.RemoveItem(battle.Captive);
+}
+
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failPush);
     Side defenders(lord.Server, HelpersIn(lord, (*team[0])["dp"].Long()));
@@ -445,15 +458,7 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
         LogLoss(defender, *team[0], lord, EnumAllianceEvent::Plunder);
         for (const DevValue* march : team) DevHeroes::FreePrisoners(defender, &LordOf(lord.Server, *march));
     }
-    DevPlayer &winner = battle.HasWon ? lord : defender, &loser = battle.HasWon ? defender : lord;
-    DevValue& marching = (*team[0])["hero"];
-    if (IsInEarnest(lord, defender))
-        battle.Captive = DevHeroes::ChooseCaptive(winner, loser, battle.HasWon ? nullptr : &marching);
-    const auto mails = DevReports::Tell(battle);
-    if (!battle.Captive.IsNone()) {
-        DevHeroes::Capture(winner, loser, battle.Captive, mails.at(&loser));
-        if (!battle.HasWon) marching.RemoveItem(battle.Captive);
-    }
+    TellAndCapture(battle, lord, defender, (*team[0])["hero"]);
     AllTurnBack(lord.Server, team, battle.HasWon ? winPush : failPush, {{"fight", 1}});
     // An attacked neighbour strikes back.
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});

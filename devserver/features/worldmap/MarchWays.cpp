@@ -100,19 +100,21 @@ bool IsRightSide(DevPlayer& lord, const DevMarchOrder& order, DevPlayer* other) 
     return !isOwnSide || DevForts::At(world, order.Point);
 }
 
+void CheckEnemy(DevPlayer& enemy, const DevMarchOrder& order, const DevValue& tile) {
+    if (EnumTileType{tile["t"].Int()} == EnumTileType::City && HasShield(enemy))
+        throw DevError("108623");  // "The target is under a shield."
+    if (order.Method != MethodScout && DevTerritory::IsUnderTreaty(enemy, tile))
+        throw DevError("territory_in_protected");  // "This field is under protection."
+}
+
 void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
     if (IsExplorer(order.Method)) return;
-    const DevWorld world(lord);
     DevPlayer* other = Defender(lord, order.Point);
     if (!IsRightSide(lord, order, other)) throw DevError("server_march_target");
-    DevPlayer* enemy = other && !AreOnOneSide(lord, *other) ? other : nullptr;
-    if (enemy && world.LordAt(order.Point) && HasShield(*enemy))
-        throw DevError("108623");  // "The target is under a shield."
+    if (other && !AreOnOneSide(lord, *other)) CheckEnemy(*other, order, tile);
     const bool isBareGround = EnumTileType{tile["t"].Int()} == EnumTileType::Empty;
-    if (isBareGround && (order.Method != MethodBattle || !world.IsFree(order.Point)))
+    if (isBareGround && (order.Method != MethodBattle || !DevWorld(lord).IsFree(order.Point)))
         throw DevError("108733");  // "Nobody can camp on this ground."
-    if (enemy && order.Method != MethodScout && DevTerritory::IsUnderTreaty(*enemy, tile))
-        throw DevError("territory_in_protected");  // "This field is under protection."
     // "Join an alliance to start a rally."
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
     if (order.Method == MethodScout) return;
