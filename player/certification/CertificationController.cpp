@@ -252,7 +252,7 @@ void CertificationController::OpenNotice(const Notice& notice, bool isImposed) {
         if (quits) PlatformHelper::Quit();
     });
     const Callback<> certify(this, [this, isImposed] { ShowCertificationView(isImposed); });
-    // "You can sign in again after this time", "OK"
+    // In English: he can sign in again after this time; OK.
     const auto alert = UIManager::CreateCustomTimeAlert(
         notice.Text, notice.Countdown > 0 ? "倒计时结束后，可再次登录\n" : "", notice.Countdown, confirm,
         Status == Status::NO_VALIDATION ? certify : nullptr, "确定", toCertification,
@@ -265,7 +265,7 @@ void CertificationController::OpenNotice(const Notice& notice, bool isImposed) {
 
 void CertificationController::ShowGuestTimeOut() {
     if (!CurSceneCanShowAlert() || IsOpen(mGuestTimeOutAlert)) return;
-    // "Your time as a guest is over. Please certify your name to play on.", "Quit"
+    // In English: his time as a guest is over, and he should certify his name to play on. E100089: "Quit".
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
         {this, [this] { ShowCertificationView(/*isImposed=*/true); }}, Lang::GetString("E100089"), toCertification,

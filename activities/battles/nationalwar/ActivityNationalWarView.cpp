@@ -36,8 +36,8 @@ public:
         switch (war.Status) {
             case Ready: return ShowNextBattle(event);
             case Start:
-                // "Your kingdom fights {0}!", "{0} of {1} players are..."
-                AddLine("strongest_country_16", war.ServerName);
+                AddLine("strongest_country_16", war.ServerName);  // "Your kingdom fights {0}!"
+                // "{0} of {1} players are..."
                 return AddLine("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);
             case Battle:
                 // "{0} holds {1} {1:flag|flags} and fights {2}% harder."

@@ -24,7 +24,7 @@ public:
                                : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mUsedUpMark->SetActive(step.LeftTimes < 1);
         mCurrentMark->SetActive(isCurrent);
-        mPurchasesLeft->SetText(isCurrent ? Format(Lang::GetString(LimitText(step, isLast)), step.LeftTimes) : "");
+        mPurchasesLeft->SetText(isCurrent ? Lang::GetString(LimitText(step, isLast), step.LeftTimes) : "");
     }
 
 private:

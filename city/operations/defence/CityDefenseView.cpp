@@ -89,8 +89,9 @@ void CityDefenseView::ShowFire(int32_t secondsLeft) {
     if (burns) {
         mDamageText->SetText(Lang::GetString(102332));  // "Your city is on fire!"
         mStatus->SetText(Lang::GetString(102335));      // "Burning"
-        // "The wall loses {0} defence each minute.", "The fire goes on for {0}."
+        // "The wall loses {0} defence each minute."
         mStatusDescription->SetText(Lang::GetString(102337, Defence().BurnPerMinute()));
+        // "The fire goes on for {0}."
         mTimeDescription->SetText(Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(secondsLeft)));
     } else {
         mDamageText->SetText(Lang::GetString(102341));         // "Your wall is damaged."
