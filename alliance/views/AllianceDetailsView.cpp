@@ -83,12 +83,13 @@ private:
         if (mIsForFriendship) return Step::ChangeFriendship;
         if (Me().IsInAlliance()) return Step::None;
         if (Manager().IsAllianceAppliedIn2Days(mAlliance->UId)) return Step::RevokeApplication;
-        return mAlliance->Recruit == 1 ? Step::Join : Step::Apply;
+        if (mAlliance->Recruit == 1) return Step::Join;
+        return mAlliance->Recruit == 0 ? Step::Apply : Step::None;
     }
 
     void ShowButtons() {
         const Step step = NextStep();
-        mBottom->SetActive(step != Step::None);
+        mBottom->SetActive(mIsForFriendship || !Me().IsInAlliance());
         mRevokeButton->SetActive(step == Step::RevokeApplication);
         mJoinButton->SetActive(step == Step::Join);
         mJoinTip->SetActive(step == Step::Join);
