@@ -15,22 +15,6 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/vip/VipSystem.h"
 
-namespace {
-
-// Of entries such as "level;number", in the order of their levels, the number in the last one that the level reaches.
-std::optional<int32_t> NumberAtLevel(const std::vector<std::string_view>& entries, char separator, int32_t level) {
-    std::optional<int32_t> number;
-    for (std::string_view entry : entries) {
-        const std::vector<int32_t> levelAndNumber = ParseNumbers(entry, separator);
-        if (levelAndNumber.size() < 2) continue;
-        if (levelAndNumber[0] > level) break;
-        number = levelAndNumber[1];
-    }
-    return number;
-}
-
-}  // namespace
-
 BuildingDataProvider::BuildingDataProvider(BuildingSystem& system)
     : KelSystemController(system), BigBook(Make<BigBookDataProvider>()) {}
 
@@ -248,15 +232,27 @@ BuildingDataProvider::NextUnlock BuildingDataProvider::GetBarracksNextUnlock(con
 BuildingDataProvider::MovePower BuildingDataProvider::GetMovePower() const {
     Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB);
     if (!campaign || !campaign->Config) return {};
-    const std::optional<int32_t> power = NumberAtLevel(campaign->Config->Level_Control, ';', campaign->Level);
-    return {.Power = power.value_or(0), .BuildLevel = campaign->Level};
+    MovePower move{.BuildLevel = campaign->Level};
+    for (std::string_view entry : campaign->Config->Level_Control) {
+        const std::vector<int32_t> levelAndPower = ParseNumbers(entry, ';');
+        if (levelAndPower.size() != 2) continue;
+        if (levelAndPower[0] > campaign->Level) break;
+        move.Power = levelAndPower[1];
+    }
+    return move;
 }
 
 int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
     Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB);
-    constexpr int32_t slotsFromTheStart = 1;
-    if (!campaign || !campaign->Config) return slotsFromTheStart;
-    return NumberAtLevel(campaign->Config->Unlock_Item, ',', campaign->Level).value_or(slotsFromTheStart);
+    int32_t slots = 1;
+    if (!campaign || campaign->Config == nullptr) return slots;
+    for (std::string_view item : campaign->Config->Unlock_Item) {
+        std::vector<int32_t> levelAndSlots = ParseNumbers(item, ',');
+        if (levelAndSlots.size() < 2) continue;
+        if (levelAndSlots[0] > campaign->Level) break;
+        slots = levelAndSlots[1];
+    }
+    return slots;
 }
 
 BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }

@@ -113,14 +113,13 @@ void ReadFirstNumber(BuildUpgradeEffectParams& improvement) {
 
 // Both texts list effects with their values. Of several that are in both, the last one is shown.
 void ReadEffect(BuildUpgradeEffectParams& improvement) {
-    const auto nextEffects = ParsePairs(improvement.NextLevelData);
-    for (auto [effect, value] : ParsePairs(improvement.CurrentLevelData)) {
-        const auto next = std::ranges::find(nextEffects, effect, &std::pair<int32_t, int32_t>::first);
-        if (next == nextEffects.end()) continue;
-        improvement.CurrentLevelValue = value;
-        improvement.NextLevelValue = next->second;
-        improvement.LanguageKey = KeyOfEffect(effect);
-    }
+    for (auto [effect, now] : ParsePairs(improvement.CurrentLevelData))
+        for (auto [nextEffect, then] : ParsePairs(improvement.NextLevelData)) {
+            if (effect != nextEffect) continue;
+            improvement.CurrentLevelValue = now;
+            improvement.NextLevelValue = then;
+            improvement.LanguageKey = KeyOfEffect(effect);
+        }
 }
 
 }  // namespace

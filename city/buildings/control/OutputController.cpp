@@ -21,9 +21,8 @@ namespace {
 
 constexpr int64_t secondsBetweenCollections = 2, secondsOfCachedOutput = 10;
 
-// The sound of collecting, and the reply's keys: for what bonuses added, its list of buildings, and what each gave.
 struct Harvest {
-    const char *sound, *extraKey, *buildingsKey = "buildings", *amountKey = "o";
+    const char *sound, *extraKey;
 };
 
 Harvest HarvestOf(EnumBuildingType type) {
@@ -32,7 +31,7 @@ Harvest HarvestOf(EnumBuildingType type) {
         case EnumBuildingType::WOOD: return {"paint_get", "wood_extra"};
         case EnumBuildingType::IRON: return {"battery_get", "iron_extra"};
         case EnumBuildingType::FOOD: return {"plastic_get", "food_extra"};
-        default: return {"spray_get", "extra_num", "outputs", "out_put"};
+        default: return {"spray_get", "extra_num"};
     }
 }
 
@@ -71,32 +70,33 @@ void OutputController::TryCollectResource(ResBuilding& building) {
     };
     mLastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
     Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
-    Command command = building.Type == EnumBuildingType::SPRAY_PAINT_CAN
-                          ? Command("collect.spray")
-                          : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
+    const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
+    Command command = isSpray ? Command("collect.spray")
+                              : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
     command.OnError({&building, onRefused});
-    command.Send({this, [this, kind = building.Type](const SFSObject& reply) { OnCollected(reply, kind); }});
+    command.Send({this, [this, isSpray](const SFSObject& reply) { OnCollected(reply, isSpray); }});
 }
 
-void OutputController::OnCollected(const SFSObject& reply, EnumBuildingType kind) {
-    const Harvest harvest = HarvestOf(kind);
+void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
+    EnumWorldResourceType resource = EnumWorldResourceType::Wood;
     int64_t total = 0, extraTotal = 0;
-    for (const SFSObject& output : reply.GetSFSArray(harvest.buildingsKey).Objects()) {
+    for (const SFSObject& output : reply.GetSFSArray(isSpray ? "outputs" : "buildings").Objects()) {
         Ptr<ResBuilding> building =
             Cast<ResBuilding>(mParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
-        const int64_t collected = output.EnsureGetLong(harvest.amountKey);
+        const int64_t collected = output.EnsureGetLong(isSpray ? "out_put" : "o");
         if (!building || collected == 0) continue;
         building->LastCollectTimestamp = TimeHelper::GetWorldTimestampInSec();
         if (OutputModel* cached = mOutputs.Find(building->BuildingKey))
             cached->Output = std::max<int64_t>(cached->Output - collected, 0);
-        const int32_t extra = output.EnsureGetInt(harvest.extraKey);
+        const int32_t extra = output.EnsureGetInt(HarvestOf(building->Type).extraKey);
+        resource = ResourceSpec::GetResTypeByBuildingType(building->Type);
         total += collected;
         extraTotal += extra;
         PlayFlyEffect(*building, collected, extra);
         mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
     }
-    if (kind != EnumBuildingType::SPRAY_PAINT_CAN)  // the bar doesn't show how much of that he has
-        FlyCell::FlyOutputTextOnBar(ResourceSpec::GetResTypeByBuildingType(kind), total, extraTotal);
+    // The bar doesn't show how much spray paint he has.
+    if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
     Resources().SyncResourceFromSfsObject(reply);
 }
 

@@ -26,7 +26,7 @@ private:
         int64_t UpdateTime = 0, Output = 0;  // world seconds when it was worked out, and what was ready then
     };
 
-    void OnCollected(const SFSObject& reply, EnumBuildingType kind);
+    void OnCollected(const SFSObject& reply, bool isSpray);
     void OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item);
 
     OrderedMap<int32_t, OutputModel> mOutputs;            // by building key
