@@ -281,19 +281,18 @@ void ClimbTowerMap::LocateFirstLevel() {
 void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
-    // If there are several, the camera stays at the last one.
-    const auto locateResourceLevel = [this](const auto& isMeant) {
-        for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
-            if (isMeant(level->Index)) level->LocateByCamera();
-    };
     switch (type) {
-        // The city's bubble for a lost level leads here, too: that one isn't under attack any more, and the camera
-        // doesn't move.
+        // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too:
+        // that one isn't under attack any more, and the camera doesn't move.
         case EnumRTSJumperType::ResAttacked:
-            return locateResourceLevel(
-                [&levels](int32_t pos) { return RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(pos)); });
+            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
+                if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
+                    level->LocateByCamera();
+            return;
         case EnumRTSJumperType::ResReward:
-            return locateResourceLevel([&levels](int32_t pos) { return levels.HasRewardForGetOne(pos); });
+            for (const Ref<ResGameLevelEntity>& level : mResourceLevels)
+                if (levels.HasRewardForGetOne(level->Index)) level->LocateByCamera();
+            return;
         case EnumRTSJumperType::GVE: return mAllianceBases.front()->LocateByCamera();
         case EnumRTSJumperType::Challenge: return;  // it has no place on the map
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();

@@ -283,34 +283,20 @@ Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& positio
 }
 
 namespace {
+// In a circle around `center`, or in the sector of it that opens toward `forward`.
+bool IsInSector(const RTSActiveEntity& unit, const Vector3& center, const Vector3& forward, float radius,
+                float degree) {
+    const Vector3 toUnit = unit.GetColliderPosition() - center;
+    if (toUnit.Length() - unit.Radius() > radius) return false;
+    return degree <= 0 || degree >= 360 || Angle(forward, toUnit) <= degree / 2;
+}
 
-struct TargetSearch {
-    const RTSActiveEntity& asker;
-    const RTSActiveEntity* excluded;
-    const Vector3& center;
-    const Vector3& forward;
-    float radius, degree;
-    bool enemies, bothSides;
-
-    bool Wants(const RTSActiveEntity& unit) const {
-        if (&unit == excluded || &unit == &asker || unit.IsDead()) return false;
-        return (bothSides || IsOnWantedSide(unit)) && IsInSector(unit);
-    }
-
-    bool IsOnWantedSide(const RTSActiveEntity& unit) const {
-        if (!unit.GetUnitData().UnitConfig) return false;
-        if (enemies) return asker.GetUnitData().UnitConfig && asker.IsEnemy(unit);
-        // Friends are always the attackers, even if a defender asks.
-        return unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
-    }
-
-    bool IsInSector(const RTSActiveEntity& unit) const {
-        const Vector3 toUnit = unit.GetColliderPosition() - center;
-        if (toUnit.Length() - unit.Radius() > radius) return false;
-        return degree <= 0 || degree >= 360 || Angle(forward, toUnit) <= degree / 2;
-    }
-};
-
+bool IsOnWantedSide(const RTSActiveEntity& unit, bool enemies, const RTSActiveEntity& asker) {
+    if (!unit.GetUnitData().UnitConfig) return false;
+    if (enemies) return asker.GetUnitData().UnitConfig && asker.IsEnemy(unit);
+    // Friends are always the attackers, even if a defender asks.
+    return unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker);
+}
 }  // namespace
 
 void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius,
@@ -318,18 +304,18 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
                                                        RefList<RTSActiveEntity>& targets, bool enemies,
                                                        bool bothSides) const {
     constexpr float tooWideForGround = 100;
-    const TargetSearch search{mSelf, excluded.Raw(), position, forward, radius, degree, enemies, bothSides};
     targets.clear();
+    const auto addIfWanted = [&](Ptr<RTSActiveEntity> unit) {
+        if (!unit || unit == excluded || unit.Raw() == &mSelf || unit->IsDead()) return;
+        if (!bothSides && !IsOnWantedSide(*unit, enemies, mSelf)) return;
+        if (IsInSector(*unit, position, forward, radius, degree)) targets.push_back(unit);
+    };
     const Ref<UnitList> known = enemies ? mAllEnemies.Lock() : mAllFriendly.Lock();
     if (known && !known->Units.empty()) {
-        for (const Ref<RTSActiveEntity>& unit : known->Units)
-            if (unit && search.Wants(*unit)) targets.push_back(unit);
-        return;
-    }
-    if (radius >= tooWideForGround || !mSelf.BattleMap || !mSelf.BattleLayer()) return;
-    for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius)) {
-        const Ref<RTSActiveEntity> unit = Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id));
-        if (unit && search.Wants(*unit)) targets.push_back(unit);
+        for (const Ref<RTSActiveEntity>& unit : known->Units) addIfWanted(unit);
+    } else if (radius < tooWideForGround && mSelf.BattleMap && mSelf.BattleLayer()) {
+        for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius))
+            addIfWanted(Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id)));
     }
 }
 
