@@ -25,10 +25,12 @@ void PlayerLevelUpCtrl::RefreshData() {
     model.Name = mParentSystem.PlayerInfo.Name.Value();
     model.Power = model.UpdateAddPower + mParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
     model.GoldValue = model.SilverValue = 0;
-    for (const auto& [type, value] : ParsePairs(model.TalentRes)) {
-        if (type == silver) model.SilverValue = value;
-        if (type == gold) model.GoldValue = value;
-    }
+    const auto parts = Split(model.TalentRes, '|');
+    for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
+        for (const auto& [type, value] : ParsePairs(parts[i])) {
+            if (type == silver) model.SilverValue = value;
+            if (type == gold) model.GoldValue = value;
+        }
 
     if (model.LevelItem.empty()) {
         model.LevelItem = lord.LevelItems;
