@@ -13,9 +13,10 @@ namespace {
 float PowerOfSpecialisation(const HeroSkill& skills) {
     float power = 0;
     for (const Ref<SpecializedSkill>& skill : skills.GetSpecialSkill()) {
-        const Specialized_SkillsConfigLine& row = *skill->Config;
         const int32_t level = skill->SkillLv();
-        if (level < 1 || level > std::ssize(row.Power_Rate)) continue;
+        if (level < 1) continue;
+        const Specialized_SkillsConfigLine& row = *skill->Config;
+        if (level > std::ssize(row.Power_Rate)) continue;
         power += static_cast<float>(row.Power) * static_cast<float>(row.Power_Rate[level - 1]);
     }
     return skills.SpecSkillQualityConfig ? power * skills.SpecSkillQualityConfig->Quality_Ratio : 0;
