@@ -9,7 +9,6 @@ void UserBehaviorFilter::Clear() {
     mDirections.clear();
     mSkillOrder.clear();
     mDirectionOrder.clear();
-    mSuitsByUuid.clear();
 }
 
 void UserBehaviorFilter::AddBaseSkill(SkillAddType skillAddType, int32_t skillSort) {
