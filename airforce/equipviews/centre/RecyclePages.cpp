@@ -167,8 +167,10 @@ void EquipRecycleView::OnInitializeComponent() {
 void EquipRecycleView::ShowSelection(const Recyclables& selection) {
     if (selection.empty()) mYield.clear();
     const auto countOf = [this](int32_t itemId) {
-        const auto goods = std::ranges::find(mYield, itemId, &ItemPresenterInfo::Id);
-        return std::to_string(goods == mYield.end() ? 0 : (*goods)->Count.Value());
+        int64_t count = 0;
+        for (const auto& goods : mYield)
+            if (goods->Id == itemId) count = goods->Count.Value();  // a later entry replaces an earlier one
+        return std::to_string(count);
     };
     mStones->SetText(countOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM));
     mSteel->SetText(countOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM));
