@@ -51,8 +51,8 @@ std::vector<SeatedPlayer> Valentie2021Model::Valetine2021TeamModel::Seats() cons
 void Valentie2021Model::Valentine2021TaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("score", Score).Take("c_t", StartTimeStamp).Take("v_t", EndTimeStamp);
     Cost = ParseMaterials(data.EnsureGetUtfString("c"));
-    const auto products = ParsePairs(data.EnsureGetUtfString("p"));  // at most one
-    if (!products.empty()) std::tie(ProductType, ProductNum) = products.front();
+    const auto products = ParsePairs(data.EnsureGetUtfString("p"));  // usually one; the last counts
+    if (!products.empty()) std::tie(ProductType, ProductNum) = products.back();
 }
 
 bool Valentie2021Model::Valentine2021TaskModel::IsOver() const {
