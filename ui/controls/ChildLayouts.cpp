@@ -72,11 +72,11 @@ void HorizontalAverageLayout::SetWidthUnit(int32_t childCount) {
 }
 
 void HorizontalAverageLayout::AddChild(Ptr<Node> child) {
-    const auto index = static_cast<int32_t>(GetNode()->ChildCount());
-    const bool isLeading = index < mLeadingCells;
+    const bool isLeading = static_cast<int32_t>(GetNode()->ChildCount()) < mLeadingCells;
     const float width = isLeading ? mLeadingWidth / static_cast<float>(mLeadingCells) : mCellWidth;
-    const float x = isLeading ? width * static_cast<float>(index)
-                              : mLeadingWidth + width * static_cast<float>(index - mLeadingCells);
+    int32_t& placedCells = isLeading ? mPlacedLeadingCells : mPlacedOtherCells;
+    const float x = (isLeading ? 0 : mLeadingWidth) + width * static_cast<float>(placedCells);
+    ++placedCells;
     child->SetParent(GetNode());
     child->SetLocalPosition({x, 0, 0});
     child->SetLocalScale(Vector3::One);

@@ -51,4 +51,5 @@ public:
 private:
     float mLeadingWidth = 0, mCellWidth = 0;
     int32_t mLeadingCells = 0, mPasses = 0;
+    int32_t mPlacedLeadingCells = 0, mPlacedOtherCells = 0;  // never reset: later cells follow the earlier ones
 };
