@@ -2,29 +2,16 @@
 
 #include "app/localization/Lang.h"
 
-namespace {
-
-// Kinds whose texts have numbers that rise with them.
-struct TitledKinds {
-    int32_t First, Last;
-    const char* Key;
-    int32_t NumberOfFirst = 0;
-};
-constexpr TitledKinds titledKinds[] = {
-    {1, 40, "{0}", 163953},   // "Log in on {0} {0:day|days}"
-    {41, 41, "{0}", 164745},  // "Attack monsters {0} {0:time|times}"
-    {42, 42, "quest_randomgiftreel_use"},
-    {43, 49, "{0}", 165486},            // "Score {0:N0} {0:point|points} in the Big Smash"
-    {50, 51, "battle_lose_{0}", 1},     // "Lose {0:N0} {0:troop|troops} to other commanders"
-    {54, 58, "daily_add{0}", 1},        // "Add {0} {0:friend|friends}"
-    {59, 59, "anniversary_report_25"},  // "Share your year's report {0} {0:time|times}"
-};
-
-}  // namespace
-
 std::string GetActivityTaskTitle(int32_t jumpID) {
-    for (const TitledKinds& kinds : titledKinds)
-        if (jumpID >= kinds.First && jumpID <= kinds.Last)
-            return Lang::GetString(Format(kinds.Key, kinds.NumberOfFirst + jumpID - kinds.First));
+    if (jumpID >= 1 && jumpID <= 40) return Lang::GetString(163953 + jumpID - 1);  // "Log in on {0} {0:day|days}"
+    if (jumpID == 41) return Lang::GetString(164745);  // "Attack monsters {0} {0:time|times}"
+    if (jumpID == 42) return Lang::GetString("quest_randomgiftreel_use");
+    // "Score {0:N0} {0:point|points} in the Big Smash"
+    if (jumpID >= 43 && jumpID <= 49) return Lang::GetString(165486 + jumpID - 43);
+    // "Lose {0:N0} {0:troop|troops} to other commanders", "Lose {0} {0:battle|battles}..."
+    if (jumpID == 50 || jumpID == 51) return Lang::GetString(Format("battle_lose_{0}", jumpID - 49));
+    // "Add {0} {0:friend|friends}"
+    if (jumpID >= 54 && jumpID <= 58) return Lang::GetString(Format("daily_add{0}", jumpID - 53));
+    if (jumpID == 59) return Lang::GetString("anniversary_report_25");  // "Share your year's report {0} {0:time|times}"
     return "";
 }
