@@ -8,12 +8,38 @@
 
 namespace {
 
-constexpr float revertScale = 4;
+constexpr float revertMoveScale = 4;
+constexpr float smallestZoom = 0.01f;  // a smaller change is left out
 
 // On one axis: no farther than `remaining`, and nothing once it has arrived.
 float Towards(float step, float remaining) {
     if (step * remaining <= 0) return 0;
     return std::abs(remaining) < std::abs(step) ? remaining : step;
+}
+
+// Where the border blocks the move, the camera follows one of its axes.
+bool MoveOrSlide(CameraProperty& camera, const Vector3& move) {
+    return camera.MoveCamera(move.Flat(), /*tryBorder=*/false) ||
+           camera.MoveCamera({move.x, 0, 0}, /*tryBorder=*/false) ||
+           camera.MoveCamera({0, 0, move.z}, /*tryBorder=*/false);
+}
+
+void MoveAsFarAsPossible(CameraProperty& camera, const Vector3& move) {
+    constexpr int parts = 32;
+    for (int part = parts - 1; part > 0; --part)
+        if (camera.MoveCamera(move * (static_cast<float>(part) / parts), /*tryBorder=*/false)) return;
+}
+
+// False once it has arrived, or if the border stops it.
+bool ZoomTowards(CameraProperty& camera, float fov, float step) {
+    const float change = Towards(step, fov - camera.FOV());
+    return change != 0 && camera.ChangeFov(change, /*zooming=*/false);
+}
+
+// False if the border stops it.
+bool MoveTowards(CameraProperty& camera, const Vector3& lookat, const Vector3& step) {
+    const Vector3 remaining = lookat - camera.GetLookatPosition();
+    return MoveOrSlide(camera, {Towards(step.x, remaining.x), 0, Towards(step.z, remaining.z)});
 }
 
 }  // namespace
@@ -44,22 +70,17 @@ void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);
     if (!from) return;
     camera->ChangeFov(fov ? *fov - camera->FOV() : 0, /*zooming=*/false);
-    Vector3 move = place - *from;
-    if (!camera->MoveCamera(move.Flat(), /*tryBorder=*/false) &&
-        !camera->MoveCamera({move.x, 0, 0}, /*tryBorder=*/false))
-        camera->MoveCamera({0, 0, move.z}, /*tryBorder=*/false);
+    MoveOrSlide(*camera, place - *from);
     camera->ClearLastRecord();
     camera->EnableFlipping(true);
 }
 
 void CameraEntity::FocusCameraNear(const Vector3& place, float fov) {
-    constexpr int steps = 32;
     FocusCameraImediatly(place, {0.5f, 0.5f}, fov);
     if (!camera) return;
     const Vector3 distance = place - GetLookatPosition();
-    for (const Vector3& alongAxis : {Vector3(distance.x, 0, 0), Vector3(0, 0, distance.z)})
-        for (int step = steps - 1; step > 0; --step)
-            if (camera->MoveCamera(alongAxis * (static_cast<float>(step) / steps), /*tryBorder=*/false)) break;
+    MoveAsFarAsPossible(*camera, {distance.x, 0, 0});
+    MoveAsFarAsPossible(*camera, {0, 0, distance.z});
 }
 
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {
@@ -75,7 +96,7 @@ void CameraEntity::FocusCameraGradiently(const Vector3& place, Vector2 focusPoin
 }
 
 void CameraEntity::RevertCameraGradiently(const Vector3& place, float fov) {
-    if (camera) Run(RevertCameraName, Glide(camera->Position(), place, fov, nullptr, revertScale));
+    if (camera) Run(RevertCameraName, Glide(camera->Position(), place, fov, nullptr, revertMoveScale));
 }
 
 void CameraEntity::Run(const char* name, Routine routine) {
@@ -97,25 +118,18 @@ Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<flo
 }
 
 Routine CameraEntity::Glide(Vector3 from, Vector3 to, std::optional<float> fov, Callback<> callback, float moveScale) {
-    Ref<CameraProperty> moving = camera;
+    const Ref<CameraProperty> moving = camera;
     // Without a measured frame rate it arrives at once.
     const int frames = std::max(1, static_cast<int>(static_cast<float>(AppBase::FPS()) / std::max(1.0f, moveScale)));
     moving->EnableFlipping(false);
-    const Vector3 move = (to - from).Flat(), aim = moving->GetLookatPosition() + move;
-    float zoom = fov ? *fov - moving->FOV() : 0;
-    zoom = std::abs(zoom) > 0.01f ? zoom / static_cast<float>(frames) : 0;
+    const Vector3 move = (to - from).Flat(), lookat = moving->GetLookatPosition() + move;
+    const float endFov = fov.value_or(moving->FOV()), zoom = endFov - moving->FOV();
+    const Vector3 moveStep = move / static_cast<float>(frames);
+    const float zoomStep = std::abs(zoom) > smallestZoom ? zoom / static_cast<float>(frames) : 0;
     for (int frame = 0; frame < frames && moving->Target(); ++frame) {
-        bool zoomed = false;
-        if (zoom != 0) {
-            if (std::abs(*fov - moving->FOV()) < std::abs(zoom)) zoom = *fov - moving->FOV();
-            zoomed = moving->ChangeFov(zoom, /*zooming=*/false);
-        }
-        Vector3 step = move / static_cast<float>(frames), remaining = aim - moving->GetLookatPosition();
-        step = {Towards(step.x, remaining.x), 0, Towards(step.z, remaining.z)};
-        const bool moved = moving->MoveCamera(step, /*tryBorder=*/false) ||
-                           moving->MoveCamera({step.x, 0, 0}, /*tryBorder=*/false) ||
-                           moving->MoveCamera({0, 0, step.z}, /*tryBorder=*/false);
-        if (!moved && !zoomed) break;
+        const bool zooms = ZoomTowards(*moving, endFov, zoomStep);
+        const bool moves = MoveTowards(*moving, lookat, moveStep);
+        if (!zooms && !moves) break;
         co_await Wait::Frame();
     }
     if (!moving->Target()) co_return;

@@ -11,7 +11,7 @@
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
 struct CameraLayer::Kind {
-    const char *name, *title, *bundle, *asset = "";
+    const char *name, *title, *bundle, *asset = "";  // the title is for the log
     Vector3 angles, position;
     std::optional<bool> orthographic = {};  // none, and 0 in the next two: the template's value
     float near = 0, far = 0;
@@ -113,24 +113,10 @@ Routine CameraLayer::OnEntering(SceneType, SceneType to) {
 }
 
 void CameraLayer::SetUp(const Kind& kind) {
-    currentCamera = Find(kind.name);
-    Ref<Camera> camera = currentCamera ? currentCamera->GetCamera()->Target() : nullptr;
-    if (!camera) {
-        if (currentCamera) Discard(kind.name);  // somebody else has destroyed its object
-        camera = Load(kind);
-        if (!camera) return;
-        currentCamera = entityMgr.CreateEntity();
-    }
-
-    Ptr<Node> node = camera->GetNode();
-    node->SetParent(Agent::scenes());
-    node->SetRotation(Quaternion::Euler(kind.angles));
-    node->SetPosition(kind.position);
-    if (kind.orthographic) camera->Orthographic = *kind.orthographic;
-    if (kind.near > 0) camera->Near = kind.near;
-    if (kind.far > 0) camera->Far = kind.far;
-
-    currentCamera->SetCamera(kind.name, camera, 0);
+    const Ref<Camera> camera = TakeCamera(kind);
+    if (!camera) return;
+    Place(*camera, kind);
+    currentCamera->SetCamera(kind.name, camera, /*groundHeight=*/0);
     Ptr<CameraProperty> property = currentCamera->GetCamera();
     property->SetProbe(nullptr);  // until the scene's ground stands
     const bool isBattle = &kind == KindOf(SceneType::RTSBattle);
@@ -143,6 +129,28 @@ void CameraLayer::SetUp(const Kind& kind) {
         currentCamera->FocusCameraImediatly(*lookat, {0.5f, 0.5f});
     currentCamera->ShowCamera();
     if (&kind == KindOf(SceneType::RTSZone)) RTSZone::MoveZoneCamera();
+}
+
+// The camera of an earlier visit, or a new one. Its entity becomes the current camera.
+Ref<Camera> CameraLayer::TakeCamera(const Kind& kind) {
+    currentCamera = Find(kind.name);
+    if (currentCamera) {
+        if (const Ref<Camera> earlier = currentCamera->GetCamera()->Target()) return earlier;
+        Discard(kind.name);  // somebody else has destroyed its object
+    }
+    const Ref<Camera> loaded = Load(kind);
+    if (loaded) currentCamera = entityMgr.CreateEntity();
+    return loaded;
+}
+
+void CameraLayer::Place(Camera& camera, const Kind& kind) {
+    Ptr<Node> node = camera.GetNode();
+    node->SetParent(Agent::scenes());
+    node->SetRotation(Quaternion::Euler(kind.angles));
+    node->SetPosition(kind.position);
+    if (kind.orthographic) camera.Orthographic = *kind.orthographic;
+    if (kind.near > 0) camera.Near = kind.near;
+    if (kind.far > 0) camera.Far = kind.far;
 }
 
 Ref<Camera> CameraLayer::Load(const Kind& kind) {
@@ -187,9 +195,9 @@ Ref<CameraProbeProperty> CameraLayer::ProbeOf(const Kind& kind) const {
             CameraProbeProperty::Polygon{
                 {-farMapMargin, -mapMargin}, {width, -mapMargin}, {width, length}, {-farMapMargin, length}});
     }
-    Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    return grounds != nullptr && grounds->CurrentGround() != nullptr ? grounds->CurrentGround()->CameraProbe()
-                                                                     : nullptr;
+    const Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
+    const Ptr<GroundEntity> ground = grounds != nullptr ? grounds->CurrentGround() : nullptr;
+    return ground != nullptr ? ground->CameraProbe() : nullptr;
 }
 
 void CameraLayer::ShowWeatherEffectInCamera(EnumWeatherType weather) {

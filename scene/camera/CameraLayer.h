@@ -31,6 +31,8 @@ private:
     struct Kind;
     static const Kind* KindOf(SceneType type);
     void SetUp(const Kind& kind);
+    Ref<Camera> TakeCamera(const Kind& kind);
+    static void Place(Camera& camera, const Kind& kind);
     Ref<Camera> Load(const Kind& kind);
     Ref<CameraProbeProperty> ProbeOf(const Kind& kind) const;
     void Discard(const char* name);

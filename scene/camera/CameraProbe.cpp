@@ -7,7 +7,9 @@
 namespace {
 
 constexpr Vector2 viewCorners[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
-constexpr float slideAngle = 80;
+constexpr float slideAngle = 80;  // degrees between a move and the edge that it may follow
+
+float CrossOf(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 CameraProbeProperty::Polygon CornersOf(Ptr<Node> quad) {
     CameraProbeProperty::Polygon corners;
@@ -34,10 +36,7 @@ CameraProbeProperty::CameraProbeProperty(std::string name, Polygon points)
 
 bool CameraProbeProperty::HasRoom() const {
     float twiceTheArea = 0;
-    for (size_t i = 0; i < corners.size(); ++i) {
-        Vector2 a = corners[i], b = corners[(i + 1) % corners.size()];
-        twiceTheArea += a.x * b.y - a.y * b.x;
-    }
+    for (size_t i = 0; i < corners.size(); ++i) twiceTheArea += CrossOf(corners[i], corners[(i + 1) % corners.size()]);
     return std::abs(twiceTheArea) > 1;
 }
 
@@ -118,11 +117,12 @@ void CameraProbeProperty::FindTwoSmallerDirection(Vector2 forward, Vector2& firs
 
 bool CameraProbeProperty::LineSegementsIntersect(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2& meeting) {
     meeting = {};
-    Vector2 r = p2 - p1, s = p4 - p3, q = p3 - p1;
-    float d = r.x * s.y - r.y * s.x;
-    if (d == 0) return false;
-    float u = (r.y * q.x - r.x * q.y) / d, t = (q.x * s.y - q.y * s.x) / d;
-    if (u < 0 || u > 1 || t < 0 || t > 1) return false;
-    meeting = p1 + r * t;
+    const Vector2 first = p2 - p1, second = p4 - p3, between = p3 - p1;
+    const float cross = CrossOf(first, second);
+    if (cross == 0) return false;
+    // As parts of each stretch.
+    const float onFirst = CrossOf(between, second) / cross, onSecond = CrossOf(between, first) / cross;
+    if (onFirst < 0 || onFirst > 1 || onSecond < 0 || onSecond > 1) return false;
+    meeting = p1 + first * onFirst;
     return true;
 }

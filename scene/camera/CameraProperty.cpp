@@ -10,7 +10,8 @@ namespace {
 
 constexpr float moveTryMove = 0.5f;  // a move is tried that much further, so it ends before the border
 constexpr float smallestProbeScale = 0.8f;
-constexpr float zoomStepAtBorder = 0.5f, pushOfZoom = 20;
+constexpr float zoomStepAtBorder = 0.5f;
+constexpr float pushPerZoom = 20;  // how far inwards, in world units
 constexpr Vector2 nowhere;
 
 const Vector3 ShakePositions[] = {{0.5f, 1, 0},  {0.5f, -1, 0}, {0, 1, -0.5f}, {-0.5f, -1, 0},
@@ -31,8 +32,7 @@ CameraProperty::CameraProperty(std::string name, Ptr<Camera> target, float groun
       position(target->GetNode()->Position()),
       groundHeight(groundHeight),
       originalFov(target->Zoom()) {
-    Vector3 ground;
-    if (GroundOn({position, Forward()}, ground)) CameraDeep = Distance(position, ground);
+    if (const auto ground = GroundOn({position, Forward()})) CameraDeep = Distance(position, *ground);
 }
 
 void CameraProperty::RefreshPosition() { position = camera->GetNode()->Position(); }
@@ -146,7 +146,7 @@ bool CameraProperty::ChangeFov(float change, bool zooming) {
         const float step = std::min(zoomStepAtBorder, change);
         const Vector3 forward = Forward();
         camera->SetZoom(std::clamp(before + step, minFov, maxFov));
-        if (TryPush(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushOfZoom))) return true;
+        if (TryPush(probe->FindNearestDirection({forward.x, forward.z}) * (step * pushPerZoom))) return true;
     }
     camera->SetZoom(before);
     return false;
@@ -162,11 +162,10 @@ bool CameraProperty::TryPush(Vector2 push) {
 
 // ---- ground and screen ----
 
-bool CameraProperty::GroundOn(const Ray& sight, Vector3& place) const {
+std::optional<Vector3> CameraProperty::GroundOn(const Ray& sight) const {
     float distance = 0;
-    if (!sight.Plane(Vector3::Up, {0, groundHeight, 0}, distance) || distance < 0) return false;
-    place = sight.At(distance);
-    return true;
+    if (!sight.Plane(Vector3::Up, {0, groundHeight, 0}, distance) || distance < 0) return {};
+    return sight.At(distance);
 }
 
 // Without perspective all sights are parallel.
@@ -177,14 +176,12 @@ Ray CameraProperty::SightThrough(const Vector3& place) const {
 }
 
 Vector3 CameraProperty::GetLookatPosition() const {
-    Vector3 ground;
-    return camera && GroundOn({position, Forward()}, ground) ? ground : Vector3::Zero;
+    return camera ? GroundOn({position, Forward()}).value_or(Vector3::Zero) : Vector3::Zero;
 }
 
 std::optional<Vector3> CameraProperty::RaycastOnGround(const Vector3& place) const {
-    Vector3 ground;
-    if (!camera || !GroundOn(SightThrough(place), ground)) return {};
-    return ground;
+    if (!camera) return {};
+    return GroundOn(SightThrough(place));
 }
 
 Vector3 CameraProperty::GetScreenPos(float deeper) const {

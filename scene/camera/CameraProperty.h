@@ -85,7 +85,7 @@ private:
     bool TryPush(Vector2 push);
     bool ReturnInside();
     Ray SightThrough(const Vector3& place) const;
-    bool GroundOn(const Ray& sight, Vector3& place) const;
+    std::optional<Vector3> GroundOn(const Ray& sight) const;
 
     std::string name;
     Ref<Camera> camera;
