@@ -28,6 +28,7 @@ public:
 private:
     enum class Group { Independent, Common };  // layers without a scene of their own; those of them that are common
 
+    void PlanExitOfFloating(const Layer& target, SceneType type);
     static Routine Run(Ref<SceneSwitch> self, Routine before);
     Routine SwitchIn(Layer layer);
     Routine Enter(Layer layer, Group with);
@@ -76,33 +77,43 @@ void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLook
 
 void SceneSwitch::Plan(const Layer& target, SceneType type) {
     SceneBasic& info = context.BasicInfo;
-    bool floating = target->GetLayerType() == LayerType::Floating;
-    if (!floating) info.SetSceneType(type);
-    SceneType previousType = info.LastSceneType;
-    bool wasFloating = info.FloatingSceneType != SceneType::None;
-    if (wasFloating) {
-        if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open != nullptr)
-            plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
-                                                             : Exit(open, open->GetSceneType(), type));
-        if (type == previousType) plan.push_back(Return(target));
-        previousType = info.PreFloatingSceneType;
-        info.SetFloatingSceneType(SceneType::None);
-    }
-    Layer previous = previousType == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(previousType));
-
-    if (floating) {
+    const bool opensFloating = target->GetLayerType() == LayerType::Floating;
+    if (!opensFloating) info.SetSceneType(type);
+    const bool leavesFloating = info.FloatingSceneType != SceneType::None;
+    const SceneType previousType = leavesFloating ? info.PreFloatingSceneType : info.LastSceneType;
+    if (leavesFloating) PlanExitOfFloating(target, type);
+    if (opensFloating) {
         info.SetFloatingSceneType(type);
         plan.push_back(OpenFloating(context.LayerManager.TryGetLayer(info.SceneType), target));
-    } else if (previous == nullptr || (!wasFloating && type == info.LastSceneType && target->IsEnteredAgain())) {
+        return;
+    }
+
+    const Layer previous =
+        previousType == SceneType::None ? Layer() : Layer(context.LayerManager.TryGetLayer(previousType));
+    if (previous == nullptr) {
         plan.push_back(SwitchIn(target));
     } else if (type != info.LastSceneType) {
         plan.push_back(Exit(previous, info.LastSceneType, target->GetSceneType()));
         plan.push_back(SwitchIn(target));
         plan.push_back(Clear(previous));
-    } else if (!wasFloating) {
+    } else if (leavesFloating) {
+        return;  // back to the scene below: that is planned already
+    } else if (target->IsEnteredAgain()) {
+        plan.push_back(SwitchIn(target));
+    } else {
         plan.push_back(SwitchCommonLayers(type));
         plan.push_back(Return(target));
     }
+}
+
+// Ends the scene that floats over another, and returns to the one below if that is asked for.
+void SceneSwitch::PlanExitOfFloating(const Layer& target, SceneType type) {
+    SceneBasic& info = context.BasicInfo;
+    if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open != nullptr)
+        plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
+                                                         : Exit(open, open->GetSceneType(), type));
+    if (type == info.LastSceneType) plan.push_back(Return(target));
+    info.SetFloatingSceneType(SceneType::None);
 }
 
 void SceneSwitch::Start(const Ref<SceneSwitch>& before) {

@@ -3,17 +3,20 @@
 #include "engine/anim/ParticleSystem.h"
 #include "engine/time/Timer.h"
 
+Ptr<ParticleSystem> EffectPlayer::Particles() const {
+    return GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true);
+}
+
 void EffectPlayer::Play(HomeBuildingSize buildingSize) {
-    if (Duration == 0 || !GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true)) return;
-    bool sized = buildingSize != HomeBuildingSize::None && buildingSize != HomeBuildingSize::Max;
-    size_t size = static_cast<size_t>(buildingSize);
-    if (AutomaticMatchingOfSize && sized && size < EffectScales.size()) GetNode()->SetLocalScale(EffectScales[size]);
+    if (Duration == 0 || !Particles()) return;
+    const bool hasSize = buildingSize != HomeBuildingSize::None && buildingSize != HomeBuildingSize::Max;
+    const auto size = static_cast<size_t>(buildingSize);
+    if (AutomaticMatchingOfSize && hasSize && size < EffectScales.size()) GetNode()->SetLocalScale(EffectScales[size]);
     timer = Timer::After(Delay, {this, &EffectPlayer::Begin});
 }
 
 void EffectPlayer::Begin() {
-    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true); particles)
-        particles->Play();
+    if (Ptr<ParticleSystem> particles = Particles()) particles->Play();
     if (Duration > 0) timer = Timer::After(Duration, {this, &EffectPlayer::End});
 }
 
@@ -24,6 +27,5 @@ void EffectPlayer::End() {
 
 void EffectPlayer::Stop() {
     timer.Dispose();
-    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true); particles)
-        particles->Stop();
+    if (Ptr<ParticleSystem> particles = Particles()) particles->Stop();
 }

@@ -4,6 +4,8 @@
 #include "engine/core/Disposable.h"
 #include "scene/home/HomeBuildingInfo.h"
 
+class ParticleSystem;
+
 class EffectPlayer : public Component {
 public:
     float Delay = 0;
@@ -23,6 +25,7 @@ public:
     }
 
 private:
+    Ptr<ParticleSystem> Particles() const;
     void Begin();
     void End();
 

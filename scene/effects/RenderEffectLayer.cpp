@@ -76,33 +76,38 @@ Ptr<RenderEffectEntity> RenderEffectLayer::PlayEffect(const std::vector<Candidat
                                                       const Vector3& place, Callback<> onDurationEnd) {
     for (const Candidate& candidate : candidates) {
         if (candidate.bundleName.empty() || candidate.assetName.empty()) continue;
-        AssetBundleLocator locator = AssetBundleLocator::CreateWithFix(candidate.bundleName);
-        auto* waiting = parked.Find(RenderEffectEntity::CreateEffectKey(locator, candidate.assetName));
-        Ref<RenderEffectEntity> effect;
-        bool isNew = !waiting || waiting->empty();
-        if (isNew) {
-            effect = entityMgr.CreateEntity();
-        } else {
-            effect = waiting->front();
-            waiting->erase(waiting->begin());
-            // Under its old id: whoever kept that must have forgotten it when the effect ended.
-            entityMgr.AddEntity(effect);
-        }
-        int32_t id = effect->EntityID();
-        effect->OnDurationEnd = {this, [this, id, onDurationEnd] {
-                                     onDurationEnd();
-                                     StopEffect(id);
-                                 }};
-        auto play = [effect = effect.Raw(), place, size] { effect->PlayEffect(place, size); };
-        if (!isNew) {
-            play();
+        const AssetBundleLocator locator = AssetBundleLocator::CreateWithFix(candidate.bundleName);
+        const std::string key = RenderEffectEntity::CreateEffectKey(locator, candidate.assetName);
+        if (const Ref<RenderEffectEntity> effect = TakeParked(key)) {
+            StopAtItsEnd(*effect, onDurationEnd);
+            effect->PlayEffect(place, size);
             return effect;
         }
+        const Ref<RenderEffectEntity> effect = entityMgr.CreateEntity();
+        StopAtItsEnd(*effect, onDurationEnd);
+        const auto play = [effect = effect.Raw(), place, size] { effect->PlayEffect(place, size); };
         if (effect->CreateEffect(locator, candidate.assetName, {effect, play})) return effect;
         entityMgr.RemoveEntity(effect);
         effect->Clear();
     }
     return nullptr;
+}
+
+// It keeps its old id: whoever knew that must have forgotten it when the effect ended.
+Ref<RenderEffectEntity> RenderEffectLayer::TakeParked(const std::string& effectKey) {
+    std::vector<Ref<RenderEffectEntity>>* effects = parked.Find(effectKey);
+    if (!effects || effects->empty()) return nullptr;
+    Ref<RenderEffectEntity> oldest = effects->front();
+    effects->erase(effects->begin());
+    entityMgr.AddEntity(oldest);
+    return oldest;
+}
+
+void RenderEffectLayer::StopAtItsEnd(RenderEffectEntity& effect, const Callback<>& onDurationEnd) {
+    effect.OnDurationEnd = {this, [this, id = effect.EntityID(), onDurationEnd] {
+                                onDurationEnd();
+                                StopEffect(id);
+                            }};
 }
 
 void RenderEffectLayer::StopEffect(int32_t entityID) {

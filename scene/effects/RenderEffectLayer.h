@@ -61,6 +61,8 @@ public:
     void OnDestroy() override { ClearParked(); }
 
 private:
+    Ref<RenderEffectEntity> TakeParked(const std::string& effectKey);
+    void StopAtItsEnd(RenderEffectEntity& effect, const Callback<>& onDurationEnd);
     void ClearParked();
 
     EntityManager<RenderEffectEntity> entityMgr;

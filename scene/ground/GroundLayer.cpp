@@ -8,12 +8,12 @@
 Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,
                                                   const std::string& assetName,
                                                   const std::vector<std::string>& nodePrefixes,
-                                                  const std::string& startRootPath) {
+                                                  const std::string& startNodePath) {
     currentGround =
         entityMgr.TryGetEntity([&](GroundEntity& ground) { return ground.BelongSceneType == belongSceneType; });
     if (!currentGround) currentGround = entityMgr.CreateEntity();
     currentGround->BelongSceneType = belongSceneType;
-    currentGround->LoadGround(locator, assetName, nodePrefixes, startRootPath);
+    currentGround->LoadGround(locator, assetName, nodePrefixes, startNodePath);
     return currentGround;
 }
 

@@ -16,7 +16,7 @@ public:
     Ptr<GroundEntity> CreateGroundEntity(SceneType belongSceneType, const AssetBundleLocator& locator,
                                          const std::string& assetName,
                                          const std::vector<std::string>& nodePrefixes = {},
-                                         const std::string& startRootPath = "");
+                                         const std::string& startNodePath = "");
     void TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName);
 
     void AfterLogin(SceneType) override { isFirstHome = true; }

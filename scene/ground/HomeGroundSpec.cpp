@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr const char* DefaultGroup = "Home_Background_tingyuanshiwai";
+constexpr const char* defaultGroup = "Home_Background_tingyuanshiwai";
 
-// The pictures of a skin of the city's ground; empty for an id that is none.
-std::string GroupOf(int32_t homeId) {
-    auto line = IndividuationConfig::GetDataById(homeId);
+// The folder of a skin's pictures; empty for an id that is no skin of the city's ground.
+std::string GroupOf(int32_t skinId) {
+    auto line = IndividuationConfig::GetDataById(skinId);
     return line != nullptr && line->Type == EnumPersonalCategory::Home ? std::string(line->Pic_2) : "";
 }
 
@@ -18,25 +18,25 @@ AssetBundleLocator BundleOf(const std::string& group) { return AssetBundleLocato
 
 }  // namespace
 
-AssetBundleLocator HomeGroundSpec::DefaultAssetBundleLocator() { return BundleOf(DefaultGroup); }
+AssetBundleLocator HomeGroundSpec::DefaultAssetBundleLocator() { return BundleOf(defaultGroup); }
 
-bool HomeGroundSpec::IsLegalSkin(int32_t homeId) {
-    std::string group = GroupOf(homeId);
+bool HomeGroundSpec::IsLegalSkin(int32_t skinId) {
+    std::string group = GroupOf(skinId);
     return !group.empty() && AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Scene, BundleOf(group));
 }
 
-AssetBundleLocator HomeGroundSpec::GetAssetbundleLocatorById(int32_t homeId) {
-    std::string group = GroupOf(homeId);
-    return BundleOf(group.empty() ? DefaultGroup : group);
+AssetBundleLocator HomeGroundSpec::GetAssetbundleLocatorById(int32_t skinId) {
+    std::string group = GroupOf(skinId);
+    return BundleOf(group.empty() ? defaultGroup : group);
 }
 
-AssetBundleGroupLocator HomeGroundSpec::GetAssetBundleGroupLocator(int32_t homeId) {
-    std::string group = GroupOf(homeId);
-    return {EnumLoaderType::Scene, group.empty() ? DefaultGroup : group};
+AssetBundleGroupLocator HomeGroundSpec::GetAssetBundleGroupLocator(int32_t skinId) {
+    std::string group = GroupOf(skinId);
+    return {EnumLoaderType::Scene, group.empty() ? defaultGroup : group};
 }
 
-bool HomeGroundSpec::EnsureAssetsReady(int32_t homeId, bool showView, Callback<> callback) {
-    const std::vector groups{GetAssetBundleGroupLocator(homeId)};
+bool HomeGroundSpec::EnsureAssetsReady(int32_t skinId, bool showView, Callback<> callback) {
+    const std::vector groups{GetAssetBundleGroupLocator(skinId)};
     // CheckNeedDownload is true when all of it is here.
     return showView ? !DownloadProgressAlert::CreateAlertIfNeedDownload(std::move(callback), groups)
                     : DownloadProgressAlert::CheckNeedDownload(groups);
