@@ -24,6 +24,7 @@ namespace {
 
 constexpr Vector2 middle{0.5f, 0.5f};
 constexpr float buildingZoom = 5, jumpZoom = 8, focusSpeed = 2.5f;
+constexpr float lowestAim = 5, aimAboveLarge = 7;  // heights in the world, and above a large building's foot
 
 // Null for states that show the building's own model.
 const char* TemplateOf(State state) {
@@ -146,9 +147,9 @@ void BuildingEntity::LogAirport(const char* step, const std::string& what) const
 
 void BuildingEntity::LoadLevelBoard() {
     levelBoard->DestroyTarget();
-    BuildingParents* parents = ParentsIn(SceneContext());
-    static const AssetBundleLocator bundle = AssetBundleLocator::Create("home/prefab/levelboard.assetbundle");
+    const BuildingParents* parents = ParentsIn(SceneContext());
     if (!renderer->Level || !parents) return;
+    static const AssetBundleLocator bundle = AssetBundleLocator::Create("home/prefab/levelboard.assetbundle");
     if (!levelBoard->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "LevelBoard")) return;
     levelBoard->SetParent(parents->LevelBoardParent, /*keepWorldPlace=*/false);
     levelBoard->SetName("LevelBoard_" + std::to_string(EntityID()));
@@ -275,10 +276,10 @@ Disposable BuildingEntity::FocusCamera(Vector2 focusPoint, std::optional<float> 
     if (!ReadyToRender() || !renderer || !camera) return focusRevert;
 
     // Aims above the building's foot: the view falls along (-1, -1, -1), and meets the ground behind it.
-    Vector3 position = render->Target()->Position();
-    bool isLarge = renderer->HBInfo && renderer->HBInfo->BuildingSize == HomeBuildingSize::L;
-    float height = std::max(5.0f, position.y + (isLarge ? 7 : 0));
-    Vector3 target(position.x - height, height, position.z - height);
+    const Vector3 position = render->Target()->Position();
+    const bool isLarge = renderer->HBInfo && renderer->HBInfo->BuildingSize == HomeBuildingSize::L;
+    const float height = std::max(lowestAim, position.y + (isLarge ? aimAboveLarge : 0));
+    const Vector3 target(position.x - height, height, position.z - height);
     if (!tweenAnim) {
         camera->FocusCameraImediatly(target, focusPoint, fov);
         return focusRevert;

@@ -21,6 +21,7 @@ enum class EnumBuildingDisplayState {
 ENUM_NAMES(EnumBuildingDisplayState, UnOpenedBlank, LockedBlank, UnlockedBlank, Normal, Creating, Upgrading, Packing,
            UnPacking)
 
+// Named like their bundles. "shengchantisu" is a production that is sped up, "yunshuji" a transport plane.
 NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildings_StartBuilding = 2,
            E_Buildings_Unoccupied = 3, E_Buildings_UpdateFinished = 4, E_Buildings_WoundedSoldier = 5,
            E_Home_Buildings_shengchantisu = 6, E_HomeBuilding_yunshuji = 7, Max = 8)
@@ -69,7 +70,8 @@ public:
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);
 
-    // ---- camera. With `needReverse`, ending the Disposable restores the zoom ----
+    // ---- camera. With `needReverse`, ending the Disposable restores the zoom. Only a move with `tweenAnim`, which
+    // takes some frames, calls back ----
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
     Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                           Callback<> callback = nullptr);

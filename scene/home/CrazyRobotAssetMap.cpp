@@ -32,7 +32,8 @@ const Robot* Find(int32_t id) {
 
 std::string CrazyRobotAssetMap::GetAssetName(int32_t id, AssetType type) {
     const Robot* robot = Find(id);
-    return robot ? (type == AssetType::UI ? "ui_" : "home_") + std::string(robot->asset) : "";
+    if (!robot) return "";
+    return (type == AssetType::UI ? "ui_" : "home_") + std::string(robot->asset);
 }
 
 AssetBundleLocator CrazyRobotAssetMap::GetAssetBundleName(int32_t id) {

@@ -4,15 +4,15 @@
 #include "progression/tutorial/GuideProvider.h"
 
 namespace {
-constexpr const char* group = "HomePatrol";  // of downloads
+constexpr const char* downloadGroup = "HomePatrol";
 }
 
 void HomePatrolEntity::OnPostEnter() { waits = Timer::NextFrame({this, &HomePatrolEntity::StartDownloadGroup}); }
 
 void HomePatrolEntity::StartDownloadGroup() {
-    if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, group)) return OnDownloadGroupFinish();
-    waits =
-        AssetDownloader::DownloadGroup(EnumLoaderType::Scene, group, {this, &HomePatrolEntity::OnDownloadGroupFinish});
+    if (!AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, downloadGroup)) return OnDownloadGroupFinish();
+    waits = AssetDownloader::DownloadGroup(EnumLoaderType::Scene, downloadGroup,
+                                           {this, &HomePatrolEntity::OnDownloadGroupFinish});
 }
 
 void HomePatrolEntity::OnDownloadGroupFinish() {

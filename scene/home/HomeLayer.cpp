@@ -34,7 +34,7 @@ constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
     LoadingEvent::Trace("HomeLayer.OnEntering.begin");
     if (std::exchange(lacksBuildings, false)) co_await CreateBuildings();
-    co_await ShowBuildings();
+    co_await ShowCity();
     FocusDefaultBuilding();
     LoadingEvent::Trace("HomeLayer.OnEntering.end");
 }
@@ -56,14 +56,29 @@ Routine HomeLayer::CreateBuildings() {
     co_await Wait::Frame();
 }
 
+Routine HomeLayer::ShowCity() {
+    ShowGround();
+    CreateParents();
+    co_await ShowBuildings();
+    CreateDecorations();
+    ShowCakeOnBirthday();
+    LoadingWindow::PresentedProgress().SetValue(1);
+    LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
+    co_await Wait::Frame();
+}
+
+void HomeLayer::ShowGround() {
+    CreateGround();
+    const Ptr<PlayerSystem> player = Systems().Player();
+    if (!player) return;
+    if (auto skin = player->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Home))
+        SwitchHomeSkin(skin->Id);
+}
+
+// Waits for a frame now and then while the loading window shows the progress.
 Routine HomeLayer::ShowBuildings() {
     using Segment = EnumLoadingProgressSegment;
     Ptr<LoginSystem> login = Systems().Login();
-    CreateGround();
-    if (Ptr<PlayerSystem> player = Systems().Player())
-        if (auto ground = player->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Home))
-            SwitchHomeSkin(ground->Id);
-    CreateParents();
     double workedSince = Clock::RealTime();
     int32_t shownCount = 0, lastId = 0;
     auto nextBuilding = [&] {  // also those that come while a frame is waited for
@@ -80,11 +95,6 @@ Routine HomeLayer::ShowBuildings() {
                                                         static_cast<float>(EntityMgr().Count()));
         co_await Wait::Frame();
     }
-    CreateDecorations();
-    ShowCakeOnBirthday();
-    LoadingWindow::PresentedProgress().SetValue(1);
-    LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
-    co_await Wait::Frame();
 }
 
 Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {

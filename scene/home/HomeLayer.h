@@ -34,6 +34,8 @@ protected:
 
 private:
     Routine CreateBuildings();
+    Routine ShowCity();
+    void ShowGround();
     Routine ShowBuildings();
     void UpdateMarchingSoldiers();
     void ShowCakeOnBirthday();

@@ -65,6 +65,22 @@ void HomeTemplateRenderer::DestroyRenderer() {
 
 // ---- built ones ----
 
+namespace {
+
+constexpr float tapScale = 1.08f;
+constexpr double tapSeconds = 0.12;  // to grow, and again to shrink
+constexpr const char* buildingShader = "_Self/Building/3d_AlphaBlend";
+
+// A plain shape, which stands in for a model that nobody has drawn yet, shows the building's name.
+void NamePlainShape(Node& object, EnumBuildingType type) {
+    Ptr<PlainShape> plain = object.GetBelow<PlainShape>(/*inactiveToo=*/true);
+    if (plain == nullptr || !plain->Label.empty()) return;
+    auto line = BuildingConfig::GetDataById(static_cast<int32_t>(type));
+    plain->Label = line != nullptr ? Lang::GetString(line->Name) : EnumText(type);
+}
+
+}  // namespace
+
 void BuildingRenderParam::SetModel(const ::AssetBundleLocator& locator, const std::string& assetName) {
     AssetBundleLocator = ResAssetBundleLocator = locator;
     AssetName = assetName;
@@ -125,11 +141,7 @@ void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
 void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     SetRoot(object);
     standIn->DestroyTarget();
-    if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(/*inactiveToo=*/true);
-        plain != nullptr && plain->Label.empty()) {
-        auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType));
-        plain->Label = line != nullptr ? Lang::GetString(line->Name) : EnumText(param.BuildingType);
-    }
+    NamePlainShape(*object, param.BuildingType);
     if (param.BuildingType == EnumBuildingType::AirPlane)
         if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("fly");
     if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
@@ -150,7 +162,7 @@ bool HomeNormalBuildingRenderer::PlayFlicker() {
     if (look == Look::Flickers) return true;
     look = Look::Flickers;
     if (Body && (!growth || !growth->IsActive())) {
-        growth = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
+        growth = Tween::Scale(Body, Body->LocalScale() * tapScale, tapSeconds);
         growth->SetLoops(2, /*yoyo=*/true);
     }
     return ApplyLook();
@@ -165,15 +177,18 @@ void HomeNormalBuildingRenderer::StopFlicker() {
 bool HomeNormalBuildingRenderer::ApplyLook() {
     if (look == Look::Untouched) return true;
     if (!Body || Body->GetAllBelow<WorldRenderer>().empty()) return false;
-    AssetBundleProperty<Material>& holder = look == Look::Flickers ? *flickerMaterial : *defaultMaterial;
-    if (holder.Target()) {
-        ReplaceMaterial(holder.Target());
+    return look == Look::Flickers ? ShowMaterial(*flickerMaterial, param.FlickerMaterialAssetName)
+                                  : ShowMaterial(*defaultMaterial, param.DefaultMaterialAssetName);
+}
+
+// False if there is no such material.
+bool HomeNormalBuildingRenderer::ShowMaterial(AssetBundleProperty<Material>& material, const std::string& assetName) {
+    if (material.Target()) {
+        ReplaceMaterial(material.Target());
         return true;
     }
-    return holder.ReAsyncloadIndependentAsset(
-               EnumLoaderType::Scene, param.ResAssetBundleLocator,
-               look == Look::Flickers ? param.FlickerMaterialAssetName : param.DefaultMaterialAssetName,
-               {this, &HomeNormalBuildingRenderer::ReplaceMaterial}) > 0;
+    return material.ReAsyncloadIndependentAsset(EnumLoaderType::Scene, param.ResAssetBundleLocator, assetName,
+                                                {this, &HomeNormalBuildingRenderer::ReplaceMaterial}) > 0;
 }
 
 void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
@@ -182,8 +197,9 @@ void HomeNormalBuildingRenderer::ReplaceMaterial(Ptr<Material> material) {
     for (const Ref<WorldRenderer>& renderer : Body->GetAllBelow<WorldRenderer>()) {
         Ptr<Material> sharedMaterial = renderer->SharedMaterial();
         if (!sharedMaterial) continue;
-        bool replaces = look == Look::Flickers ? sharedMaterial->Shader() == "_Self/Building/3d_AlphaBlend"
-                                               : sharedMaterial->Shader().find("Flicker") != std::string::npos;
+        const std::string& shader = sharedMaterial->Shader();
+        const bool replaces =
+            look == Look::Flickers ? shader == buildingShader : shader.find("Flicker") != std::string::npos;
         if (replaces) renderer->SetSharedMaterial(material);
     }
 }

@@ -13,8 +13,8 @@ class HomeRenderer : public Counted {
 public:
     explicit HomeRenderer(Ptr<Node> parent) : Parent(parent) {}
 
-    Ref<Node> Root;  // none until something is shown
-    Ref<HomeBuildingInfo> HBInfo;
+    Ref<Node> Root;                // none until something is shown
+    Ref<HomeBuildingInfo> HBInfo;  // of the template; null if it has none
     Ref<Node> Body, Head, Foot, Level, Effect, Center;
     std::vector<Ref<Node>> CustomEffects;
 
@@ -63,6 +63,7 @@ struct BuildingRenderParam {
     ::AssetBundleLocator ResAssetBundleLocator;  // of the materials: so far always the model's own
     std::string DefaultMaterialAssetName;
     std::string FlickerMaterialAssetName;  // while it is selected
+    // Bundle and asset of an animation that begins a frame later. Only the climbing tower has one.
     ::AssetBundleLocator RuntimeAnimatorControllerABN;
     std::string RuntimeAnimatorControllerAN;
 
@@ -93,6 +94,7 @@ private:
     void Show(Ptr<Node> object);
     void LoadAnimatorController();
     bool ApplyLook();
+    bool ShowMaterial(AssetBundleProperty<Material>& material, const std::string& assetName);
     void ReplaceMaterial(Ptr<Material> material);
 
     const BuildingRenderParam param;

@@ -9,6 +9,8 @@
 
 namespace {
 constexpr int32_t groupSize = 5;
+constexpr float usualScale = 3, gunScale = 2;            // the models of guns are large by themselves
+constexpr float doorZ = 5;                               // where they come out, seen from the barracks' middle
 constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // on Road1 of the template "hometd"
 }  // namespace
 
@@ -16,9 +18,9 @@ void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId
                                       Callback<> complete) {
     hasArrived = false;
     onComplete = std::move(complete);
-    const Vector3 door = start + Vector3(0, 0, 5);
-    // The models of guns are large by themselves.
-    if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllArrived();
+    const Vector3 door = start + Vector3(0, 0, doorZ);
+    const float scale = buildType == EnumBuildingType::BARRACK4 ? gunScale : usualScale;
+    if (!CreateSoldiers(unitId, door, scale)) return OnAllArrived();
 
     std::vector<Vector3> path;
     if (door.z != streetZ) path.push_back({door.x, door.y, streetZ});

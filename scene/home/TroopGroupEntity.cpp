@@ -18,18 +18,25 @@ const Vector3 corner{-77, 0, -56};                       // of the parade ground
 const Vector3 outOfSight{0, -1000, 0};
 constexpr int32_t places = 28, troopsPerGroup = 360;
 
-// Columns of five, then shorter ones beside their last rows.
+constexpr float columnWidth = 8, rowDepth = 7;
+// The first row of each column of places. All columns end with the same row.
+constexpr int32_t firstRows[] = {0, 0, 0, 0, 2, 2, 3}, rowsEnd = 5;
+
+// Column by column.
 Vector2 LocalPlace(int32_t place) {
-    const auto cell = [](int32_t column, int32_t row) {
-        return Vector2(8 * static_cast<float>(column), 7 * static_cast<float>(row));
-    };
-    if (place < 20) return cell(place / 5, place % 5);
-    if (place < 26) return cell(4 + (place - 20) / 3, 2 + (place - 20) % 3);
-    return cell(6 + (place - 26) / 2, 3 + (place - 26) % 2);
+    size_t column = 0;
+    int32_t row = firstRows[column] + place;
+    while (row >= rowsEnd) {
+        ++column;
+        row += firstRows[column] - rowsEnd;
+    }
+    return {columnWidth * static_cast<float>(column), rowDepth * static_cast<float>(row)};
 }
 
-// Inside the group, not at its corner.
-Vector2 WorldPlace(int32_t place) { return LocalPlace(place) + Vector2(corner.x + 3, corner.z + 3); }
+Vector2 WorldPlace(int32_t place) {
+    constexpr float insideGroup = 3;  // not at its corner
+    return LocalPlace(place) + Vector2(corner.x + insideGroup, corner.z + insideGroup);
+}
 
 int32_t CountTroops(const RefList<ArmyModel>& models) {
     return std::accumulate(models.begin(), models.end(), 0,
@@ -42,9 +49,9 @@ struct TroopGroupEntity::Kind {
     ArmyType armyType;
     const char* name;  // of a group's node
     int32_t troopsPerModel;
-    int32_t rows, columns;  // of a full group; a column is filled first
-    float perX, perZ, offsetX, offsetZ;
-    bool moves;
+    int32_t rows, columns;                        // of a full group; a column is filled first
+    float columnStep, rowStep, offsetX, offsetZ;  // between two models, and of the first one in the group
+    bool moves;                                   // its model's animation plays
 };
 
 // They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot,
@@ -78,18 +85,24 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     if (!EnsureDownloaded()) return;
     ParkGroups();
 
-    const ClassifiedArmyDatas army = troops->Army().GetArmyDataClassified();
-    int32_t sums[std::size(kinds)];
-    for (size_t kind = 0; kind < std::size(kinds); ++kind)
-        sums[kind] = CountTroops(army[TroopClass::Of(kinds[kind].armyType)->Index()]);
-    // If one kind alone could take all places, the kinds share them.
-    if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
-        const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
-        for (int32_t& sum : sums) sum = Truncate32(static_cast<float>(sum) / total * places * troopsPerGroup);
-    }
-    for (size_t kind = 0; kind < std::size(kinds); ++kind)
-        for (int32_t remaining = sums[kind]; remaining > 0 && shown.size() < places; remaining -= troopsPerGroup)
-            AddGroup(kinds[kind], std::min(remaining, troopsPerGroup));
+    const std::array<int32_t, 4> counts = TroopsToShow(troops->Army().GetArmyDataClassified());
+    for (size_t kind = 0; kind < counts.size(); ++kind) AddGroups(kinds[kind], counts[kind]);
+}
+
+// By kind. If one of them alone could take all places, they share these.
+std::array<int32_t, 4> TroopGroupEntity::TroopsToShow(const ClassifiedArmyDatas& army) {
+    std::array<int32_t, 4> counts;
+    for (size_t kind = 0; kind < counts.size(); ++kind)
+        counts[kind] = CountTroops(army[TroopClass::Of(kinds[kind].armyType)->Index()]);
+    if (*std::max_element(counts.begin(), counts.end()) < places * troopsPerGroup) return counts;
+    const auto total = static_cast<float>(std::accumulate(counts.begin(), counts.end(), int64_t{0}));
+    for (int32_t& count : counts) count = Truncate32(static_cast<float>(count) / total * places * troopsPerGroup);
+    return counts;
+}
+
+void TroopGroupEntity::AddGroups(const Kind& kind, int32_t troops) {
+    for (int32_t remaining = troops; remaining > 0 && shown.size() < places; remaining -= troopsPerGroup)
+        AddGroup(kind, std::min(remaining, troopsPerGroup));
 }
 
 bool TroopGroupEntity::EnsureDownloaded() {
@@ -145,9 +158,9 @@ void TroopGroupEntity::AddSoldiers(const Kind& kind, int32_t count, Ptr<Node> gr
     for (int32_t i = 0; i < count; ++i) {
         Ref<Node> soldier = model->Clone(group);
         // A little higher than the one before, so that what overlaps doesn't flicker.
-        soldier->SetLocalPosition({kind.offsetX + kind.perX * static_cast<float>(i / kind.rows),
+        soldier->SetLocalPosition({kind.offsetX + kind.columnStep * static_cast<float>(i / kind.rows),
                                    0.001f * static_cast<float>(i),
-                                   kind.offsetZ + kind.perZ * static_cast<float>(i % kind.rows)});
+                                   kind.offsetZ + kind.rowStep * static_cast<float>(i % kind.rows)});
         soldier->SetLocalRotation({});
         soldier->SetLocalScale(Vector3::One);
         Ptr<Animator> animator = soldier->GetBelow<Animator>();

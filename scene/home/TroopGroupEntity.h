@@ -2,8 +2,12 @@
 // The player's troops at home, standing in formation: 360 of a kind make a group, and up to 28 groups have their places
 // on the parade ground.
 
+#include <array>
+
 #include "config/types/ArmyType.h"
 #include "scene/home/HomeDecorations.h"
+
+struct ClassifiedArmyDatas;
 
 class TroopGroupEntity : public HomeDecoration {
 public:
@@ -26,9 +30,11 @@ private:
     };
     static const Kind kinds[4];
 
+    static std::array<int32_t, 4> TroopsToShow(const ClassifiedArmyDatas& army);
     bool EnsureDownloaded();
     void OnDownloaded();
     void ParkGroups();
+    void AddGroups(const Kind& kind, int32_t troops);
     void AddGroup(const Kind& kind, int32_t troops);
     Ref<Node> TakeParkedGroup(ArmyType armyType);
     void AddSoldiers(const Kind& kind, int32_t count, Ptr<Node> group);
