@@ -18,20 +18,19 @@ void InputFlippingProperty::OnInputActionEnd(After action, Ptr<Component> runner
     if (!camera || !camera->Target() || camera->LockFlipping()) return;
     lastMove = 0;
     current = {};
-    if (action == After::Move) {
-        if (camera->LastMove.Length() < MoveFlippingDuration) return;
-        current = GlideOn();
-    } else {
-        // The glide uses only the sign of the last change. After a small one, a near limit decides.
-        if (std::abs(camera->LastFovChange) < ZoomFlippingDuration) {
-            if (camera->IsNearMaxFov(ZoomFlippingDuration))
-                camera->LastFovChange = ZoomFlippingDuration;
-            else if (camera->IsNearMinFov(ZoomFlippingDuration))
-                camera->LastFovChange = -ZoomFlippingDuration;
-        }
-        current = SpringBack();
-    }
+    if (action == After::Move && camera->LastMove.Length() < MoveFlippingDuration) return;
+    if (action == After::Zoom) TurnFromNearLimit();
+    current = action == After::Move ? GlideOn() : SpringBack();
     if (runner) runner->StartRoutine(Routine(current));  // its first step may end it
+}
+
+// SpringBack uses only the sign of the last change. After a small one, a near limit decides.
+void InputFlippingProperty::TurnFromNearLimit() {
+    if (std::abs(camera->LastFovChange) >= ZoomFlippingDuration) return;
+    if (camera->IsNearMaxFov(ZoomFlippingDuration))
+        camera->LastFovChange = ZoomFlippingDuration;
+    else if (camera->IsNearMinFov(ZoomFlippingDuration))
+        camera->LastFovChange = -ZoomFlippingDuration;
 }
 
 Routine InputFlippingProperty::GlideOn() {
@@ -96,7 +95,7 @@ bool InputFilterProperty::IsForbidden() const {
 void InputFilterProperty::TakeDrag() {
     if (IsForbidden() || Input::Touches().size() != 1) return;
     state = InputState::None;
-    ChangeState(InputState::PressDown, 0);
+    ChangeState(InputState::PressDown);
     PressInputProperty->BecomeDrag();
     moving = true;
 }
@@ -108,19 +107,21 @@ void InputFilterProperty::InputTrigger() {
     if (touches.size() >= 2) return ChangeState(InputState::TwoPointTouch, CameraZoomProperty::GetTouchesDiff());
     if (float wheel = Input::WheelMovement().y; wheel != 0 && touches.empty())
         return ChangeState(InputState::MiddleMouse, -wheel * wheelPixels);
-    if (touches.empty() || touches[0].phase == TouchPhase::Canceled) {
-        moving = false;  // ClearInputState may have hidden the end of the drag
-        if (state == InputState::PressDown || state == InputState::Move)  // the window took the finger away
-            PressInputProperty->ReleasePress();
-        return ChangeState(InputState::None, 0);
-    }
+    if (touches.empty() || touches[0].phase == TouchPhase::Canceled) return OnNoFinger();
     switch (touches[0].phase) {
         case TouchPhase::Began:
             state = InputState::None;  // a quick second tap may follow the end of the first without a frame between
-            return ChangeState(InputState::PressDown, 0);
-        case TouchPhase::Ended: return ChangeState(InputState::PressUp, 0);
-        default: return ChangeState(InputState::Move, 0);
+            return ChangeState(InputState::PressDown);
+        case TouchPhase::Ended: return ChangeState(InputState::PressUp);
+        default: return ChangeState(InputState::Move);
     }
+}
+
+void InputFilterProperty::OnNoFinger() {
+    moving = false;  // ClearInputState may have hidden the end of the drag
+    if (state == InputState::PressDown || state == InputState::Move)  // the window took the finger away
+        PressInputProperty->ReleasePress();
+    ChangeState(InputState::None);
 }
 
 // ---- from one state to the next ----
@@ -136,17 +137,17 @@ float ZoomScale(InputState state) {
 
 }  // namespace
 
-void InputFilterProperty::ChangeState(InputState next, float zoom) {
+void InputFilterProperty::ChangeState(InputState next, float pinchPixels) {
     switch (std::exchange(state, next)) {
-        case InputState::None: ChangeStateFromNone(next, zoom); break;
+        case InputState::None: ChangeStateFromNone(next, pinchPixels); break;
         case InputState::TwoPointTouch:
-        case InputState::MiddleMouse: ChangeStateFromZoom(next, zoom); break;
+        case InputState::MiddleMouse: ChangeStateFromZoom(next, pinchPixels); break;
         case InputState::PressDown:
-            ChangeStateFromPress(next, zoom);
+            ChangeStateFromPress(next, pinchPixels);
             ClickNum.SetValue(ClickNum.Value() + 1);
             break;
         case InputState::Move:
-            ChangeStateFromPress(next, zoom);
+            ChangeStateFromPress(next, pinchPixels);
             if (next == InputState::PressUp)
                 FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Move, context.Routine);
             break;
@@ -154,28 +155,28 @@ void InputFilterProperty::ChangeState(InputState next, float zoom) {
     }
 }
 
-void InputFilterProperty::ChangeStateFromNone(InputState next, float zoom) {
+void InputFilterProperty::ChangeStateFromNone(InputState next, float pinchPixels) {
     if (!IsZoom(next) && next != InputState::PressDown) return;
     FlippingProperty->InterruptFlipping();
     if (next == InputState::PressDown)
         PressInputProperty->OnPressDown();
     else
-        CameraZoom.OnZooming(zoom * ZoomScale(next));
+        CameraZoom.OnZooming(pinchPixels * ZoomScale(next));
 }
 
-void InputFilterProperty::ChangeStateFromZoom(InputState next, float zoom) {
+void InputFilterProperty::ChangeStateFromZoom(InputState next, float pinchPixels) {
     // Ignores fingers that rest or are lifted: the glide after the pinch depends on its last change.
-    if (IsZoom(next) && zoom != 0) CameraZoom.OnZooming(zoom * ZoomScale(next));
+    if (IsZoom(next) && pinchPixels != 0) CameraZoom.OnZooming(pinchPixels * ZoomScale(next));
     if (next != InputState::None) return;
     moving = false;
     FlippingProperty->OnInputActionEnd(InputFlippingProperty::After::Zoom, context.Routine);
 }
 
-void InputFilterProperty::ChangeStateFromPress(InputState next, float zoom) {
+void InputFilterProperty::ChangeStateFromPress(InputState next, float pinchPixels) {
     if (IsZoom(next)) {
         PressInputProperty->ReleasePress();
         if (CameraZoom.OperatingCamera) CameraZoom.OperatingCamera->ClearLastRecord();  // no glide after the pinch
-        CameraZoom.OnZooming(zoom * ZoomScale(next));
+        CameraZoom.OnZooming(pinchPixels * ZoomScale(next));
     } else if (next == InputState::Move) {
         moving = true;
         PressInputProperty->OnMove();

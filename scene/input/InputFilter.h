@@ -35,6 +35,7 @@ public:
     void Clear();
 
 private:
+    void TurnFromNearLimit();
     Routine GlideOn();
     Routine SpringBack();
     void End();
@@ -54,7 +55,7 @@ public:
     void SetCamera(Ref<CameraProperty> newCamera);
     void SetInputEnable(bool enable) { enabled = enable; }         // the tutorial forbids it at times
     void SetInputState(InputState newState) { state = newState; }  // without the actions of a change
-    void ClearInputState() { ChangeState(InputState::None, 0); }   // a drag in progress rests for a frame
+    void ClearInputState() { ChangeState(InputState::None); }      // a drag in progress rests for a frame
     bool IsMoving() const { return moving; }                       // a drag goes on: the UI can't take it over
     void Clear();                                                  // a scene is left
 
@@ -73,10 +74,11 @@ public:
 private:
     bool IsForbidden() const;
     bool UiHandlesPointer() const;
-    void ChangeState(InputState next, float zoom);
-    void ChangeStateFromNone(InputState next, float zoom);
-    void ChangeStateFromZoom(InputState next, float zoom);
-    void ChangeStateFromPress(InputState next, float zoom);
+    void OnNoFinger();
+    void ChangeState(InputState next, float pinchPixels = 0);
+    void ChangeStateFromNone(InputState next, float pinchPixels);
+    void ChangeStateFromZoom(InputState next, float pinchPixels);
+    void ChangeStateFromPress(InputState next, float pinchPixels);
     void EndPress();
 
     SceneObjectContext& context;

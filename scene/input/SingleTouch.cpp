@@ -104,24 +104,30 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
 
 void SingleTouchInputHandlerProperty::OnMove() {
     if (!pressed || !camera || !camera->Target() || !BorderEvent.CanMove()) return;
-    Vector2 pointer = Input::PointerPosition(), offset = pointer - anchor;
-    float distance = offset.Length();
+    const Vector2 offset = Input::PointerPosition() - anchor;
+    const float distance = offset.Length();
     if (dragged && distance == 0) return;
     if (distance >= ClickMoveThreshold() * thresholdScale || (!CheckMoveThreshold && distance != 0)) dragged = true;
-    if (dragged) {
-        OnTouchMove.Invoke();
-        if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
-        if (!camera) return;
-        if (camera->LockMoving()) {
-            pressTime = Clock::RealTime();  // something else is dragged: no long click meanwhile
-        } else {
-            Vector3 move = DragStep(offset);
-            camera->MoveCameraByTouch(move);
-            OnMoveHandle.Invoke(move);
-        }
-        if (!camera) return;
-        MoveAnchor();
+    if (dragged) Drag(offset);
+    if (camera) TryLongClick();
+}
+
+// Whoever is notified may change the scene, which takes the camera away.
+void SingleTouchInputHandlerProperty::Drag(Vector2 offset) {
+    OnTouchMove.Invoke();
+    if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
+    if (!camera) return;
+    if (camera->LockMoving()) {
+        pressTime = Clock::RealTime();  // something else is dragged: no long click meanwhile
+    } else {
+        Vector3 move = DragStep(offset);
+        camera->MoveCameraByTouch(move);
+        OnMoveHandle.Invoke(move);
     }
+    if (camera) MoveAnchor();
+}
+
+void SingleTouchInputHandlerProperty::TryLongClick() {
     if (captured || !canClick || !IsLongPress()) return;
     canClick = false;
     if (touched && PickNearest() == touched)
@@ -142,8 +148,8 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
     if (!canClick || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
     // A covered topPriority counts, too: the press was its own.
-    bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
-    Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
+    const bool isReleasedOnIt = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
+    Click(isReleasedOnIt ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
 }
 
 void SingleTouchInputHandlerProperty::Click(const Ref<ITouchable>& target, const Ground& ground) {

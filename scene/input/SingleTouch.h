@@ -93,6 +93,8 @@ private:
     bool IsUnderPointer(const Ref<ITouchable>& touchable) const;
     Ref<ITouchable> Receiver() const { return captured ? captured : touched; }
     void MoveAnchor();  // to the pointer
+    void Drag(Vector2 offset);
+    void TryLongClick();
     Vector3 DragStep(Vector2 offset) const;
     void Click(const Ref<ITouchable>& target, const Ground& ground);
     bool IsLongPress() const;

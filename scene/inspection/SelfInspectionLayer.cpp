@@ -17,6 +17,20 @@ std::vector<EnumBuildingType> TypesWithout(std::initializer_list<EnumBuildingTyp
     return types;
 }
 
+// Its models, each known by a level of the building, from the lowest up.
+std::vector<int32_t> ModelsOf(EnumBuildingType type) {
+    constexpr int32_t highestBuilt = 30, highestRebuilt = 63;  // levels without and with three rounds of rebuilding
+    const int32_t highest = type == EnumBuildingType::MAIN ? highestRebuilt : highestBuilt;
+    std::vector<int32_t> models;
+    int32_t last = 0;
+    for (int32_t level = 1; level <= highest; ++level) {
+        const int32_t model = BuildingUtils::GetNormalBuildingDisplayLevel(static_cast<int32_t>(type), level);
+        if (model != last) models.push_back(model);
+        last = model;
+    }
+    return models;
+}
+
 }  // namespace
 
 Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
@@ -75,18 +89,15 @@ Routine SelfInspectionLayer::LoadBuilding() {
 
 // Each kind stands on a line of its own, a place for each of its models.
 Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
-    constexpr int32_t highestBuilt = 30, highestRebuilt = 63;  // levels without and with three rounds of rebuilding
     const Vector3 nextModel(-20, 0, 19), nextKind(16, 0, 16);
     Clear();
     using Type = EnumBuildingType;
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {
-        const int32_t highest = type == Type::MAIN ? highestRebuilt : highestBuilt;
-        int32_t lastModel = 0, models = 0;
-        for (int32_t level = 1; level <= highest; ++level) {
-            const int32_t model = BuildingUtils::GetNormalBuildingDisplayLevel(static_cast<int32_t>(type), level);
-            if (std::exchange(lastModel, model) == model) continue;
-            Load(type, model, start + nextModel * static_cast<float>(models++));
+        Vector3 place = start;
+        for (int32_t model : ModelsOf(type)) {
+            Load(type, model, place);
+            place += nextModel;
             co_await Wait::Frame();
         }
         start += nextKind;

@@ -43,6 +43,11 @@ constexpr double workPerFrame = 0.15;  // seconds, so that the loading window ke
 
 void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(progress); }
 
+Routine ShowEndOf(Segment segment) {
+    SetProgress(LoadingProgressHelper::End(segment));
+    co_await Wait::Frame();
+}
+
 }  // namespace
 
 Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
@@ -53,20 +58,10 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     if (showsLoading) co_await OpenLoadingWindow();
     if (reloadsConfig) {
         systems.Login()->ReloadUserDefault();
-        SetProgress(LoadingProgressHelper::End(Segment::ServerConfig));
-        co_await Wait::Frame();
+        co_await ShowEndOf(Segment::ServerConfig);
     }
     systems.TriggerEvent(EnumSystemEventType::ConfigDatabaseLoaded);  // no system uses it yet
-    if (behaviors & LoadLanguage) {
-        LocalizationService& texts = LocalizationService::Instance();
-        texts.UpdateCurrentLanguage();
-        texts.Load();
-        co_await texts.GetAssemblyResult();
-        if (showsLoading) {
-            SetProgress(LoadingProgressHelper::End(Segment::Language));
-            co_await Wait::Frame();
-        }
-    }
+    if (behaviors & LoadLanguage) co_await LoadTexts(showsLoading);
     co_await InstallSystems(showsLoading || reloadsConfig);
     if (systems.Building() == nullptr) {  // without its city there is no game
         systems.Login()->OnInitError();
@@ -74,16 +69,10 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     }
 
     SpriteCollectionManager::AddMemoryResidentCollection();
-    if (showsLoading) {
-        SetProgress(LoadingProgressHelper::End(Segment::ResidentPackedTextures));
-        co_await Wait::Frame();
-    }
+    if (showsLoading) co_await ShowEndOf(Segment::ResidentPackedTextures);
     if (Ptr<AudioSystem> audio = systems.Audio(); audio != nullptr) audio->PlayBgm("sfx_logo_loading");
     UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
-    if (showsLoading) {
-        SetProgress(LoadingProgressHelper::End(Segment::BackgroundMusic));
-        co_await Wait::Frame();
-    }
+    if (showsLoading) co_await ShowEndOf(Segment::BackgroundMusic);
     if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) co_await LogInToStore();
     SetPlugin();
     // Only developers assign one.
@@ -98,15 +87,22 @@ Routine LoginLayer::OpenLoadingWindow() {
     KelSystemManager& systems = Systems();
     while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
     systems.Login()->ShowLoading();
-    SetProgress(LoadingProgressHelper::End(Segment::LoadingView));
-    co_await Wait::Frame();
+    co_await ShowEndOf(Segment::LoadingView);
+}
+
+Routine LoginLayer::LoadTexts(bool showsProgress) {
+    LocalizationService& texts = LocalizationService::Instance();
+    texts.UpdateCurrentLanguage();
+    texts.Load();
+    co_await texts.GetAssemblyResult();
+    if (showsProgress) co_await ShowEndOf(Segment::Language);
 }
 
 Routine LoginLayer::InstallSystems(bool showsProgress) {
     KelSystemManager& systems = Systems();
-    const int count = systems.GetSupportedSystemCount();
+    const int count = systems.GetSupportedSystemCount(), steps = 2 * count;
     double workedSince = Clock::RealTime();
-    for (int step = 0; step < 2 * count; ++step) {
+    for (int step = 0; step < steps; ++step) {
         if (step < count)
             systems.InstallSystemByIndex(step);
         else
@@ -114,7 +110,7 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
         if (!showsProgress || Clock::RealTime() - workedSince <= workPerFrame) continue;
         SetProgress(LoadingProgressHelper::Start(Segment::Systems) + LoadingProgressHelper::Duration(Segment::Systems) *
                                                                          static_cast<float>(step) /
-                                                                         static_cast<float>(2 * count));
+                                                                         static_cast<float>(steps));
         co_await Wait::Frame();
         workedSince = Clock::RealTime();
     }
@@ -146,7 +142,10 @@ void LoginLayer::DoLogin() {
     LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
     const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest;
-    asksDeveloper ? login.LoginForTest(/*showLogin=*/true) : login.Login();
+    if (asksDeveloper)
+        login.LoginForTest(/*showLogin=*/true);
+    else
+        login.Login();
     if (!showsLoading) SetProgress(1);  // nothing else moves the bar then, except on journeys between kingdoms
 }
 
@@ -156,9 +155,9 @@ void LoginLayer::OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
 class LoginLayer::DataWatch {
 public:
     void Look() {
-        constexpr double untilTold = 30;
+        constexpr double patienceSeconds = 30;
         if (!Systems().Login()->LoginSucessReady) startTime = Clock::RealTime();
-        if (hasTold || Clock::RealTime() - startTime <= untilTold) return;
+        if (hasTold || Clock::RealTime() - startTime <= patienceSeconds) return;
         hasTold = true;
         Systems().Login()->OnInitError();
     }
@@ -176,12 +175,14 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
     KelSystemManager& systems = Systems();
     DataWatch watch;
     int percent = static_cast<int>(LoadingProgressHelper::Start(Segment::LoginCommand) * 100);
-    const int top = static_cast<int>(LoadingProgressHelper::End(Segment::LoginCommand) * 100);
+    const int lastPercent = static_cast<int>(LoadingProgressHelper::End(Segment::LoginCommand) * 100);
     NetTiming::Start(EnumNetTimingType::LoadDatabase);
     while (systems.Login()->LoginStatus < EnumLoginStatus::PushInit) {
         if (showsProgress) {
-            if (percent < top && systems.Login()->LoginStatus >= EnumLoginStatus::RequestGsl)
-                SetProgress(static_cast<float>(++percent) * 0.01f);
+            if (percent < lastPercent && systems.Login()->LoginStatus >= EnumLoginStatus::RequestGsl) {
+                ++percent;
+                SetProgress(static_cast<float>(percent) * 0.01f);
+            }
             DBConfigLoader::PreLoadDbWhenIdle();
         }
         watch.Look();
@@ -190,11 +191,12 @@ Routine LoginLayer::WaitForLogin(bool showsProgress) {
     NetTiming::End(EnumNetTimingType::LoadDatabase);
     // The data may come while he is still asked something, such as whether to update.
     while (!systems.Login()->LoginSucessReady) co_await Wait::Frame();
-    if (showsProgress) SetProgress(static_cast<float>(top) * 0.01f);
-    for (bool isReady = false; !isReady; co_await Wait::Frame()) {
-        isReady = systems.Building()->IsInitialized();
-        if (!isReady) watch.Look();
+    if (showsProgress) SetProgress(static_cast<float>(lastPercent) * 0.01f);
+    while (!systems.Building()->IsInitialized()) {
+        watch.Look();
+        co_await Wait::Frame();
     }
+    co_await Wait::Frame();
     watch.End();
     StartProgress::Reach("login");
 }
@@ -255,8 +257,8 @@ void LoginLayer::EnterGame() {
     const UserSession& user = systems.Session()->User();
     Ptr<TDSystem> towers = TDSystem::GuardsTheCity() ? systems.TDSys() : nullptr;
     const bool travels = LoginSystem::LoginBehaviors() & ReloadServerConfig;
-    if (user.IsSinglePVP() || user.IsBattleLeague() ||
-        (target == EnumLoginJumpTarget::WorldMap && (travels || towers == nullptr))) {
+    const bool continuesOnMap = target == EnumLoginJumpTarget::WorldMap && (travels || towers == nullptr);
+    if (continuesOnMap || user.IsSinglePVP() || user.IsBattleLeague()) {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
         // If his Command Center is too low for the map, he begins like all others.

@@ -16,6 +16,7 @@ public:
 
 private:
     Routine OpenLoadingWindow();
+    Routine LoadTexts(bool showsProgress);
     Routine InstallSystems(bool showsProgress);
     Routine LogInToStore();
     Routine WaitForLogin(bool showsProgress);

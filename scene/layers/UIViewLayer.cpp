@@ -252,18 +252,19 @@ bool UIViewLayer::OnBackKey() {
     if (!switching && LeaveInnerPage()) return true;
     switch (scene) {
         case SceneType::RTSZone:
-            if (!switching) GoHomeFromZone();
-            return true;
         case SceneType::RTSBattle:
-            if (!switching) LeaveBattle();
-            return true;
         case SceneType::Visit:  // who looks at another city isn't asked to leave the game
         case SceneType::BigMap:
-            if (!switching && !UIManager::OnKeyBack() && !CloseMenu())
-                SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
+            if (!switching) GoBackFrom(scene);
             return true;
         default: return UIManager::OnKeyBack() || CloseMenu() || AskToQuit();
     }
+}
+
+void UIViewLayer::GoBackFrom(SceneType scene) {
+    if (scene == SceneType::RTSZone) return GoHomeFromZone();
+    if (scene == SceneType::RTSBattle) return LeaveBattle();
+    if (!UIManager::OnKeyBack() && !CloseMenu()) SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
 }
 
 void UIViewLayer::GoHomeFromZone() {

@@ -73,6 +73,7 @@ private:
     void UpdateHud();
     bool OnBackKey();
     bool CloseMenu();
+    void GoBackFrom(SceneType scene);
     void GoHomeFromZone();
     void LeaveBattle();
     bool AskToQuit();
