@@ -23,11 +23,11 @@ void Walk(Node& node, const std::function<void(Node&)>& visit) {
 void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout) {
     ClearNodes();
     if (!model) return Log::Error("There is no model");
-    int left = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
+    int missingRoots = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
         const bool isAttachments = IsNamed(node, layout.AttachmentRootName);
-        if (left == 0 || (!isAttachments && !IsNamed(node, layout.BodyRootName))) return;
-        --left;
+        if (missingRoots == 0 || (!isAttachments && !IsNamed(node, layout.BodyRootName))) return;
+        --missingRoots;
         if (isAttachments)
             FindChildNode(attachments, node, layout.AttachmentIndex);
         else

@@ -6,22 +6,22 @@
 
 namespace {
 
-Slot<RefList<Node>> ignorObjList;
+Slot<RefList<Node>> coveringObjects;
 
 }  // namespace
 
 void InputIgnorProperty::RegisterObj(Ptr<Node> obj) {
-    if (obj) ignorObjList->push_back(obj);
+    if (obj) coveringObjects->push_back(obj);
 }
 
 void InputIgnorProperty::UnRegisterObj(Ptr<Node> obj) {
-    auto found = std::find(ignorObjList->begin(), ignorObjList->end(), Ref<Node>(obj));
-    if (found != ignorObjList->end()) ignorObjList->erase(found);
+    auto found = std::find(coveringObjects->begin(), coveringObjects->end(), Ref<Node>(obj));
+    if (found != coveringObjects->end()) coveringObjects->erase(found);
 }
 
 bool InputIgnorProperty::ExistIgnorObj() {
-    std::erase_if(*ignorObjList, [](const Ref<Node>& each) { return !each; });  // destroyed without being removed
-    return !ignorObjList->empty();
+    std::erase_if(*coveringObjects, [](const Ref<Node>& each) { return !each; });  // destroyed without being removed
+    return !coveringObjects->empty();
 }
 
-void InputIgnorProperty::ClearIgnorList() { ignorObjList->clear(); }
+void InputIgnorProperty::ClearIgnorList() { coveringObjects->clear(); }

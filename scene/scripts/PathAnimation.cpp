@@ -117,12 +117,13 @@ void PathAnimationV2::AppendCurve(const SectionData& section) {
                               GetNode()->SetPosition(start->Position());
                               GetNode()->SetForward(start->Forward());
                           }});
-    const double each = section.Duration / static_cast<double>(points.size());
+    const double pieceSeconds = section.Duration / static_cast<double>(points.size());
     for (size_t i = 0; i + 1 < points.size(); ++i)
-        sequence->Append(ShareTween(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {
-                                                     GetNode()->SetPosition(Lerp(from, to, share));
-                                                     if (from != to) GetNode()->SetForward(to - from);
-                                                 }}));
+        sequence->Append(
+            ShareTween(this, pieceSeconds, {this, [this, from = points[i], to = points[i + 1]](float share) {
+                                                GetNode()->SetPosition(Lerp(from, to, share));
+                                                if (from != to) GetNode()->SetForward(to - from);
+                                            }}));
 }
 
 void PathAnimationV2::SectionData::ListFields(Fields& f) {

@@ -116,9 +116,9 @@ void CaveEntrance::Open(bool open) {
     if (CaveLight) CaveLight->SetActive(open);
     Ptr<Animator> roof = CaveRoof ? CaveRoof->Get<Animator>() : nullptr;
     if (roof == nullptr || triggerType == SceneTriggerType::None) return;
-    const bool isCave = triggerType == SceneTriggerType::CaveEvent;
     // The roof's animator opens and closes it with 3 and 4, at the border of the cave with 1 and 2.
-    roof->SetInteger("state", open ? (isCave ? 3 : 1) : (isCave ? 4 : 2));
+    const int32_t opening = triggerType == SceneTriggerType::CaveEvent ? 3 : 1, closing = opening + 1;
+    roof->SetInteger("state", open ? opening : closing);
 }
 
 void CaveEntrance::ListFields(Fields& f) {

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr float halfWidth = 0.14f;
-constexpr double lookPeriod = 0.1;
+constexpr float picturesPerUnit = 3;  // of length
+constexpr double lookSeconds = 0.1;   // between two looks whether the camera sees the line
 
 AssetBundleLocator Indicator(const char* name) {
     return AssetBundleLocator::Create("bigmapitem/prefab/indicator/" + std::string(name) + ".assetbundle");
@@ -26,7 +27,7 @@ std::string TextOf(const Color& color) {
 void RepeatLine::InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth) {
     const Vector3 line = end - start, ahead = line.Normalized();
     const Vector3 edgeOffset = Vector3(-ahead.z, 0, ahead.x).Normalized() * halfWidth;
-    const float repeats = line.Length() * 3;
+    const float repeats = line.Length() * picturesPerUnit;
     mesh = Make<Mesh>();
     mesh->Vertices = {start + edgeOffset, start + edgeOffset + line, start - edgeOffset + line, start - edgeOffset};
     mesh->Uv = {{0, 0}, {repeats, 0}, {repeats, 1}, {0, 1}};
@@ -51,15 +52,15 @@ void MarchLineProperty::LoadAndAttach(Ptr<Node> parent) {
     if (cameras != nullptr && cameras->CurrentCamera()) camera = cameras->CurrentCamera()->GetCamera();
 }
 
-void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, const Color& color, float speed) {
+void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, const Color& color, float speedScale) {
     if (!line) return;
     start = {from.x, from.z};
     end = {to.x, to.z};
     // The name is for the developers' window of nodes.
-    target->SetName(Format("MarchLine-{0}->{1}{2}{3}", TextOf(from), TextOf(to), TextOf(color), speed));
+    target->SetName(Format("MarchLine-{0}->{1}{2}{3}", TextOf(from), TextOf(to), TextOf(color), speedScale));
     line->InitWithPositions(from, to, color, halfWidth);
-    SetSpeedScale(speed);
-    lookTimer = Timer::Every(lookPeriod, {this, &MarchLineProperty::ShowIfSeen});
+    SetSpeedScale(speedScale);
+    lookTimer = Timer::Every(lookSeconds, {this, &MarchLineProperty::ShowIfSeen});
     ShowIfSeen();
 }
 

@@ -9,10 +9,11 @@ class Mesh;
 // A ribbon on the ground whose picture runs on.
 class RepeatLine : public Component {
 public:
-    float ScrollSpeed = 1.4f;  // pictures a second; three of them stand on each unit of length
+    static constexpr float UsualSpeed = 1.4f;
+    float ScrollSpeed = UsualSpeed;  // pictures a second
 
     void InitWithPositions(const Vector3& start, const Vector3& end, const Color& color, float halfWidth);
-    void SetSpeed(float speed) { ScrollSpeed = speed * 1.4f; }
+    void SetSpeed(float scale) { ScrollSpeed = scale * UsualSpeed; }
 
     void OnUpdate() override;
     void ListFields(Fields& f) override { f("scrollSpeed", ScrollSpeed); }
@@ -29,7 +30,7 @@ public:
     void LoadAndAttach(Ptr<Node> parent);
     // In place of the scene's; nobody calls it yet.
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
-    void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speed);
+    void InitMarchLine(const Vector3& start, const Vector3& end, const Color& color, float speedScale);
     void SetSpeedScale(float scale);
     void DestroyTarget() override {
         lookTimer.Dispose();

@@ -24,7 +24,7 @@ void ParabolicMotionProperty::SetTarget(const Vector3& newBegin, const Vector3& 
     if (begin.y <= end.y) begin.y = end.y + 0.1f;  // it lands as soon as it isn't above the end
     flyPosition = begin;
     direction = (end - begin).Normalized();
-    timer = 0;
+    flownSeconds = 0;
     // This isn't correct physics, but every shell's arc depends on it.
     verticalAcceleration = ((end.y - verticalSpeed) - begin.y) / ((Distance(begin, end) / horizontalSpeed) * 0.5f);
 }
@@ -35,10 +35,11 @@ void ParabolicMotionProperty::Calculate(float deltaTime) {
         flyPosition = end;
         return;
     }
-    timer += deltaTime;
+    flownSeconds += deltaTime;
     const Vector3 ahead = direction * horizontalSpeed * deltaTime;
     flyPosition += ahead;
-    const float height = begin.y + (verticalSpeed * timer + timer * (timer * (verticalAcceleration * 0.5f)));
+    const float height =
+        begin.y + (verticalSpeed * flownSeconds + flownSeconds * (flownSeconds * (verticalAcceleration * 0.5f)));
     const Vector3 rise = Vector3::Up * (height - flyPosition.y);
     flyPosition += rise;
     flyForward = (ahead + rise).Normalized();

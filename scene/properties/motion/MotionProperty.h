@@ -44,5 +44,5 @@ public:
 
 private:
     Vector3 flyPosition, flyForward, begin, end, direction;
-    float horizontalSpeed = 0, verticalSpeed = 0, verticalAcceleration = 1, timer = 0;
+    float horizontalSpeed = 0, verticalSpeed = 0, verticalAcceleration = 1, flownSeconds = 0;
 };

@@ -1,5 +1,7 @@
 #include "scene/properties/motion/PathFindingProperty.h"
 
+#include <array>
+
 #include "engine/math/Round.h"
 
 namespace {
@@ -10,6 +12,30 @@ constexpr float step = 1.2f;
 constexpr float nearEnd = step * 1.5f;  // so near to the end, the search is over
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
+
+bool IsWithin(float distance, const Vector3& a, const Vector3& b) {
+    return std::abs(a.x - b.x) <= distance && std::abs(a.z - b.z) <= distance;
+}
+
+// The moves to try, as x and z in steps: the longer way first, then aside, then back. If the end lies straight ahead,
+// both sides are tried, step * step aside instead of one step: the paths depend on it.
+std::array<Vector2, 8> MovesTowards(float dx, float dz) {
+    const float towardsX = std::abs(dx) > step ? Sign(dx) : 0, towardsZ = std::abs(dz) > step ? Sign(dz) : 0;
+    const bool alongX = std::abs(dx) > std::abs(dz);
+    const float ahead = alongX ? towardsX : towardsZ, across = alongX ? towardsZ : towardsX;
+    const float aside = across != 0 ? across : step;
+    std::array<Vector2, 8> moves = {{{ahead, across},
+                                     {ahead, 0},
+                                     {ahead, -aside},
+                                     {0, aside},
+                                     {0, -aside},
+                                     {-ahead, 0},
+                                     {-ahead, -aside},
+                                     {-ahead, aside}}};
+    if (!alongX)
+        for (Vector2& move : moves) std::swap(move.x, move.y);
+    return moves;
+}
 
 }  // namespace
 
@@ -27,49 +53,36 @@ void PathFindingProperty::FindPath(const Vector3& start, const Vector3& end) {
     area.row = depth + 2 * margin;
     area.closed.assign(static_cast<size_t>(width + 2 * margin) * static_cast<size_t>(area.row), false);
 
-    path.push_back(start);
-    Vector3 current = start;
-    bool reached = false;
-    for (int tries = 0; tries < maxTries && !reached; ++tries) {
-        if (Step(current, end)) {
-            reached = std::abs(current.x - end.x) <= nearEnd && std::abs(current.z - end.z) <= nearEnd;
-        } else {
-            if (path.empty()) return;  // shut in: the next ReturnFirst finds nothing, and ends it
-            current = path.back();
-            path.pop_back();
-        }
-    }
-    if (path.empty()) return;
+    Search(start, end);
+    if (path.empty()) return;  // shut in: the next ReturnFirst finds nothing, and ends it
     finished = false;
     next = 1;                              // the unit stands on the first one
     if (path.size() > 1) path.pop_back();  // usually the last step lies beside the end
     path.push_back(end);
 }
 
+void PathFindingProperty::Search(const Vector3& start, const Vector3& end) {
+    path.push_back(start);
+    Vector3 current = start;
+    for (int tries = 0; tries < maxTries; ++tries) {
+        const bool hasMoved = Step(current, end);
+        if (hasMoved && IsWithin(nearEnd, current, end)) return;
+        if (hasMoved) continue;
+        if (path.empty()) return;
+        current = path.back();  // out of a dead end
+        path.pop_back();
+    }
+}
+
+// False if every way on is barred.
 bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
     if (const size_t cell = area.CellOf(current); cell < area.closed.size()) area.closed[cell] = true;
-    const float dx = end.x - current.x, dz = end.z - current.z;
-    if (std::abs(dx) <= step && std::abs(dz) <= step) {
+    if (IsWithin(step, current, end)) {
         current = end;
         return true;
     }
-    // Tries the longer way first, then aside, then back. If the end lies straight ahead, it tries both sides, and goes
-    // step * step aside instead of one step: the paths depend on it.
-    const float aheadX = std::abs(dx) > step ? Sign(dx) : 0, aheadZ = std::abs(dz) > step ? Sign(dz) : 0;
-    const bool alongX = std::abs(dx) > std::abs(dz);
-    const float ahead = alongX ? aheadX : aheadZ;
-    const float aside = alongX ? (aheadZ != 0 ? aheadZ : step) : (aheadX != 0 ? aheadX : step);
-    const Vector2 moves[] = {{ahead, alongX ? aheadZ : aheadX},
-                             {ahead, 0},
-                             {ahead, -aside},
-                             {0, aside},
-                             {0, -aside},
-                             {-ahead, 0},
-                             {-ahead, -aside},
-                             {-ahead, aside}};
-    for (const Vector2& move : moves) {
-        const float x = alongX ? move.x : move.y, z = alongX ? move.y : move.x;
-        const Vector3 position(current.x + step * x, current.y, current.z + step * z);
+    for (const Vector2& move : MovesTowards(end.x - current.x, end.z - current.z)) {
+        const Vector3 position(current.x + step * move.x, current.y, current.z + step * move.y);
         if (!IsAvailable(position)) continue;
         path.push_back(position);
         current = position;

@@ -31,6 +31,7 @@ private:
         std::vector<bool> closed;
         size_t CellOf(const Vector3& place) const;  // beyond the end for a place outside
     };
+    void Search(const Vector3& start, const Vector3& end);
     bool Step(Vector3& current, const Vector3& end);
     bool IsAvailable(const Vector3& place);
 

@@ -60,12 +60,12 @@ void LinkedProcessProperty::OnProcessCall(Ptr<RoutineObjectProperty> runner, con
     routineObject = runner;
     Ref<FunctionProperty> function = Find(name);
     if (runner && function && function->GetRoutine())
-        runner->StartCoroutine(name, Single(function->GetRoutine()), enumerators, /*removeLast=*/true);
+        runner->StartCoroutine(name, Single(function->GetRoutine()), runs, /*removeLast=*/true);
 }
 
 void LinkedProcessProperty::StopProcess() {
     StopChains();
-    if (routineObject) routineObject->StopAllCoroutine(enumerators);
+    if (routineObject) routineObject->StopAllCoroutine(runs);
 }
 
 void LinkedProcessProperty::Clear() {
@@ -97,7 +97,7 @@ Routine ProcessWithKeyProperty::Chain(std::vector<int32_t> keys) {
 void ProcessWithKeyProperty::OnProcessCall(Ptr<RoutineObjectProperty> runner, EnumValue key, bool removeLast) {
     routineObject = runner;
     Ref<FunctionProperty> function = Processes.TryGetValue(key.number);
-    if (runner && function) runner->StartCoroutine(key.number, Single(function->GetRoutine()), enumerators, removeLast);
+    if (runner && function) runner->StartCoroutine(key.number, Single(function->GetRoutine()), runs, removeLast);
 }
 
 void ProcessWithKeyProperty::SetProcessAndCall(Ptr<RoutineObjectProperty> runner, EnumValue key, Routine routine,
@@ -109,7 +109,7 @@ void ProcessWithKeyProperty::SetProcessAndCall(Ptr<RoutineObjectProperty> runner
 
 void ProcessWithKeyProperty::StopAllProcess() {
     StopChains();
-    if (routineObject) routineObject->StopAllCoroutine(enumerators);
+    if (routineObject) routineObject->StopAllCoroutine(runs);
 }
 
 void ProcessWithKeyProperty::Clear() {

@@ -52,7 +52,7 @@ public:
     void SetProcess(const std::string& name, Routine routine);
     void OnProcessCall(Ptr<RoutineObjectProperty> runner);  // all in their order
     void OnProcessCall(Ptr<RoutineObjectProperty> runner, const std::string& name);
-    void StopProcess(const std::string& name) { RoutineObjectProperty::StopCoroutine(name, enumerators); }
+    void StopProcess(const std::string& name) { RoutineObjectProperty::StopCoroutine(name, runs); }
     void StopProcess();
     void Clear();
 
@@ -61,7 +61,7 @@ private:
     Routine Chain();
 
     RefList<FunctionProperty> processCall;
-    RoutineObjectProperty::Table<std::string> enumerators;
+    RoutineObjectProperty::Table<std::string> runs;
 };
 
 class ProcessWithKeyProperty final : public ProcessProperty {
@@ -78,7 +78,7 @@ public:
     void OnProcessCall(Ptr<RoutineObjectProperty> runner, EnumValue key, bool removeLast);
     // Makes the slot if it has to.
     void SetProcessAndCall(Ptr<RoutineObjectProperty> runner, EnumValue key, Routine routine, bool removeLast);
-    void StopProcess(EnumValue key) { RoutineObjectProperty::StopCoroutine(key.number, enumerators); }
+    void StopProcess(EnumValue key) { RoutineObjectProperty::StopCoroutine(key.number, runs); }
     void StopProcess() { StopNewestChain(); }  // those that run by their keys go on
     void StopAllProcess();
     void Clear();
@@ -86,5 +86,5 @@ public:
 private:
     Routine Chain(std::vector<int32_t> keys);
 
-    RoutineObjectProperty::Table<int32_t> enumerators;
+    RoutineObjectProperty::Table<int32_t> runs;
 };

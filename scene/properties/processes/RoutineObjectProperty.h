@@ -17,7 +17,7 @@ public:
         if (removeLast)
             StopCoroutine(key, table);
         else if (Routine earlier = table.TryGetValue(key); earlier.IsRunning())
-            Cache(&table, earlier);
+            KeepReplaced(&table, earlier);
         table.Set(key, routine);  // before its first step, which may start the next under the same key
         StartRoutine(routine);
     }
@@ -28,17 +28,17 @@ public:
     template <class Key>
     void StopAllCoroutine(Table<Key>& table) {
         for (const auto& [key, routine] : std::exchange(table, {})) routine.Stop();
-        ClearCacheRoutine(&table);
+        StopReplaced(&table);
     }
     void StopAll();  // whoever started them
 
 private:
-    struct CacheRoutine {
+    struct ReplacedRoutine {
         const void* table;
         Routine routine;
     };
-    void Cache(const void* table, const Routine& routine);
-    void ClearCacheRoutine(const void* table);
+    void KeepReplaced(const void* table, const Routine& routine);
+    void StopReplaced(const void* table);
 
-    std::vector<CacheRoutine> cacheRoutines;  // replaced, but still running
+    std::vector<ReplacedRoutine> replacedRoutines;  // those that still run
 };

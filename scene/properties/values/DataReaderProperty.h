@@ -1,6 +1,6 @@
 #pragma once
 // One way to read data that come as JSON or as objects of the game server. A missing key gives zero, an empty text or
-// none. JSON must hold the right kind, a number for a number, and for a truth as well; server objects convert between
+// none. JSON must hold the right kind, a number for a number, and for a bool as well; server objects convert between
 // kinds.
 
 #include <memory>
@@ -65,7 +65,7 @@ private:
 
 class SFSDataReaderProperty : public IDataReader {
 public:
-    explicit SFSDataReaderProperty(const SFSObject& target) : there(target), target(there ? target : SFSObject()) {}
+    explicit SFSDataReaderProperty(const SFSObject& target) : exists(target), target(exists ? target : SFSObject()) {}
 
     bool Contains(const std::string& key) const override { return target.ContainsKey(key); }
     int64_t EnsureGetLong(const std::string& key) const override { return target.EnsureGetLong(key); }
@@ -77,10 +77,10 @@ public:
     List GetArray(const std::string& key) const override;  // throws for an element that is neither object nor null
     Ref<IDataReader> GetObject(const std::string& key) const override;
     std::vector<std::string> GetKeys() const override { return target.GetKeys(); }
-    std::string ToString() const override { return there ? target.ToJson() : ""; }
+    std::string ToString() const override { return exists ? target.ToJson() : ""; }
 
 private:
-    const bool there;
+    const bool exists;
     const SFSObject target;
 };
 

@@ -113,7 +113,10 @@ public:
 
     // For later sets. Without an upper bound so far only the lower one holds, which is 0.
     void SetRange(std::optional<T> max, std::optional<T> min = {}) {
-        if (max) maxValue = *max, hasMax = true;
+        if (max) {
+            maxValue = *max;
+            hasMax = true;
+        }
         if (min) minValue = *min;
     }
     const T& MaxValue() const { return maxValue; }  // without a bound, the value that it was created with
