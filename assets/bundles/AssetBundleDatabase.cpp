@@ -32,7 +32,7 @@ void Read(ByteReader& reader, AssetBundleGroupConfig& group) {
     group.Name = ReadText(reader);
     group.Location = static_cast<EnumAssetBundleLocation>(reader.Read<uint8_t>());
     group.Priority = reader.Read<int32_t>();
-    for (size_t left = reader.Count(1); left; --left) group.AddAssetBundleName(ReadText(reader));
+    for (size_t remaining = reader.Count(1); remaining; --remaining) group.AddAssetBundleName(ReadText(reader));
 }
 
 void Write(ByteWriter& writer, const std::string& text) { WriteText(writer, text); }

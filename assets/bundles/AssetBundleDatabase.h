@@ -42,7 +42,7 @@ public:
     // A section that can't be read is logged and left out.
     void LoadFromStream(Ptr<Stream> stream);
     std::string Save() const;
-    void Clear();
+    void Clear();  // all but the dependencies and the settings
 
     // ---- questions; names that aren't known answer none, 0 or an empty text ----
     std::vector<std::string> AssetBundleNames() const { return mGroupByBundle.Keys(); }

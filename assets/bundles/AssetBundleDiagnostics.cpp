@@ -15,13 +15,20 @@ Slot<bool> tracing;
 constexpr size_t ownFrames = 4;  // the recorder's own stack frames
 
 struct RefSummary {
-    int32_t held = 0, added = 0, removed = 0;
-    void Add() { ++held, ++added; }
-    void Remove() { --held, ++removed; }
+    int32_t added = 0, removed = 0;
+    std::string Text() const { return Format("{0}({1}-{2})", added - removed, added, removed); }
 };
 // How often one piece of code took and gave back a bundle.
 struct CallerSummary {
     RefSummary direct, indirect;
+
+    void Count(EnumAssetBundleLifeCycleState change) {
+        using State = EnumAssetBundleLifeCycleState;
+        if (change == State::AddDirectRef) ++direct.added;
+        if (change == State::RemoveDirectRef) ++direct.removed;
+        if (change == State::AddIndirectRef) ++indirect.added;
+        if (change == State::RemoveIndirectRef) ++indirect.removed;
+    }
 };
 
 }  // namespace
@@ -48,29 +55,22 @@ AssetBundleLifeCycleStack AssetBundleDiagnostics::Capture(EnumAssetBundleLifeCyc
 }
 
 std::string AssetBundleDiagnostics::DescribeCallingStacks(const std::vector<AssetBundleLifeCycleStack>& stacks) {
-    using State = EnumAssetBundleLifeCycleState;
     OrderedMap<uint32_t, CallerSummary> summaries;  // by the hash of the calls that led there
     std::string list, frames, text;
-    for (size_t i = stacks.size(); i-- > 0;) {
+    for (size_t remaining = stacks.size(); remaining > 0; --remaining) {
+        const size_t i = remaining - 1;
         const AssetBundleLifeCycleStack& each = stacks[i];
-        auto& [direct, indirect] = summaries[each.CallStackHash()];
-        if (each.LifeCycleState == State::AddDirectRef) direct.Add();
-        if (each.LifeCycleState == State::RemoveDirectRef) direct.Remove();
-        if (each.LifeCycleState == State::AddIndirectRef) indirect.Add();
-        if (each.LifeCycleState == State::RemoveIndirectRef) indirect.Remove();
-        std::string line = Format("{0:d3}:{1}[{2}({3})]:0x{4:X2} {5}/{6}\n", i, EnumText(each.LifeCycleState),
-                                  each.RealtimeSinceStartup, each.FrameCount, each.CallStackHash(), each.DirectRefCount,
-                                  each.IndirectRefCount);
+        summaries[each.CallStackHash()].Count(each.LifeCycleState);
+        const std::string line = Format("{0:d3}:{1}[{2}({3})]:0x{4:X2} {5}/{6}\n", i, EnumText(each.LifeCycleState),
+                                        each.RealtimeSinceStartup, each.FrameCount, each.CallStackHash(),
+                                        each.DirectRefCount, each.IndirectRefCount);
         list += line;
         frames += line;
         for (const std::string& frame : each.StackFrames) frames += "  " + frame + "\n";
         frames += "\n";
     }
-    for (const auto& [hash, summary] : summaries) {
-        const auto& [direct, indirect] = summary;
-        text += Format("0x{0:X2}  {1}({2}-{3}) {4}({5}-{6}) \n", hash, direct.held, direct.added, direct.removed,
-                       indirect.held, indirect.added, indirect.removed);
-    }
+    for (const auto& [hash, summary] : summaries)
+        text += Format("0x{0:X2}  {1} {2} \n", hash, summary.direct.Text(), summary.indirect.Text());
     return text + "\n\n" + list + "\n\n" + frames;
 }
 

@@ -16,9 +16,9 @@ namespace {
 
 using Category = EnumDownloadContentCategory;
 
-constexpr double startDelay = 10;  // seconds
-constexpr double pauseAfterFile = 0.1;
-constexpr int64_t longestUnread = 30 * DateTime::Day;
+constexpr double startDelaySeconds = 10;
+constexpr double pauseSeconds = 0.1;  // after each file
+constexpr int64_t longestUnreadMs = 30 * DateTime::Day;
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // the stored work record begins with it
 
 std::string WorkRecordPath() { return Files::DataFolder() + "/cleanWorkRecord"; }
@@ -32,11 +32,11 @@ std::string ReadWorkRecord() {
 
 // The name of a downloaded file is its own name, "_" and the digest of its content.
 struct DigestName {
-    explicit DigestName(std::string_view name) : middle(name.rfind('_')), id(name.substr(0, middle)) {
-        if (IsOne()) digest = name.substr(middle + 1);
+    explicit DigestName(std::string_view name) : underscore(name.rfind('_')), id(name.substr(0, underscore)) {
+        if (HasDigest()) digest = name.substr(underscore + 1);
     }
-    bool IsOne() const { return middle != std::string::npos; }
-    size_t middle;
+    bool HasDigest() const { return underscore != std::string::npos; }
+    size_t underscore;
     std::string id, digest;
 };
 
@@ -47,17 +47,17 @@ bool IsStaleLanguage(const std::string& name, const Files::Found&) {
 bool IsStaleHotImage(const std::string& name, const Files::Found&) {
     if (name.starts_with("iap_poster_") || name.starts_with("iap_icon_")) return false;  // known once offers come
     const DigestName parts(name);
-    return parts.IsOne() && parts.digest != StaticHotImageConfig::Get().GetHash(parts.id);
+    return parts.HasDigest() && parts.digest != StaticHotImageConfig::Get().GetHash(parts.id);
 }
 
 bool IsStalePlayerHead(const std::string&, const Files::Found& file) {
-    return Clock::UtcMs() - file.accessedMs >= longestUnread;
+    return Clock::UtcMs() - file.accessedMs >= longestUnreadMs;
 }
 
 template <EnumLoaderType LoaderType>
 bool IsStaleBundle(const std::string& name, const Files::Found&) {
     const DigestName parts(name);
-    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;  // bundles are always in folders
+    if (!parts.HasDigest() || name.find('/') == std::string::npos) return false;  // bundles are always in folders
     return parts.digest !=
            AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
 }
@@ -69,7 +69,7 @@ std::string RootOf() {
 
 struct Cache {
     std::string (*root)();
-    bool deep;  // with its subfolders
+    bool hasSubfolders;
     bool (*isStale)(const std::string& name, const Files::Found& file);
 };
 const Cache caches[] = {
@@ -104,16 +104,17 @@ void CleanerManager::Start() {
 }
 
 Routine CleanerManager::ProcessCaches() {
-    co_await Wait::Seconds(startDelay);
+    co_await Wait::Seconds(startDelaySeconds);
     for (const Cache& cache : caches) {
         const std::string root = cache.root();
         auto files = std::make_shared<std::vector<Files::Found>>();
-        auto isListed = std::make_shared<bool>(false);
-        Workers::Run([=, deep = cache.deep] { *files = Files::FilesIn(root, deep); }, [=] { *isListed = true; });
-        co_await Wait::Until([=] { return *isListed; });
+        auto areListed = std::make_shared<bool>(false);
+        Workers::Run([=, withSubfolders = cache.hasSubfolders] { *files = Files::FilesIn(root, withSubfolders); },
+                     [=] { *areListed = true; });
+        co_await Wait::Until([=] { return *areListed; });
         for (const Files::Found& file : *files) {
             Guard("cleaning up " + file.path, [&] { CleanFile(cache, root, file); });
-            co_await Wait::Seconds(pauseAfterFile);
+            co_await Wait::Seconds(pauseSeconds);
         }
     }
     Files::Write(WorkRecordPath(), std::string(byteOrderMark) + Device::Facts().appVersion);

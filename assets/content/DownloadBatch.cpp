@@ -60,7 +60,7 @@ const DownloadingProgressCalcResult& AbsBatchDownloadJobManager::CalcDownloading
         const int64_t size = job->ResultChecker.FileSize.value_or(0);
         ++mProgress.JobCount;
         mProgress.TotalFileSize += size;
-        mProgress.UnknownSizeJobCount += size < 1;
+        if (size < 1) ++mProgress.UnknownSizeJobCount;
         if (DownloadService::IsDownloaded(path))
             CountAsDownloaded(*job);
         else
@@ -74,7 +74,7 @@ void AbsBatchDownloadJobManager::CountAsDownloaded(const DownloadJobDescriptor& 
     const int64_t size = job.ResultChecker.FileSize.value_or(0);
     ++mProgress.DownloadedJobCount;
     mProgress.TotalDownloadedFileSize += size;
-    mProgress.UnknownSizeDownloadedJobCount += size < 1;
+    if (size < 1) ++mProgress.UnknownSizeDownloadedJobCount;
     mProgress.IsDone = mProgress.TotalDownloadedFileSize == mProgress.TotalFileSize;
 }
 
@@ -119,8 +119,11 @@ void AbsBatchDownloadJobManager::OnJobFailed(DownloadJob job) {
 
 void AbsBatchDownloadJobManager::StopIfEnded() {
     if (!mIsDownloading || (!IsDone() && !mMissingPaths.empty())) return;
-    if (const auto listener = mListener.Lock())
-        IsDone() ? listener->OnDownloadFinished() : listener->OnDownloadFailed();
+    const auto listener = mListener.Lock();
+    if (listener && IsDone())
+        listener->OnDownloadFinished();
+    else if (listener)
+        listener->OnDownloadFailed();
     StopDownload();
 }
 

@@ -46,18 +46,25 @@ void DownloadContentSystem::OnAllSystemsLoaded() {
 
 // ---- files of earlier runs ----
 
+namespace {
+
+void RegisterRemoteBundles(DownloadedFileStateChecker& checker, EnumLoaderType loaderType) {
+    const auto isRemote = [](const AssetBundleGroupConfig& group) {
+        return group.Location == EnumAssetBundleLocation::Remote;
+    };
+    for (const auto& group : AssetBundleLoader::QueryGroupConfigs(loaderType, isRemote))
+        for (const std::string& name : group->AssetBundleNames())
+            checker.RegisterLocalCacheFileCheck(
+                LoaderConfig::GetTheRemoteBundlesCachePath(loaderType, AssetBundleLocator::Create(name)));
+}
+
+}  // namespace
+
 void DownloadContentSystem::RegisterLocalFiles() {
     DownloadedFileStateChecker& checker = DownloadService::GetDownloadedFileStateChecker();
     for (const auto& [id, config] : StaticHotImageConfig::Get().ImageName2Config())
         checker.RegisterLocalCacheFileCheck(HotImageSpec::GetLocalCachePathById(id));
-    const auto isRemote = [](const AssetBundleGroupConfig& group) {
-        return group.Location == EnumAssetBundleLocation::Remote;
-    };
-    for (const EnumLoaderType loaderType : EnumValues<EnumLoaderType>())
-        for (const auto& group : AssetBundleLoader::QueryGroupConfigs(loaderType, isRemote))
-            for (const std::string& name : group->AssetBundleNames())
-                checker.RegisterLocalCacheFileCheck(
-                    LoaderConfig::GetTheRemoteBundlesCachePath(loaderType, AssetBundleLocator::Create(name)));
+    for (const EnumLoaderType loaderType : EnumValues<EnumLoaderType>()) RegisterRemoteBundles(checker, loaderType);
     checker.OnCheckFinished = [](const DownloadedFileStateCheckFinishEventArgs& args) {
         Log::Info("FileStateCheck in {0}s, now:{1}s, file count:{2}/{3}",
                   static_cast<double>(args.UsedTimeInMilliSec) / 1000, Clock::RealTime(), args.DownloadedFileCount,
@@ -68,15 +75,15 @@ void DownloadContentSystem::RegisterLocalFiles() {
 // ---- files for later ----
 
 void DownloadContentSystem::OnHomeEntered() {
-    constexpr double delay = 5;
+    constexpr double delaySeconds = 5;
     if (GuideProvider::IsInNewer()) return;  // the end of the tutorial starts the downloads
     if (!std::exchange(mIsFirstVisitHome, false)) return;
     OnDiskHaveFreeSpaceStateChanged(DownloadService::HaveEnoughFreeDiskSpace());  // nobody listened at the start
-    Timer::After(delay, {this,
-                         [this] {
-                             Log::Info("DelayStartSilentDownload");
-                             StartSilentDownload();
-                         }})
+    Timer::After(delaySeconds, {this,
+                                [this] {
+                                    Log::Info("DelayStartSilentDownload");
+                                    StartSilentDownload();
+                                }})
         .AddTo(Disposables());
 }
 

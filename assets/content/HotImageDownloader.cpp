@@ -17,8 +17,8 @@ Slot<std::optional<HotTextureConfig>> hotImageConfig;
 // The server can add to the catalogue: its paths must not lead out of the folder.
 const HotImageConfig* KnownImage(const std::string& id) {
     const HotImageConfig* config = StaticHotImageConfig::Get().TryGetHotImageConfig(id);
-    const bool good = config && !config->Digest.empty() && (id + config->Digest).find('/') == std::string::npos;
-    return good ? config : nullptr;
+    const bool isUsable = config && !config->Digest.empty() && (id + config->Digest).find('/') == std::string::npos;
+    return isUsable ? config : nullptr;
 }
 
 }  // namespace
@@ -56,8 +56,8 @@ Ref<DownloadJobDescriptor> HotImageSpec::CreateJobDescriptorById(const std::stri
 Ref<DownloadJobDescriptor> HotImageSpec::CreateJobDescriptorByIdIfNeedDownload(const std::string& hotImageId,
                                                                                std::optional<int32_t> priority) {
     const std::string path = GetLocalCachePathById(hotImageId);
-    return path.empty() || DownloadService::IsDownloaded(path) ? nullptr
-                                                               : CreateJobDescriptorById(hotImageId, priority);
+    if (path.empty() || DownloadService::IsDownloaded(path)) return nullptr;
+    return CreateJobDescriptorById(hotImageId, priority);
 }
 
 // ---- what the controls ask ----

@@ -20,17 +20,19 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
       mOnSpriteDownloaded(std::move(spriteDownloaded)) {}
 
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
-    const std::string& path = mThumbnailPath.empty() ? job->LocalPath : mThumbnailPath;
-    const Ref<Sprite> sprite = mThumbnailPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
-    if (!sprite) {
-        // The next request downloads it again, but only once: it may be broken on the server, too. One that is only too
-        // large would be no smaller.
-        if (!mCache->IsTooLarge(job->LocalPath) && fetchedAnew->insert(job->LocalPath).second)
-            DownloadService::DeleteDownloaded(job->LocalPath);
-        return;
-    }
-    mHeldPath = path;
+    const std::string& picturePath = job->LocalPath;
+    const bool wantsThumbnail = !mThumbnailPath.empty();
+    const Ref<Sprite> sprite = wantsThumbnail ? LoadThumbnail(picturePath) : mCache->GetOrLoad(picturePath);
+    if (!sprite) return DeleteDamaged(picturePath);
+    mHeldPath = wantsThumbnail ? mThumbnailPath : picturePath;
     mOnSpriteDownloaded(sprite);
+}
+
+// The next request downloads it again, but only once: it may be broken on the server, too. One that is only too large
+// would be no smaller.
+void LoadRemoteSpriteRequest::DeleteDamaged(const std::string& picturePath) {
+    if (!mCache->IsTooLarge(picturePath) && fetchedAnew->insert(picturePath).second)
+        DownloadService::DeleteDownloaded(picturePath);
 }
 
 void LoadRemoteSpriteRequest::OnDisposed() {

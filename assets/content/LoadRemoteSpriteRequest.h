@@ -16,6 +16,7 @@ protected:
     void OnDisposed() override;
 
 private:
+    void DeleteDamaged(const std::string& picturePath);
     Ref<Sprite> LoadThumbnail(const std::string& picturePath);
 
     const Ref<SpriteImageRefCountCache> mCache;

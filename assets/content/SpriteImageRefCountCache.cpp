@@ -43,14 +43,15 @@ Ref<Sprite> SpriteImageRefCountCache::AddNew(const std::string& localCachePath, 
 
 Ref<Sprite> SpriteImageRefCountCache::GetOrLoad(const std::string& localCachePath) {
     Ref<Sprite> sprite = TakeCached(localCachePath);
-    if (!sprite) {
-        if (IsTooLarge(localCachePath)) return nullptr;
-        sprite = Decode(localCachePath, Files::Read(localCachePath).value_or(""));
-        if (!sprite) return nullptr;
-        AddNew(localCachePath, sprite);
-    }
-    NoteUse(localCachePath, *sprite);
+    if (!sprite && !IsTooLarge(localCachePath))
+        sprite = AddDecoded(localCachePath, Files::Read(localCachePath).value_or(""));
+    if (sprite) NoteUse(localCachePath, *sprite);
     return sprite;
+}
+
+Ref<Sprite> SpriteImageRefCountCache::AddDecoded(const std::string& path, const std::string& bytes) {
+    const Ref<Sprite> sprite = Decode(path, bytes);
+    return sprite ? AddNew(path, sprite) : nullptr;
 }
 
 void SpriteImageRefCountCache::NoteUse(const std::string& path, const Sprite& sprite) {
@@ -102,7 +103,7 @@ void SpriteImageRefCountCache::OnFileRead(const std::string& path, const std::st
         const Callback<Ptr<Sprite>> callback = std::move(load->callback);
         mQueuedLoads.erase(load);
         Ref<Sprite> sprite = TakeCached(path);
-        if (!sprite && (sprite = Decode(path, bytes))) AddNew(path, sprite);
+        if (!sprite) sprite = AddDecoded(path, bytes);
         if (sprite) Guard("a loaded picture", [&] { callback(sprite); });
     }
     StartQueuedLoads();

@@ -47,6 +47,7 @@ private:
         Callback<Ptr<Sprite>> callback;
     };
     Ref<Sprite> Decode(const std::string& path, const std::string& bytes);
+    Ref<Sprite> AddDecoded(const std::string& path, const std::string& bytes);
     Ref<Sprite> TakeCached(const std::string& path);  // adds a user
     void NoteUse(const std::string& path, const Sprite& sprite);
     void StartQueuedLoads();

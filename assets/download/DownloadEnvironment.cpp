@@ -31,7 +31,8 @@ void NetworkStateDetector::Update() {
 
 void DiskFreeSpaceDetector::Update() {
     constexpr uint64_t framesBetween = 600;
-    if (mIsFirstUpdate || Clock::FrameNumber() % framesBetween == 0) Measure(std::exchange(mIsFirstUpdate, false));
+    const bool isFirst = std::exchange(mIsFirstUpdate, false);
+    if (isFirst || Clock::FrameNumber() % framesBetween == 0) Measure(/*tellInAnyCase=*/isFirst);
 }
 
 void DiskFreeSpaceDetector::SetRequiredDiskFreeSpaceInMegaByte(int64_t required) {
@@ -57,7 +58,7 @@ void DownloadedFileStateChecker::Update(double budgetInSeconds) {
     const double start = Clock::RealTime();
     double used = 0;
     while (!mFilesToCheck.empty() && used <= budgetInSeconds) {
-        mFileCountCheckedAsExisting += DownloadService::IsDownloaded(mFilesToCheck.front());
+        if (DownloadService::IsDownloaded(mFilesToCheck.front())) ++mFileCountCheckedAsExisting;
         ++mFileCountChecked;
         mFilesToCheck.pop_front();
         used = Clock::RealTime() - start;

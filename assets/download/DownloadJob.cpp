@@ -75,7 +75,10 @@ DownloadJobResult& DownloadJobResultManager::MarkAsDownloadFailed(const Download
     result.LastErrorCode = code;
     result.LastErrorMessage = message;
     result.LastErrorTime = Clock::RealTime();
-    ++(job.UrlSelector == EnumJobUrlSelector::Minor ? result.RetryTimesOnMinorCdn : result.RetryTimesOnMainCdn);
+    if (job.UrlSelector == EnumJobUrlSelector::Minor)
+        ++result.RetryTimesOnMinorCdn;
+    else
+        ++result.RetryTimesOnMainCdn;
     mSucceeded.erase(job.LocalPath);
     mFailed.insert(job.LocalPath);
     return result;
@@ -86,10 +89,10 @@ void DownloadJobResultManager::ForgetNetworkFailures() {
 }
 
 void DownloadJobResultManager::ForgetOldFailure(const std::string& localPath) {
-    constexpr double holds = 10;  // seconds
+    constexpr double oldAfterSeconds = 10;
     const auto found = mResults.find(localPath);
     if (found != mResults.end() && MayPass(found->second.LastErrorCode) &&
-        Clock::RealTime() - found->second.LastErrorTime >= holds)
+        Clock::RealTime() - found->second.LastErrorTime >= oldAfterSeconds)
         ForgetFailure(localPath);
 }
 

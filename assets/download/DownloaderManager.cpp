@@ -17,8 +17,8 @@
 Downloader::Downloader(Ref<DownloadJobDescriptor> job)
     : mJob(std::move(job)), mTemporaryPath(mJob->LocalPath + ".tmp") {
     mTransfer = Make<HttpFileDownloader>(mJob->Url(), mTemporaryPath, mJob->ResultChecker.RequiresMd5());
-    constexpr int64_t maxUnmeasured = 64 << 20;  // players upload pictures of any size
-    if (!mJob->ResultChecker.RequiresSize()) mTransfer->MostBytes = maxUnmeasured;
+    constexpr int64_t maxUnknownSize = 64 << 20;  // players upload pictures of any size
+    if (!mJob->ResultChecker.RequiresSize()) mTransfer->MostBytes = maxUnknownSize;
 }
 
 void Downloader::Start() {
@@ -81,7 +81,8 @@ void DownloaderPriorityGroup::SetDownloadSpeedLimit(std::optional<int32_t> limit
 }
 
 void DownloaderPriorityGroup::ShareSpeedLimit() {
-    constexpr int32_t slowest = 2000;  // below 1000 a transfer counts as stalled
+    constexpr int32_t slowest = 2000;  // bytes a second; below 1000 a transfer counts as stalled
+    constexpr int32_t unlimited = -1;
     const auto weight = [](const Ref<Downloader>& each) {
         return static_cast<float>(std::max(each->JobDescriptor()->Priority, 1));
     };
@@ -89,7 +90,7 @@ void DownloaderPriorityGroup::ShareSpeedLimit() {
     for (const Ref<Downloader>& each : mRunningDownloaders) sum += weight(each);
     for (const Ref<Downloader>& each : mRunningDownloaders) {
         const float share = weight(each) / sum * static_cast<float>(mDownloadSpeedLimit.value_or(0));
-        each->SetSpeedLimit(mDownloadSpeedLimit ? std::max(Truncate32(std::ceil(share)), slowest) : -1);
+        each->SetSpeedLimit(mDownloadSpeedLimit ? std::max(Truncate32(std::ceil(share)), slowest) : unlimited);
     }
 }
 

@@ -29,6 +29,13 @@ bool StaysBelowRoot(std::string_view name) {
     return true;
 }
 
+// False, and 0, if it is no number.
+bool ReadNumber(std::string_view text, int32_t& number) {
+    const std::optional<int32_t> read = ParseNumber<int32_t>(text);
+    number = read.value_or(0);
+    return read.has_value();
+}
+
 std::string WithSlashes(std::string name) {
     for (char& c : name)
         if (c == '\\') c = '/';
@@ -48,31 +55,15 @@ std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
 }
 
 std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
-    const struct {
-        std::string_view key;
-        int32_t* number;
-        const char* problem;
-    } numbers[] = {{"appversion", &m_AppVersion, "AppVersion can't be read"},
-                   {"resversion", &m_ResVersion, "ResVersion can't be read"}};
-    const struct {
-        std::string_view key;
-        std::string* text;
-    } texts[] = {{"serverconfig_url", &m_ServerConfigUrl},
-                 {"patch_url", &m_PatchUrl},
-                 {"appdownload_url", &m_AppDownloadUrl},
-                 {"isfirstconfigfile", &m_IsFirstConfigFile}};
-
     for (std::string_view line : LinesOf(text)) {
-        std::vector<std::string_view> pieces = PiecesOf(line, 2);
-        std::string_view key = Trim(pieces[0]), value = Trim(pieces[1]);
-        for (const auto& each : numbers) {
-            if (each.key != key) continue;
-            std::optional<int32_t> number = ParseNumber<int32_t>(value);
-            *each.number = number.value_or(0);
-            if (!number) return each.problem;
-        }
-        for (const auto& each : texts)
-            if (each.key == key) *each.text = value;
+        const std::vector<std::string_view> pieces = PiecesOf(line, 2);
+        const std::string_view key = Trim(pieces[0]), value = Trim(pieces[1]);
+        if (key == "appversion" && !ReadNumber(value, m_AppVersion)) return "AppVersion can't be read";
+        if (key == "resversion" && !ReadNumber(value, m_ResVersion)) return "ResVersion can't be read";
+        if (key == "serverconfig_url") m_ServerConfigUrl = value;
+        if (key == "patch_url") m_PatchUrl = value;
+        if (key == "appdownload_url") m_AppDownloadUrl = value;
+        if (key == "isfirstconfigfile") m_IsFirstConfigFile = value;
     }
     return {};
 }

@@ -57,9 +57,11 @@ class DefaultSugarV2 final : public ISugar {
 public:
     explicit DefaultSugarV2(const Mask& mask) : mMask(mask) {}
     void ProcessBlock(int64_t cursor, char* buffer, size_t count) const override {
-        int64_t end = cursor + static_cast<int64_t>(count);
-        for (int64_t place = (cursor + 255) & ~int64_t{255}; place < end; place += 256)
-            buffer[place - cursor] ^= mMask[(place / 256) & 0xFF];
+        constexpr int64_t distance = 256;
+        const int64_t end = cursor + static_cast<int64_t>(count);
+        const int64_t first = (cursor + distance - 1) / distance * distance;
+        for (int64_t place = first; place < end; place += distance)
+            buffer[place - cursor] ^= mMask[(place / distance) & 0xFF];
     }
 
 private:
@@ -83,7 +85,8 @@ const ISugar& Sugars::GetSugarByVersion(int version) {
 }
 
 void SugarDigestMaker::Input(const char* buffer, size_t count) {
-    for (size_t i = 0; i < count; ++i) mDigest ^= uint64_t{static_cast<uint8_t>(buffer[i])} << (mPosition++ % 64);
+    for (size_t i = 0; i < count; ++i, ++mPosition)
+        mDigest ^= uint64_t{static_cast<uint8_t>(buffer[i])} << (mPosition % 64);
 }
 
 // ---- parts of a stream ----

@@ -5,20 +5,6 @@
 #include "engine/text/Utf.h"
 #include "foundation/basic/logging/QNLogger.h"
 
-namespace {
-
-std::string Unescape(std::string_view line) {
-    std::string text;
-    for (size_t i = 0; i < line.size(); ++i) {
-        const bool lineBreak = line.substr(i, 2) == "\\n";
-        text += lineBreak ? '\n' : line[i];
-        i += lineBreak;
-    }
-    return text;
-}
-
-}  // namespace
-
 bool TextFileReader::Load() {
     if (!OnReadLine) {
         QNLogger::LogError("Please set callback for TextFileReader");
@@ -30,7 +16,7 @@ bool TextFileReader::Load() {
     if (!stream) return false;
     try {
         const std::string text = CleanUtf8(stream->ReadToEnd());
-        for (std::string_view line : Lines(text)) OnReadLine(Unescape(line));
+        for (std::string_view line : Lines(text)) OnReadLine(Replaced(std::string(line), "\\n", "\n"));
         return true;
     } catch (const std::exception& error) {
         QNLogger::LogException(error);

@@ -51,14 +51,14 @@ ZipFile::EnumErrorCode ZipFile::LoadHeader() {
     if (end == tail.npos) return EnumErrorCode::FormatError;
     ByteReader tailReader(std::string_view(tail).substr(end + signature.size()));
     tailReader.Skip(6);  // of archives on several disks
-    uint16_t count = tailReader.Read<uint16_t>();
+    uint16_t entryCount = tailReader.Read<uint16_t>();
     tailReader.Skip(4);  // the directory's size
     uint32_t offset = tailReader.Read<uint32_t>();
     if (offset > length) return EnumErrorCode::FormatError;
 
     std::string directory = ReadAt(offset, static_cast<size_t>(length - offset));
     ByteReader from(directory);
-    for (; count; --count) {
+    for (uint16_t i = 0; i < entryCount; ++i) {
         if (from.Read<uint32_t>() != entrySignature) continue;
         ZipEntry entry = ReadEntry(from);
         mEntries[entry.Name] = entry;

@@ -44,7 +44,7 @@ AssetBundleLocator LocatorOf(const std::string& collectionName) {
     return AssetBundleLocator::CreateWithFix(collectionName + "/prefab/" + collectionName);
 }
 
-SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
+SpriteCollectionInfo* LoadCollection(const std::string& collectionName) {
     if (SpriteCollectionInfo* loaded = collections->byName.Find(collectionName)) return loaded;
     AssetBundleLoader::Loaded bundle =
         AssetBundleLoader::LoadAssetBundle(EnumLoaderType::Ui, LocatorOf(collectionName));
@@ -58,7 +58,7 @@ SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
 }
 
 Ref<Sprite> LoadSprite(const std::string& collectionName, const std::string& spriteName) {
-    SpriteCollectionInfo* collection = LoadBelongCollection(collectionName);
+    SpriteCollectionInfo* collection = LoadCollection(collectionName);
     if (!collection) return nullptr;
     Ref<Sprite>& sprite = collection->sprites[spriteName];
     if (!sprite) sprite = collection->bundle.instance->LoadAsset<Sprite>(spriteName);
@@ -88,7 +88,7 @@ void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
     try {
         std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
         if (collection.empty()) return;
-        if (SpriteCollectionInfo* info = LoadBelongCollection(collection)) ++info->users;
+        if (SpriteCollectionInfo* info = LoadCollection(collection)) ++info->users;
     } catch (const std::exception& error) {
         QNLogger::LogError("Bad picture {0}: {1}", sprite->Name(), error.what());
     }
@@ -98,14 +98,16 @@ void SpriteCollectionManager::DecreaseSpriteReference(Ptr<Sprite> sprite) {
     if (!sprite || !collections.IsFilled()) return;
     std::string collection = SpritePathHelperGame::GetSpritePathByName(sprite->Name());
     SpriteCollectionInfo* info = collections->byName.Find(collection);
-    if (info && info->users-- == 1) collections->byName.Remove(collection);
+    if (!info) return;
+    --info->users;
+    if (info->users == 0) collections->byName.Remove(collection);
 }
 
 void SpriteCollectionManager::AddMemoryResidentCollection() {
     for (const char* name : residentCollections) {
         if (!AssetBundleLoader::IsAssetBundleExist(EnumLoaderType::Ui, LocatorOf(name)))
             continue;  // it has no pictures
-        if (SpriteCollectionInfo* info = LoadBelongCollection(name)) ++info->users;
+        if (SpriteCollectionInfo* info = LoadCollection(name)) ++info->users;
     }
 }
 
@@ -137,7 +139,7 @@ void SpritePathHelperGame::Initialize() {
     std::string bytes = ResourceLoader::OpenInternalResourceStream(path)->ReadToEnd();
     ByteReader from(bytes);
     OrderedMap<std::string, std::string> mapping;
-    for (size_t left = from.Count(2); left; --left) {
+    for (size_t remaining = from.Count(2); remaining; --remaining) {
         std::string sprite(from.Text());
         mapping[sprite] = from.Text();
     }
