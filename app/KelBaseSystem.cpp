@@ -71,5 +71,8 @@ SystemDebugReport KelBaseSystem::QueryDebugReport(EnumSystemDebugReportStyle sty
 void KelBaseSystem::SetPaused(bool pause) {
     if (mPaused == pause) return;
     mPaused = pause;
-    Guard("pausing " + SystemName(), [&] { pause ? OnSystemPaused() : OnSystemResumed(); });
+    if (pause)
+        Guard("pausing " + SystemName(), [&] { OnSystemPaused(); });
+    else
+        Guard("resuming " + SystemName(), [&] { OnSystemResumed(); });
 }

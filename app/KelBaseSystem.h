@@ -72,7 +72,7 @@ public:
     bool IsLoaded() const { return mLoaded; }
     bool IsPaused() const { return mPaused; }
     bool IsInitialized() const { return mInitialized; }
-    bool IsInFront() const { return mInFront; }
+    bool IsInFront() const { return mInFront; }  // or was once: SendToBack doesn't end it
     bool AlwaysAliveOnRunning() const { return mPermanent; }
     bool IsRunning() const { return mLoaded && mInitialized && !mPaused; }
     void BindController(Ref<Counted> owned, ISystemController& controller);

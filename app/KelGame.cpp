@@ -63,7 +63,7 @@ namespace {
 Slot<Ref<KelGame>> instance;
 Slot<double> sentAwayAt;  // real time of the reason for which his next return is ignored
 
-constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;  // seconds
+constexpr double longAbsence = 60, longAbsenceFromBattle = 11, lostOrderDelay = 30;  // seconds
 constexpr int maxLinkTries = 5;
 
 // Players of a release see no technical details: those are in the log.
@@ -108,31 +108,46 @@ AnalyticsPlayer TrackedPlayer() {
     return player;
 }
 
-// Returns whether something was opened.
-bool OpenLink(const std::string& url) {
-    auto leadsTo = [&](const char* place) { return url.find(place) != url.npos; };
-    Ptr<ActivitySystem> events = Systems().Activity();
-    if (events && leadsTo("kel://A_ZNQ")) {  // the anniversary
-        using enum EnumActivityEventType;
-        for (auto type : {kEventTypeFourKingdoms, kEventTypeBreak30, kEventTypeAnniversaryRecharge}) {
-            if (!IsActivityOpen(type)) continue;
-            events->ShowActivityView(type);
-            return true;
-        }
-    }
-    if (events && leadsTo("kel://KEL_HJDT")) {  // the events' window
-        using enum EnumActivityDisplayGroup;
-        const bool hasSpecial = !events->DataProvider().GetActivityEntryList(Special).empty();
-        events->UIControl().ShowDefaultView(hasSpecial ? Special : Activity);
+// ---- where links lead. Each of these returns whether something was opened ----
+
+bool OpenAnniversary() {
+    using enum EnumActivityEventType;
+    const Ptr<ActivitySystem> events = Systems().Activity();
+    if (!events) return false;
+    for (auto type : {kEventTypeFourKingdoms, kEventTypeBreak30, kEventTypeAnniversaryRecharge}) {
+        if (!IsActivityOpen(type)) continue;
+        events->ShowActivityView(type);
         return true;
     }
-    Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop || !leadsTo("kel://Gift_")) return false;
+    return false;
+}
+
+bool OpenEvents() {
+    using enum EnumActivityDisplayGroup;
+    const Ptr<ActivitySystem> events = Systems().Activity();
+    if (!events) return false;
+    const bool hasSpecial = !events->DataProvider().GetActivityEntryList(Special).empty();
+    events->UIControl().ShowDefaultView(hasSpecial ? Special : Activity);
+    return true;
+}
+
+// The pack's id is the first piece behind a "_".
+bool OpenPack(const std::string& url) {
+    const Ptr<IAPSystem> shop = Systems().IAP();
+    if (!shop) return false;
     const size_t id = url.find('_') + 1;
     const auto pack = shop->DataProvider.GetGoldExchangeItem(url.substr(id, url.find('_', id) - id));
     if (pack) shop->ShowPackageListView(pack);
     return pack != nullptr;
 }
+
+bool OpenLink(const std::string& url) {
+    const auto leadsTo = [&](const char* place) { return url.find(place) != url.npos; };
+    return (leadsTo("kel://A_ZNQ") && OpenAnniversary()) || (leadsTo("kel://KEL_HJDT") && OpenEvents()) ||
+           (leadsTo("kel://Gift_") && OpenPack(url));
+}
+
+// ---- what the phone tells ----
 
 Ptr<IStorePay> StorePayment() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
@@ -219,7 +234,10 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
     PhoneBridge::Hear("OnHelpDeskMissing", [](const std::string& article) {
         const std::string text = Lang::Find("help_" + article);
-        text.empty() ? ToastOf("help_desk_missing") : UIManager::ShowNoticeAlert(text);
+        if (text.empty())
+            ToastOf("help_desk_missing");
+        else
+            UIManager::ShowNoticeAlert(text);
     });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
@@ -263,6 +281,15 @@ void KelGame::OnLowMemory() {
 
 // ---- going away, and coming back ----
 
+namespace {
+
+void LogInAgain(const char* reason) {
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
+    GuideProvider::StopTutorial();
+}
+
+}  // namespace
+
 void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
     if (Instance() == nullptr) return;
     Instance()->mSentAwayFor = reason;
@@ -287,15 +314,16 @@ void KelGame::OnApplicationPause(bool pause) {
 void KelGame::OnPause() {
     mIsPaused = true;
     // A desktop's player stays in the game: if the machine sleeps hours later, he is away for another reason.
-    constexpr double timeToLeave = 300;
-    if (mPausedAt - *sentAwayAt > timeToLeave) mSentAwayFor.clear();
+    constexpr double secondsToLeave = 300;
+    if (mPausedAt - *sentAwayAt > secondsToLeave) mSentAwayFor.clear();
     Report("appEnterBackground", mSentAwayFor);
     if (mSystems) mSystems->PauseAll(true);
 }
 
 void KelGame::OnResume(double duration) {
     if (!mSystems) return;
-    if (duration >= absenceFromBattle && mSystems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
+    if (duration >= longAbsenceFromBattle &&
+        mSystems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
         mIsPaused = false;  // the layer ends its game when it is left, and the login resumes the systems
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
     }
@@ -307,14 +335,10 @@ void KelGame::OnResume(double duration) {
     if (Ptr<IAPSystem> shop = mSystems->IAP(); shop && hasLine && mSentAwayFor == "Pay")
         shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
     const bool lostLine = !hasLine && wasPaused && mSystems->Net() != nullptr && mSystems->Net()->SFS().IsLogined();
-    auto loginAgain = [](const char* reason) {
-        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
-        GuideProvider::StopTutorial();
-    };
-    if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
+    if (lostLine) return LogInAgain("KelGame.OnResume.disconnect");
     // Spent only here: if one of the cases above logs him in again, his next return may be ignored, too.
     if (!mSentAwayFor.empty()) return IgnoreNextResumeWithReload(std::exchange(mSentAwayAgainFor, ""));
-    if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
+    if (duration >= longAbsence) return LogInAgain("KelGame.OnResume.60s");
     if (Ptr<WorldMapSystem> world = mSystems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
 }
 

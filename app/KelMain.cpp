@@ -95,27 +95,51 @@ int FramesPerSecond() {
     return WallClock::now() - lastPlayed < aWhile ? wanted : std::min(wanted, forOnlookers);
 }
 
+// The program's result, once a start with --until has reached its stage or failed.
+std::optional<int> ResultOfStart(const std::string& stage, WallClock::time_point deadline) {
+    if (StartProgress::HasReached(stage)) return 0;
+    std::string problem = StartProgress::Problem();
+    if (problem.empty() && WallClock::now() > deadline) problem = "it took longer than a minute";
+    if (problem.empty()) return {};
+    std::fprintf(stderr, "%s was not reached: %s\n", stage.c_str(), problem.c_str());
+    return 1;
+}
+
 // Plays until the player quits or the wanted stage is reached.
 int Play(const Options& options) {
-    auto end = WallClock::now() + patience;
-    bool toMap = options.map, toBattle = options.battle;
+    const auto deadline = WallClock::now() + patience;
+    bool goesToMap = options.map, goesToBattle = options.battle;
     while (!Engine::IsQuitting()) {
-        auto next = WallClock::now() + std::chrono::milliseconds(1000 / FramesPerSecond());
+        const auto nextFrame = WallClock::now() + std::chrono::milliseconds(1000 / FramesPerSecond());
         Engine::RunFrame();
-        if (toMap) toMap = !GoToTheMap();
-        if (toBattle) toBattle = !GoToBattle();
-        if (!options.until.empty()) {
-            if (StartProgress::HasReached(options.until)) return 0;
-            std::string problem = StartProgress::Problem();
-            if (problem.empty() && WallClock::now() > end) problem = "it took longer than a minute";
-            if (!problem.empty()) {
-                std::fprintf(stderr, "%s was not reached: %s\n", options.until.c_str(), problem.c_str());
-                return 1;
-            }
-        }
-        std::this_thread::sleep_until(next);
+        if (goesToMap) goesToMap = !GoToTheMap();
+        if (goesToBattle) goesToBattle = !GoToBattle();
+        if (!options.until.empty())
+            if (const std::optional<int> result = ResultOfStart(options.until, deadline)) return *result;
+        std::this_thread::sleep_until(nextFrame);
     }
     return 0;
+}
+
+// The whole game, from the first window to what it saves at its end.
+int RunGame(const Options& options) {
+    const Ref<DevServer> server = options.server.empty() ? StartOwnServer(options) : nullptr;
+    if (!server) NetConfig::Instance().PlayOn(options.server, options.port);
+    TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);
+    DebugToggles::IsEnableDebugWindow = options.tools;
+    Ptr<KelGame> game = KelGame::Start();
+    if (server) server->ServeContent();
+    if (options.headless)
+        game->EnterGame();
+    else
+        game->ShowSplash();
+    const int result = Play(options);
+    // As on a phone, a game that is closed is paused first. What it sends then goes out with one more frame.
+    Engine::Pause(true);
+    Engine::RunFrame();
+    if (server) server->Save();
+    Engine::Stop();
+    return result;
 }
 
 }  // namespace
@@ -145,21 +169,5 @@ int main(int count, char** arguments) {
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
-    const Ref<DevServer> server = options.server.empty() ? StartOwnServer(options) : nullptr;
-    if (!server) NetConfig::Instance().PlayOn(options.server, options.port);
-    TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);
-    DebugToggles::IsEnableDebugWindow = options.tools;
-    Ptr<KelGame> game = KelGame::Start();
-    if (server) server->ServeContent();
-    if (options.headless)
-        game->EnterGame();
-    else
-        game->ShowSplash();
-    int result = Play(options);
-    // As on a phone, a game that is closed is paused first. What it sends then goes out with one more frame.
-    Engine::Pause(true);
-    Engine::RunFrame();
-    if (server) server->Save();
-    Engine::Stop();
-    return result;
+    return RunGame(options);
 }

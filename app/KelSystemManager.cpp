@@ -85,12 +85,13 @@ void KelSystemManager::ForeachSystemRoutine(const char* what, const std::functio
 }
 
 void KelSystemManager::EndWalk() {
-    if (--mWalking) return;
+    --mWalking;
+    if (mWalking > 0) return;
     for (const auto& job : std::exchange(mDeferred, {})) Guard("a relogin", job);
 }
 
 bool KelSystemManager::Defer(std::function<void()> job) {
-    if (!mWalking) return false;
+    if (mWalking == 0) return false;
     mDeferred.push_back(std::move(job));
     return true;
 }

@@ -55,12 +55,20 @@ void Options::SetServer(const std::string& endpoint) {
     if (server.empty() || port == 0) throw std::invalid_argument(endpoint + " is no HOST:PORT");
 }
 
+void Options::CheckNames() const {
+    if (!until.empty() && !std::count(Stages().begin(), Stages().end(), until))
+        throw std::invalid_argument("there is no stage " + until + ": it is window, login, home, map, tower or battle");
+    if (!DevData::IsKind(player))
+        throw std::invalid_argument("there is no player " + player + ": it is new, settled or veteran");
+}
+
 Options Options::Parse(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
-        std::string name = arguments[i];
-        auto value = [&] {
-            if (++i == count) throw std::invalid_argument(name + " needs a value");
+        const std::string name = arguments[i];
+        const auto value = [&] {  // the next argument
+            ++i;
+            if (i == count) throw std::invalid_argument(name + " needs a value");
             return std::string(arguments[i]);
         };
         if (const auto flag = FlagNamed(name))
@@ -76,12 +84,8 @@ Options Options::Parse(int count, char** arguments) {
         else if (name.starts_with("--") || name.find(':') == name.npos)  // a game launcher passes "uid:7" for the login
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
-    if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))
-        throw std::invalid_argument("there is no stage " + options.until +
-                                    ": it is window, login, home, map, tower or battle");
-    if (!DevData::IsKind(options.player))
-        throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
-    options.map |= options.until == "map";
+    options.CheckNames();
+    if (options.until == "map") options.map = true;
     options.battle = options.until == "battle";
     return options;
 }

@@ -25,4 +25,5 @@ struct Options {
 private:
     void SetServer(const std::string& endpoint);
     void SetLate(const std::string& seconds);
+    void CheckNames() const;
 };

@@ -127,5 +127,8 @@ void PerformenceAdaptor::HideCollisionItem() {
 
 void PerformenceAdaptor::DefaultResolutionStateChange(bool open) {
     const Callback<PerformenceType> adapt(this, &PerformenceAdaptor::OnResolutionAdaptedtoPerformence);
-    open ? SetPerformenceTypeChange(adapt, /*bActionAtFirst=*/false) : RemovePerformenceTypeChange(adapt);
+    if (open)
+        SetPerformenceTypeChange(adapt, /*bActionAtFirst=*/false);
+    else
+        RemovePerformenceTypeChange(adapt);
 }

@@ -37,7 +37,8 @@ public:
     int32_t ExecuteNext(T value) {
         const auto isInside = [this] { return mNext >= 0 && mNext < static_cast<int32_t>(mHandlers.size()); };
         if (!isInside()) return -1;
-        Run(static_cast<size_t>(mNext++), value);
+        Run(static_cast<size_t>(mNext), value);
+        ++mNext;
         if (!isInside()) mNext = -1;
         return mNext;
     }

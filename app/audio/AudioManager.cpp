@@ -98,17 +98,17 @@ int32_t AudioManager::PlayAudio3DFollow(AudioTemplateType type, const SoundCfgFi
     return Play(type, AudioPosType::Audio3DFollow, entry, param, follow, {});
 }
 
-int32_t AudioManager::Play(AudioTemplateType type, AudioPosType kind, const SoundCfgFile& entry,
+int32_t AudioManager::Play(AudioTemplateType type, AudioPosType posType, const SoundCfgFile& entry,
                            const std::optional<AudioParam>& param, Ptr<Node> follow, const Vector3& position) {
     if (entry.ID.empty() || mAllVolume == 0) return 0;
     Ref<AudioClip> clip = LoadClip(entry);
-    Ptr<Audio> audio = clip ? CreateOrGetAudio(type, kind, entry) : nullptr;
+    Ptr<Audio> audio = clip ? CreateOrGetAudio(type, posType, entry) : nullptr;
     if (!audio) return 0;
     Ptr<Node> node = audio->GetNode();
-    if (kind != AudioPosType::Audio3DFollow) CheckAudioRootAndSetToChildren(audio);
+    if (posType != AudioPosType::Audio3DFollow) CheckAudioRootAndSetToChildren(audio);
     int32_t id = audio->InitAudio(type, entry.ID, param, clip);
-    if (kind == AudioPosType::Audio3DDontFollow) node->SetPosition(position);
-    if (kind == AudioPosType::Audio3DFollow) {
+    if (posType == AudioPosType::Audio3DDontFollow) node->SetPosition(position);
+    if (posType == AudioPosType::Audio3DFollow) {
         node->SetParent(follow);
         node->SetLocalPosition({});
         node->SetLocalRotation({});
@@ -128,12 +128,12 @@ void AudioManager::ChangePlayAudio(Ptr<Audio> audio, const SoundCfgFile& entry,
     audio->PlayAudio(entry.ID, param, clip);
 }
 
-Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType position) {
+Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType posType) {
     for (const Ref<Audio>& each : AudioTemplateList) {
         if (!each || each->Name() != EnumText(type)) continue;
-        bool flat = each->Source()->SpatialBlend == 0;
-        if (flat == (position == AudioPosType::Audio2D)) return each;
-        QNLogger::LogError(flat ? "A 3D sound needs a template with a spatial blend above 0: {0}"
+        const bool is2D = each->Source()->SpatialBlend == 0, needs2D = posType == AudioPosType::Audio2D;
+        if (is2D == needs2D) return each;
+        QNLogger::LogError(is2D ? "A 3D sound needs a template with a spatial blend above 0: {0}"
                                 : "A 2D sound needs a template with a spatial blend of 0: {0}",
                            each->Name());
         return nullptr;
@@ -142,17 +142,18 @@ Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType p
     return nullptr;
 }
 
-Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType position, const SoundCfgFile& entry) {
-    Ptr<Audio> model = GetAudioTemplate(type, position);
+Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType posType, const SoundCfgFile& entry) {
+    Ptr<Audio> model = GetAudioTemplate(type, posType);
     if (!model) return nullptr;
     AudioLayerInfo* layer = GetAudioLayerInfo(entry.Layer);
     if (layer && layer->TotalPlayingNumber > 0 &&
         GetPlayingAudioCountByAudioLayerType(entry.Layer) >= layer->TotalPlayingNumber)
         return nullptr;
 
-    std::vector<Ref<Audio>> free = Select([&](Audio& each) { return each.TemplateType == type && each.IsCanReuse(); });
-    Ref<Audio> audio = free.empty() ? Ref<Audio>(model->GetNode()->Clone(GetNode())->Get<Audio>()) : free.front();
-    if (free.empty()) mSounds.push_back(audio);
+    const std::vector<Ref<Audio>> silent =
+        Select([&](Audio& each) { return each.TemplateType == type && each.IsCanReuse(); });
+    if (silent.empty()) mSounds.push_back(model->GetNode()->Clone(GetNode())->Get<Audio>());
+    const Ref<Audio> audio = silent.empty() ? mSounds.back() : silent.front();
 
     Ptr<AudioSource> source = audio->Source(), from = model->Source();
     source->Volume = audio->TemplateVolume = from->Volume;
@@ -256,14 +257,24 @@ bool AudioManager::CanPlayByLimitTime(double time) {
 
 // ---- volume, mute, pause, stop ----
 
+namespace {
+
+bool CheckVolume(float volume) {
+    const bool isVolume = volume >= 0 && volume <= 1;
+    if (!isVolume) QNLogger::LogError("A volume lies between 0 and 1");
+    return isVolume;
+}
+
+}  // namespace
+
 void AudioManager::ChangeAllVolume(float volume) {
-    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("A volume lies between 0 and 1");
+    if (!CheckVolume(volume)) return;
     mAllVolume = volume;
     RefreshAllAudioVolume();
 }
 
 void AudioManager::ChangeLayerVolume(AudioLayerType layer, float volume) {
-    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("A volume lies between 0 and 1");
+    if (!CheckVolume(volume)) return;
     AudioLayerInfo* info = GetAudioLayerInfo(layer);
     if (!info) return QNLogger::LogError("No volume can be set for a layer that was never added: " + EnumText(layer));
     info->LayerVolume = volume;

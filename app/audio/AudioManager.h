@@ -127,11 +127,11 @@ private:
     template <class Which>
     std::vector<Ref<Audio>> Playing(Which&& which);
 
-    int32_t Play(AudioTemplateType type, AudioPosType kind, const SoundCfgFile& entry,
+    int32_t Play(AudioTemplateType type, AudioPosType posType, const SoundCfgFile& entry,
                  const std::optional<AudioParam>& param, Ptr<Node> follow, const Vector3& position);
     Ref<AudioClip> LoadClip(const SoundCfgFile& entry);
-    Ptr<Audio> GetAudioTemplate(AudioTemplateType type, AudioPosType position);
-    Ptr<Audio> CreateOrGetAudio(AudioTemplateType type, AudioPosType position, const SoundCfgFile& entry);
+    Ptr<Audio> GetAudioTemplate(AudioTemplateType type, AudioPosType posType);
+    Ptr<Audio> CreateOrGetAudio(AudioTemplateType type, AudioPosType posType, const SoundCfgFile& entry);
     void CheckAudioRootAndSetToChildren(Ptr<Audio> audio);
 
     std::vector<Ref<Audio>> mSounds;

@@ -1,5 +1,7 @@
 #include "app/display/UI3DHeroDirector.h"
 
+#include <algorithm>
+
 #include "app/display/DisplayCaseSystem.h"
 #include "engine/core/Random.h"
 #include "engine/core/Slot.h"
@@ -50,12 +52,12 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
 void UI3DHeroDirector::EventSwitch() {
     if (!isAutoPlay || !CanPlay()) return;
     if (currentAnimName.empty() && mTimelines[0]) currentAnimName = mTimelines[0]->Name();
-    for (const EventInfo& info : mFollowers) {
-        if (info.timelineName != currentAnimName) continue;
-        bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
-        return Switch(std::string(first ? info.param1 : info.param2));
-    }
-    QNLogger::LogError("No such event in the timeline of " + currentAnimName);
+    const auto follower = std::find_if(mFollowers.begin(), mFollowers.end(),
+                                       [this](const EventInfo& each) { return each.timelineName == currentAnimName; });
+    if (follower == mFollowers.end()) return QNLogger::LogError("No such event in the timeline of " + currentAnimName);
+    const bool takesFirst =
+        follower->type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= follower->behavior;
+    Switch(takesFirst ? follower->param1 : follower->param2);
 }
 
 void UI3DHeroPlayableAsset::OnBegin(Ptr<TimelinePlayer> player) {

@@ -13,8 +13,8 @@ void ChurnPushController::AddChurnNotification() {
     };
     constexpr Reminder reminders[] = {
         {2222, 2, "pushforlogin01"}, {3333, 5, "pushforlogin02"}, {4444, 10, "pushforlogin03"}};
-    const int32_t level = Tuning().Switch.ClientSwitches.ChurnPushSwitch;
-    if (level == 0 || BaseLevel() < level) return;
+    const int32_t neededLevel = Tuning().Switch.ClientSwitches.ChurnPushSwitch;  // 0: nobody is reminded
+    if (neededLevel == 0 || BaseLevel() < neededLevel) return;
     for (const Reminder& reminder : reminders)
         Systems().Notification()->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::OtherNotifyIdProvider(reminder.id), Lang::GetString(reminder.text),

@@ -17,6 +17,8 @@ struct DisplayMode {
 };
 Slot<DisplayMode> mode;
 
+constexpr double secondsBeforeHiding = 0.1, hiddenSeconds = 0.5;
+
 JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
     return PhoneBridge::Call("com.petrel.displaymode.DisplayModeHelper", method, arguments);
 }
@@ -30,7 +32,7 @@ void Apply(bool isBarVisible) {
 // Screens with a notch make room for the bar only if it was hidden before.
 void ShowBarAgain() {
     Apply(false);
-    mode->workaround = Timer::After(0.5, [] {
+    mode->workaround = Timer::After(hiddenSeconds, [] {
         mode->isComingBack = false;
         Apply(true);
     });
@@ -59,7 +61,7 @@ void DisplayModeHelper::OnApplicationResume() {
                                                             : std::exchange(mode->barAtFirstResume, false);
     mode->workaround.Dispose();
     if (mode->isComingBack)
-        mode->workaround = Timer::After(0.1, &ShowBarAgain);
+        mode->workaround = Timer::After(secondsBeforeHiding, &ShowBarAgain);
     else
         SetNavigationBarVisible(false);
 }

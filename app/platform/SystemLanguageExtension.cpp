@@ -7,7 +7,7 @@
 namespace {
 
 struct KelLanguage {
-    const char* Abbr;
+    const char* abbr;
     const char* codes[3];  // by which devices call it
 };
 constexpr KelLanguage languages[] = {
@@ -35,7 +35,7 @@ std::string AbbrOf(std::string_view locale) {
             if (locale.find(traditional) != locale.npos) return "zh_TW";
     for (const KelLanguage& language : languages)
         for (const char* each : language.codes)
-            if (each && code == each) return language.Abbr;
+            if (each && code == each) return language.abbr;
     return "en";
 }
 
@@ -43,7 +43,7 @@ std::string AbbrOf(std::string_view locale) {
 
 bool SystemLanguageExtension::IsSupported(std::string_view abbr) {
     for (const KelLanguage& language : languages)
-        if (abbr == language.Abbr) return true;
+        if (abbr == language.abbr) return true;
     return false;
 }
 

@@ -31,6 +31,17 @@ void AddPayTags(HelpShiftHelper::Context& context, const CurrentPlayerModel& pla
     if (player.PayLevel > 0) context.AddTag("r" + std::to_string(player.PayLevel));
 }
 
+void AddPlayerTags(HelpShiftHelper::Context& context, const PlayerSystem& player) {
+    if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
+        context.AddTag("VIP" + std::to_string(vip->DataProvider.VipLevel.Value()));
+    AddPayTags(context, player.PlayerInfo);
+}
+
+bool IsOnChineseServer() {
+    const EnumTargetServer server = NetConfig::Instance().TargetServer();
+    return server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN;
+}
+
 struct LegalSite {
     const std::string& host;
     const char *agreement, *privacy;
@@ -95,19 +106,13 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     HelpShiftHelper::Context context;
     if (!tag.empty()) context.AddTag(tag);
     context.AddTag("kel3d");
-    std::string name;
-    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player != nullptr) {
-        name = player->PlayerInfo.Name.Value();
-        if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
-            context.AddTag("VIP" + std::to_string(vip->DataProvider.VipLevel.Value()));
-        AddPayTags(context, player->PlayerInfo);
-    }
-    const EnumTargetServer server = NetConfig::Instance().TargetServer();
-    if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN)
-        context.AddTag("国服");  // "Chinese server"
+    const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    if (player != nullptr) AddPlayerTags(context, *player);
+    if (IsOnChineseServer()) context.AddTag("国服");  // "Chinese server"
     // Before a login there is no player.
     if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session != nullptr) {
         const UserSession& user = session->User();
+        const std::string name = player != nullptr ? player->PlayerInfo.Name.Value() : "";
         if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, name);
         context.AddTag("s" + std::to_string(user.CurrentServerId));
     }

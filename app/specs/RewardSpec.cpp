@@ -109,6 +109,18 @@ const LookRow* LookOf(Reward type) {
 
 std::string TextOf(std::string_view key) { return key.empty() ? "" : Lang::GetString(std::string(key)); }
 
+// Of a row in a table; empty for an unknown id.
+template <class TABLE>
+std::string NameIn(int32_t id) {
+    auto row = TABLE::GetDataById(id);
+    return row ? TextOf(row->Name) : "";
+}
+template <class TABLE>
+std::string IconIn(int32_t id) {
+    auto row = TABLE::GetDataById(id);
+    return row ? std::string(row->Icon) : "";
+}
+
 BoatRace::ActivityBoatRaceAllianceResModel BoatResource(int32_t rewardId) {
     return {static_cast<BoatRace::BoatRaceResType>(rewardId)};
 }
@@ -139,19 +151,11 @@ Resource RewardSpec::GetWorldResTypeByRewardType(Reward rewardType) {
 std::string RewardSpec::GetNameByType(Reward type, int32_t rewardId) {
     if (IsWorldResource(type)) return ResourceSpec::GetResourceNameByType(GetWorldResTypeByRewardType(type));
     switch (type) {
-        case Reward::R_GOODS:
-            if (auto row = GoodsConfig::GetDataById(rewardId)) return TextOf(row->Name);
-            return "";
-        case Reward::R_EFFECT:
-            if (auto row = StatusConfig::GetDataById(rewardId)) return TextOf(row->Name);
-            return "";
-        case Reward::R_HalloweenConsumeKandy:
-            if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return TextOf(row->Name);
-            return "";
+        case Reward::R_GOODS: return NameIn<GoodsConfig>(rewardId);
+        case Reward::R_EFFECT: return NameIn<StatusConfig>(rewardId);
+        case Reward::R_HalloweenConsumeKandy: return NameIn<Halloweenconsume_CandyConfig>(rewardId);
         case Reward::R_HEROPIECE: return HeroPieceName(rewardId);
-        case Reward::R_PlayGem:
-            if (auto row = Agent_GemConfig::GetDataById(rewardId)) return TextOf(row->Name);
-            return "";
+        case Reward::R_PlayGem: return NameIn<Agent_GemConfig>(rewardId);
         case Reward::R_BoatRaceRes: return BoatResource(rewardId).Name();
         default: break;
     }
@@ -175,12 +179,8 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
         case Reward::R_GOODS:
             if (auto row = GoodsConfig::GetDataById(rewardId)) return std::string(row->GetIcon());
             return "";
-        case Reward::R_EFFECT:
-            if (auto row = StatusConfig::GetDataById(rewardId)) return std::string(row->Icon);
-            return "";
-        case Reward::R_HalloweenConsumeKandy:
-            if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return std::string(row->Icon);
-            return "";
+        case Reward::R_EFFECT: return IconIn<StatusConfig>(rewardId);
+        case Reward::R_HalloweenConsumeKandy: return IconIn<Halloweenconsume_CandyConfig>(rewardId);
         case Reward::R_BoatRaceRes: return BoatResource(rewardId).Picture();
         case Reward::R_HEROBOX:
         case Reward::R_HEROPIECE:  // the hero's portrait; nobody asks for it yet: such cards have pictures of their own

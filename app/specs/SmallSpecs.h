@@ -23,8 +23,9 @@ Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's flag
 }
 
 namespace RomanIconSpec {
-void getRomanSprite(int32_t num, Ptr<Image> image, bool super);  // a troop's level; super: of special troops
-}
+// Shows a troop's level in the image. With `super` it is that of special troops.
+void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
+}  // namespace RomanIconSpec
 
 namespace PlayerHeadSpec {
 constexpr int32_t HeroHeads = 1'000'000;  // from here on, a picture's version is this plus a hero's id
