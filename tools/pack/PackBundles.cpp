@@ -84,6 +84,12 @@ std::string Above(const std::string& folder) {
     size_t slash = folder.rfind('/');
     return slash == folder.npos ? "" : folder.substr(0, slash);
 }
+std::string CollectionIn(const std::string& folder) { return folder + "/prefab/" + LastName(folder); }
+// All files of a folder "res" share a bundle.
+std::string BundleOf(const FilePath& path) {
+    if (LastName(path.folder) == "res") return path.folder;
+    return path.folder + (path.folder.empty() ? "" : "/") + path.base;
+}
 // What the template of a bundle is called.
 std::string ObjectName(const std::string& bundle) {
     return LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
@@ -94,10 +100,7 @@ public:
     explicit BundlePacker(PackRun& run) : run(run) {}
 
     void Pack() {
-        for (const std::string& file : run.FilesIn("parts"))
-            for (TemplateSource source : ReadSources(file))
-                if (!sources.try_emplace(NameOfEntry(source[0]), source).second)
-                    run.Complain(file, source[0].line, "another part has this name: " + NameOfEntry(source[0]));
+        for (const std::string& file : run.FilesIn("parts")) ReadParts(file);
         for (Storage& storage : storages) Collect(storage);
         for (auto& [asset, file] : texts) ReadFields(*asset, file);
         for (const Drawn& each : templates) ReadTemplate(each);
@@ -122,25 +125,25 @@ private:
         Draft* draft;
     };
 
+    void ReadParts(const std::string& file) {
+        for (TemplateSource source : ReadSources(file))
+            if (!sources.try_emplace(NameOfEntry(source[0]), source).second)
+                run.Complain(file, source[0].line, "another part has this name: " + NameOfEntry(source[0]));
+    }
+
     // ---- all bundles and their objects, still without fields ----
 
     void Collect(Storage& storage) {
         for (const std::string& file : run.FilesIn(storage.content)) {
-            FilePath path(file.substr(storage.content.size() + 1));
-            if (path.base == "names" && path.ending == "txt") {
+            const FilePath path(file.substr(storage.content.size() + 1));
+            if (path.base == "names" && path.ending == "txt")
                 nameLists.emplace_back(file, &storage);
-                continue;
-            }
-            std::string last = LastName(path.folder);
-            if (path.ending == "views") {
+            else if (path.ending == "views")
                 AddViews(storage, file, path);
-            } else if (last == "sprites") {
-                std::string folder = Above(path.folder);
-                AddSprite(AddDraft(storage, folder + "/prefab/" + LastName(folder), file), file, path);
-            } else {
-                std::string own = path.folder + (path.folder.empty() ? "" : "/") + path.base;
-                AddFile(AddDraft(storage, last == "res" ? path.folder : own, file), file, path);
-            }
+            else if (LastName(path.folder) == "sprites")
+                AddSprite(AddDraft(storage, CollectionIn(Above(path.folder)), file), file, path);
+            else
+                AddFile(AddDraft(storage, BundleOf(path), file), file, path);
         }
     }
 
@@ -289,9 +292,10 @@ private:
     }
 
     void CheckTextKeys(const std::string& file, const ContentEntry& entry) {
-        for (size_t at = 0; (at = entry.json.find("\"@", at)) != std::string::npos;) {
-            at += 2;
-            const std::string key = entry.json.substr(at, entry.json.find('"', at) - at);
+        constexpr std::string_view mark = "\"@";
+        for (size_t at = entry.json.find(mark); at != std::string::npos; at = entry.json.find(mark, at + 1)) {
+            const size_t start = at + mark.size();
+            const std::string key = entry.json.substr(start, entry.json.find('"', start) - start);
             if (!run.textKeys.contains(key)) run.Complain(file, entry.line, "there is no text " + key);
         }
     }
@@ -314,25 +318,25 @@ private:
     // ---- bundles without sources (names.txt) ----
 
     void ReadNames(const std::string& file, Storage& storage) {
-        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
-        if (!folder.empty()) folder += "/";
-        std::string text = run.Read(file);
+        const std::string text = run.Read(file);
         int line = 0;
         for (std::string_view each : Split(text, '\n')) {
             ++line;
             each = Trim(each);
-            if (each.empty() || each[0] == '#') continue;
-            size_t equals = each.find('=');
-            if (equals == each.npos) {
-                run.Complain(file, line, "it must say what serves " + std::string(each));
-                continue;
-            }
-            std::vector<std::string> servers;
-            for (std::string_view server : Split(Trim(each.substr(equals + 1)), ' '))
-                if (server != "open") servers.push_back(folder + std::string(server));
-            for (const std::string& name : SpreadName(std::string(Trim(each.substr(0, equals)))))
-                AddNamed(storage, folder + name, servers, file, line);
+            if (!each.empty() && each[0] != '#') ReadNameLine(each, storage, file, line);
         }
+    }
+
+    void ReadNameLine(std::string_view text, Storage& storage, const std::string& file, int line) {
+        const size_t equals = text.find('=');
+        if (equals == text.npos) return run.Complain(file, line, "it must say what serves " + std::string(text));
+        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
+        if (!folder.empty()) folder += "/";
+        std::vector<std::string> servers;
+        for (std::string_view server : Split(Trim(text.substr(equals + 1)), ' '))
+            if (server != "open") servers.push_back(folder + std::string(server));
+        for (const std::string& name : SpreadName(std::string(Trim(text.substr(0, equals)))))
+            AddNamed(storage, folder + name, servers, file, line);
     }
 
     void AddNamed(Storage& storage, const std::string& bundle, const std::vector<std::string>& servers,
@@ -345,21 +349,34 @@ private:
             open->ReadText(name + " {\"open\": true}", file, run.problems);
             assets.push_back({open, name, name, ""});
         }
-        for (const std::string& word : servers) {
-            const size_t plus = word.find('+');  // "citytile_+home/prefab/tile" puts "citytile_" before the name
-            const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
-            auto served = storage.drafts.find(server);
-            if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
-            const std::string before = ObjectName(server);
-            const size_t count = assets.size();
-            for (const PackedAsset& each : served->second.assets)
-                if (each.name.starts_with(before))
-                    assets.push_back({each.asset, prefix + name + each.name.substr(before.size()), name, each.bytes});
-            if (assets.size() == count) return run.Complain(file, line, "nothing in " + server + " bears its name");
+        for (const std::string& server : servers) {
+            const std::vector<PackedAsset> copies = CopiesFrom(server, storage, name, file, line);
+            if (copies.empty()) return;
+            assets.insert(assets.end(), copies.begin(), copies.end());
         }
         Draft& draft = AddDraft(storage, bundle, file);
         for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);
         draft.assets = std::move(assets);
+    }
+
+    // The assets of another bundle under a new name. None, after a complaint, if there are no such assets. `word` is
+    // "home/prefab/tile", or "citytile_+home/prefab/tile" to put "citytile_" before the name.
+    std::vector<PackedAsset> CopiesFrom(const std::string& word, const Storage& storage, const std::string& name,
+                                        const std::string& file, int line) {
+        const size_t plus = word.find('+');
+        const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
+        const auto served = storage.drafts.find(server);
+        if (served == storage.drafts.end()) {
+            run.Complain(file, line, "there is no template " + server);
+            return {};
+        }
+        const std::string oldName = ObjectName(server);
+        std::vector<PackedAsset> copies;
+        for (const PackedAsset& each : served->second.assets)
+            if (each.name.starts_with(oldName))
+                copies.push_back({each.asset, prefix + name + each.name.substr(oldName.size()), name, each.bytes});
+        if (copies.empty()) run.Complain(file, line, "nothing in " + server + " bears its name");
+        return copies;
     }
 
     // ---- writing ----
@@ -386,9 +403,9 @@ private:
     }
 
     const Group* GroupOf(const Storage& storage, const std::string& name) const {
+        const auto matches = [&](const std::string& pattern) { return fnmatch(pattern.c_str(), name.c_str(), 0) == 0; };
         for (const Group& group : groups)
-            for (const std::string& pattern : group.bundles)
-                if (group.storage == storage.type && fnmatch(pattern.c_str(), name.c_str(), 0) == 0) return &group;
+            if (group.storage == storage.type && std::ranges::any_of(group.bundles, matches)) return &group;
         return nullptr;
     }
 
@@ -442,17 +459,18 @@ private:
     std::vector<std::string> AllNeeded(const Storage& storage, const Draft& draft) const {
         std::vector<std::string> all;
         std::set<std::string> seen{draft.name + AssetBundleSpec::AssetBundleExt};
-        auto add = [&](auto&& self, const Draft& of) -> void {
-            for (const std::string& name : of.needed) {
-                if (!seen.insert(name).second) continue;
-                auto other = storage.drafts.find(
-                    name.substr(0, name.size() - std::string_view(AssetBundleSpec::AssetBundleExt).size()));
-                if (other != storage.drafts.end()) self(self, other->second);
-                all.push_back(name);
-            }
-        };
-        add(add, draft);
+        AddNeeded(storage, draft, seen, all);
         return all;
+    }
+    static void AddNeeded(const Storage& storage, const Draft& draft, std::set<std::string>& seen,
+                          std::vector<std::string>& all) {
+        constexpr size_t endingLength = std::string_view(AssetBundleSpec::AssetBundleExt).size();
+        for (const std::string& name : draft.needed) {
+            if (!seen.insert(name).second) continue;
+            const auto other = storage.drafts.find(name.substr(0, name.size() - endingLength));
+            if (other != storage.drafts.end()) AddNeeded(storage, other->second, seen, all);
+            all.push_back(name);
+        }
     }
 
     // No bundle may depend on a downloaded one, as those are requested one by one.

@@ -70,7 +70,7 @@ struct Jigsaw {
     }
 
     std::string Cut(const SDL_Surface& whole, int& size) const {
-        constexpr float margin = 0.25f, edge = 0.015f;
+        constexpr float margin = 0.25f;
         const float place = static_cast<float>(whole.w) / static_cast<float>(side);
         size = static_cast<int>(place * (1 + 2 * margin));
         std::string pixels;  // from the bottom
@@ -78,18 +78,24 @@ struct Jigsaw {
             for (int column = 0; column < size; ++column) {
                 const float x = static_cast<float>(piece % side) - margin + (static_cast<float>(column) + 0.5f) / place;
                 const float y = static_cast<float>(piece / side) - margin + (static_cast<float>(row) + 0.5f) / place;
-                if (std::min(x, y) < 0 || std::max(x, y) >= static_cast<float>(side) || OwnerOf(x, y) != piece) {
-                    pixels.append(4, 0);
-                    continue;
-                }
-                const bool isEdge = OwnerOf(x - edge, y) != piece || OwnerOf(x + edge, y) != piece ||
-                                    OwnerOf(x, y - edge) != piece || OwnerOf(x, y + edge) != piece;
-                const auto* from = static_cast<const uint8_t*>(whole.pixels) +
-                                   static_cast<int>(y * place) * whole.pitch + static_cast<int>(x * place) * 4;
-                for (int part = 0; part < 4; ++part)
-                    pixels += static_cast<char>(isEdge && part < 3 ? from[part] / 2 : from[part]);
+                pixels += PixelAt(whole, x, y);
             }
         return pixels;
+    }
+
+    // Transparent outside the piece, and darker at its edge.
+    std::string PixelAt(const SDL_Surface& whole, float x, float y) const {
+        constexpr float edge = 0.015f;
+        const auto cells = static_cast<float>(side), place = static_cast<float>(whole.w) / cells;
+        if (std::min(x, y) < 0 || std::max(x, y) >= cells || OwnerOf(x, y) != piece) return std::string(4, '\0');
+        const bool isEdge = OwnerOf(x - edge, y) != piece || OwnerOf(x + edge, y) != piece ||
+                            OwnerOf(x, y - edge) != piece || OwnerOf(x, y + edge) != piece;
+        const auto* from = static_cast<const uint8_t*>(whole.pixels) + static_cast<int>(y * place) * whole.pitch +
+                           static_cast<int>(x * place) * 4;
+        std::string pixel;
+        for (int part = 0; part < 4; ++part)
+            pixel += static_cast<char>(isEdge && part < 3 ? from[part] / 2 : from[part]);
+        return pixel;
     }
 };
 
@@ -181,19 +187,24 @@ private:
         const std::string folder = storage + "/" + file.substr(name, file.rfind('.') - name) + "_icons/sprites/";
         for (const ContentEntry& entry : ParseContentText(run.Take(file), file, run.problems)) {
             try {
-                const size_t equals = entry.words.find(" = ");
-                if (equals == std::string::npos) throw std::runtime_error("it must say what it shows");
-                const std::vector<std::string> names = SpreadName(NameOfEntry(entry));
-                std::vector<std::string> words = SplitWords(entry.words.substr(equals + 3));
-                const int side = words.back().starts_with("cut=") ? std::atoi(words.back().c_str() + 4) : 0;
-                if (side > 0) words.pop_back();
-                for (size_t i = 0; i < names.size(); ++i)
-                    Draw(folder + names[i], SvgOfIcon(words, side > 0 ? 0 : i), file, entry.line,
-                         {side, static_cast<int>(i)});
+                DrawFamily(entry, folder, file);
             } catch (const std::runtime_error& error) {
                 run.Complain(file, entry.line, error.what());
             }
         }
+    }
+
+    // The icons of a line: mostly one.
+    void DrawFamily(const ContentEntry& entry, const std::string& folder, const std::string& file) {
+        const size_t equals = entry.words.find(" = ");
+        if (equals == std::string::npos) throw std::runtime_error("it must say what it shows");
+        const std::vector<std::string> names = SpreadName(NameOfEntry(entry));
+        std::vector<std::string> words = SplitWords(entry.words.substr(equals + 3));
+        const int side = words.back().starts_with("cut=") ? std::atoi(words.back().c_str() + 4) : 0;
+        const bool isCut = side > 0;
+        if (isCut) words.pop_back();
+        for (size_t i = 0; i < names.size(); ++i)
+            Draw(folder + names[i], SvgOfIcon(words, isCut ? 0 : i), file, entry.line, {side, static_cast<int>(i)});
     }
 
     // Each member of a family takes the next part of "red|green|blue".

@@ -17,26 +17,28 @@ namespace {
 
 using Texts = OrderedMap<std::string, std::string>;  // by key
 
+void ReadTextFile(PackRun& run, const std::string& path, Texts& texts) {
+    const std::string file = run.Read(path);
+    int line = 0;
+    for (std::string_view text : Split(file, '\n')) {
+        ++line;
+        if (text.empty() || text[0] == '#') continue;
+        const size_t end = text.find(' ');
+        const std::string key(text.substr(0, end));
+        if (end == text.npos || end + 1 == text.size())
+            run.Complain(path, line, key + " has no text");
+        else if (texts.Has(key))
+            run.Complain(path, line, key + " is there already");
+        else if (text.back() == '\\')  // the player would see it
+            run.Complain(path, line, "a text can't end in a backslash");
+        else
+            texts[key] = text.substr(end + 1);
+    }
+}
+
 Texts ReadTexts(PackRun& run, const std::string& language) {
     Texts texts;
-    for (const std::string& path : run.FilesIn("texts/" + language)) {
-        const std::string file = run.Read(path);
-        int line = 0;
-        for (std::string_view text : Split(file, '\n')) {
-            ++line;
-            if (text.empty() || text[0] == '#') continue;
-            const size_t end = text.find(' ');
-            const std::string key(text.substr(0, end));
-            if (end == text.npos || end + 1 == text.size())
-                run.Complain(path, line, key + " has no text");
-            else if (texts.Has(key))
-                run.Complain(path, line, key + " is there already");
-            else if (text.back() == '\\')  // the player would see it
-                run.Complain(path, line, "a text can't end in a backslash");
-            else
-                texts[key] = text.substr(end + 1);
-        }
-    }
+    for (const std::string& path : run.FilesIn("texts/" + language)) ReadTextFile(run, path, texts);
     return texts;
 }
 

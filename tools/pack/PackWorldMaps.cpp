@@ -95,17 +95,20 @@ private:
                 corners.push_back(corners.back());
                 continue;
             }
-            size_t land = 0;
-            while (land < unknown && (static_cast<char>(lands[land].color.r) != pixel[0] ||
-                                      static_cast<char>(lands[land].color.g) != pixel[1] ||
-                                      static_cast<char>(lands[land].color.b) != pixel[2]))
-                ++land;
+            size_t land = LandOf(pixel);
             if (land == unknown) {
                 run.Complain(file, 0, "no land has the colour at " + Where(i / 4));
                 land = 0;
             }
             corners.push_back(static_cast<uint8_t>(land));
         }
+    }
+    static size_t LandOf(std::string_view pixel) {
+        const auto hasColor = [&](const Land& land) {
+            return static_cast<char>(land.color.r) == pixel[0] && static_cast<char>(land.color.g) == pixel[1] &&
+                   static_cast<char>(land.color.b) == pixel[2];
+        };
+        return static_cast<size_t>(std::ranges::find_if(lands, hasColor) - lands);
     }
     std::string Where(size_t corner) const {
         return std::to_string(corner % width) + ", " + std::to_string(height - 1 - corner / width) +
@@ -157,10 +160,7 @@ private:
         const uint8_t gid = land.plants[chance / 1000 % land.plants.size()];
         const int side = gid <= lastOfFour ? 2 : 1;
         if (side == 2 && (x % 2 || y % 2)) return;
-        if (x + side >= width || y + side >= height) return;
-        for (int i = 0; i <= side; ++i)
-            for (int j = 0; j <= side; ++j)
-                if (&lands[corners[(y + j) * width + x + i]] != &land) return;
+        if (!IsAll(land, x, y, side)) return;
         auto at = [&](int atX, int atY) -> char& { return plants[(height - 1 - atY) * width + atX]; };
         if (side == 1) {
             at(x, y) = static_cast<char>(gid);
@@ -170,6 +170,15 @@ private:
         at(x, y) = static_cast<char>(gid + 1);
         at(x, y + 1) = static_cast<char>(gid + 2);
         at(x + 1, y + 1) = static_cast<char>(gid + 3);
+    }
+
+    // Whether a square of tiles, with all its corners, has this land.
+    bool IsAll(const Land& land, int x, int y, int side) const {
+        if (x + side >= width || y + side >= height) return false;
+        for (int cornerY = y; cornerY <= y + side; ++cornerY)
+            for (int cornerX = x; cornerX <= x + side; ++cornerX)
+                if (&lands[corners[cornerY * width + cornerX]] != &land) return false;
+        return true;
     }
 
     Ref<TileMapConfig> Config() const {

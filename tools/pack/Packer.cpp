@@ -15,11 +15,12 @@
 namespace {
 
 std::string WithoutSubjectFolders(std::string path) {
-    for (size_t start = 0, end; (end = path.find('/', start)) != path.npos;) {
+    size_t start = 0;
+    for (size_t slash = path.find('/'); slash != path.npos; slash = path.find('/', start)) {
         if (path[start] == '_')
-            path.erase(start, end + 1 - start);
+            path.erase(start, slash + 1 - start);
         else
-            start = end + 1;
+            start = slash + 1;
     }
     return path;
 }

@@ -279,10 +279,12 @@ Form ParseForm(std::string_view text) {
         const size_t start = i;
         while (i < text.size() && isWord(text[i])) ++i;
         form.words.emplace_back(text.substr(start, i - start));
-        if (i + 1 < text.size() && isWord(text[i + 1]))
-            form.inside = text[i++];
-        else
-            form.between = text.substr(std::exchange(i, text.size()));
+        if (i + 1 >= text.size() || !isWord(text[i + 1])) {
+            form.between = text.substr(i);
+            break;
+        }
+        form.inside = text[i];
+        ++i;
     }
     return form;
 }
@@ -300,21 +302,23 @@ public:
     void Check(const TableText& table) {
         for (const Column& column : table.table->columns) {
             const Reference* reference = Find(table.table->name, column.name);
-            if (!reference && column.cell != Cell::Information) continue;
+            if (column.cell != Cell::Information && !reference) continue;
             Form form = ParseForm(reference ? reference->form : "text");
             form.once = reference && reference->once;
-            for (const TableText::Row& row : table.rows) {
-                const JsonValue& cell = row.cells[column.name];
-                complain = [&](const std::string& what) { row.Complain(column.name, what, problems); };
-                if (column.cell == Cell::Information)
-                    CheckInformation(cell);
-                else if (!cell.IsNull())
-                    CheckCell(column, cell, form);
-            }
+            for (const TableText::Row& row : table.rows) CheckRow(row, column, form);
         }
     }
 
 private:
+    void CheckRow(const TableText::Row& row, const Column& column, const Form& form) {
+        const JsonValue& cell = row.cells[column.name];
+        complain = [&](const std::string& what) { row.Complain(column.name, what, problems); };
+        if (column.cell == Cell::Information)
+            CheckInformation(cell);
+        else if (!cell.IsNull())
+            CheckCell(column, cell, form);
+    }
+
     static const Reference* Find(std::string_view table, std::string_view column) {
         const Reference* found = nullptr;
         for (const Reference& each : references)
@@ -330,35 +334,36 @@ private:
     }
 
     void CheckCell(const Column& column, const JsonValue& cell, const Form& form) {
-        if (cell.GetKind() == JsonValue::Kind::List) {
-            size_t word = 0;
-            for (const JsonValue& item : cell.Items()) {
-                if (item.GetKind() != JsonValue::Kind::Integer) {
-                    CheckCell(column, item, form);
-                    continue;
-                }
-                const std::string& expected = form.words[word++ % form.words.size()];
-                if (item.ToLong() != 0 || column.names) CheckWord(Value(column, item), expected);
-            }
-            if (word % form.words.size() != 0) complain("the list ends within an entry");
-        } else if (cell.GetKind() == JsonValue::Kind::Text && !column.names) {
+        if (cell.GetKind() == JsonValue::Kind::List) return CheckList(column, cell, form);
+        if (cell.GetKind() == JsonValue::Kind::Text && !column.names) {
             if (!cell.ToText().empty()) CheckText(cell.ToText(), form, form.between.size());
-        } else if (cell.ToLong() != 0 || column.names) {
-            // Its ids are numbers, though effects have names.
-            const bool isEffect = form.words[0] == "Game_EffectConfig";
-            CheckWord(isEffect ? std::to_string(cell.ToLong()) : Value(column, cell), form.words[0]);
+            return;
         }
+        if (cell.ToLong() == 0 && !column.names) return;
+        // Its ids are numbers, though effects have names.
+        const bool isEffect = form.words[0] == "Game_EffectConfig";
+        CheckWord(isEffect ? std::to_string(cell.ToLong()) : Value(column, cell), form.words[0]);
     }
 
+    void CheckList(const Column& column, const JsonValue& list, const Form& form) {
+        size_t numbers = 0;
+        for (const JsonValue& item : list.Items()) {
+            if (item.GetKind() != JsonValue::Kind::Integer) {
+                CheckCell(column, item, form);
+                continue;
+            }
+            const std::string& word = form.words[numbers % form.words.size()];
+            ++numbers;
+            if (item.ToLong() != 0 || column.names) CheckWord(Value(column, item), word);
+        }
+        if (numbers % form.words.size() != 0) complain("the list ends within an entry");
+    }
+
+    // At level 0 a text is one entry, at 1 a list of them, and at 2 a list of such lists.
     void CheckText(std::string_view text, const Form& form, size_t level) {
         if (level > 0) {
-            std::set<std::string_view> beginnings;
-            for (std::string_view piece : Split(text, form.between[level - 1])) {
-                CheckText(piece, form, level - 1);
-                const std::string_view beginning = piece.substr(0, piece.find(form.inside));
-                if (level == 1 && form.once && !beginnings.insert(beginning).second)
-                    complain(Format("{0} is there twice", beginning));
-            }
+            for (std::string_view piece : Split(text, form.between[level - 1])) CheckText(piece, form, level - 1);
+            if (level == 1 && form.once) CheckBeginnings(text, form);
             return;
         }
         const std::vector<std::string_view> pieces =
@@ -368,6 +373,14 @@ private:
             return;
         }
         for (size_t i = 0; i < pieces.size(); ++i) CheckWord(pieces[i], form.words[i]);
+    }
+
+    void CheckBeginnings(std::string_view list, const Form& form) {
+        std::set<std::string_view> beginnings;
+        for (std::string_view entry : Split(list, form.between[0])) {
+            const std::string_view beginning = entry.substr(0, entry.find(form.inside));
+            if (!beginnings.insert(beginning).second) complain(Format("{0} is there twice", beginning));
+        }
     }
 
     void CheckWord(std::string_view value, const std::string& word) {
@@ -422,9 +435,11 @@ void CheckNumbers(const TableText& table, std::vector<ContentProblem>& problems)
     for (const Numbered& each : numbered) {
         if (std::string_view(each.table) != table.table->name) continue;
         int64_t id = each.first;
-        for (const TableText::Row& row : table.rows)
-            if (row.cells["Id"].ToLong() != id++)
-                row.Complain("Id", Format("{0} is wanted here: rows are found by their place", id - 1), problems);
+        for (const TableText::Row& row : table.rows) {
+            if (row.cells["Id"].ToLong() != id)
+                row.Complain("Id", Format("{0} is wanted here: rows are found by their place", id), problems);
+            ++id;
+        }
     }
 }
 

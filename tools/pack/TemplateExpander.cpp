@@ -97,6 +97,16 @@ std::string Spelled(std::string word) {
     return word;
 }
 
+constexpr std::pair<const char*, const char*> shortFieldNames[] = {
+    {"pad", "padding"}, {"gap", "spacing"}, {"gap", "space"}};
+
+// How many entries the one at this place has, with all that stand under it.
+size_t LengthOfTree(TemplateSource entries, size_t at) {
+    size_t end = at + 1;
+    while (end < entries.size() && entries[end].depth > entries[at].depth) ++end;
+    return end - at;
+}
+
 std::string JsonOfValue(const FieldType& type, const std::string& value) {
     using Kind = FieldType::Kind;
     if (type.kind == Kind::Text || type.kind == Kind::Enum || type.kind == Kind::Reference || value.starts_with('#'))
@@ -136,29 +146,29 @@ private:
         for (const ContentEntry& entry : source) {
             if (!entry.words.starts_with("$ ")) continue;
             const std::vector<std::string> line = SplitWords(entry.words);
-            const std::span choices = std::span(line).subspan(2);
-            std::string& value = parameters[line[1]];
-            if (!choices.empty()) value = choices[0].substr(choices[0].find('=') + 1);
-            for (const Word& word : words) {
-                const auto choice =
-                    std::ranges::find_if(choices, [&](auto& c) { return c.starts_with(word.text + "="); });
-                if (choice == choices.end() && !word.text.starts_with(line[1] + "=")) continue;
-                value = AtEquals(choice == choices.end() ? word.text : *choice).second;
-                if (!TemplatePlace().Take(word.text)) taken.push_back(word.text);  // "left" is for both
-            }
+            TakeParameter(line[1], std::span(line).subspan(2), words, parameters[line[1]], taken);
         }
         std::erase_if(words, [&](const Word& word) { return std::ranges::count(taken, word.text) > 0; });
         return parameters;
     }
 
+    // Its value is that of the first choice, unless a word names another one or gives a value itself.
+    static void TakeParameter(const std::string& name, std::span<const std::string> choices,
+                              const std::vector<Word>& words, std::string& value, std::vector<std::string>& taken) {
+        if (!choices.empty()) value = choices[0].substr(choices[0].find('=') + 1);
+        for (const Word& word : words) {
+            const auto choice = std::ranges::find_if(choices, [&](auto& c) { return c.starts_with(word.text + "="); });
+            const bool isChoice = choice != choices.end();
+            if (!isChoice && !word.text.starts_with(name + "=")) continue;
+            value = AtEquals(isChoice ? *choice : word.text).second;
+            if (!TemplatePlace().Take(word.text)) taken.push_back(word.text);  // "left" is for both
+        }
+    }
+
     void Describe(NodeSketch& node, const ContentEntry& entry, const Parameters& parameters, std::vector<Word> more,
                   Origin by) {
-        std::vector<Word> words;
-        if (const size_t equals = entry.words.find(" = "); equals != std::string::npos) {
-            node.isShort = true;
-            for (const std::string& word : SplitWords(std::string_view(entry.words).substr(equals + 3)))
-                if (std::string text = Spelled(Filled(word, parameters)); !text.empty()) words.push_back({text, by});
-        }
+        std::vector<Word> words = WordsOf(entry, parameters, by);
+        if (entry.words.find(" = ") != std::string::npos) node.isShort = true;
         const TemplateSource part = words.empty() ? TemplateSource() : find(words[0].text);
         words.insert(words.end(), more.begin(), more.end());
         if (part.empty())
@@ -171,6 +181,16 @@ private:
         // An open template fills its parent, so "open" sets its rectangle, too.
         for (const char* field : {"\"size\"", "\"fill\"", "\"anchorMin\"", "\"anchoredPosition\"", "\"open\""})
             if (entry.json.find(field) != std::string::npos) node.rectAt = std::min(node.rectAt, by.depth);
+    }
+
+    // Those behind "=".
+    static std::vector<Word> WordsOf(const ContentEntry& entry, const Parameters& parameters, Origin by) {
+        const size_t equals = entry.words.find(" = ");
+        if (equals == std::string::npos) return {};
+        std::vector<Word> words;
+        for (const std::string& word : SplitWords(std::string_view(entry.words).substr(equals + 3)))
+            if (std::string text = Spelled(Filled(word, parameters)); !text.empty()) words.push_back({text, by});
+        return words;
     }
 
     void TakeWord(NodeSketch& node, const Word& word) {
@@ -187,24 +207,31 @@ private:
     }
 
     void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
-        for (size_t at = 1, end; at < source.size(); at = end) {
-            const ContentEntry& entry = source[at];
-            for (end = at + 1; end < source.size() && source[end].depth > entry.depth;) ++end;
-            if (by.depth == 0) by.line = entry.line;
-            if (entry.words.starts_with("$ ")) continue;
-            if (entry.words.starts_with("+ ")) {
-                ComponentOf(node, entry.words.substr(2), by).AddFields(Filled(entry.json, parameters), by.depth);
-                if (end > at + 1)
-                    Complain({0, by.depth ? by.line : source[at + 1].line},
-                             source[at + 1].words + " stands under a component");
-                continue;
-            }
-            for (const std::string& path : SpreadName(Filled(NameOfEntry(entry), parameters))) {
-                if (path.empty()) continue;  // a parameter that was emptied
-                NodeSketch& child = ChildAt(node, path, by);
-                Describe(child, entry, parameters, {}, by);
-                AddBelow(child, source.subspan(at, end - at), parameters, by);
-            }
+        for (size_t at = 1; at < source.size();) {
+            const TemplateSource below = source.subspan(at, LengthOfTree(source, at));
+            at += below.size();
+            if (by.depth == 0) by.line = below[0].line;
+            if (below[0].words.starts_with("$ ")) continue;
+            if (below[0].words.starts_with("+ "))
+                AddComponent(node, below, parameters, by);
+            else
+                AddChildren(node, below, parameters, by);
+        }
+    }
+
+    void AddComponent(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
+        ComponentOf(node, source[0].words.substr(2), by).AddFields(Filled(source[0].json, parameters), by.depth);
+        if (source.size() > 1)
+            Complain({0, by.depth ? by.line : source[1].line}, source[1].words + " stands under a component");
+    }
+
+    // One child, or a family of them.
+    void AddChildren(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
+        for (const std::string& path : SpreadName(Filled(NameOfEntry(source[0]), parameters))) {
+            if (path.empty()) continue;  // a parameter that was emptied
+            NodeSketch& child = ChildAt(node, path, by);
+            Describe(child, source[0], parameters, {}, by);
+            AddBelow(child, source, parameters, by);
         }
     }
 
@@ -272,9 +299,8 @@ private:
     void SetLooseField(NodeSketch& node, const Word& word) {
         const auto [name, value] = AtEquals(word.text);
         if (value.empty() || SetField(node, name, value, word.by)) return;
-        if (name == "pad" && SetField(node, "padding", value, word.by)) return;
-        if (name == "gap" && (SetField(node, "spacing", value, word.by) || SetField(node, "space", value, word.by)))
-            return;
+        for (const auto& [shortName, field] : shortFieldNames)
+            if (name == shortName && SetField(node, field, value, word.by)) return;
         if (name == "sprite" || name == "color") {  // a row with a background
             ComponentOf(node, "AdvancedImage", word.by).AddFields(R"({"hitTarget": false})", notSet);
             if (SetField(node, name, value, word.by)) return;
@@ -323,10 +349,8 @@ std::vector<ContentEntry> ExpandTemplate(TemplateSource source, const FindTempla
 
 std::vector<TemplateSource> SplitAtRoots(const std::vector<ContentEntry>& entries) {
     std::vector<TemplateSource> sources;
-    for (size_t at = 0, end; at < entries.size(); at = end) {
-        for (end = at + 1; end < entries.size() && entries[end].depth > 0;) ++end;
-        sources.push_back(TemplateSource(entries).subspan(at, end - at));
-    }
+    for (size_t at = 0; at < entries.size(); at += sources.back().size())
+        sources.push_back(TemplateSource(entries).subspan(at, LengthOfTree(entries, at)));
     return sources;
 }
 

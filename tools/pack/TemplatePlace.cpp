@@ -1,5 +1,7 @@
 #include "tools/pack/TemplatePlace.h"
 
+#include <algorithm>
+
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
@@ -41,26 +43,31 @@ std::string PairField(const char* name, const float (&pair)[2]) {
 }  // namespace
 
 bool TemplatePlace::Take(std::string_view word) {
-    if (word == "free") return isFree = true;
-    if (word == "spare") return isSpare = true;
-    if (word == "fill") {
-        axes[0].extent = axes[1].extent = Extent::Grows;
-        return isFree = true;
-    }
-    for (const AnchorWord& anchor : anchorWords) {
-        if (anchor.word != word) continue;
-        axes[0].side = anchor.x;
-        axes[1].side = anchor.y;
-        isFree |= anchor.x != Side::Middle && anchor.y != Side::Middle;
-        return true;
-    }
+    if (word == "free" || word == "fill") isFree = true;
+    if (word == "fill") axes[0].extent = axes[1].extent = Extent::Grows;
+    if (word == "spare") isSpare = true;
+    if (word == "free" || word == "fill" || word == "spare") return true;
+    return TakeAnchor(word) || (word.find(',') == word.npos ? TakeSize(word) : TakeOffset(word));
+}
+
+// A node in a corner lies over its row or column.
+bool TemplatePlace::TakeAnchor(std::string_view word) {
+    const auto anchor = std::ranges::find(anchorWords, word, &AnchorWord::word);
+    if (anchor == std::end(anchorWords)) return false;
+    axes[0].side = anchor->x;
+    axes[1].side = anchor->y;
+    if (anchor->x != Side::Middle && anchor->y != Side::Middle) isFree = true;
+    return true;
+}
+
+bool TemplatePlace::TakeOffset(std::string_view word) {
     const size_t comma = word.find(',');
-    if (comma == word.npos) return TakeSize(word);
     const auto x = ParseNumber<float>(word.substr(0, comma)), y = ParseNumber<float>(word.substr(comma + 1));
     if (!x || !y) return false;
     axes[0].offset = *x;
     axes[1].offset = *y;
-    return isFree = true;
+    isFree = true;
+    return true;
 }
 
 bool TemplatePlace::TakeSize(std::string_view word) {
@@ -113,7 +120,10 @@ std::string TemplatePlace::ElementFields(Arrangement among) const {
     for (int i = 0; i < 2; ++i) {
         const bool isAlong = among == (i ? Arrangement::Column : Arrangement::Row);
         switch (isSpare && isAlong ? Extent::Grows : axes[i].extent) {
-            case Extent::Fixed: min[i] = preferred[i] = axes[i].size; [[fallthrough]];
+            case Extent::Fixed:
+                min[i] = preferred[i] = axes[i].size;
+                flexible[i] = 0;
+                break;
             case Extent::Fits: flexible[i] = 0; break;
             case Extent::Grows:
                 flexible[i] = 1;

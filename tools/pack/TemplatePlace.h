@@ -28,6 +28,8 @@ struct TemplatePlace {
     bool isSpare = false;  // it grows along its row or column, and not across
 
 private:
+    bool TakeAnchor(std::string_view word);
+    bool TakeOffset(std::string_view word);
     bool TakeSize(std::string_view word);
     Extent ExtentAlone(int axis) const;
 };
