@@ -95,8 +95,9 @@ int FramesPerSecond() {
     return WallClock::now() - lastPlayed < aWhile ? wanted : std::min(wanted, forOnlookers);
 }
 
-// The program's result, once a start with --until has reached its stage or failed.
+// The program's result, once a start with --until has reached its stage or failed. Without a stage there is none.
 std::optional<int> ResultOfStart(const std::string& stage, WallClock::time_point deadline) {
+    if (stage.empty()) return {};
     if (StartProgress::HasReached(stage)) return 0;
     std::string problem = StartProgress::Problem();
     if (problem.empty() && WallClock::now() > deadline) problem = "it took longer than a minute";
@@ -114,8 +115,7 @@ int Play(const Options& options) {
         Engine::RunFrame();
         if (goesToMap) goesToMap = !GoToTheMap();
         if (goesToBattle) goesToBattle = !GoToBattle();
-        if (!options.until.empty())
-            if (const std::optional<int> result = ResultOfStart(options.until, deadline)) return *result;
+        if (const std::optional<int> result = ResultOfStart(options.until, deadline)) return *result;
         std::this_thread::sleep_until(nextFrame);
     }
     return 0;

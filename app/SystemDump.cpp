@@ -76,6 +76,7 @@ void AddBuild(Dump& dump) {
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
     dump.Add("appVer", Device::Facts().appVersion);
+    // All three lines have the whole program's revision.
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
 

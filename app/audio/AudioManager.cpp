@@ -203,12 +203,18 @@ auto OfName(const std::string& name) {
     return [&name](Audio& each) { return each.AudioName == name; };
 }
 
+Ptr<Audio> FirstOf(const std::vector<Ref<Audio>>& sounds) {
+    return sounds.empty() ? nullptr : Ptr<Audio>(sounds.front());
+}
+Ptr<Audio> LastOf(const std::vector<Ref<Audio>>& sounds) {
+    return sounds.empty() ? nullptr : Ptr<Audio>(sounds.back());
+}
+
 }  // namespace
 
 Ptr<Audio> AudioManager::GetAudioById(int32_t id) {
     if (id <= 0) return nullptr;
-    std::vector<Ref<Audio>> found = Select([id](Audio& each) { return each.AudioId == id; });
-    return found.empty() ? nullptr : Ptr<Audio>(found.front());
+    return FirstOf(Select([id](Audio& each) { return each.AudioId == id; }));
 }
 
 bool AudioManager::CheckAudioIsPlaying(int32_t id) {
@@ -227,13 +233,11 @@ int32_t AudioManager::GetPlayingAudioCountByAudioLayerType(AudioLayerType layer)
 }
 
 Ptr<Audio> AudioManager::GetFirstPlayingAudioByAudioLayerType(AudioLayerType layer) {
-    std::vector<Ref<Audio>> playing = Playing(OfLayer(layer));
-    return playing.empty() ? nullptr : Ptr<Audio>(playing.front());
+    return FirstOf(Playing(OfLayer(layer)));
 }
 
 Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioLayerType(AudioLayerType layer) {
-    std::vector<Ref<Audio>> playing = Playing(OfLayer(layer));
-    return playing.empty() ? nullptr : Ptr<Audio>(playing.back());
+    return LastOf(Playing(OfLayer(layer)));
 }
 
 int32_t AudioManager::GetPlayingAudioByName(const std::string& name) {
@@ -241,14 +245,12 @@ int32_t AudioManager::GetPlayingAudioByName(const std::string& name) {
 }
 
 Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioName(const std::string& name) {
-    std::vector<Ref<Audio>> playing = Playing(OfName(name));
-    return playing.empty() ? nullptr : Ptr<Audio>(playing.back());
+    return LastOf(Playing(OfName(name)));
 }
 
 Ptr<Audio> AudioManager::GetFirstPlayingAudioByEnumSoundSystemType(EnumSoundSystemType kind, AudioLayerType layer) {
-    std::vector<Ref<Audio>> playing =
-        Playing([=](Audio& each) { return each.config->SystemType == kind && each.config->Layer == layer; });
-    return playing.empty() ? nullptr : Ptr<Audio>(playing.front());
+    return FirstOf(
+        Playing([=](Audio& each) { return each.config->SystemType == kind && each.config->Layer == layer; }));
 }
 
 bool AudioManager::CanPlayByLimitTime(double time) {

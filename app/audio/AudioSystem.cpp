@@ -144,30 +144,31 @@ std::string AudioSystem::GetBuildingAudioName(int32_t buildingType) {
     return "building_common_click";
 }
 
+// Null too soon after the same sound, or without a config.
+SoundCfgFile* AudioSystem::FindPlayable(const std::string& soundName, bool rts) {
+    return IsCanPlayEqualNameAudio(soundName, rts) ? FindConfig(soundName) : nullptr;
+}
+
 int32_t AudioSystem::PlayUIAudio(const std::string& soundName, const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
-    SoundCfgFile* entry = FindConfig(soundName);
+    SoundCfgFile* entry = FindPlayable(soundName, /*rts=*/false);
     if (!entry || mAudioManager->GetPlayingAudioByName(entry->ID) >= maxCopies) return refused;
     return mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param);
 }
 
 int32_t AudioSystem::PlayEffect2D(const std::string& soundName, const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
-    SoundCfgFile* entry = FindConfig(soundName);
+    SoundCfgFile* entry = FindPlayable(soundName, /*rts=*/false);
     return entry ? mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param) : refused;
 }
 
 int32_t AudioSystem::PlayEffect3D(const std::string& soundName, Ptr<Node> follow,
                                   const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
-    SoundCfgFile* entry = FindConfig(soundName);
+    SoundCfgFile* entry = FindPlayable(soundName, /*rts=*/false);
     return entry ? mAudioManager->PlayAudio3DFollow(AudioTemplateType::Effect3D, *entry, follow, param) : refused;
 }
 
 int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& position,
                                   const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/true)) return refused;
-    SoundCfgFile* entry = FindConfig(soundName);
+    SoundCfgFile* entry = FindPlayable(soundName, /*rts=*/true);
     return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
 }
 

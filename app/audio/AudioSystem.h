@@ -66,6 +66,7 @@ public:
 
 private:
     SoundCfgFile* FindConfig(const std::string& soundName);
+    SoundCfgFile* FindPlayable(const std::string& soundName, bool rts);
     int32_t PlaySingle(const std::string& soundName, AudioLayerType layer, AudioTemplateType type,
                        std::optional<EnumSoundSystemType> kind, const std::optional<AudioParam>& param);
 

@@ -5,6 +5,13 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 
+namespace {
+
+// Nothing for 0.
+std::string WithUnit(int32_t count, const std::string& unit) { return count > 0 ? std::to_string(count) + unit : ""; }
+
+}  // namespace
+
 std::string TimeHelper::GetTimeDescriptionBySeconds(int32_t seconds) {
     if (seconds >= ONE_DAY) return std::to_string(seconds / ONE_DAY) + Lang::GetString("blog_day");
     if (seconds >= ONE_HOUR) return std::to_string(seconds / ONE_HOUR) + Lang::GetString("blog_hour");
@@ -26,9 +33,7 @@ std::string TimeHelper::FormatDisplayTimeInSec(int32_t seconds) {
     }
     const int32_t minutes = seconds % ONE_HOUR / ONE_MINUTE;
 
-    std::string text;
-    if (days) text += std::to_string(days) + (isChinese ? "天" : "d");
-    if (hours) text += std::to_string(hours) + (isChinese ? Lang::GetString("105591") : "H");      // "h"
-    if (minutes) text += std::to_string(minutes) + (isChinese ? Lang::GetString("103033") : "M");  // "min"
-    return text;
+    return WithUnit(days, isChinese ? "天" : "d") +
+           WithUnit(hours, isChinese ? Lang::GetString("105591") : "H") +   // "h"
+           WithUnit(minutes, isChinese ? Lang::GetString("103033") : "M");  // "min"
 }

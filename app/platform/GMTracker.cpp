@@ -63,33 +63,31 @@ void Send(const char* what, Report&& report) {
     if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev) Guard(what, report);
 }
 
-void SendEvent(const Params& params) { NetworkHelper::HTTP_SendGMTracker(session->token, ++session->sequence, params); }
+void SendEvent(const Params& params) {
+    ++session->sequence;
+    NetworkHelper::HTTP_SendGMTracker(session->token, session->sequence, params);
+}
+void SendEventWithDefaults(Params params) {
+    AddDefaultParams(params);
+    SendEvent(params);
+}
 
 }  // namespace
 
 void GMTrackerUtils::TrackActived() {
-    Send("reporting the start", [] {
-        Params params{{"c", "activate"}};
-        AddDefaultParams(params);
-        SendEvent(params);
-    });
+    Send("reporting the start", [] { SendEventWithDefaults({{"c", "activate"}}); });
 }
 
 void GMTrackerUtils::TrackSession(bool isSucess, const std::string& errMsg) {
     Send("reporting the server list", [&] {
         Params params{{"c", "session"}, {"sucess", isSucess ? "True" : "False"}};
         if (!errMsg.empty()) params.Set("error", errMsg);
-        AddDefaultParams(params);
-        SendEvent(params);
+        SendEventWithDefaults(params);
     });
 }
 
 void GMTrackerUtils::TrackPlatformLogin() {
-    Send("reporting a store's login", [] {
-        Params params{{"c", "platform_login"}};
-        AddDefaultParams(params);
-        SendEvent(params);
-    });
+    Send("reporting a store's login", [] { SendEventWithDefaults({{"c", "platform_login"}}); });
 }
 
 void GMTrackerUtils::TrackLoginError(const std::string& eventId, const std::string& value) {
@@ -110,7 +108,8 @@ void GMTrackerUtils::TrackNotFoundGuide(int32_t guideId) {
         Params params{{"c", "guidenotfound"}, {"tid", std::to_string(guideId)}, {"uid", PlayerUid()}};
         params.Set("sid", std::to_string(User().CurrentServerId));
         AddDefaultParams(params);
-        NetworkHelper::HTTP_SendGMTrackerGuideError(session->token, ++session->sequence, params);
+        ++session->sequence;
+        NetworkHelper::HTTP_SendGMTrackerGuideError(session->token, session->sequence, params);
     });
 }
 

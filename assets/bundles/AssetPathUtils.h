@@ -9,10 +9,11 @@ namespace AssetPathUtils {
 // Models of the planes that have an animation on the world map.
 constexpr const char* plane_shadow_air_ship_name = "HomeBuilding_9990025_1_ShadowAirship";
 constexpr const char* plane_pegasus_name = "HomeBuilding_9990025_1_Pegasus";
-constexpr const char* plane_ZhanZhengZhiShengJi_name = "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";
+constexpr const char* plane_ZhanZhengZhiShengJi_name =
+    "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";  // a war helicopter
 constexpr const char* plane_IceDragon_name = "HomeBuilding_9990025_1_BingLong";
-constexpr const char* plane_zhuque_name = "HomeBuilding_9990025_1_ZhuQueFeiJi";
-constexpr const char* plane_xueqiaoquan_name = "HomeBuilding_9990025_1_XueQiaoQuan";
+constexpr const char* plane_zhuque_name = "HomeBuilding_9990025_1_ZhuQueFeiJi";       // a vermilion bird
+constexpr const char* plane_xueqiaoquan_name = "HomeBuilding_9990025_1_XueQiaoQuan";  // sled dogs
 
 struct AssetName {
     AssetBundleLocator Bundle;

@@ -30,13 +30,14 @@ public:
     bool InBorders(const Camera& camera, float scale, bool grows);
 
     // ---- the view that InBorders has stored last ----
-    Vector2 GetCameraSizeOnGround() const;  // its far edge and its left edge
+    Vector2 GetCameraSizeOnGround() const;  // the lengths of its far edge and its left edge
     bool IsPointInCameraGround(Vector2 point) const;
     bool IsLineInCameraGround(Vector2 start, Vector2 end) const;
 
     // ---- directions to slide along ----
     Vector2 FindNearestDirection(Vector2 forward) const;  // the edge most parallel to it, pointing the same way
-    // The first two edges within 80 degrees, the nearer one first; zero for what is missing.
+    // The first two edges within 80 degrees, the nearer one first, unless it runs exactly that way; zero for what is
+    // missing.
     void FindTwoSmallerDirection(Vector2 forward, Vector2& first, Vector2& second) const;
 
     // Where two stretches meet; ends count, parallel ones never do.

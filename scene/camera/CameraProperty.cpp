@@ -12,7 +12,6 @@ constexpr float moveTryMove = 0.5f;  // a move is tried that much further, so it
 constexpr float smallestProbeScale = 0.8f;
 constexpr float zoomStepAtBorder = 0.5f;
 constexpr float pushPerZoom = 20;  // how far inwards, in world units
-constexpr Vector2 nowhere;
 
 const Vector3 ShakePositions[] = {{0.5f, 1, 0},  {0.5f, -1, 0}, {0, 1, -0.5f}, {-0.5f, -1, 0},
                                   {0, 1, -0.5f}, {0, -1, 0.5f}, {0.5f, 1, 0},  {0, -1, -0.5f}};
@@ -78,7 +77,7 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
     Vector2 first, second;
     probe->FindTwoSmallerDirection({move.x, move.z}, first, second);
     for (Vector2 edge : {first, second}) {
-        if (edge == nowhere) return false;
+        if (edge == Vector2()) return false;
         Vector3 slide = Vector3(edge.x, move.y, edge.y) * length * borderMoveScale;
         if (!TryMove(slide)) continue;
         LastMove = slide;
@@ -98,9 +97,9 @@ bool CameraProperty::ReturnInside() {
 }
 
 bool CameraProperty::MoveCameraByTouch(Vector3& move, bool tryBorder, float borderMoveScale) {
-    const Vector2 visibleSize = probe ? probe->GetCameraSizeOnGround() : nowhere;
+    const Vector2 visibleSize = probe ? probe->GetCameraSizeOnGround() : Vector2();
     const float longest = std::min(visibleSize.x, visibleSize.y) * 0.5f;
-    if (visibleSize != nowhere && move.Length() > longest) move = move.Normalized() * longest;
+    if (visibleSize != Vector2() && move.Length() > longest) move = move.Normalized() * longest;
     return MoveCamera(move, tryBorder, borderMoveScale);
 }
 
@@ -153,7 +152,7 @@ bool CameraProperty::ChangeFov(float change, bool zooming) {
 }
 
 bool CameraProperty::TryPush(Vector2 push) {
-    if (push == nowhere) return false;
+    if (push == Vector2()) return false;
     for (Vector3 move : {Vector3(-push.x, 0, -push.y), Vector3(push.x, 0, push.y), Vector3(-push.y, 0, push.x),
                          Vector3(push.y, 0, -push.x)})
         if (TryMove(move)) return true;

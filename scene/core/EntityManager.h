@@ -42,7 +42,7 @@ public:
     void AddEntity(const Ref<T>& entity) {
         if (entity == nullptr || entities.Has(entity->EntityID())) return;
         entities.Set(entity->EntityID(), entity);
-        if (Ref<IEntitySubsetsInterface<BASE>>* subset = FindSubset<T>()) (*subset)->AddEntity(entity);
+        if (IEntitySubsetsInterface<BASE>* subset = FindSubset<T>()) subset->AddEntity(entity);
     }
     // Takes it out without clearing it.
     void RemoveEntity(const Ref<BASE>& entity) {
@@ -86,9 +86,9 @@ public:
 
 private:
     template <class T>
-    Ref<IEntitySubsetsInterface<BASE>>* FindSubset() {
-        auto found = subsets.find(TypeIndex<T>::Type_Index());
-        return found == subsets.end() ? nullptr : &found->second;
+    IEntitySubsetsInterface<BASE>* FindSubset() const {
+        const auto found = subsets.find(TypeIndex<T>::Type_Index());
+        return found == subsets.end() ? nullptr : found->second.Raw();
     }
 
     SceneObjectContext& context;
@@ -123,6 +123,6 @@ public:
 template <class BASE>
 template <class T>
 void EntityManager<BASE>::ForeachInSubset(const std::function<void(T&)>& action) const {
-    auto found = subsets.find(TypeIndex<T>::Type_Index());
-    if (found != subsets.end()) static_cast<EntitySubsetsProperty<BASE, T>&>(*found->second).Foreach(action);
+    if (IEntitySubsetsInterface<BASE>* subset = FindSubset<T>())
+        static_cast<EntitySubsetsProperty<BASE, T>&>(*subset).Foreach(action);
 }

@@ -53,7 +53,7 @@ void SceneSystem::OnLateUpdate(float) { context.LayerManager.OnLateUpdate(); }
 void SceneSystem::OnAboutToDismissNonPermanentSystems() { context.Routine->StopAll(); }
 
 void SceneSystem::OnUnloaded() {
-    TrySwitchScene(SceneType::None);  // leads to a service, which has no scene: the current one begins to leave
+    TrySwitchScene(SceneType::None);  // to no other scene, so that the current one begins to leave
     context.LayerManager.OnUnload();
     context.Routine->StopAll();
 }

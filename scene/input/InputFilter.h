@@ -21,8 +21,8 @@ public:
     static constexpr float MoveFlippingDuration = 0.1f;  // a shorter last move starts no glide
     static constexpr float MoveFlippingMin = 0.01f;      // a glide as short as this is over
     static constexpr float MoveFlippingSpeed = 0.105f;   // part of it that is lost from frame to frame
-    // Part of the zoom range: so near to a limit, it springs away from that limit, unless the last change was larger
-    // than this number itself.
+    // One number for two things. A last change of the zoom by this much decides where it springs; after a smaller one,
+    // a limit does that is nearer than this part of the zoom range.
     static constexpr float ZoomFlippingDuration = 0.2f;
     static constexpr float ZoomFlippingSpeed = 0.4f;  // part of the zoom range for each frame, times TouchZoomScale
     static constexpr double ZoomFlippingTime = 0.25;  // seconds

@@ -13,15 +13,16 @@ int32_t AssetBundleGameObjectProperty::ReAsyncloadSelfAsset(EnumLoaderType loade
         return UnknownBundle;
     parent = newParent;
     if (!placeholder.locator.IsEmpty() && AssetDownloader::NeedDownload(loaderType, locator)) {
-        auto stand = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, placeholder.locator, placeholder.assetName);
-        if (!stand.LoomEngineAsset()) {
+        auto standIn =
+            AssetBundleLoader::LoadPrefabAsDisposable(loaderType, placeholder.locator, placeholder.assetName);
+        if (!standIn.LoomEngineAsset()) {
             Log::Error("AssetBundleProperty.ReAsyncloadSelfAsset, error.  loadingBundlePath={0}",
                        placeholder.locator.ToString());
             loaded(nullptr);
             return CannotLoadPlaceholder;
         }
-        target = Instance(*stand.LoomEngineAsset());
-        placeholderLoad = std::move(stand);
+        target = Instance(*standIn.LoomEngineAsset());
+        placeholderLoad = std::move(standIn);
         const int32_t number = loadNumber;
         placeholder.shown(target);
         if (number != loadNumber) return Downloading;  // it started another load

@@ -37,6 +37,7 @@ public:
         load = asset;
         return asset.LoomEngineAsset();
     }
+    // With `isInstance` the property gets a copy of its own, if such assets can be copied.
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                         const std::string& assetName, Callback<Ptr<T>> loaded = nullptr,
                                         bool isInstance = false) {

@@ -300,18 +300,21 @@ private:
         }
     }
 
+    // All of them for an empty name.
+    static void AddAssetsOf(const Draft& draft, const std::string& name, std::vector<Ref<Asset>>& found) {
+        for (const PackedAsset& each : draft.assets)
+            if (name.empty() || each.name == name) found.push_back(each.asset);
+    }
+
     std::vector<Ref<Asset>> FindAssets(const Draft& from, const std::string& text) {
         std::vector<Ref<Asset>> found;
-        auto take = [&](const Draft& draft, const std::string& name) {
-            for (const PackedAsset& each : draft.assets)
-                if (name.empty() || each.name == name) found.push_back(each.asset);
-        };
-        size_t colon = text.find(':');
-        if (colon == text.npos) take(from, text);
+        const size_t colon = text.find(':');
+        const std::string name = colon == text.npos ? "" : text.substr(colon + 1);
+        if (colon == text.npos) AddAssetsOf(from, text, found);
         if (auto sprite = collected.find(text); sprite != collected.end()) found.push_back(sprite->second);
         for (const Storage& storage : storages)
             if (auto draft = storage.drafts.find(text.substr(0, colon)); draft != storage.drafts.end())
-                take(draft->second, colon == text.npos ? "" : text.substr(colon + 1));
+                AddAssetsOf(draft->second, name, found);
         return found;
     }
 

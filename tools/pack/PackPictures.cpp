@@ -204,17 +204,24 @@ private:
         const bool isCut = side > 0;
         if (isCut) words.pop_back();
         for (size_t i = 0; i < names.size(); ++i)
-            Draw(folder + names[i], SvgOfIcon(words, isCut ? 0 : i), file, entry.line, {side, static_cast<int>(i)});
+            Draw(folder + names[i], SvgOfIcon(WordsOfMember(words, isCut ? 0 : i)), file, entry.line,
+                 {side, static_cast<int>(i)});
     }
 
     // Each member of a family takes the next part of "red|green|blue".
-    std::string SvgOfIcon(const std::vector<std::string>& words, size_t member) {
+    static std::vector<std::string> WordsOfMember(std::vector<std::string> words, size_t member) {
+        for (std::string& word : words) {
+            const std::vector<std::string_view> choices = Split(word, '|');
+            word = std::string(choices[member % choices.size()]);
+        }
+        return words;
+    }
+
+    std::string SvgOfIcon(const std::vector<std::string>& words) {
         std::vector<IconLayer> layers;
-        float size[2] = {iconSide, iconSide};
         std::string border;
         for (size_t i = 0; i < words.size(); ++i) {
-            const std::vector<std::string_view> choices = Split(words[i], '|');
-            const std::string word(choices[member % choices.size()]);
+            const std::string& word = words[i];
             if (word == "+") continue;
             if (i == 0 || words[i - 1] == "+")
                 layers.push_back(LayerOf(word));
@@ -223,6 +230,12 @@ private:
             else
                 TakeWord(layers.back(), word);
         }
+        return SvgOfLayers(layers, border);
+    }
+
+    // The last motif with a size of its own gives the icon's.
+    static std::string SvgOfLayers(const std::vector<IconLayer>& layers, const std::string& border) {
+        float size[2] = {iconSide, iconSide};
         std::string body;
         for (size_t i = 0; i < layers.size(); ++i) {
             body += layers[i].Svg("body" + std::to_string(i));

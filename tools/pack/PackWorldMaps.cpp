@@ -118,17 +118,18 @@ private:
     // A tile shows grass and one other ground: where two others would meet, grass comes between them.
     void Separate() {
         for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
-                size_t other = grass;
-                for (uint8_t* corner : CornersOf(x, y)) {
-                    const size_t ground = lands[*corner].ground;
-                    if (ground == grass || ground == other) continue;
-                    if (other == grass)
-                        other = ground;
-                    else
-                        *corner = grass;
-                }
-            }
+            for (int x = 0; x < width; ++x) SeparateGrounds(CornersOf(x, y));
+    }
+    static void SeparateGrounds(const std::array<uint8_t*, 4>& corners) {
+        size_t other = grass;
+        for (uint8_t* corner : corners) {
+            const size_t ground = lands[*corner].ground;
+            if (ground == grass || ground == other) continue;
+            if (other == grass)
+                other = ground;
+            else
+                *corner = grass;
+        }
     }
     std::array<uint8_t*, 4> CornersOf(int x, int y) {
         const int right = std::min(x + 1, width - 1), up = std::min(y + 1, height - 1);

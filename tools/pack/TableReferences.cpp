@@ -421,13 +421,18 @@ size_t CountOf(const JsonValue& cell, char separator) {
     return cell.GetKind() == JsonValue::Kind::List ? cell.Items().size() : Split(cell.ToText(), separator).size();
 }
 
+void CheckLengths(const TableText::Row& row, const Parallel& lists, std::vector<ContentProblem>& problems) {
+    const char* first = lists.columns[0];
+    const size_t length = CountOf(row.cells[first], lists.separator);
+    for (const char* column : lists.columns)
+        if (CountOf(row.cells[column], lists.separator) != length)
+            row.Complain(column, Format("is not as long as {0}", first), problems);
+}
+
 void CheckParallels(const TableText& table, std::vector<ContentProblem>& problems) {
     for (const Parallel& each : parallels) {
         if (std::string_view(each.table) != table.table->name) continue;
-        for (const TableText::Row& row : table.rows)
-            for (const char* column : each.columns)
-                if (CountOf(row.cells[column], each.separator) != CountOf(row.cells[each.columns[0]], each.separator))
-                    row.Complain(column, Format("is not as long as {0}", each.columns[0]), problems);
+        for (const TableText::Row& row : table.rows) CheckLengths(row, each, problems);
     }
 }
 

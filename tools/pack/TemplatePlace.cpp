@@ -40,6 +40,22 @@ std::string PairField(const char* name, const float (&pair)[2]) {
     return Format("\"{0}\": [{1}, {2}]", name, pair[0], pair[1]);
 }
 
+// What a layout is told of one axis; -1: nothing.
+struct ElementSize {
+    float min = -1, preferred = -1, flexible = -1;
+};
+
+ElementSize SizeInLayout(PlaceExtent extent, float size, bool isAlong) {
+    switch (extent) {
+        case PlaceExtent::Fixed: return {size, size, 0};
+        case PlaceExtent::Fits: return {-1, -1, 0};
+        // Those that grow along a row or column share the room alike, whatever they show.
+        case PlaceExtent::Grows: return {-1, isAlong ? 0.0f : -1.0f, 1};
+        case PlaceExtent::NotSet: break;
+    }
+    return {};
+}
+
 }  // namespace
 
 bool TemplatePlace::Take(std::string_view word) {
@@ -116,22 +132,15 @@ std::string TemplatePlace::FitterFields() const {
 std::string TemplatePlace::ElementFields(Arrangement among) const {
     if (isFree) return "\"ignored\": true";
     if (among == Arrangement::Grid) return "";
-    float min[2] = {-1, -1}, preferred[2] = {-1, -1}, flexible[2] = {-1, -1};
+    float min[2], preferred[2], flexible[2];
     for (int i = 0; i < 2; ++i) {
-        const bool isAlong = among == (i ? Arrangement::Column : Arrangement::Row);
-        switch (isSpare && isAlong ? Extent::Grows : axes[i].extent) {
-            case Extent::Fixed:
-                min[i] = preferred[i] = axes[i].size;
-                flexible[i] = 0;
-                break;
-            case Extent::Fits: flexible[i] = 0; break;
-            case Extent::Grows:
-                flexible[i] = 1;
-                if (isAlong) preferred[i] = 0;  // those that grow share the room alike, whatever they show
-                break;
-            case Extent::NotSet:
-                if (i == 0 && among != Arrangement::Row) flexible[i] = 1;
-        }
+        const bool isAlong = among == (i == 0 ? Arrangement::Row : Arrangement::Column);
+        const ElementSize size =
+            SizeInLayout(isSpare && isAlong ? Extent::Grows : axes[i].extent, axes[i].size, isAlong);
+        min[i] = size.min;
+        preferred[i] = size.preferred;
+        flexible[i] = size.flexible;
     }
+    if (axes[0].extent == Extent::NotSet && among != Arrangement::Row) flexible[0] = 1;  // as wide as its column
     return PairField("min", min) + ", " + PairField("preferred", preferred) + ", " + PairField("flexible", flexible);
 }

@@ -9,16 +9,18 @@ bool SpriteProperty::CreateTarget(Ptr<Texture> texture, int32_t startX, int32_t 
     const Rect part{static_cast<float>(startX),
                     fullArea.height - static_cast<float>(startY) - static_cast<float>(height),
                     static_cast<float>(width), static_cast<float>(height)};
-    auto cut = [&](const Rect& rect, const char* problem) {
-        try {
-            target = Sprite::Create(texture, rect);
-            target->SetName(Name);
-        } catch (const std::exception& error) {
-            CriticalEvent::TraceException(problem + Name, error);
-        }
-    };
-    cut(width != 0 && height != 0 ? part : fullArea, "SpriteProperty.CreateTarget Failed, name:");
-    if (!target) cut(fullArea, "SpriteProperty.CreateTarget Failed 2nd, name:");
+    const bool hasSize = width != 0 && height != 0;
+    return Cut(texture, hasSize ? part : fullArea, "SpriteProperty.CreateTarget Failed, name:") ||
+           Cut(texture, fullArea, "SpriteProperty.CreateTarget Failed 2nd, name:");
+}
+
+bool SpriteProperty::Cut(Ptr<Texture> texture, const Rect& part, const char* problem) {
+    try {
+        target = Sprite::Create(texture, part);
+        target->SetName(Name);
+    } catch (const std::exception& error) {
+        CriticalEvent::TraceException(problem + Name, error);
+    }
     return target != nullptr;
 }
 

@@ -18,5 +18,7 @@ public:
     void Dispose() { DestroyTarget(); }
 
 private:
+    bool Cut(Ptr<Texture> texture, const Rect& part, const char* problem);
+
     Ref<Sprite> target;
 };
