@@ -174,7 +174,7 @@ void OnQueryedIapList(const std::string& json) {
 }
 
 void OnOpenKeyboard(const std::string& heightInPixels) {
-    constexpr float margin = 20;
+    constexpr float margin = 20;  // above the keyboard
     const float height = std::strtof(heightInPixels.c_str(), nullptr);
     if (Ptr<ChatSystem> chat = Systems().Chat(); chat && height >= 1)
         chat->OnKeyBoradOpen.OnNext(height / Screen::Size().y * Agent::windows()->Size().y + margin);
@@ -368,7 +368,8 @@ bool KelGame::DeepLinkOpenUI() {
     if (UIManager::AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap))
         return false;
     if (UIManager::IsShowingPopupView()) UIManager::TryCloseTopView();
-    if (++mDeepLinkTries > maxLinkTries) return forget();
+    ++mDeepLinkTries;
+    if (mDeepLinkTries > maxLinkTries) return forget();
     const bool isOpened = OpenLink(url);
     if (isOpened) forget();
     return isOpened;

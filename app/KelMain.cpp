@@ -87,12 +87,12 @@ Ref<DevServer> StartOwnServer(const Options& options) {
 
 // Whoever only looks on for a while needs no more of them than the lowest setting has.
 int FramesPerSecond() {
-    constexpr int forOnlookers = 30;
+    constexpr int framesForOnlookers = 30;
     constexpr auto aWhile = std::chrono::seconds(20);
     static WallClock::time_point lastPlayed = WallClock::now();
     if (!Input::Touches().empty() || !Input::Keys().empty()) lastPlayed = WallClock::now();
     const int wanted = AppBase::TargetFrameRate();
-    return WallClock::now() - lastPlayed < aWhile ? wanted : std::min(wanted, forOnlookers);
+    return WallClock::now() - lastPlayed < aWhile ? wanted : std::min(wanted, framesForOnlookers);
 }
 
 // The program's result, once a start with --until has reached its stage or failed. Without a stage there is none.

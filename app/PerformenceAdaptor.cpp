@@ -57,7 +57,8 @@ void PerformenceAdaptor::LateUpdate() {
         AnalyseStateChange();
         AnalyseTypeChange();
     }
-    TaskManager.TaskExecute(++mCurrentFrame);
+    ++mCurrentFrame;
+    TaskManager.TaskExecute(mCurrentFrame);
 }
 
 void PerformenceAdaptor::AnalyseStateChange() {

@@ -107,18 +107,21 @@ void AddTimes(Dump& dump) {
             dump.Line(1, LowerAscii(EnumText(type)), Format("{0:f2}", static_cast<double>(duration) / 1000));
 }
 
+// Nothing for a system without values.
+void AddSystem(Dump& dump, KelBaseSystem& system, EnumSystemDebugReportStyle style) {
+    const SystemDebugReport report = system.QueryDebugReport(style);
+    bool isNamed = false;
+    for (const SystemDebugReportEntry& entry : report.Entries()) {
+        if (entry.Value.empty()) continue;
+        if (!std::exchange(isNamed, true)) dump.Line(1, system.SystemName());
+        dump.Line(2 + entry.Level, entry.Key, entry.Value);
+    }
+}
+
 void AddSystems(Dump& dump, EnumSystemDebugReportStyle style) {
     dump.Line(0, "Systems");
     if (!HasSystems()) return;
-    Systems().ForeachSystemRoutine("a report", [&](KelBaseSystem& system) {
-        const SystemDebugReport report = system.QueryDebugReport(style);
-        bool isNamed = false;
-        for (const SystemDebugReportEntry& entry : report.Entries()) {
-            if (entry.Value.empty()) continue;
-            if (!std::exchange(isNamed, true)) dump.Line(1, system.SystemName());
-            dump.Line(2 + entry.Level, entry.Key, entry.Value);
-        }
-    });
+    Systems().ForeachSystemRoutine("a report", [&](KelBaseSystem& system) { AddSystem(dump, system, style); });
 }
 
 void Write(Dump& dump, EnumSystemDebugReportStyle style) {

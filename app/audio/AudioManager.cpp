@@ -25,7 +25,8 @@ int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const 
                          Ptr<AudioClip> clip) {
     SetActive(true);
     TemplateType = type;
-    AudioId = ++lastAudioId.Get();
+    ++lastAudioId.Get();
+    AudioId = lastAudioId.Get();
     if (!clip) {
         AudioName = name;
         StopAndClear();

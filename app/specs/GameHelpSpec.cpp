@@ -26,8 +26,8 @@ Slot<Rules> rules;
 void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
 
 void AddPayTags(HelpShiftHelper::Context& context, const CurrentPlayerModel& player) {
-    constexpr int64_t whale = 6'000'000;
-    if (player.PayTotalGoldNumber > 0) context.AddTag(player.PayTotalGoldNumber > whale ? "whale" : "paid");
+    constexpr int64_t goldOfWhales = 6'000'000;
+    if (player.PayTotalGoldNumber > 0) context.AddTag(player.PayTotalGoldNumber > goldOfWhales ? "whale" : "paid");
     if (player.PayLevel > 0) context.AddTag("r" + std::to_string(player.PayLevel));
 }
 

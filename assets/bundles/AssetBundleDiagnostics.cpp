@@ -80,21 +80,26 @@ bool AssetBundleLoader::IsAssetNameTypePrefab(std::string_view assetBundleName) 
     return assetBundleName.find("/prefab/") != assetBundleName.npos;
 }
 
+namespace {
+
+void ListOpenBundles(bool ofPrefabs) {
+    for (const Ref<AssetBundleInstance>& instance : AssetBundleLoader::LoadedInstances()) {
+        const std::string& name = instance->GetAssetBundleLocator().ToString();
+        if (AssetBundleLoader::IsAssetNameTypePrefab(name) == ofPrefabs)
+            FileStreamLogger::Instance().LogFormat(LoggerCategory::AssetBundleRef,
+                                                   "\tAssetBundle[{0}]: Direct/Indirect:{1}/{2}", name,
+                                                   instance->DirectRefCount(), instance->IndirectRefCount());
+    }
+}
+
+}  // namespace
+
 void AssetBundleLoader::DumpAllAssetBundleLifeCycles() {
-    auto list = [](bool prefabs) {
-        for (const Ref<AssetBundleInstance>& instance : LoadedInstances()) {
-            const std::string& name = instance->GetAssetBundleLocator().ToString();
-            if (IsAssetNameTypePrefab(name) == prefabs)
-                FileStreamLogger::Instance().LogFormat(LoggerCategory::AssetBundleRef,
-                                                       "\tAssetBundle[{0}]: Direct/Indirect:{1}/{2}", name,
-                                                       instance->DirectRefCount(), instance->IndirectRefCount());
-        }
-    };
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "Prefab:");
-    list(/*prefabs=*/true);
+    ListOpenBundles(/*ofPrefabs=*/true);
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "");
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "Res:");
-    list(/*prefabs=*/false);
+    ListOpenBundles(/*ofPrefabs=*/false);
 }
 
 void AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack() {

@@ -104,9 +104,11 @@ void ReportSprites(SystemDebugReport& report, const std::string& title, const Sp
     if (report.ReportStyle != EnumSystemDebugReportStyle::Detailed) return;
     const auto level = report.EnterSubLevel();
     int number = 0;
-    for (const auto& [path, item] : cache.CachedItems())
-        report.Add(Format("{0}[{1}]", title, ++number),
+    for (const auto& [path, item] : cache.CachedItems()) {
+        ++number;
+        report.Add(Format("{0}[{1}]", title, number),
                    Format("{0}:{1}({2}*{3})", path, item.RefCount, item.Payload->Size().x, item.Payload->Size().y));
+    }
 }
 
 }  // namespace

@@ -41,12 +41,12 @@ void LoadRemoteSpriteRequest::OnDisposed() {
 }
 
 Ref<Sprite> LoadRemoteSpriteRequest::LoadThumbnail(const std::string& picturePath) {
-    constexpr int side = 128;
+    constexpr int thumbnailSide = 128;
     if (mCache->Has(mThumbnailPath) || Files::Exists(mThumbnailPath))
         if (Ref<Sprite> thumbnail = mCache->GetOrLoad(mThumbnailPath)) return thumbnail;
     const Ref<Sprite> picture = mCache->GetOrLoad(picturePath);
     if (!picture) return nullptr;
-    const Ref<Texture> texture = picture->GetTexture()->Scaled(side, side);
+    const Ref<Texture> texture = picture->GetTexture()->Scaled(thumbnailSide, thumbnailSide);
     mCache->Remove(picturePath);
     Workers::Run([path = mThumbnailPath, jpeg = texture->ToJpeg()] { Files::Write(path, jpeg); }, nullptr);
     constexpr Vector2 pivot = {0, 0};  // heads don't use it

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr float MaxWidthOfSpriteToPutInLru = 196;
-constexpr size_t maxLoads = 30;
+constexpr float MaxWidthOfSpriteToPutInLru = 196;  // pixels
+constexpr size_t maxLoads = 30;                    // at once
 
 }  // namespace
 
@@ -72,7 +72,9 @@ void SpriteImageRefCountCache::NoteUse(const std::string& path, const Sprite& sp
 
 void SpriteImageRefCountCache::Remove(const std::string& localCachePath) {
     CacheItem* item = mCachedItems.Find(localCachePath);
-    if (item && --item->RefCount == 0) mCachedItems.Remove(localCachePath);
+    if (!item) return;
+    --item->RefCount;
+    if (item->RefCount == 0) mCachedItems.Remove(localCachePath);
 }
 
 // ---- beside the frames ----

@@ -32,7 +32,8 @@ public:
     Ref<T> CreateEntity(Args&&... args) {
         Ref<T> entity = Make<T>(std::forward<Args>(args)...);
         entity->SetSceneContext(context);
-        entity->SetEntityID(++lastId);
+        ++lastId;
+        entity->SetEntityID(lastId);
         Container.AddRange({entity});
         AddEntity(entity);
         return entity;

@@ -312,7 +312,7 @@ void BuildingEntity::RemoveCameraInvoker() {
 std::optional<Vector2> BuildingEntity::PointNearMiddle() const {
     const Ref<CameraEntity> camera = CurrentCamera();
     if (!ReadyToRender() || !camera) return {};
-    constexpr float halfSquare = 0.2f;
+    constexpr float halfSquare = 0.2f;  // of the screen's size
     Vector2 offset = camera->GetCamera()->WorldToScreenPoint(render->Target()->Position()) - middle;
     float farthest = std::max(std::abs(offset.x), std::abs(offset.y));
     if (farthest <= halfSquare) return {};

@@ -27,8 +27,8 @@
 #include "ui/loading/LoadingWindow.h"
 
 namespace {
-constexpr double workPerFrame = 0.35;        // seconds, so that the loading window keeps moving
-constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of the battle editor
+constexpr double workSecondsPerFrame = 0.35;  // so that the loading window keeps moving
+constexpr double glimpseBeforeBattle = 0.1;   // seconds; before a test fight of the battle editor
 }  // namespace
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
@@ -87,7 +87,7 @@ Routine HomeLayer::ShowBuildings() {
     for (Ref<BuildingLogic> logic = nextBuilding(); logic; logic = nextBuilding(), ++shownCount) {
         lastId = logic->EntityID();
         Guard("showing a building", [&] { TryRenderLogic(*logic); });
-        if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= workPerFrame) continue;
+        if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= workSecondsPerFrame) continue;
         workedSince = Clock::RealTime();
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
                                                     LoadingProgressHelper::Duration(Segment::BuildingRender) *

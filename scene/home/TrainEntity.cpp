@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr float normalSpeed = 1, maxSpeed = 2, acceleration = 3;
-constexpr double moodSeconds = 5;  // at full speed, and at a stop
+constexpr float normalSpeed = 1, maxSpeed = 2, acceleration = 3;  // of its animation
+constexpr double moodSeconds = 5;                                 // at full speed, and at a stop
 
 constexpr const char* sounds[] = {nullptr,       "train_warning2",   "train_warning", "train_warning",
                                   "train_break", "train_on_platform"};  // when a state begins, by TRAIN_STATE

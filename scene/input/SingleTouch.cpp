@@ -14,7 +14,7 @@
 
 namespace {
 constexpr double longPressSeconds = 0.5;
-constexpr float leftBorder = 0.05f, rightBorder = 0.95f;
+constexpr float leftBorder = 0.05f, rightBorder = 0.95f;  // parts of the screen's width
 }  // namespace
 
 // ---- border ----
@@ -78,8 +78,8 @@ Ptr<CameraProperty> SingleTouchInputHandlerProperty::OperatingCamera() const { r
 bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
 
 float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
-    constexpr float withoutUi = 15;  // in some tests
-    return EventSystem::Current() ? EventSystem::ClickSlack() : withoutUi;
+    constexpr float pixelsWithoutUi = 15;  // in some tests
+    return EventSystem::Current() ? EventSystem::ClickSlack() : pixelsWithoutUi;
 }
 
 bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPressSeconds; }

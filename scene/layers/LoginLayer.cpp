@@ -39,7 +39,7 @@ using Segment = EnumLoadingProgressSegment;
 
 namespace {
 
-constexpr double workPerFrame = 0.15;  // seconds, so that the loading window keeps moving
+constexpr double workSecondsPerFrame = 0.15;  // so that the loading window keeps moving
 
 void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(progress); }
 
@@ -107,7 +107,7 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
             systems.InstallSystemByIndex(step);
         else
             systems.PreloadSystemByIndex(step - count);
-        if (!showsProgress || Clock::RealTime() - workedSince <= workPerFrame) continue;
+        if (!showsProgress || Clock::RealTime() - workedSince <= workSecondsPerFrame) continue;
         SetProgress(LoadingProgressHelper::Start(Segment::Systems) + LoadingProgressHelper::Duration(Segment::Systems) *
                                                                          static_cast<float>(step) /
                                                                          static_cast<float>(steps));

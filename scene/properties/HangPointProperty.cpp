@@ -25,14 +25,19 @@ void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointSt
     if (!model) return Log::Error("There is no model");
     int missingRoots = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
-        const bool isAttachments = IsNamed(node, layout.AttachmentRootName);
-        if (missingRoots == 0 || (!isAttachments && !IsNamed(node, layout.BodyRootName))) return;
-        --missingRoots;
-        if (isAttachments)
-            FindChildNode(attachments, node, layout.AttachmentIndex);
-        else
-            FindChildNode(body, node, layout.BodyIndex);
+        if (missingRoots > 0 && TakeRoot(node, layout)) --missingRoots;
     });
+}
+
+// False for any other node.
+bool HangPointProperty::TakeRoot(Node& node, const HangPointStruct& layout) {
+    if (IsNamed(node, layout.AttachmentRootName))
+        FindChildNode(attachments, node, layout.AttachmentIndex);
+    else if (IsNamed(node, layout.BodyRootName))
+        FindChildNode(body, node, layout.BodyIndex);
+    else
+        return false;
+    return true;
 }
 
 void HangPointProperty::FindChildNode(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index) {

@@ -60,6 +60,7 @@ private:
         void Clear();
     };
     void ClearNodes();
+    bool TakeRoot(Node& node, const HangPointStruct& layout);
     void FindChildNode(Nodes& nodes, Node& below, const std::vector<HangPointIndex>& index);
 
     Nodes attachments, body;

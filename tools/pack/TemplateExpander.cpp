@@ -174,7 +174,7 @@ private:
         if (part.empty())
             for (const Word& word : words) TakeWord(node, word);
         else if (by.depth < maxParts)
-            Use(node, part, {words.begin() + 1, words.end()}, {by.depth + 1, by.line, ++uses});
+            Use(node, part, {words.begin() + 1, words.end()}, NewUse(by.depth + 1, by.line));
         else
             throw std::runtime_error(words[0].text + " uses itself");
         node.AddFields(Filled(entry.json, parameters), by.depth);
@@ -201,7 +201,7 @@ private:
         else if (node.place.Take(word.text))
             node.placedAt = std::min(node.placedAt, word.by.depth);
         else if (ComponentTypes::Find(word.text))
-            ComponentOf(node, word.text, {word.by.depth, word.by.line, ++uses});
+            ComponentOf(node, word.text, NewUse(word.by.depth, word.by.line));
         else
             Complain(word.by, node.name + ": there is no part, place or component " + word.text);
     }
@@ -278,14 +278,14 @@ private:
         if (among == Arrangement::None || among == Arrangement::Grid) return;
         const char* kind = among == Arrangement::Row ? "row" : "column";
         if (node.IsFree()) kind = "fill";
-        Describe(node, {.words = node.name + " = " + kind}, {}, {}, {1, node.by.line, ++uses});
+        Describe(node, {.words = node.name + " = " + kind}, {}, {}, NewUse(1, node.by.line));
     }
 
     // A root gets the fields for both cases: it may be used alone or in a column.
     void Place(NodeSketch& node, Arrangement among, bool isRoot) {
         const auto add = [&](const char* component, const std::string& fields) {
             if (!fields.empty())
-                ComponentOf(node, component, {notSet, node.by.line, ++uses})
+                ComponentOf(node, component, NewUse(notSet, node.by.line))
                     .fieldTexts.push_back({fields, node.placedAt});
         };
         if (among == Arrangement::None || node.place.isFree) {
@@ -322,6 +322,11 @@ private:
             return true;
         }
         return false;
+    }
+
+    Origin NewUse(int depth, int line) {
+        ++uses;
+        return {depth, line, uses};
     }
 
     void Complain(Origin by, std::string what) { problems.push_back({file, by.line, std::move(what)}); }

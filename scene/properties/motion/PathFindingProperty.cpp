@@ -7,8 +7,8 @@
 namespace {
 
 constexpr int maxTries = 120;
-constexpr int32_t margin = 20;  // of the search round the box of start and end
-constexpr float step = 1.2f;
+constexpr int32_t margin = 20;          // of the search round the box of start and end
+constexpr float step = 1.2f;            // in world units
 constexpr float nearEnd = step * 1.5f;  // so near to the end, the search is over
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
