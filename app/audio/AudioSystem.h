@@ -58,7 +58,7 @@ public:
     bool IsCanPlayEqualNameAudio(const std::string& soundName, bool rts);
     int32_t GetPlayingAudioByName(const std::string& soundName);  // how many
     bool CheckAudioIsPlaying(int32_t audioId);
-    bool LoadPrepareLocalClip(const std::string& soundName);
+    bool LoadPrepareLocalClip(const std::string& soundName);  // false if it must be downloaded first, which begins
     static void ValidateConfig(SoundCfgFile& entry, AudioLayerType layer) { entry.Layer = layer; }
 
     void OnLoaded() override;

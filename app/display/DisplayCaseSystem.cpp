@@ -40,7 +40,7 @@ void RTDisplayCase::Destroy() {
 
 Ref<RTDisplayCase> DisplayCaseSystem::GetDisplayCase(EnumRTViewType viewType) {
     std::deque<Ref<RTDisplayCase>>& sleeping = mSleepingCases[viewType];
-    if (sleeping.empty()) return CreateRTCameraInfo(viewType);
+    if (sleeping.empty()) return CreateDisplayCase(viewType);
     Ref<RTDisplayCase> displayCase = sleeping.front();
     sleeping.pop_front();
     displayCase->Revive();
@@ -64,7 +64,7 @@ Ref<Node> DisplayCaseSystem::LoadDisplayCase(EnumRTViewType viewType) {
     return model ? model->Clone(Agent::RenderTextureDisplayCases()) : nullptr;
 }
 
-Ref<RTDisplayCase> DisplayCaseSystem::CreateRTCameraInfo(EnumRTViewType viewType) {
+Ref<RTDisplayCase> DisplayCaseSystem::CreateDisplayCase(EnumRTViewType viewType) {
     Ref<Node> root = LoadDisplayCase(viewType);
     if (!root) return nullptr;
     Ref<RTDisplayCase> displayCase = Make<RTDisplayCase>(viewType, root);

@@ -50,7 +50,7 @@ public:
 
 private:
     Ref<Node> LoadDisplayCase(EnumRTViewType viewType);
-    Ref<RTDisplayCase> CreateRTCameraInfo(EnumRTViewType viewType);
+    Ref<RTDisplayCase> CreateDisplayCase(EnumRTViewType viewType);
 
     OrderedMap<EnumRTViewType, std::deque<Ref<RTDisplayCase>>> mSleepingCases;
     OrderedMap<EnumRTViewType, DisposableAsset<Template>> mTemplates;

@@ -15,7 +15,7 @@ inline RuntimePlatform GetRuntimePlatform() { return Device::Facts().platform; }
 bool IsGreaterthanAppVersion(std::string_view targetVersion);
 bool IsGreaterthanAppVersion(std::string_view targetVersion, std::string_view appVersion);
 
-std::string GetHandSetInfo();
+std::string GetHandSetInfo();                          // model and system
 OrderedMap<std::string, std::string> GetDeviceInfo();  // for the login
 
 }  // namespace DeviceExtension

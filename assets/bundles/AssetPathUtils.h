@@ -23,10 +23,10 @@ struct AttackEffects {
     AssetBundleLocator Fly, Hit;
 };
 
-AssetBundleLocator GetAirPlaneAbFullPath(const std::string& assetName);
-AssetBundleLocator GetAirForceShadowPath();  // of the players' planes
-AssetBundleLocator GetAirPlaneShadowPath();  // of a scout's helicopter
-AssetBundleLocator GetBigMapCollectCarPath();
+AssetBundleLocator GetAirPlaneAbFullPath(const std::string& assetName);  // of a plane's model
+AssetBundleLocator GetAirForceShadowPath();                              // of the players' planes
+AssetBundleLocator GetAirPlaneShadowPath();                              // of a scout's helicopter
+AssetBundleLocator GetBigMapCollectCarPath();  // of the trucks that bring in what was gathered
 AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // the world map's version of it
 AssetName GetHomeMatrixResInfo(ArmyType armyType);        // a troop's model in the city; empty for what is no troop
 AttackEffects GetBigMapSoldierButtle(ArmyType armyType);  // its shots on the world map; likewise

@@ -30,8 +30,8 @@ Ptr<AdvancedImage> GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> 
 namespace SpritePathHelperGame {
 
 void Initialize();
-std::string GetSpritePathByName(const std::string& spriteName);  // the collection, or an empty text
-bool IsInLoacal(const std::string& spriteName);
+std::string GetSpritePathByName(const std::string& spriteName);              // the collection, or an empty text
+bool IsInLoacal(const std::string& spriteName);                              // a collection has it
 std::string Write(const OrderedMap<std::string, std::string>& collections);  // the table's file
 
 constexpr const char* File = "SpritesConfig/SpritePathHelper.cfg";  // in the config folder

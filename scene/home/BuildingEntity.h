@@ -103,7 +103,7 @@ private:
     std::optional<Vector2> PointNearMiddle() const;
     void RevertFromFocusing();
 
-    const Ref<GameObjectProperty> render = Make<GameObjectProperty>("entity");
+    const Ref<GameObjectProperty> render = Make<GameObjectProperty>("entity");  // under which all of it hangs
     const Ref<AssetBundleRenderProperty> levelBoard = Make<AssetBundleRenderProperty>("LevelBoard");
     const Ref<AssetBundleRenderProperty> unlockEffect = Make<AssetBundleRenderProperty>("UnlockEffectRender");
     Ref<HomeRenderer> renderer;

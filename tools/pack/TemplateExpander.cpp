@@ -23,7 +23,7 @@ struct Origin {
 
 struct Word {
     std::string text;
-    Origin by;
+    Origin origin;
 };
 
 // Fields without their braces.
@@ -34,7 +34,7 @@ struct FieldText {
 
 struct Sketch {
     std::string name;
-    Origin by;
+    Origin origin;
     std::list<FieldText> fieldTexts;
 
     void AddFields(std::string_view json, int depth) {
@@ -125,7 +125,7 @@ public:
 
     std::vector<ContentEntry> Expand(TemplateSource source) {
         NodeSketch root{{NameOfEntry(source[0]), {0, source[0].line, 0}}};
-        Use(root, source, {}, root.by);
+        Use(root, source, {}, root.origin);
         Write(root, Arrangement::None, 0);
         return std::move(written);
     }
@@ -134,10 +134,10 @@ private:
     // ---- from entries to sketches ----
 
     // Builds the node from the source's root. Words that aren't parameters are added to the root's line.
-    void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Origin by) {
+    void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Origin origin) {
         const Parameters parameters = TakeParameters(source, words);
-        Describe(node, source[0], parameters, std::move(words), by);
-        AddBelow(node, source, parameters, by);
+        Describe(node, source[0], parameters, std::move(words), origin);
+        AddBelow(node, source, parameters, origin);
     }
 
     static Parameters TakeParameters(TemplateSource source, std::vector<Word>& words) {
@@ -166,30 +166,30 @@ private:
     }
 
     void Describe(NodeSketch& node, const ContentEntry& entry, const Parameters& parameters, std::vector<Word> more,
-                  Origin by) {
-        std::vector<Word> words = WordsOf(entry, parameters, by);
+                  Origin origin) {
+        std::vector<Word> words = WordsOf(entry, parameters, origin);
         if (entry.words.find(" = ") != std::string::npos) node.isShort = true;
         const TemplateSource part = words.empty() ? TemplateSource() : find(words[0].text);
         words.insert(words.end(), more.begin(), more.end());
         if (part.empty())
             for (const Word& word : words) TakeWord(node, word);
-        else if (by.depth < maxParts)
-            Use(node, part, {words.begin() + 1, words.end()}, NewUse(by.depth + 1, by.line));
+        else if (origin.depth < maxParts)
+            Use(node, part, {words.begin() + 1, words.end()}, NewUse(origin.depth + 1, origin.line));
         else
             throw std::runtime_error(words[0].text + " uses itself");
-        node.AddFields(Filled(entry.json, parameters), by.depth);
+        node.AddFields(Filled(entry.json, parameters), origin.depth);
         // An open template fills its parent, so "open" sets its rectangle, too.
         for (const char* field : {"\"size\"", "\"fill\"", "\"anchorMin\"", "\"anchoredPosition\"", "\"open\""})
-            if (entry.json.find(field) != std::string::npos) node.rectAt = std::min(node.rectAt, by.depth);
+            if (entry.json.find(field) != std::string::npos) node.rectAt = std::min(node.rectAt, origin.depth);
     }
 
     // Those behind "=".
-    static std::vector<Word> WordsOf(const ContentEntry& entry, const Parameters& parameters, Origin by) {
+    static std::vector<Word> WordsOf(const ContentEntry& entry, const Parameters& parameters, Origin origin) {
         const size_t equals = entry.words.find(" = ");
         if (equals == std::string::npos) return {};
         std::vector<Word> words;
         for (const std::string& word : SplitWords(std::string_view(entry.words).substr(equals + 3)))
-            if (std::string text = Spelled(Filled(word, parameters)); !text.empty()) words.push_back({text, by});
+            if (std::string text = Spelled(Filled(word, parameters)); !text.empty()) words.push_back({text, origin});
         return words;
     }
 
@@ -197,120 +197,121 @@ private:
         if (word.text.find('=') != std::string::npos)
             node.looseFields.push_back(word);
         else if (word.text == "hidden")
-            node.AddFields(R"({"active": false})", word.by.depth);
+            node.AddFields(R"({"active": false})", word.origin.depth);
         else if (node.place.Take(word.text))
-            node.placedAt = std::min(node.placedAt, word.by.depth);
+            node.placedAt = std::min(node.placedAt, word.origin.depth);
         else if (ComponentTypes::Find(word.text))
-            ComponentOf(node, word.text, NewUse(word.by.depth, word.by.line));
+            ComponentOf(node, word.text, NewUse(word.origin.depth, word.origin.line));
         else
-            Complain(word.by, node.name + ": there is no part, place or component " + word.text);
+            Complain(word.origin, node.name + ": there is no part, place or component " + word.text);
     }
 
-    void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
+    void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin origin) {
         for (size_t at = 1; at < source.size();) {
             const TemplateSource below = source.subspan(at, LengthOfTree(source, at));
             at += below.size();
-            if (by.depth == 0) by.line = below[0].line;
+            if (origin.depth == 0) origin.line = below[0].line;
             if (below[0].words.starts_with("$ ")) continue;
             if (below[0].words.starts_with("+ "))
-                AddComponent(node, below, parameters, by);
+                AddComponent(node, below, parameters, origin);
             else
-                AddChildren(node, below, parameters, by);
+                AddChildren(node, below, parameters, origin);
         }
     }
 
-    void AddComponent(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
-        ComponentOf(node, source[0].words.substr(2), by).AddFields(Filled(source[0].json, parameters), by.depth);
+    void AddComponent(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin origin) {
+        ComponentOf(node, source[0].words.substr(2), origin)
+            .AddFields(Filled(source[0].json, parameters), origin.depth);
         if (source.size() > 1)
-            Complain({0, by.depth ? by.line : source[1].line}, source[1].words + " stands under a component");
+            Complain({0, origin.depth ? origin.line : source[1].line}, source[1].words + " stands under a component");
     }
 
     // One child, or a family of them.
-    void AddChildren(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
+    void AddChildren(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin origin) {
         for (const std::string& path : SpreadName(Filled(NameOfEntry(source[0]), parameters))) {
             if (path.empty()) continue;  // a parameter that was emptied
-            NodeSketch& child = ChildAt(node, path, by);
-            Describe(child, source[0], parameters, {}, by);
-            AddBelow(child, source, parameters, by);
+            NodeSketch& child = ChildAt(node, path, origin);
+            Describe(child, source[0], parameters, {}, origin);
+            AddBelow(child, source, parameters, origin);
         }
     }
 
     // Finds the node if a part or a path has created it. A name written twice in the same source makes two nodes.
-    static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Origin by) {
+    static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Origin origin) {
         const size_t slash = path.find('/');
         const bool isLast = slash == path.npos;
         const std::string name = path.substr(0, slash);
         auto child = std::ranges::find_if(
-            node.children, [&](auto& each) { return each.name == name && (!isLast || each.by.use != by.use); });
+            node.children, [&](auto& each) { return each.name == name && (!isLast || each.origin.use != origin.use); });
         if (child == node.children.end())
-            child = node.children.insert(child, NodeSketch{{name, {by.depth, by.line, -1}}});
-        if (!isLast) return ChildAt(*child, path.substr(slash + 1), by);
-        child->by = by;
+            child = node.children.insert(child, NodeSketch{{name, {origin.depth, origin.line, -1}}});
+        if (!isLast) return ChildAt(*child, path.substr(slash + 1), origin);
+        child->origin = origin;
         return *child;
     }
 
     // The same for components, where Image also means an AdvancedImage.
-    static Sketch& ComponentOf(NodeSketch& node, const std::string& name, Origin by) {
+    static Sketch& ComponentOf(NodeSketch& node, const std::string& name, Origin origin) {
         for (Sketch& each : node.components)
-            if (each.name.ends_with(name) && each.by.use != by.use) {
-                each.by = by;
+            if (each.name.ends_with(name) && each.origin.use != origin.use) {
+                each.origin = origin;
                 return each;
             }
-        return node.components.emplace_back(Sketch{name, by});
+        return node.components.emplace_back(Sketch{name, origin});
     }
 
     // ---- from sketches to entries ----
 
-    void Write(NodeSketch& node, Arrangement among, size_t depth) {
-        if (isUi && node.IsGroup()) MakeGroup(node, among);
+    void Write(NodeSketch& node, Arrangement parentLayout, size_t depth) {
+        if (isUi && node.IsGroup()) MakeGroup(node, parentLayout);
         const bool isPlaced =
             node.placedAt != notSet ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == notSet;
-        if (isPlaced) Place(node, among, depth == 0);
+        if (isPlaced) Place(node, parentLayout, depth == 0);
         for (const Word& field : node.looseFields) SetLooseField(node, field);
-        written.push_back({node.by.line, depth, node.name, node.Json()});
+        written.push_back({node.origin.line, depth, node.name, node.Json()});
         for (Sketch& each : node.components)
-            written.push_back({each.by.line, depth + 1, "+ " + each.name, each.Json()});
+            written.push_back({each.origin.line, depth + 1, "+ " + each.name, each.Json()});
         for (NodeSketch& child : node.children) Write(child, node.Arranges(), depth + 1);
     }
 
-    void MakeGroup(NodeSketch& node, Arrangement among) {
+    void MakeGroup(NodeSketch& node, Arrangement parentLayout) {
         node.isShort = true;
-        if (among == Arrangement::None || among == Arrangement::Grid) return;
-        const char* kind = among == Arrangement::Row ? "row" : "column";
+        if (parentLayout == Arrangement::None || parentLayout == Arrangement::Grid) return;
+        const char* kind = parentLayout == Arrangement::Row ? "row" : "column";
         if (node.IsFree()) kind = "fill";
-        Describe(node, {.words = node.name + " = " + kind}, {}, {}, NewUse(1, node.by.line));
+        Describe(node, {.words = node.name + " = " + kind}, {}, {}, NewUse(1, node.origin.line));
     }
 
     // A root gets the fields for both cases: it may be used alone or in a column.
-    void Place(NodeSketch& node, Arrangement among, bool isRoot) {
+    void Place(NodeSketch& node, Arrangement parentLayout, bool isRoot) {
         const auto add = [&](const char* component, const std::string& fields) {
             if (!fields.empty())
-                ComponentOf(node, component, NewUse(notSet, node.by.line))
+                ComponentOf(node, component, NewUse(notSet, node.origin.line))
                     .fieldTexts.push_back({fields, node.placedAt});
         };
-        if (among == Arrangement::None || node.place.isFree) {
+        if (parentLayout == Arrangement::None || node.place.isFree) {
             node.fieldTexts.push_front(
                 {node.place.NodeFields(), node.placedAt});  // fields of the same line override them
             add("SizeFitter", node.place.FitterFields());
         }
-        if (among != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(among));
+        if (parentLayout != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(parentLayout));
     }
 
     void SetLooseField(NodeSketch& node, const Word& word) {
         const auto [name, value] = AtEquals(word.text);
-        if (value.empty() || SetField(node, name, value, word.by)) return;
+        if (value.empty() || SetField(node, name, value, word.origin)) return;
         for (const auto& [shortName, field] : shortFieldNames)
-            if (name == shortName && SetField(node, field, value, word.by)) return;
+            if (name == shortName && SetField(node, field, value, word.origin)) return;
         if (name == "sprite" || name == "color") {  // a row with a background
-            ComponentOf(node, "AdvancedImage", word.by).AddFields(R"({"hitTarget": false})", notSet);
-            if (SetField(node, name, value, word.by)) return;
+            ComponentOf(node, "AdvancedImage", word.origin).AddFields(R"({"hitTarget": false})", notSet);
+            if (SetField(node, name, value, word.origin)) return;
         }
         for (NodeSketch& child : node.children)
-            if (child.name == "Text" && SetField(child, name, value, word.by)) return;
-        Complain(word.by, node.name + ": nothing of it has a field \"" + name + "\"");
+            if (child.name == "Text" && SetField(child, name, value, word.origin)) return;
+        Complain(word.origin, node.name + ": nothing of it has a field \"" + name + "\"");
     }
 
-    static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Origin by) {
+    static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Origin origin) {
         for (Sketch& component : node.components) {
             const ComponentType* type = ComponentTypes::Find(component.name);
             if (!type) continue;  // reported when the template is read
@@ -318,7 +319,7 @@ private:
             const FieldList fields(*fresh);
             const Field* field = fields.Find(name);
             if (!field) continue;
-            component.fieldTexts.push_back({'"' + name + "\": " + JsonOfValue(*field->type, value), by.depth});
+            component.fieldTexts.push_back({'"' + name + "\": " + JsonOfValue(*field->type, value), origin.depth});
             return true;
         }
         return false;
@@ -329,7 +330,7 @@ private:
         return {depth, line, uses};
     }
 
-    void Complain(Origin by, std::string what) { problems.push_back({file, by.line, std::move(what)}); }
+    void Complain(Origin origin, std::string what) { problems.push_back({file, origin.line, std::move(what)}); }
 
     const FindTemplateSource& find;
     const bool isUi;

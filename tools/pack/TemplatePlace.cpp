@@ -129,18 +129,18 @@ std::string TemplatePlace::FitterFields() const {
     return Format(R"("width": "{0}", "height": "{1}")", wide ? "Preferred" : "Free", high ? "Preferred" : "Free");
 }
 
-std::string TemplatePlace::ElementFields(Arrangement among) const {
+std::string TemplatePlace::ElementFields(Arrangement parentLayout) const {
     if (isFree) return "\"ignored\": true";
-    if (among == Arrangement::Grid) return "";
+    if (parentLayout == Arrangement::Grid) return "";
     float min[2], preferred[2], flexible[2];
     for (int i = 0; i < 2; ++i) {
-        const bool isAlong = among == (i == 0 ? Arrangement::Row : Arrangement::Column);
+        const bool isAlong = parentLayout == (i == 0 ? Arrangement::Row : Arrangement::Column);
         const ElementSize size =
             SizeInLayout(isSpare && isAlong ? Extent::Grows : axes[i].extent, axes[i].size, isAlong);
         min[i] = size.min;
         preferred[i] = size.preferred;
         flexible[i] = size.flexible;
     }
-    if (axes[0].extent == Extent::NotSet && among != Arrangement::Row) flexible[0] = 1;  // as wide as its column
+    if (axes[0].extent == Extent::NotSet && parentLayout != Arrangement::Row) flexible[0] = 1;  // as wide as its column
     return PairField("min", min) + ", " + PairField("preferred", preferred) + ", " + PairField("flexible", flexible);
 }

@@ -19,9 +19,9 @@ struct TemplatePlace {
     bool Take(std::string_view word);  // false: the word doesn't describe a place
 
     // Fields without their braces; empty when there is nothing to say.
-    std::string NodeFields() const;                      // if no layout arranges it
-    std::string FitterFields() const;                    // the same
-    std::string ElementFields(Arrangement among) const;  // if one does
+    std::string NodeFields() const;                             // if no layout arranges it
+    std::string FitterFields() const;                           // the same
+    std::string ElementFields(Arrangement parentLayout) const;  // if one does
 
     Axis axes[2];
     bool isFree = false;   // it lies over its row or column
