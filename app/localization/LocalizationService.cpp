@@ -28,8 +28,8 @@ std::string TextFile(const std::string& language) {
 // One "es 9e107d9d372bb6826bd81d3542a419d6" a line, written when a language is published.
 std::string PublishedLanguages() {
     const std::string list = std::string(LocalSpecialDirectorySpec::LangFolder) + "langmd5.txt";
-    return ResourceLoader::IsInternalResourceExist(list) ? ResourceLoader::OpenInternalResourceStream(list)->ReadToEnd()
-                                                         : "";
+    if (!ResourceLoader::IsInternalResourceExist(list)) return "";
+    return ResourceLoader::OpenInternalResourceStream(list)->ReadToEnd();
 }
 
 }  // namespace

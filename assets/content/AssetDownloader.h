@@ -15,7 +15,7 @@ namespace AssetDownloaderSpec {
 
 Ref<DownloadJobDescriptor> CreateJobDescriptor(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                                std::optional<int32_t> priority = {});
-// None if it exists already, or nowhere.
+// None if its file is here already, and for a bundle that isn't downloaded.
 Ref<DownloadJobDescriptor> CreateJobDescriptorIfNeedDownload(EnumLoaderType loaderType,
                                                              const AssetBundleLocator& locator,
                                                              std::optional<int32_t> priority = {});

@@ -61,7 +61,7 @@ DownloaderPriorityGroup& GroupOf(Group group) { return service->manager->GetGrou
 
 // ---- network and disk ----
 
-void ReviewNetwork() {
+void PauseByNetwork() {
     const Reachability now = service->network.NetworkReachability();
     service->state.SetPauseReason(PauseReason::NetworkUnreachable, now == Reachability::None);
     service->state.SetPauseReason(
@@ -72,7 +72,7 @@ void ReviewNetwork() {
 void OnNetworkStateChanged(Reachability from, Reachability to) {
     service->onNetworkReachabilityChanged(to);
     if (to != Reachability::None) service->manager->Results().ForgetNetworkFailures();
-    ReviewNetwork();
+    PauseByNetwork();
 }
 
 void OnDiskHaveFreeSpaceStateChanged(bool haveEnough) {
@@ -249,7 +249,7 @@ Reachability DownloadService::NetworkReachability() { return service->network.Ne
 EnumDownloadRequiredNetwork DownloadService::RequiredNetwork() { return service->requiredNetwork; }
 void DownloadService::SetRequiredNetwork(EnumDownloadRequiredNetwork network) {
     service->requiredNetwork = network;
-    ReviewNetwork();
+    PauseByNetwork();
 }
 bool DownloadService::IsDownloadUnderCararierNetworkEnabled() {
     return static_cast<int>(service->requiredNetwork) & static_cast<int>(EnumDownloadRequiredNetwork::Carrier);

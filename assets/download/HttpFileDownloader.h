@@ -12,7 +12,7 @@ public:
 
     const std::string LocalFilePath;
     const bool CalcMd5;
-    int64_t MostBytes = 0;  // a longer file is refused; 0: none
+    int64_t MostBytes = 0;  // a longer file is refused; 0: no limit
     // Valid after a complete transfer, whatever the server's status code was.
     const std::string& Md5() const { return mMd5; }
     int64_t DownloadedFileSize() const { return mDownloadedFileSize; }

@@ -88,7 +88,7 @@ EnumCurlError HttpTransfer::Exchange() {
     if (!easy) return EnumCurlError::FAILED_INIT;
     curl_slist* lines = nullptr;
     for (const std::string& line : header) lines = curl_slist_append(lines, line.c_str());
-    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> freed(lines, curl_slist_free_all);
+    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> ownedLines(lines, curl_slist_free_all);
     HttpExchange exchange{*this, easy.get()};
 
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy.get(), option, value); };

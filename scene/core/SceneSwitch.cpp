@@ -26,7 +26,8 @@ public:
     void Start(const Ref<SceneSwitch>& before);
 
 private:
-    enum class Group { Independent, Common };  // layers without a scene of their own; those of them that are common
+    // Independent: all layers without a scene of their own. Common: only those that take part in every scene.
+    enum class Group { Independent, Common };
 
     void PlanExitOfFloating(const Layer& target, SceneType type);
     static Routine Run(Ref<SceneSwitch> self, Routine before);

@@ -299,7 +299,8 @@ Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
 
 void BuildingEntity::RevertFromFocusing() {
     const Ref<CameraEntity> camera = CurrentCamera();
-    std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
+    const std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
+    // While the zoom returns, the camera moves on by one unit.
     if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 

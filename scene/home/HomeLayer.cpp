@@ -89,10 +89,9 @@ Routine HomeLayer::ShowBuildings() {
         Guard("showing a building", [&] { TryRenderLogic(*logic); });
         if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= workSecondsPerFrame) continue;
         workedSince = Clock::RealTime();
+        const float share = static_cast<float>(shownCount) / static_cast<float>(EntityMgr().Count());
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
-                                                    LoadingProgressHelper::Duration(Segment::BuildingRender) *
-                                                        static_cast<float>(shownCount) /
-                                                        static_cast<float>(EntityMgr().Count()));
+                                                    LoadingProgressHelper::Duration(Segment::BuildingRender) * share);
         co_await Wait::Frame();
     }
 }

@@ -108,9 +108,9 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
         else
             systems.PreloadSystemByIndex(step - count);
         if (!showsProgress || Clock::RealTime() - workedSince <= workSecondsPerFrame) continue;
-        SetProgress(LoadingProgressHelper::Start(Segment::Systems) + LoadingProgressHelper::Duration(Segment::Systems) *
-                                                                         static_cast<float>(step) /
-                                                                         static_cast<float>(steps));
+        const float share = static_cast<float>(step) / static_cast<float>(steps);
+        SetProgress(LoadingProgressHelper::Start(Segment::Systems) +
+                    LoadingProgressHelper::Duration(Segment::Systems) * share);
         co_await Wait::Frame();
         workedSince = Clock::RealTime();
     }

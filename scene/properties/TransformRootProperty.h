@@ -29,7 +29,7 @@ public:
     ValueProperty<Bounds> Bound{{{}, {0.5f, 0.5f, 0.5f}}};
     ListProperty<Ref<Node>> Children;  // those that follow
 
-    const Matrix& GetMatrix() const { return matrix; }  // nothing can be seen before the first change
+    const Matrix& GetMatrix() const { return matrix; }  // all 0, so that nothing is drawn, before the first change
     void Copy(const TransformRootProperty& other);      // place, size, turn and box
     void CLear();                                       // nothing follows any more, until this:
     void InitValueAction();
