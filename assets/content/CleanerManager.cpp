@@ -14,7 +14,7 @@
 
 namespace {
 
-using Category = EnumDownloadContentCategory;
+using ContentCategory = EnumDownloadContentCategory;
 
 constexpr double startDelaySeconds = 10;
 constexpr double pauseSeconds = 0.1;  // after each file
@@ -62,7 +62,7 @@ bool IsStaleBundle(const std::string& name, const Files::Found&) {
            AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
 }
 
-template <Category Kind>
+template <ContentCategory Kind>
 std::string RootOf() {
     return DownloadContentCategorySpec::GetSpec(Kind).LocalCacheRoot;
 }
@@ -74,10 +74,10 @@ struct Cache {
 };
 const Cache caches[] = {
     {LocalizationServiceSpec::GetDownloadFolder, false, IsStaleLanguage},
-    {RootOf<Category::HotImage>, false, IsStaleHotImage},
-    {RootOf<Category::PlayerHead>, false, IsStalePlayerHead},
-    {RootOf<Category::UiBundle>, true, IsStaleBundle<EnumLoaderType::Ui>},
-    {RootOf<Category::SceneBundle>, true, IsStaleBundle<EnumLoaderType::Scene>},
+    {RootOf<ContentCategory::HotImage>, false, IsStaleHotImage},
+    {RootOf<ContentCategory::PlayerHead>, false, IsStalePlayerHead},
+    {RootOf<ContentCategory::UiBundle>, true, IsStaleBundle<EnumLoaderType::Ui>},
+    {RootOf<ContentCategory::SceneBundle>, true, IsStaleBundle<EnumLoaderType::Scene>},
 };
 
 constexpr std::string_view partialEnding = ".tmp";

@@ -104,7 +104,8 @@ Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
     co_await ArriveInCity(from);
     if (CurrentBattle::GameType() == EnumRTSGameType::RTS_PreBattle)
-        onToBattle = Timer::After(glimpseBeforeBattle, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
+        battleTimer =
+            Timer::After(glimpseBeforeBattle, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
     MilitaryRank::RefreshRewardTips();
     if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
     StartProgress::Reach("home");

@@ -42,6 +42,6 @@ private:
 
     const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
     RefList<SoldierGroupEntity> marchingSoldiers;
-    bool lacksBuildings = true;   // the buildings of this login aren't made yet
-    SerialDisposable onToBattle;  // a test fight of the battle editor is entered by way of the city
+    bool lacksBuildings = true;    // the buildings of this login aren't made yet
+    SerialDisposable battleTimer;  // a test fight of the battle editor is entered by way of the city
 };

@@ -57,10 +57,10 @@ struct TroopGroupEntity::Kind {
 // They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot,
 // the infantry drives tanks.
 const TroopGroupEntity::Kind TroopGroupEntity::kinds[] = {
-    {ArmyType::ARM_ARCHER, "直升机", troopsPerGroup, 1, 1, 1, 2, 4, 2, false},
-    {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, true},
-    {ArmyType::ARM_INFANTRY, "坦克", 180, 2, 1, 1, 3.5f, 3, 0, false},
-    {ArmyType::ARM_BATTERING, "大炮", 120, 3, 1, 1, 3.5f, 3, 0, false},
+    {ArmyType::ARM_ARCHER, "直升机", troopsPerGroup, 1, 1, 1, 2, 4, 2, false},  // helicopters
+    {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, true},          // infantry
+    {ArmyType::ARM_INFANTRY, "坦克", 180, 2, 1, 1, 3.5f, 3, 0, false},          // tanks
+    {ArmyType::ARM_BATTERING, "大炮", 120, 3, 1, 1, 3.5f, 3, 0, false},         // guns
 };
 
 void TroopGroupEntity::CreateRender(Ptr<Node> entityParent) {
