@@ -6,14 +6,14 @@
 
 namespace AssetPathUtils {
 
-// Models of the planes that have an animation on the world map.
+// Models of the planes that have an animation on the world map. "ZhanZhengZhiShengJi" is a war helicopter, "BingLong"
+// an ice dragon, "ZhuQueFeiJi" a vermilion bird, "XueQiaoQuan" a team of sled dogs.
 constexpr const char* plane_shadow_air_ship_name = "HomeBuilding_9990025_1_ShadowAirship";
 constexpr const char* plane_pegasus_name = "HomeBuilding_9990025_1_Pegasus";
-constexpr const char* plane_ZhanZhengZhiShengJi_name =
-    "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";  // a war helicopter
+constexpr const char* plane_ZhanZhengZhiShengJi_name = "HomeBuilding_9990025_1_ZhanZhengZhiShengJi";
 constexpr const char* plane_IceDragon_name = "HomeBuilding_9990025_1_BingLong";
-constexpr const char* plane_zhuque_name = "HomeBuilding_9990025_1_ZhuQueFeiJi";       // a vermilion bird
-constexpr const char* plane_xueqiaoquan_name = "HomeBuilding_9990025_1_XueQiaoQuan";  // sled dogs
+constexpr const char* plane_zhuque_name = "HomeBuilding_9990025_1_ZhuQueFeiJi";
+constexpr const char* plane_xueqiaoquan_name = "HomeBuilding_9990025_1_XueQiaoQuan";
 
 struct AssetName {
     AssetBundleLocator Bundle;

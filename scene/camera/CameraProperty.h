@@ -52,8 +52,8 @@ public:
 
     // ---- ground and screen. Parts of the screen go from 0 to 1 ----
     Vector3 GetLookatPosition() const;  // zero when it doesn't look at the ground
-    std::optional<Vector3> RaycastOnGround(
-        const Vector3& place) const;                         // behind or before a place, as the camera sees it
+    // The ground behind or before a place, as the camera sees it.
+    std::optional<Vector3> RaycastOnGround(const Vector3& place) const;
     Vector3 GetScreenPos(float deeper) const;                // the world under the pointer, at working depth
     Vector3 GetScreenPos(Vector2 part) const;                // under a part of the screen
     Vector3 GetScreenPosition() const;                       // the ground under the pointer; zero without any
