@@ -69,7 +69,11 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(DailyExchange);
     FEATURE(ExchangeGift);
     FEATURE(ExchangeShop);
-    FEATURE(Recharge);
+    FEATURE(RechargeDay);
+    FEATURE(ConstantRecharge);
+    FEATURE(FirstRecharge);
+    FEATURE(RechargePoint);
+    FEATURE(RechargeSale);
     FEATURE(Fund);
     FEATURE(PreferentialGift);
     FEATURE(Substitute);
