@@ -107,6 +107,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(LinkCollection);
     FEATURE(ToyHandBook);
     FEATURE(MonsterCamp);
+    FEATURE(ToyAdventureTeam);
     FEATURE(ToyAdventure);
     FEATURE(FreeMigration);
     FEATURE(Flowback);

@@ -1,300 +1,15 @@
-// The toy adventure. Allies join his team by themselves, or he joins theirs. Then each holds a cell at the foot of the
-// tower. Energy and wounded soldiers change with time, and his companions climb, too.
-#include "config/combat/MiniGameTables.h"
-#include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
+// The toy adventure's tower. Each of the team holds a cell at its foot, and climbs from there. Energy and wounded
+// soldiers change with time, and his companions climb, too.
+#include "devserver/features/activities/games/ToyAdventures.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "social/chat/ChatTypes.h"
 
 namespace {
-namespace ToyTower {
+namespace ToyClimb {
 
-constexpr int32_t adventureId = 57209, teamSize = 3, kinds = 3;
-enum Status { NoTeam, Leader, Member, Away };
+using namespace DevToyAdventure;
 
-constexpr const char* hasTeamAlready = "toyadventure97";   // "You have a team already."
-constexpr const char* isOutOfReach = "toyadventure78";     // "You can't reach this cell yet. Take one beside..."
 constexpr const char* hasTasksToClaim = "toyadventure96";  // "Claim the rewards of all tasks first."
-
-const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
-DevValue& AdventureState(DevPlayer& player) { return ActivityState(player, adventureId); }
-// Rounded up, so that the time has also passed on the server when the client's countdown ends.
-int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((milliseconds + 999) / 1000); }
-
-// ---- the team: "status", and of the team "uid" and "members" ----
-
-DevValue AsMember(DevPlayer& lord) {
-    return {{"uid", lord.GameUid},
-            {"name", lord["user"]["name"]},
-            {"pic_ver", lord["user"]["picVer"]},
-            {"mv", lord.MainLevel()}};
-}
-
-DevValue TellTeam(DevPlayer& player, const DevValue& team) {
-    DevValue members = DevValue::List();
-    for (const DevValue& uid : team["members"]) members.Add(AsMember(player.Server.Player(uid.Text())));
-    return {{"uid", team["uid"].Text()}, {"l", members}};
-}
-
-std::vector<DevPlayer*> Allies(DevPlayer& player) {
-    std::vector<DevPlayer*> allies = DevAlliances::Players(player.Server, DevAlliances::Own(player));
-    std::erase(allies, &player);
-    return allies;
-}
-
-// The team of two allies who look for a third member.
-DevValue TeamsWithRoom(DevPlayer& player) {
-    const std::vector<DevPlayer*> allies = Allies(player);
-    DevValue teams = DevValue::List();
-    if (allies.size() >= 2)
-        teams.Add({{"uid", allies[0]->GameUid}, {"members", DevValue::List({allies[0]->GameUid, allies[1]->GameUid})}});
-    return teams;
-}
-
-void SetTeam(DevPlayer& player, Status status, const DevValue& team) {
-    AdventureState(player)["status"] = status;
-    AdventureState(player)["team"] = team;
-}
-
-void LeaveTeam(DevPlayer& player) {
-    SetTeam(player, NoTeam, {});
-    AdventureState(player)["run"] = {};
-}
-
-// A team consists of allies. One that has set out stays together.
-void OnAllianceLeft(DevPlayer& player, const DevValue&) {
-    if (!IsActivityRunning(player, adventureId)) return;
-    const int32_t status = AdventureState(player)["status"].Int();
-    if (status != Leader && status != Member) return;
-    LeaveTeam(player);
-    player.Push("team.status.change", {{"status", NoTeam}});
-}
-
-// In a small alliance players from outside join his team, too.
-void CallMembers(DevPlayer& player, int32_t count) {
-    const bool areAllies = Allies(player).size() >= teamSize - 1;
-    DevNeighbours::Act(player, adventureId, "adventure.joins",
-                       {.count = count, .after = 5, .pause = 5, .areAllies = areAllies});
-}
-
-DevValue CreateTeam(DevPlayer& player, const SFSObject&) {
-    if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
-    SetTeam(player, Leader, {{"uid", player.GameUid}, {"members", DevValue::List({player.GameUid})}});
-    CallMembers(player, teamSize - 1);
-    return TellTeam(player, AdventureState(player)["team"]);
-}
-
-void OnJoins(DevPlayer& player, const DevValue& data) {
-    DevValue& state = AdventureState(player);
-    DevValue& members = state["team"]["members"];
-    if (state["status"].Int() != Leader || members.Size() >= teamSize || members.Contains(data["by"])) return;
-    members.Add(data["by"]);
-    player.Push("team.member.status.change", DevValue::Object());
-}
-
-// An ally whose team has room looks for him in the chat, once.
-void CallHim(DevPlayer& player, const DevValue&) {
-    DevValue& state = AdventureState(player);
-    if (!DevAlliances::Of(player) || state["status"].Int() != NoTeam || state["called"].Bool()) return;
-    for (const DevValue& team : TeamsWithRoom(player)) {
-        state["called"] = true;
-        player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
-                                     {"uid", team["uid"]},
-                                     {"msg", Rules(player)["call"]},
-                                     {"post", Chat::POST_TYPE_TOY_ADVENTURE},
-                                     {"msgarr", DevValue::List({{{"TeamUid", team["uid"]}}})}});
-    }
-}
-
-DevValue KickOut(DevPlayer& player, const SFSObject& body) {
-    DevValue& state = AdventureState(player);
-    const DevValue uid = body.GetUtfString("uid");
-    // "Only the leader of your troop can do that."
-    if (state["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
-    state["team"]["members"].RemoveItem(uid);
-    CallMembers(player, 1);
-    return TellTeam(player, state["team"]);
-}
-
-// ---- the tower ----
-
-Ptr<const Toy_Adventure_MapConfigLine> CellRow(int32_t id) {
-    const auto row = Toy_Adventure_MapConfig::GetDataById(id);
-    if (!row) throw DevError(isOutOfReach);
-    return row;
-}
-
-int32_t CellAt(int32_t floor, int32_t seq) {
-    for (const auto* row : Toy_Adventure_MapConfig::AllBy<&Toy_Adventure_MapConfigLine::Floor>(floor))
-        if (row->Seq == seq) return row->Id;
-    return 0;
-}
-
-// The tower's cells lie like bricks: each stands on two of the floor below.
-bool AreNeighbours(const Toy_Adventure_MapConfigLine& a, const Toy_Adventure_MapConfigLine& b) {
-    if (a.Floor == b.Floor) return std::abs(a.Seq - b.Seq) == 1;
-    const auto& low = a.Floor < b.Floor ? a : b;
-    const auto& high = a.Floor < b.Floor ? b : a;
-    return high.Floor - low.Floor == 1 && (low.Seq == high.Seq || low.Seq == high.Seq + 1);
-}
-
-// The monster of a cell: its kind ("t"), and how many there are ("n").
-DevValue MonsterOf(const Toy_Adventure_MapConfigLine& row) {
-    constexpr int32_t soldiersPerFloor = 20;
-    return {{"t", row.Id % kinds}, {"n", row.Floor * soldiersPerFloor * (row.Boss == 1 ? 3 : 2) / 2}};
-}
-
-// Higher cells open with the stages, and all once these are done ("quality" is -1).
-bool IsOpen(const Toy_Adventure_MapConfigLine& row, const DevValue& run) {
-    const int32_t stage = run["quality"].Int();
-    return stage < 0 || stage >= row.Quality;
-}
-
-// "of" is who has it, "blood" its monster's health in percent. It produces from "oc" on, is given up at "ac", and its
-// monster is healthy again at "rt".
-DevValue& Cell(DevValue& run, int32_t id) {
-    DevValue& cell = run["cells"].Ensure("id", id);
-    if (!cell.Has("blood")) cell["blood"] = 100;
-    return cell;
-}
-
-// "army" and "hurt" by kind; "cells" that were scouted, fought for or taken;
-// "quality" is the stage, -1 once all are done.
-void BeginAdventure(DevPlayer& player) {
-    constexpr int32_t firstSeqs[] = {9, 5, 2};
-    DevValue& state = AdventureState(player);
-    state["status"] = Away;
-    state["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
-    std::vector<DevValue> lords(state["team"]["members"].begin(), state["team"]["members"].end());
-    // He gets the last of them, whichever his seat in the team is: ToyAdventureTest begins there.
-    std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
-    for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
-        Cell(state["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
-    // It ends with the event at the latest.
-    const int64_t end = std::min(player.Now() + Rules(player)["seconds"].Long() * 1000,
-                                 RunningActivity(player, adventureId)["endTime"].Long());
-    player.LaterAt(end, "adventure.over", {{"since", state["run"]["since"]}});
-}
-
-bool IsProducing(DevPlayer& player, const DevValue& cell) {
-    return cell["of"] == DevValue(player.GameUid) && cell["oc"].Long() <= player.Now() && !cell.Has("ac");
-}
-
-int32_t EnergySpeed(DevPlayer& player, const DevValue& run) {
-    int32_t speed = 0;
-    for (const DevValue& cell : run["cells"])
-        if (IsProducing(player, cell)) speed += CellRow(cell["id"].Int())->Produce_Minutes;
-    return speed * (100 + run["moreEnergy"].Int()) / 100;
-}
-
-int32_t CureSpeed(DevPlayer& player, const DevValue& run) {
-    return Rules(player)["cure"].Int() * (player.Now() < run["fastCure"].Long() ? 2 : 1);
-}
-
-int32_t SumOf(const DevValue& army) {
-    int32_t sum = 0;
-    for (int32_t kind = 0; kind < kinds; ++kind) sum += army[std::to_string(kind)].Int();
-    return sum;
-}
-
-void Heal(DevValue& run, int32_t count) {
-    for (int32_t kind = 0; kind < kinds; ++kind) {
-        const std::string key = std::to_string(kind);
-        const int32_t healed = std::min(count, run["hurt"][key].Int());
-        run["hurt"][key] -= healed;
-        run["army"][key] += healed;
-        count -= healed;
-    }
-}
-
-// The adventure as it is now; refused while there is none. Only full minutes are counted, the rest next time.
-DevValue& UpdatedRun(DevPlayer& player) {
-    DevValue& run = AdventureState(player)["run"];
-    if (AdventureState(player)["status"].Int() != Away)
-        throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
-    const auto isGivenUp = [&](const DevValue& cell) { return cell.Has("ac") && cell["ac"].Long() <= player.Now(); };
-    const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / MinuteMs);
-    const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
-    run["energy"] = std::min(energy, Rules(player)["mostEnergy"].Int());
-    run["at"] += minutes * MinuteMs;
-    Heal(run, minutes * CureSpeed(player, run));
-    run["cells"].RemoveIf(isGivenUp);
-    for (DevValue& cell : run["cells"]) {
-        if (!cell.Has("rt") || cell["rt"].Long() > player.Now()) continue;
-        cell["blood"] = 100;
-        cell.Remove("rt");
-    }
-    return run;
-}
-
-// ---- data for the client ----
-
-DevValue TellArmy(const DevValue& run) {
-    DevValue army = DevValue::List();
-    for (int32_t kind = 0; kind < kinds; ++kind) {
-        const std::string key = std::to_string(kind);
-        army.Add({{"t", kind}, {"n", run["army"][key].Int()}, {"hn", run["hurt"][key].Int()}});
-    }
-    return army;
-}
-
-DevValue TellMap(DevPlayer& player, const DevValue& run) {
-    DevValue active = DevValue::List(), occupied = DevValue::List();
-    for (const DevValue& cell : run["cells"]) {
-        DevValue record{{"id", cell["id"]}, {"blood", cell["blood"]}};
-        if (cell["scouted"].Bool()) record.Merge(MonsterOf(*CellRow(cell["id"].Int())));
-        for (const char* time : {"oc", "ac", "rt"})
-            if (cell.Has(time)) record[time] = Seconds(cell[time].Long());
-        if (!cell.Has("of")) {
-            active.Add(record);
-            continue;
-        }
-        record["im"] = cell["of"] == DevValue(player.GameUid);
-        record["name"] = player.Server.Player(cell["of"].Text())["user"]["name"];
-        occupied.Add(record);
-    }
-    return {{"active_info", active}, {"occupy_info", occupied}, {"occupy_add_et", Seconds(run["moreCells"].Long())}};
-}
-
-DevValue TellTasks(DevPlayer& player, const DevValue& run) {
-    DevValue tasks = DevValue::List();
-    const int32_t stage = run["quality"].Int();
-    if (stage < 1) return tasks;
-    DevValue stages = Rules(player)["stages"];
-    for (const DevValue& task : stages.At(stage - 1)["tasks"])
-        tasks.Add(task.With({{"c", std::min(run["deeds"][task["of"].Text()].Int(), task["a"].Int())},
-                             {"r", run["taken"].Contains(task["id"])}}));
-    return tasks;
-}
-
-bool IsToClaim(const DevValue& task) { return !task["r"].Bool() && task["c"].Int() >= task["a"].Int(); }
-
-DevValue TellStage(DevPlayer& player, const DevValue& run) {
-    const DevValue& rules = Rules(player);
-    const DevValue tasks = TellTasks(player, run);
-    const bool isAllTaken = std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); });
-    return {{"quality", run["quality"]},
-            {"m_lv", run["level"]},
-            {"spd", EnergySpeed(player, run)},
-            {"cur_energy", run["energy"].Int()},
-            {"max_energy", rules["mostEnergy"]},
-            {"scout_energy", rules["scoutEnergy"]},
-            {"freeScout", run["free"].Int()},
-            {"mail", run["unread"].Bool()},
-            {"u_t_b", std::ranges::any_of(tasks, IsToClaim) || (isAllTaken && run["quality"].Int() > 0)}};
-}
-
-DevValue TellAll(DevPlayer& player, const DevValue& run) {
-    return TellStage(player, run).With(TellMap(player, run)).With({{"army", TellArmy(run)}});
-}
-
-void CountDeed(DevPlayer& player, DevValue& run, const char* deed, int32_t count = 1) {
-    const auto toClaim = [&] { return std::ranges::count_if(TellTasks(player, run), IsToClaim); };
-    const auto before = toClaim();
-    run["deeds"][deed] += count;
-    if (toClaim() > before) player.Push("push.adventure.task.complete", DevValue::Object());
-}
 
 // ---- a cell ----
 
@@ -306,18 +21,18 @@ void Occupy(DevPlayer& player, DevValue& cell, const DevValue& lord) {
 
 void GiveUp(DevPlayer& player, DevValue& cell) { cell["ac"] = player.Now() + Rules(player)["giveUp"].Long() * 1000; }
 
-void CheckReach(DevValue& run, const Toy_Adventure_MapConfigLine& row) {
+void CheckReach(DevValue& run, const CellRow& row) {
     const DevValue* cell = run["cells"].Find("id", row.Id);
     const bool isOccupied = cell && cell->Has("of");
-    const auto touches = [&](const DevValue& cell) {
-        return cell.Has("of") && AreNeighbours(*CellRow(cell["id"].Int()), row);
+    const auto touches = [&](const DevValue& each) {
+        return each.Has("of") && AreNeighbours(*RowOf(each["id"].Int()), row);
     };
     if (isOccupied || std::ranges::none_of(run["cells"], touches)) throw DevError(isOutOfReach);
 }
 
 DevValue Scout(DevPlayer& player, const SFSObject& body) {
     DevValue& run = UpdatedRun(player);
-    const auto row = CellRow(body.EnsureGetInt("id"));
+    const auto row = RowOf(body.EnsureGetInt("id"));
     CheckReach(run, *row);
     if (const DevValue* cell = run["cells"].Find("id", row->Id); cell && (*cell)["scouted"].Bool())
         throw DevError("toyadventure_scouted");  // "The cell is scouted."
@@ -325,7 +40,7 @@ DevValue Scout(DevPlayer& player, const SFSObject& body) {
     if (run["energy"].Int() < price) throw DevError("adventure_energy_not_enough");
     if (price == 0) run["free"] -= 1;
     run["energy"] -= price;
-    Cell(run, row->Id)["scouted"] = true;
+    CellOf(run, row->Id)["scouted"] = true;
     CountDeed(player, run, "scout");
     return TellAll(player, run);
 }
@@ -375,7 +90,7 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     player.Push("push.adventure.random.event", {{"t", event["id"]}, {"v", std::to_string(value)}});
 }
 
-void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigLine& row, const DevValue& army) {
+void CheckFight(DevPlayer& player, DevValue& run, const CellRow& row, const DevValue& army) {
     constexpr int32_t basicCells = 2;
     CheckReach(run, row);
     const auto isOwn = [&](const DevValue& cell) { return cell["of"] == DevValue(player.GameUid); };
@@ -421,11 +136,11 @@ DevValue TellBonus(double bonus) {
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     constexpr double shareLostByVictory = 0.4, shareLostByDefeat = 0.6;
     DevValue& run = UpdatedRun(player);
-    const auto row = CellRow(body.EnsureGetInt("id"));
+    const auto row = RowOf(body.EnsureGetInt("id"));
     const DevValue army = ArmyFrom(body), monster = MonsterOf(*row);
     CheckFight(player, run, *row, army);
 
-    DevValue& cell = Cell(run, row->Id);
+    DevValue& cell = CellOf(run, row->Id);
     const auto level = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
     const double bonus = level ? level->Buff : 0, force = ForceOf(army, monster["t"].Int(), bonus);
     const double defence = monster["n"].Int() * cell["blood"].Double() / 100;
@@ -466,11 +181,11 @@ DevValue Abandon(DevPlayer& player, const SFSObject& body) {
 // ---- his companions ----
 
 // The highest open cell beside those of this lord. Cells that the player has scouted are left to him.
-Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const DevValue& run) {
-    Ptr<const Toy_Adventure_MapConfigLine> next;
-    for (const Toy_Adventure_MapConfigLine& row : Toy_Adventure_MapConfig::DataList()) {
+Ptr<const CellRow> NextCellOf(const DevValue& lord, const DevValue& run) {
+    Ptr<const CellRow> next;
+    for (const CellRow& row : Toy_Adventure_MapConfig::DataList()) {
         const auto touches = [&](const DevValue& cell) {
-            return cell["of"] == lord && AreNeighbours(*CellRow(cell["id"].Int()), row);
+            return cell["of"] == lord && AreNeighbours(*RowOf(cell["id"].Int()), row);
         };
         const bool isFree = IsOpen(row, run) && !run["cells"].Find("id", row.Id);
         const bool isHigher = !next || next->Floor < row.Floor;
@@ -495,7 +210,7 @@ void OnCompanion(DevPlayer& player, const DevValue&) {
     if (cells.size() > 1)
         GiveUp(player, *cells.front());
     else if (const auto row = NextCellOf(lord, run))
-        Occupy(player, Cell(run, row->Id), lord);
+        Occupy(player, CellOf(run, row->Id), lord);
     player.Push("adventure.map.data.change", TellMap(player, run));
 }
 
@@ -574,9 +289,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
 DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
     DevValue& run = UpdatedRun(player);
     const int32_t stage = run["quality"].Int();
-    const DevValue tasks = TellTasks(player, run);
-    if (stage < 1 || !std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); }))
-        throw DevError(hasTasksToClaim);
+    if (!IsStageToClaim(run, TellTasks(player, run))) throw DevError(hasTasksToClaim);
     DevValue stages = Rules(player)["stages"];
     run["quality"] = stage < stages.Size() ? stage + 1 : -1;
     return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
@@ -602,18 +315,6 @@ void OnOver(DevPlayer& player, const DevValue& data) {
     player.Push("push.adventure.reward", {{"ra", player.Give(rewards)}});
 }
 
-DevValue JoinTeam(DevPlayer& player, const SFSObject& body) {
-    constexpr double secondsToBegin = 8;
-    if (AdventureState(player)["status"].Int() != NoTeam) throw DevError(hasTeamAlready);
-    DevValue teams = TeamsWithRoom(player);
-    DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
-    if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
-    (*team)["members"].Add(player.GameUid);
-    SetTeam(player, Member, *team);
-    player.Later(secondsToBegin, "adventure.begins");
-    return DevValue::Object();
-}
-
 DevValue ListReports(DevPlayer& player, const SFSObject&) {
     DevValue& run = UpdatedRun(player);
     run["unread"] = false;
@@ -622,35 +323,11 @@ DevValue ListReports(DevPlayer& player, const SFSObject&) {
     return {{"list", DevValue::List(reports)}, {"mail", false}};
 }
 
-void AddTeams(DevServer& server) {
-    server.Handle("create.adventure.team", CreateTeam);
-    server.Handle("kick.out.adventure.team", KickOut);
-    server.Handle("get.adventure.team.info",
-                  [](DevPlayer& player, const SFSObject&) { return TellTeam(player, AdventureState(player)["team"]); });
-    server.Handle("alliance.adventure.team", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        DevValue teams = DevValue::List();
-        for (const DevValue& team : TeamsWithRoom(player)) teams.Add(TellTeam(player, team));
-        return {{"list", teams}};
-    });
-    for (const char* leave : {"dismiss.adventure.team", "quit.adventure.team"})
-        server.Handle(leave, [](DevPlayer& player, const SFSObject&) {
-            if (AdventureState(player)["status"].Int() == Away) throw DevError(hasTeamAlready);
-            LeaveTeam(player);
-            return DevValue::Object();
-        });
-    server.Handle("join.adventure.team", JoinTeam);
-    server.On("alliance.left", OnAllianceLeft);
-    server.On("adventure.joins", OnJoins);
-    server.On("adventure.calls", CallHim);
-    server.On("adventure.begins", [](DevPlayer& player, const DevValue&) {
-        if (!IsActivityRunning(player, adventureId) || AdventureState(player)["status"].Int() != Member) return;
-        BeginAdventure(player);
-        player.Push("team.status.change", {{"status", Away}});
-    });
-    DevNeighbours::AnswerCalls(server, adventureId, Chat::POST_TYPE_TOY_ADVENTURE, "adventure.joins", {.after = 3});
-}
+}  // namespace ToyClimb
+}  // namespace
 
-void AddTower(DevServer& server) {
+void AddToyAdventureHandlers(DevServer& server) {
+    using namespace ToyClimb;
     server.Handle("get.adventure.map.data", [](DevPlayer& player, const SFSObject&) {
         const DevValue& state = AdventureState(player);
         if (state["status"].Int() == Leader && state["team"]["members"].Size() >= teamSize) BeginAdventure(player);
@@ -679,18 +356,10 @@ void AddTower(DevServer& server) {
     });
     server.On("adventure.over", OnOver);
     server.On("adventure.companion", OnCompanion);
-}
-
-}  // namespace ToyTower
-}  // namespace
-
-void AddToyAdventureHandlers(DevServer& server) {
-    ToyTower::AddTeams(server);
-    ToyTower::AddTower(server);
-    OnActivityLogin(server, ToyTower::adventureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+    OnActivityLogin(server, adventureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["status"] = state["status"].Int();
-        DevNeighbours::KeepBusy(player, ToyTower::adventureId, "adventure.companion", 45);
+        DevNeighbours::KeepBusy(player, adventureId, "adventure.companion", 45);
         if (!state["called"].Bool())
-            DevNeighbours::Act(player, ToyTower::adventureId, "adventure.calls", {.after = 30, .areAllies = true});
+            DevNeighbours::Act(player, adventureId, "adventure.calls", {.after = 30, .areAllies = true});
     });
 }
