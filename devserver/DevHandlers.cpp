@@ -40,6 +40,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Gve);
     FEATURE(RobotBoss);
     FEATURE(StrikeBack);
+    FEATURE(SecretWar);
     FEATURE(Maze);
     FEATURE(PersonalBoss);
     FEATURE(BrickTower);

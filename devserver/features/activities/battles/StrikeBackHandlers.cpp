@@ -1,76 +1,69 @@
-// Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop
-// that keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the
-// event, but he keeps his coins.
+// Strike-backs: the floor that a player has reached, who lends him heroes, and the coins that he wins. At midnight the
+// floors are there again; the store begins anew with the event, but he keeps his coins.
 
-#include "battle/flow/BattleGameTypes.h"
-#include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
+#include "devserver/features/activities/battles/StrikeBacks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
-#include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
+namespace StrikeBacks {
 
-constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, sweepsPerDay = 1;
+using namespace DevStrikeBack;
+
+constexpr int32_t floors = 3, levelsOfFloor = 4, sweepsPerDay = 1;
 constexpr int32_t pointsPerFloor = 10, coinsPerFloor = 50;  // the second one brings twice as much
-constexpr int32_t allWon = -1;                              // in place of a floor, or of a level of the secret war
-constexpr int32_t noWay = -1;                               // he hasn't chosen one
-constexpr int32_t jointLevels = 6001, secretLevel = 7001;   // the levels between them are the joint ones
-constexpr int32_t lastSecretLevel = 25, maxRecoveries = 5, recoveryPrice = 20;
-constexpr double secondsToLend = 3;
+constexpr int32_t levelsBegin = 6001;  // their levels in the campaign lie above it, and below secretLevel
 
-DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
-DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
-const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
-
-bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
+bool IsStrikeBack(int32_t level) { return level > levelsBegin && level < secretLevel; }
 // Floors count from 1: the first one has the levels 6006 to 6009, and those before it don't exist.
-int32_t FloorOf(int32_t level) { return (level - jointLevels - 1) / levelsOfFloor; }
-bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == allWon; }  // today
+int32_t FloorOf(int32_t level) { return (level - levelsBegin - 1) / levelsOfFloor; }
 
 void RenewFloors(DevPlayer& player) {
-    DevValue& state = JointState(player);
+    DevValue& state = StateOf(player);
     if (state["renews"].Long() <= player.Now()) state.Merge({{"floor", 1}, {"swept", 0}});
     state["renews"] = player.NextMidnight();
 }
 
 // Each floor is won once a day, but a page may still show the last one, or yesterday's.
 void BeginFloor(DevPlayer& player, int32_t level) {
-    RunningActivity(player, strikeBackEvent);  // refuses him after its end
+    RunningActivity(player, eventId);  // refuses him after its end
     RenewFloors(player);
-    if (FloorOf(level) != JointState(player)["floor"].Int())
+    if (FloorOf(level) != StateOf(player)["floor"].Int())
         throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
-    JointState(player)["fights"] = true;
+    StateOf(player)["fights"] = true;
 }
 
 // It is won with any of its levels.
 void WinFloor(DevPlayer& player, const DevValue& battle) {
-    DevValue& state = JointState(player);
+    DevValue& state = StateOf(player);
     const int32_t level = battle["level"].Int(), floor = FloorOf(level);
     // If the event ends during the fight, the next run begins at once, but without it.
-    if (!IsJoint(level) || !std::exchange(state["fights"], false).Bool()) return;
+    if (!IsStrikeBack(level) || !std::exchange(state["fights"], false).Bool()) return;
     state["points"] += pointsPerFloor * floor;
     state["coins"] += coinsPerFloor * floor;
     // If midnight came during the fight, he is on the first floor again.
     if (state["floor"].Int() == floor) state["floor"] = floor >= floors ? allWon : floor + 1;
 }
 
-DevValue JointLevels(DevPlayer& player) {
-    const int32_t floor = JointState(player)["floor"].Int();
+DevValue TellLevels(DevPlayer& player) {
+    const int32_t floor = StateOf(player)["floor"].Int();
     DevValue levels = DevValue::List();
     for (int32_t pos = 1; pos <= levelsOfFloor && floor != allWon; ++pos)
-        levels.Add({{"id", jointLevels + floor * levelsOfFloor + pos},
+        levels.Add({{"id", levelsBegin + floor * levelsOfFloor + pos},
                     {"pos", pos},
                     {"l", floor * 5 + pos},  // only shown
                     {"wp", pointsPerFloor * floor},
                     {"max", sweepsPerDay},
                     {"sweep", true},
-                    {"ra", JointRules(player)["rewards"]}});
+                    {"ra", Rules(player)["rewards"]}});
     return levels;
 }
+
+// ---- heroes: lent by allies, and one for a day's trial ----
 
 // Heroes of two lenders may have the same uuid.
 std::string LentUuid(const std::string& lender, const DevValue& uuid) { return "lent-" + lender + "-" + uuid.Text(); }
@@ -85,7 +78,7 @@ DevValue LentHeroes(DevPlayer& lender, const DevValue& loan) {
 }
 
 DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
-    const DevValue& loan = JointState(player)["loans"][lender.GameUid];
+    const DevValue& loan = StateOf(player)["loans"][lender.GameUid];
     const bool lasts = loan["until"].Long() > player.Now();
     return PublicInfo(lender)
         .Only({"name", "power", "picVer", "online", "offLineTime"})
@@ -103,41 +96,24 @@ DevValue Lenders(DevPlayer& player) {
 }
 
 DevValue TrialHeroes(DevPlayer& player) {
-    const DevValue& trial = JointState(player)["trial"];
+    const DevValue& trial = StateOf(player)["trial"];
     return trial["deadline"].Long() > player.Now() ? DevValue::List({trial}) : DevValue::List();
-}
-
-DevValue SecretPanel(DevPlayer& player);
-
-DevValue JointInfo(DevPlayer& player, const SFSObject&) {
-    RenewFloors(player);
-    return {{"floor", JointState(player)["floor"]},
-            {"rt", player.NextMidnight()},
-            {"levels", JointLevels(player)},
-            {"list", Lenders(player)},
-            {"can_trial", TrialHeroes(player).Size() == 0},
-            {"trial_hour", int64_t{24}},
-            {"trial_heroes", TrialHeroes(player)},
-            {"up_hero", JointRules(player)["upHeroes"]},
-            {"red_flag", JointState(player)["storeFlag"].Bool()},             // each change lights the store's red dot
-            {"cur_sweep", sweepsPerDay - JointState(player)["swept"].Int()},  // left
-            // While floors are left, the secret war pauses: the page would show its troop in their place.
-            {"secret", IsAllWon(player) ? SecretPanel(player) : DevValue{{"level", 0}}}};
 }
 
 DevValue TryHero(DevPlayer& player, const SFSObject& body) {
     if (TrialHeroes(player).Size() > 0) throw DevError("server_no_such_thing");
-    DevValue heroes = JointRules(player)["upHeroes"];
+    DevValue heroes = Rules(player)["upHeroes"];
     const DevValue hero = heroes.Get("specId", body.GetUtfString("spec_id"));
-    JointState(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + DayMs}});
+    StateOf(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + DayMs}});
     return {{"heroes", TrialHeroes(player)}};
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
+    constexpr double secondsToLend = 3;
     const DevValue lenders = Lenders(player);
     const DevValue& lender = lenders.Get("uid", body.GetUtfString("uid"));
     if (lender["status"].Int() != 0) throw DevError("rts_war_game_already_request");
-    JointState(player)["loans"][lender["uid"].Text()] = {{"asked", 1}};
+    StateOf(player)["loans"][lender["uid"].Text()] = {{"asked", 1}};
     player.Later(secondsToLend, "strikeBack.lent", {{"uid", lender["uid"]}});
     return DevValue::Object();
 }
@@ -145,7 +121,7 @@ DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
 void LendHeroes(DevPlayer& player, const DevValue& data) {
     constexpr int32_t heroesLent = 2;
     DevPlayer& lender = player.Server.Player(data["uid"].Text());
-    DevValue& loan = JointState(player)["loans"][lender.GameUid];
+    DevValue& loan = StateOf(player)["loans"][lender.GameUid];
     loan["uuids"] = DevValue::List();
     for (const DevValue& hero : lender["herolist"])
         if (loan["uuids"].Size() < heroesLent) loan["uuids"].Add(hero["uuid"]);
@@ -156,46 +132,52 @@ void LendHeroes(DevPlayer& player, const DevValue& data) {
 
 DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
     const std::string lender = body.GetUtfString("uid"), uuid = body.GetUtfString("uuid");
-    DevValue& loan = JointState(player)["loans"][lender];
+    DevValue& loan = StateOf(player)["loans"][lender];
     loan["uuids"].RemoveIf([&](const DevValue& each) { return LentUuid(lender, each) == uuid; });
     if (loan["uuids"].Size() == 0) loan["asked"] = 0;
     return DevValue::Object();
 }
 
+// ---- the page ----
+
+DevValue TellPage(DevPlayer& player, const SFSObject&) {
+    RenewFloors(player);
+    return {{"floor", StateOf(player)["floor"]},
+            {"rt", player.NextMidnight()},
+            {"levels", TellLevels(player)},
+            {"list", Lenders(player)},
+            {"can_trial", TrialHeroes(player).Size() == 0},
+            {"trial_hour", int64_t{24}},
+            {"trial_heroes", TrialHeroes(player)},
+            {"up_hero", Rules(player)["upHeroes"]},
+            {"red_flag", StateOf(player)["storeFlag"].Bool()},             // each change lights the store's red dot
+            {"cur_sweep", sweepsPerDay - StateOf(player)["swept"].Int()},  // left
+            // While floors are left, the secret war pauses: the page would show its troop in their place.
+            {"secret", AreFloorsWon(player) ? TellSecretWar(player) : DevValue{{"level", 0}}}};
+}
+
 // ---- the store ----
 
-DevValue JointStore(DevPlayer& player, const SFSObject&) {
+DevValue TellStore(DevPlayer& player, const SFSObject&) {
     DevValue goods = DevValue::List();
-    for (const DevValue& each : JointRules(player)["store"])
-        goods.Add(each.With({{"limit", each["max"].Int() - JointState(player)["bought"][each["id"].Text()].Int()}}));
-    return {{"point", JointState(player)["coins"]}, {"store_info", goods}};
+    for (const DevValue& each : Rules(player)["store"])
+        goods.Add(each.With({{"limit", each["max"].Int() - StateOf(player)["bought"][each["id"].Text()].Int()}}));
+    return {{"point", StateOf(player)["coins"]}, {"store_info", goods}};
 }
 
-DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevValue& bought) {
-    const int64_t price = goods["price"].Long() * count;
-    if (count < 1 || count > goods["max"].Int() - bought.Int()) throw DevError("store_sold_out");
-    if (JointState(player)["coins"].Long() < price) throw DevError("server_lacks_items");
-    JointState(player)["coins"] -= price;
-    bought += count;
-    return player.Give({DevReward::Goods(goods["id"].Int(), count)});
-}
-
-DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
-    const std::string id = body.GetUtfString("item_id");
-    const DevValue goods = JointRules(player)["store"];
-    const DevValue* offer = goods.Find("id", id);
-    if (!offer) throw DevError("store_sold_out");
-    const DevValue rewards = BuyFrom(player, *offer, body.GetInt("num"), JointState(player)["bought"][id]);
-    return {{"rewards", rewards}, {"point", JointState(player)["coins"]}};
+DevValue Buy(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = StateOf(player);
+    const DevValue rewards = SellTo(player, body.GetUtfString("item_id"), body.GetInt("num"), state["bought"]);
+    return {{"rewards", rewards}, {"point", state["coins"]}};
 }
 
 // ---- rankings ----
 
-int64_t JointPoints(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
+int64_t PointsOf(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return StateOf(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
     constexpr int64_t neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
-    const DevValue* event = FindActivity(player.Server.Player(), strikeBackEvent);
+    const DevValue* event = FindActivity(player.Server.Player(), eventId);
     if (!event) return 0;
     const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / DayMs;
     int64_t points = 0;
@@ -204,12 +186,12 @@ int64_t JointPoints(DevPlayer& player) {
     return points * days;
 }
 
-DevValue RankJointPlayers(DevPlayer& player) {
-    return DevRankings::WithRewards(RankingOf(player, JointPoints), JointRules(player)["ranks"]);
+DevValue RankPlayers(DevPlayer& player) {
+    return DevRankings::WithRewards(RankingOf(player, PointsOf), Rules(player)["ranks"]);
 }
 
-DevValue RankJointAlliances(DevPlayer& player) {
-    return DevRankings::WithRewards(AllianceRankingOf(player, JointPoints), JointRules(player)["ranks"]);
+DevValue RankAlliances(DevPlayer& player) {
+    return DevRankings::WithRewards(AllianceRankingOf(player, PointsOf), Rules(player)["ranks"]);
 }
 
 DevValue PageOf(const DevValue& ranked, int32_t page) {
@@ -220,140 +202,49 @@ DevValue PageOf(const DevValue& ranked, int32_t page) {
     return rows;
 }
 
-DevValue RankJoint(DevPlayer& player, const SFSObject&) {
-    return {{"points", JointPoints(player)},
-            {"totalRankReward", PageOf(RankJointPlayers(player), 0)},
-            {"allianceRankReward", RankJointAlliances(player)}};  // these aren't asked for by pages
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    return {{"points", PointsOf(player)},
+            {"totalRankReward", PageOf(RankPlayers(player), 0)},
+            {"allianceRankReward", RankAlliances(player)}};  // these aren't asked for by pages
 }
 
-// ---- the secret war ----
-
-enum class SecretWay { Random, Battle, Reward, Shop };
-
-// The kinds of ways that he can choose from on his present level. The last level has only a battle.
-DevValue WaysOn(DevPlayer& player) {
-    const int32_t level = SecretState(player)["level"].Int();
-    if (level < 1) return DevValue::List();
-    if (level >= lastSecretLevel) return DevValue::List({SecretWay::Battle});
-    DevValue ways = JointRules(player)["ways"];
-    return ways.At((level - 1) % ways.Size());
-}
-
-DevValue ShopOfSecretWar(DevPlayer& player) {
-    const DevValue& bought = SecretState(player)["bought"];
-    DevValue goods = DevValue::List();
-    for (const DevValue& each : JointRules(player)["store"])
-        goods.Add({{"id", each["id"].Text()},
-                   {"item_id", each["id"].Text()},
-                   {"price", each["price"]},
-                   {"t", bought[each["id"].Text()].Int()},
-                   {"l", each["max"]}});
-    return {{"point", JointState(player)["coins"]}, {"store", goods}};
-}
-
-// What he is in the middle of.
-DevValue EventOfSecretWar(DevPlayer& player) {
-    enum Kind { GivenBattle = 5, Rewards = 6 };  // the shop belongs to the latter
-    const DevValue& war = SecretState(player);
-    if (war["shop"].Bool()) return {{"t", Rewards}, {"store_info", ShopOfSecretWar(player)}};
-    if (!war["fights"].Bool()) return DevValue::Object();
-    // All its battles are fought on the same map.
-    return {{"t", GivenBattle}, {"m", DevBattles::Enter(player, "101").With({{"id", secretLevel}})}};
-}
-
-DevValue SecretPanel(DevPlayer& player) {
-    const DevValue& war = SecretState(player);
-    return war.Only({"level", "pos", "battle", "recovery_times"})
-        .With({{"level_info", WaysOn(player)},
-               {"level_event_info", EventOfSecretWar(player)},
-               {"recovery_limit", maxRecoveries},
-               {"free_recover", war["healedFree"].Bool() ? 0 : 1},
-               {"recover_cost", recoveryPrice},
-               {"point", JointState(player)["coins"]}});
-}
-
-void GoOnInSecretWar(DevPlayer& player) {
-    DevValue& war = SecretState(player);
-    war["level"] = war["level"].Int() >= lastSecretLevel ? allWon : war["level"].Int() + 1;
-    war.Merge({{"pos", noWay}, {"fights", false}, {"shop", false}});
-}
-
-void SetSecretLife(DevPlayer& player, float life) {  // 1: full
-    for (DevValue& troop : SecretState(player)["battle"]["troops"])
-        for (DevValue& soldier : troop["soldiers"]) soldier["cur"] = life;
-}
-
-DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
-    using enum SecretWay;
-    DevValue& war = SecretState(player);
-    const int32_t pos = body.GetInt("pos");
-    const auto branch = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
-    if (!war.Has("battle") || war["pos"].Int() != noWay || war["level"].Int() == allWon)
-        throw DevError("server_no_such_thing");
-    if (branch == Battle || branch == Shop) {
-        war.Merge({{"pos", pos}, {"fights", branch == Battle}, {"shop", branch == Shop}});
-        return SecretPanel(player).With({{"desc", "maze_story_fight"}});
-    }
-    GoOnInSecretWar(player);
-    if (branch == Reward)
-        return SecretPanel(player).With(
-            {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
-    // A random event is always a rest. It heals all; the text names the first hero.
-    SetSecretLife(player, 1);
-    return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
-}
-
-DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
-    DevValue& war = SecretState(player);
-    const bool isFree = body.GetInt("t") == 1;
-    if (war["recovery_times"].Int() >= maxRecoveries)
-        throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
-    if (isFree && war["healedFree"].Bool()) throw DevError("secret_war_no_free_heal");
-    if (!isFree && JointState(player)["coins"].Long() < recoveryPrice) throw DevError("server_lacks_items");
-    if (isFree)
-        war["healedFree"] = true;
-    else
-        JointState(player)["coins"] -= recoveryPrice;
-    war["recovery_times"] += 1;
-    SetSecretLife(player, 1);
-    return SecretPanel(player);
-}
-
-DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
-    const std::string id = body.GetUtfString("id");
-    const DevValue goods = JointRules(player)["store"];
-    const DevValue* offer = goods.Find("id", id);
-    if (!offer || !SecretState(player)["shop"].Bool()) throw DevError("store_sold_out");
-    const DevValue rewards = BuyFrom(player, *offer, body.GetInt("c"), SecretState(player)["bought"][id]);
-    return SecretPanel(player).With({{"rewards", rewards}});
-}
-
-void BeginStrikeBackAnew(DevPlayer& player, const DevValue& event) {
-    if (event["id"] != strikeBackEvent) return;
-    DevValue& state = JointState(player);
+void BeginAnew(DevPlayer& player, const DevValue& event) {
+    if (event["id"] != eventId) return;
+    DevValue& state = StateOf(player);
     state.Merge({{"points", int64_t{0}}, {"fights", false}});  // he has been paid for them
     state.Remove("bought");
     state["storeFlag"] = !state["storeFlag"].Bool();
-    SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
 }
 
-void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
-    if (!SecretState(player)["fights"].Bool()) return;  // it was of a war that is over
-    SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
-    if (body.GetBool("win")) GoOnInSecretWar(player);
-}
-
+}  // namespace StrikeBacks
 }  // namespace
 
+DevValue& DevStrikeBack::StateOf(DevPlayer& player) { return player.Kept["strikeBack"]; }
+const DevValue& DevStrikeBack::Rules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
+bool DevStrikeBack::AreFloorsWon(DevPlayer& player) { return StateOf(player)["floor"].Int() == allWon; }
+
+DevValue DevStrikeBack::SellTo(DevPlayer& player, const std::string& itemId, int32_t count, DevValue& bought) {
+    const DevValue* offer = Rules(player)["store"].Find("id", itemId);
+    if (!offer || count < 1 || count > (*offer)["max"].Int() - bought[itemId].Int()) throw DevError("store_sold_out");
+    const int64_t price = (*offer)["price"].Long() * count;
+    DevValue& coins = StateOf(player)["coins"];
+    if (coins.Long() < price) throw DevError("server_lacks_items");
+    coins -= price;
+    bought[itemId] += count;
+    return player.Give({DevReward::Goods((*offer)["id"].Int(), count)});
+}
+
 DevValue StrikeBackOf(DevPlayer& player) {
-    const DevValue* event = FindActivity(player, strikeBackEvent);
+    using namespace StrikeBacks;
+    const DevValue* event = FindActivity(player, eventId);
     if (!event) return {};
     RenewFloors(player);
-    return event->Only({"st", "et"}).With({{"rt", player.NextMidnight()}, {"floor", JointState(player)["floor"]}});
+    return event->Only({"st", "et"}).With({{"rt", player.NextMidnight()}, {"floor", StateOf(player)["floor"]}});
 }
 
 bool IsLent(DevPlayer& player, const std::string& heroUuid) {
-    const DevValue& state = std::as_const(JointState(player));
+    using namespace StrikeBacks;
+    const DevValue& state = std::as_const(StateOf(player));
     if (state["trial"]["uuid"] == DevValue(heroUuid)) return true;
     for (const std::string& lender : state["loans"].Keys())  // also if his time has ended while the troops were chosen
         for (const DevValue& uuid : state["loans"][lender]["uuids"])
@@ -362,59 +253,40 @@ bool IsLent(DevPlayer& player, const std::string& heroUuid) {
 }
 
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
-    if (!IsJoint(level)) return false;
+    using namespace StrikeBacks;
+    if (!IsStrikeBack(level)) return false;
     BeginFloor(player, level);
-    DevValue& swept = JointState(player)["swept"];
+    DevValue& swept = StateOf(player)["swept"];
     if (swept.Int() >= sweepsPerDay) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
     swept += 1;
     return true;
 }
 
 DevValue StrikeBackReward(DevPlayer& player, int32_t level) {
-    return IsJoint(level) ? JointRules(player)["rewards"] : DevValue();
+    using namespace StrikeBacks;
+    return IsStrikeBack(level) ? Rules(player)["rewards"] : DevValue();
 }
 
 void AddStrikeBackHandlers(DevServer& server) {
-    server.Handle("rts.war.game.request.info", JointInfo);
+    using namespace StrikeBacks;
+    server.Handle("rts.war.game.request.info", TellPage);
     server.Handle("rts.war.game.trial.hero", TryHero);
     server.Handle("rts.war.game.request.hero", AskForHero);
     server.Handle("rts.war.game.remove.hero", GiveHeroBack);
-    server.Handle("rts.war.game.store.info", JointStore);
-    server.Handle("rts.war.game.store.buy", BuyInJointStore);
-    server.Handle("rts.war.game.rank", RankJoint);
+    server.Handle("rts.war.game.store.info", TellStore);
+    server.Handle("rts.war.game.store.buy", Buy);
+    server.Handle("rts.war.game.rank", TellRanks);
     server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
         // The first page came with the ranking itself, and isn't counted.
-        return DevValue{{"totalRankReward", PageOf(RankJointPlayers(player), body.GetInt("p") + 1)}};
+        return DevValue{{"totalRankReward", PageOf(RankPlayers(player), body.GetInt("p") + 1)}};
     });
-    DevRankings::PayRanks(server, strikeBackEvent, RankJointPlayers);
-    DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
-    server.On("activity.over", BeginStrikeBackAnew);
+    DevRankings::PayRanks(server, eventId, RankPlayers);
+    DevRankings::PayRanks(server, eventId, RankAlliances);
+    server.On("activity.over", BeginAnew);
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
         const int32_t level = battle["level"].Int();
-        if (IsJoint(level)) BeginFloor(player, level);
-        if (level == secretLevel && !SecretState(player)["fights"].Bool())  // the page is of the last run
-            throw DevError("artsmonster_unopen_desc5");                     // "There is no enemy here."
+        if (IsStrikeBack(level)) BeginFloor(player, level);
     });
     server.On("rts.won", WinFloor);
-
-    server.Handle("rts.war.secret.panel.open", [](DevPlayer& player, const SFSObject&) { return SecretPanel(player); });
-    server.Handle("rts.war.secret.choose", ChooseWay);
-    server.Handle("rts.war.secret.forward", [](DevPlayer& player, const SFSObject&) {
-        if (SecretState(player)["shop"].Bool()) GoOnInSecretWar(player);
-        return SecretPanel(player);
-    });
-    server.Handle("rts.war.secret.troop.recovery", HealTroop);
-    server.Handle("rts.war.secret.store.buy", BuyInSecretWar);
-    server.Handle("rts.war.secret.set.troop", [](DevPlayer& player, const SFSObject& body) {
-        if (!IsAllWon(player)) throw DevError("server_no_such_thing");
-        SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
-        return DevValue::Object();
-    });
-    server.On("done", [](DevPlayer& player, const DevValue& done) {
-        if (done["command"].Text() != RTSCommandString::RTS_FIGHT_RESULT_CLIMBTOWER) return;
-        const SFSObject body = done["body"].ToObject();
-        if (body.EnsureGetInt("type") == static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Hard_StrikeBack_Type))
-            AfterSecretFight(player, body);
-    });
 }
