@@ -165,6 +165,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Prison);
     FEATURE(HeroSkill);
     FEATURE(ScoreEvent);
+    FEATURE(ThroneScore);
     FEATURE(HeroRecruit);
     FEATURE(Hospital);
     FEATURE(Troop);
