@@ -358,7 +358,9 @@ DevValue DevValue::WithOtherLists() const {
     const SFSType first = Items().front().mType;
     const bool canBePlain = first >= SFSType::Bool && first <= SFSType::UtfString &&
                             std::ranges::all_of(Items(), [first](const DevValue& each) { return each.mType == first; });
-    if (canBePlain) other.mType = static_cast<SFSType>(static_cast<int>(first) + 8);
+    // The types of plain lists follow those of their items in the same order.
+    constexpr int toList = static_cast<int>(SFSType::BoolArray) - static_cast<int>(SFSType::Bool);
+    if (canBePlain) other.mType = static_cast<SFSType>(static_cast<int>(first) + toList);
     return other;
 }
 

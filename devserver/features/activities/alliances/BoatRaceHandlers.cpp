@@ -46,7 +46,7 @@ DevValue AsRequest(DevPlayer& member) {
 }
 
 // From the start, two members have asked for help.
-DevValue& Alliance(DevPlayer& player) {
+DevValue& AllianceBoat(DevPlayer& player) {
     DevValue& boat = AllianceActivityState(player, raceId);
     if (boat.Has("requests")) return boat;
     boat.Merge(Rules(player)["boat"])["requests"] = DevValue::List();
@@ -58,7 +58,7 @@ DevValue& Alliance(DevPlayer& player) {
 // While it sails, the client subtracts what the boat uses up: one for each second. After that it is done here.
 DevValue TellAllianceBoat(DevPlayer& player) {
     if (!DevAlliances::Of(player)) return {{"hp", 0}, {"speed", "0"}, {"lucky", 0}};
-    const DevValue& boat = Alliance(player);
+    const DevValue& boat = AllianceBoat(player);
     const int64_t used = StageOf(player) == Over ? (EndOf(player, Sailing) - EndOf(player, Preparing)) / 1000 : 0;
     return {{"hp", static_cast<int32_t>(std::max<int64_t>(boat["hp"].Long() - used, 0))},
             {"speed", Format("{0} kn", boat["speed"].Int())},
@@ -72,19 +72,19 @@ const char* ValueRaisedBy(int32_t item) {
 
 void Improve(DevPlayer& player, int32_t item) {
     const char* value = ValueRaisedBy(item);
-    Alliance(player)[value] += Rules(player)["gains"][value].Long();
+    AllianceBoat(player)[value] += Rules(player)["gains"][value].Long();
 }
 
 // One find for every "find" seconds of its voyage, which lasts as long as the battery: "hp" seconds.
 int32_t FindsOf(DevPlayer& player) {
     const int64_t since = (std::min(player.Now(), EndOf(player, Sailing)) - EndOf(player, Preparing)) / 1000;
-    return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());
+    return static_cast<int32_t>(std::min(since, AllianceBoat(player)["hp"].Long()) / Rules(player)["find"].Long());
 }
 
 // They come in turn. Each point of luck brings one find in ten once more: ten double all of them, twenty treble them.
 DevValue FindNumber(DevPlayer& player, int32_t number) {
     const DevValue& finds = Rules(player)["finds"];
-    const int32_t luck = Alliance(player)["lucky"].Int();
+    const int32_t luck = AllianceBoat(player)["lucky"].Int();
     DevValue find = finds.At(number % finds.Size());
     DevValue& count = find["value"]["num"];
     count += count.Long() * ((number + 1) * luck / 10 - number * luck / 10);
@@ -124,7 +124,7 @@ DevValue RankBoats(DevPlayer& player) {
     });
     if (alliance) {
         const DevValue uid = (*alliance)["uid"];
-        const DevValue& boat = Alliance(player);
+        const DevValue& boat = AllianceBoat(player);
         for (DevValue& row : ranking)
             if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / scale;
     }
@@ -170,7 +170,7 @@ DevValue TellRace(DevPlayer& player, const SFSObject&) {
                                           {"helps", state["helps"].IsNone() ? DevValue::List() : state["helps"]},
                                           {"reward_time", state["arrival"].Long()},
                                           {"last_t", EndOf(player, Preparing)},
-                                          {"consume", 1},
+                                          {"consume", 1},  // of its "hp" a second
                                           {"evel_t", rules["find"]}});
 }
 
@@ -238,12 +238,12 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
 // ---- help ----
 
 DevValue TellRequests(DevPlayer& player, const SFSObject&) {
-    return {{"all_help", DevAlliances::Of(player) ? Alliance(player)["requests"] : DevValue::List()}};
+    return {{"all_help", DevAlliances::Of(player) ? AllianceBoat(player)["requests"] : DevValue::List()}};
 }
 
 // Some time later another member needs help.
 DevValue Help(DevPlayer& player, const SFSObject& body) {
-    DevValue& request = Alliance(player)["requests"].Get("uid", body.GetUtfString("uid"));
+    DevValue& request = AllianceBoat(player)["requests"].Get("uid", body.GetUtfString("uid"));
     if (request["helps"].Size() >= helpersNeeded || request["helps"].Find("uid", player.GameUid))
         throw DevError("boat_race_helped");
     request["helps"].Add(AsHelper(player));
@@ -253,7 +253,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 
 void AskHim(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player)) return;
-    DevValue& requests = Alliance(player)["requests"];
+    DevValue& requests = AllianceBoat(player)["requests"];
     DevPlayer& member = player.Server.Player(data["by"].Text());
     requests.RemoveWhere("uid", member.GameUid);
     requests.Add(AsRequest(member));

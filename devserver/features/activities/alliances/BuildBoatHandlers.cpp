@@ -28,7 +28,7 @@ DevValue AsRequest(DevPlayer& member, int32_t helpersNeeded = 3) {
 
 // Two members have asked for help before him, and all have built as far as "begun" in the first two hours, by tens as
 // tasks do.
-DevValue& Alliance(DevPlayer& player) {
+DevValue& AllianceBoat(DevPlayer& player) {
     DevValue& boat = AllianceActivityState(player, boatId);
     if (boat.Has("requests")) return boat;
     const int64_t start = RunningActivity(player, boatId)["startTime"].Long();
@@ -44,7 +44,7 @@ DevValue& Alliance(DevPlayer& player) {
 void DrawTask(DevPlayer& player) {
     DevValue& state = BoatState(player);
     state["tasks"] = DevValue::List();
-    Alliance(player)["requests"].RemoveWhere("uid", player.GameUid);
+    AllianceBoat(player)["requests"].RemoveWhere("uid", player.GameUid);
     if (state["done"].Int() >= Rules(player)["tasks"].Int() || player.Now() >= RewardTime(player)) return;
     const DevValue& pool = Rules(player)["pool"];
     state["drawn"] += 1;
@@ -53,7 +53,7 @@ void DrawTask(DevPlayer& player) {
 }
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
-    DevValue &state = BoatState(player), &boat = Alliance(player);
+    DevValue &state = BoatState(player), &boat = AllianceBoat(player);
     if (!state.Has("drawn")) DrawTask(player);
     const DevValue& rules = Rules(player);
     DevValue panel{{"al_score", boat["score"].Long()},
@@ -107,14 +107,14 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
     const DevValue rewards =
         IsHelped(panel) ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);
     state["done"] += 1;
-    Alliance(player)["score"] += task["score"].Long();
+    AllianceBoat(player)["score"] += task["score"].Long();
     DrawTask(player);
     return TellPanel(player, body).With({{"ra", rewards}});
 }
 
 // Empty unless it waits for him.
 DevRewards TakeAllianceReward(DevPlayer& player) {
-    if (!DevAlliances::Of(player) || Alliance(player)["score"].Long() < Rules(player)["goal"].Long() ||
+    if (!DevAlliances::Of(player) || AllianceBoat(player)["score"].Long() < Rules(player)["goal"].Long() ||
         std::exchange(BoatState(player)["paid"], true).Bool())
         return {};
     return FromRecords(Rules(player)["reward"]);
@@ -125,7 +125,7 @@ DevRewards TakeAllianceReward(DevPlayer& player) {
 DevRewards TakeLeft(DevPlayer& player) {
     DevRewards unclaimed = TakeAllianceReward(player);
     if (!DevAlliances::Of(player)) return unclaimed;
-    const DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
+    const DevValue* request = AllianceBoat(player)["requests"].Find("uid", player.GameUid);
     if (!request || (*request)["help"].Size() < (*request)["need_help"].Int()) return unclaimed;
     Append(unclaimed, RewardsOf(DevTasks::Of(player, boatId), "reward",
                                 [](const DevValue& task) { return task["state"].Int() == DevTasks::Running; }));
@@ -150,7 +150,7 @@ bool WaitsForHim(DevPlayer& player) {
 
 // ---- help ----
 
-DevValue TellRequests(DevPlayer& player, const SFSObject&) { return {{"wait_help", Alliance(player)["requests"]}}; }
+DevValue TellRequests(DevPlayer& player, const SFSObject&) { return {{"wait_help", AllianceBoat(player)["requests"]}}; }
 
 DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& state = BoatState(player);
@@ -158,14 +158,14 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     if (panel["task"].IsNone() || panel["is_in_help"].Bool() || state["asked"].Int() >= Rules(player)["calls"].Int())
         throw DevError("buildboat_44");  // "You can't ask for more help."
     state["asked"] += 1;
-    Alliance(player)["requests"].Add(AsRequest(player, panel["task"]["need_help"].Int()));
+    AllianceBoat(player)["requests"].Add(AsRequest(player, panel["task"]["need_help"].Int()));
     return {};
 }
 
 // The reply doesn't name him: his client knows. Some time later another member needs help.
 DevValue Help(DevPlayer& player, const SFSObject& body) {
     const DevValue reply = TellRequests(player, body);
-    DevValue& request = Alliance(player)["requests"].Get("uid", body.GetUtfString("uid"));
+    DevValue& request = AllianceBoat(player)["requests"].Get("uid", body.GetUtfString("uid"));
     if (request["uid"].Text() == player.GameUid || request["help"].Size() >= request["need_help"].Int() ||
         request["help"].Find("uid", player.GameUid))
         throw DevError("boat_race_helped");
@@ -176,7 +176,7 @@ DevValue Help(DevPlayer& player, const SFSObject& body) {
 
 void AskHim(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;  // then nobody has a task
-    DevValue& requests = Alliance(player)["requests"];
+    DevValue& requests = AllianceBoat(player)["requests"];
     requests.RemoveWhere("uid", data["by"]);
     requests.Add(AsRequest(player.Server.Player(data["by"].Text())));
     player.Push("push.build.boat.reward", DevValue::Object());
@@ -184,7 +184,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
 
 void TakeHelp(DevPlayer& player, const DevValue& data) {
     if (!DevAlliances::Of(player)) return;
-    DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
+    DevValue* request = AllianceBoat(player)["requests"].Find("uid", player.GameUid);
     if (!request || (*request)["help"].Size() >= (*request)["need_help"].Int()) return;
     (*request)["help"].Add(AsHelper(player.Server.Player(data["by"].Text())));
     player.Push("push.build.boat.reward", DevValue::Object());
@@ -192,7 +192,8 @@ void TakeHelp(DevPlayer& player, const DevValue& data) {
 
 // ---- the board ----
 
-// "low" and "high" count what was drawn of each prize. A new cycle begins without "wanted", "opened" and "low".
+// "low" and "high" count what was drawn of each small and each great prize. A new cycle begins without "wanted",
+// "opened" and "low".
 DevValue& Board(DevPlayer& player) { return BoatState(player)["board"]; }
 
 DevValue Pool(DevPlayer& player, const char* kind) {
@@ -267,7 +268,7 @@ DevValue Reset(DevPlayer& player, const SFSObject&) {
 void LetAlliesWork(DevPlayer& player, const DevValue&) {
     constexpr int64_t scoreOfATask = 10;
     if (!DevAlliances::Of(player) || player.Now() >= RewardTime(player)) return;
-    DevValue& score = Alliance(player)["score"];
+    DevValue& score = AllianceBoat(player)["score"];
     const int64_t goal = Rules(player)["goal"].Long();
     const bool wasReached = score.Long() >= goal;
     score += scoreOfATask;

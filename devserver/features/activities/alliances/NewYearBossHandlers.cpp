@@ -48,7 +48,7 @@ DevValue AsSent(DevPlayer& player, const DevValue& rules) {
                        {"at", AttacksLeft(player, id)}});
 }
 
-DevValue Panel(DevPlayer& player, const SFSObject&) {
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     RunningActivity(player, eventId);
     DevValue bosses = Rules(player)["bosses"];
     for (DevValue& boss : bosses) boss = AsSent(player, boss);
@@ -208,7 +208,7 @@ DevValue SweepGiant(DevPlayer& player) {
 
 void AddNewYearBossHandlers(DevServer& server) {
     using namespace Giants;
-    server.Handle("rts.new.year.boss.info", Panel);
+    server.Handle("rts.new.year.boss.info", TellPanel);
     server.Handle("rts.new.year.boss.open", OpenGiant);
     DevRankings::RankAlliances(server, eventId, "rts.alliance.boss.rank", RankAlliances);
     server.Handle("rts.alliance.boss.report.list", [](DevPlayer& player, const SFSObject& body) {

@@ -52,7 +52,7 @@ void CheckStatus(DevPlayer& player, Status status) {
 }
 
 // If he may not call the smiley, an officer does so a minute after he has come to the page.
-DevValue Panel(DevPlayer& player, const SFSObject&) {
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = State(player);
     if (StatusOf(player) == Ready && DevAlliances::Of(player) && !IsAllianceOfficer(player))
         player.Later(SecondsToOfficer, "smiley.called");
@@ -78,7 +78,7 @@ void Appear(DevPlayer& player) {
         member->Push("push.smiling.face.boss.open", DevValue::Object());
 }
 
-DevValue Call(DevPlayer& player, const SFSObject&) {
+DevValue CallSmiley(DevPlayer& player, const SFSObject&) {
     CheckStatus(player, Ready);
     if (!IsAllianceOfficer(player)) throw DevError("server_smiley_not_now");
     Appear(player);
@@ -118,7 +118,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 }
 
 // The damage to the alliance's boss. His allies strike it together with him.
-int64_t Damage(DevPlayer& player) {
+int64_t DamageOf(DevPlayer& player) {
     constexpr int64_t strengthPerPoint = 2000;
     DevPlayer& mainPlayer = player.Server.Player();
     if (&player == &mainPlayer) return ActivityRecord(mainPlayer, smileyId)["damage"].Long();
@@ -129,14 +129,14 @@ int64_t Damage(DevPlayer& player) {
                     : 0;
 }
 
-DevValue Ranking(DevPlayer& player) {
+DevValue RankPlayers(DevPlayer& player) {
     return AsIfRunning(player, smileyId, [&] {  // it is also asked for at its end
-        return DevRankings::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+        return DevRankings::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
     });
 }
 
-DevValue Ranks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = Ranking(player);
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = RankPlayers(player);
     DevValue reply{{"totalRankReward", ranking}};
     for (const DevValue& row : ranking)
         if (row["user_info"]["uid"] == player.GameUid) reply["mine"] = row;
@@ -162,7 +162,7 @@ DevValue AsSent(DevPlayer& player, const DevValue& lot) {
         .With(BidOn(player, lot).Only({"price", "uid", "name"}));
 }
 
-DevValue Lots(DevPlayer& player, bool ofKingdom) {
+DevValue TellLots(DevPlayer& player, bool ofKingdom) {
     DevValue lots = DevValue::List();
     for (const DevValue& lot : Rules(player)["lots"])
         if (lot["world"].Bool() == ofKingdom && !BidOn(player, lot)["sold"].Bool()) lots.Add(AsSent(player, lot));
@@ -173,7 +173,7 @@ DevValue TellAuction(DevPlayer& player, bool ofKingdom) {
     return {{"status", StatusOf(player)},
             {"add_rate", Rules(player)["add_rate"]},
             {"bidding_end", AuctionEnd(player, ofKingdom)},
-            {"list", StatusOf(player) == Auction ? Lots(player, ofKingdom) : DevValue::List()}};
+            {"list", StatusOf(player) == Auction ? TellLots(player, ofKingdom) : DevValue::List()}};
 }
 
 DevValue LotOf(DevPlayer& player, const std::string& uuid) {
@@ -190,7 +190,7 @@ void GiveBack(DevPlayer& player, const DevValue& lot) {
     player.PushItem(ItemIds::SmileyCoin);
 }
 
-int64_t Raised(DevPlayer& player, const DevValue& lot) {
+int64_t RaisedPrice(DevPlayer& player, const DevValue& lot) {
     return lot["price"].Long() + (lot["or_price"].Long() * Rules(player)["add_rate"].Long() + 99) / 100;
 }
 
@@ -202,14 +202,14 @@ void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t p
 
 DevValue AuctionReply(DevPlayer& player) {
     return {{"status", 0},
-            {"list", DevAlliances::Of(player) ? Lots(player, /*ofKingdom=*/false) : DevValue::List()},
+            {"list", DevAlliances::Of(player) ? TellLots(player, /*ofKingdom=*/false) : DevValue::List()},
             {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, ItemIds::SmileyCoin))}};
 }
 
 DevValue Bid(DevPlayer& player, const SFSObject& body) {
     CheckStatus(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
-    const int64_t price = Raised(player, lot);
+    const int64_t price = RaisedPrice(player, lot);
     // Not a Status: 1 says that his bid wasn't accepted.
     if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
@@ -226,7 +226,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
 void OutbidHim(DevPlayer& player, const DevValue& bid) {
     if (!IsInAuction(player, bid) || BidOn(player, bid)["sold"].Bool()) return;
     const DevValue lot = LotOf(player, bid["uuid"].Text());
-    const int64_t price = Raised(player, lot);
+    const int64_t price = RaisedPrice(player, lot);
     if (lot["uid"] != player.GameUid || price > lot["one_price"].Long()) return;
     BidOn(player, lot)["rival"] = true;
     GiveBack(player, lot);
@@ -268,15 +268,15 @@ void TakeBidsBack(DevPlayer& player, const DevValue& alliance) {
 
 void AddSmileyTreasureHandlers(DevServer& server) {
     using namespace Smileys;
-    server.Handle("smiling.face.main.panel", Panel);
-    server.Handle("smiling.face.open.boss", Call);
+    server.Handle("smiling.face.main.panel", TellPanel);
+    server.Handle("smiling.face.open.boss", CallSmiley);
     server.Handle(teamCommand, SetTeam);
     server.Handle("smiling.face.att.boss", Strike);
     server.Handle("smiling.face.att.report", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"monster", State(player)["reports"]}};
     });
-    server.Handle("smiling.face.att.rank", Ranks);
-    DevRankings::PayRanks(server, smileyId, Ranking);
+    server.Handle("smiling.face.att.rank", TellRanks);
+    DevRankings::PayRanks(server, smileyId, RankPlayers);
     server.Handle("smiling.face.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, smileyId)}};
     });

@@ -14,14 +14,16 @@ namespace Ladders {
 constexpr int32_t ladderId = 57051, rivalCount = 5, goldOfADraw = 20;
 constexpr const char* team = "ladder.allocate.army";
 enum Pay { Nothing, ByGold, ByItem };
+enum GradeState { NoReward, Claimable, Claimed };
 
+// "nt": when others take his rivals' places; "life": his fights; "picks": boxes that he may open.
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
 // Also works before the season: the page announces it then, and leads to the grades and the lucky draw.
 DevValue& Record(DevPlayer& player) { return KeptOfActivity(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, State(player))["bought"]; }
 
-int64_t Score(DevPlayer& player) {
+int64_t ScoreOf(DevPlayer& player) {
     // State() would refuse him here: ranks are paid when the event is over.
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
     return 100 + NeighbourRating(player, 20'000);
@@ -38,14 +40,15 @@ void Charge(DevPlayer& player, int32_t pay, int32_t item, const char* price) {
 DevValue GradeOf(DevPlayer& player) {
     DevValue reached;
     for (const DevValue& grade : Rules(player)["grades"])
-        if (grade["min"].Long() <= Score(player)) reached = grade;
+        if (grade["min"].Long() <= ScoreOf(player)) reached = grade;
     return reached;
 }
 
 // He is ranked among the players of his kingdom who have reached the same grade.
 DevValue RankingOfGrade(DevPlayer& player) {
     const int32_t grade = GradeOf(player)["id"].Int();
-    return RankingOf(player, [grade](DevPlayer& each) { return GradeOf(each)["id"].Int() == grade ? Score(each) : 0; });
+    return RankingOf(player,
+                     [grade](DevPlayer& each) { return GradeOf(each)["id"].Int() == grade ? ScoreOf(each) : 0; });
 }
 
 DevValue TellRanking(DevPlayer& player, const SFSObject&) {
@@ -59,22 +62,23 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
 DevValue Standing(DevPlayer& player) {
     const DevValue grade = GradeOf(player);
     const int64_t maxScore = grade["max"].Long();
-    return {{"cur_s", Score(player)}, {"max_s", maxScore < 0 ? maxScore : maxScore + 1}, {"grade", grade["id"]}};
+    return {{"cur_s", ScoreOf(player)}, {"max_s", maxScore < 0 ? maxScore : maxScore + 1}, {"grade", grade["id"]}};
 }
 
-DevValue Open(DevPlayer& player, const SFSObject&) {
+DevValue TellSeason(DevPlayer& player, const SFSObject&) {
     DevValue scores = DevValue::List();
     for (const DevValue& grade : Rules(player)["grades"]) scores.Add(grade.Only({"id", "min", "max"}));
     return Standing(player).With({{"has_troop", player.Kept["teams"].Has(team)}, {"grade_score", scores}});
 }
 
-DevValue GradeRewards(DevPlayer& player) {
+DevValue TellGrades(DevPlayer& player) {
     DevValue grades = DevValue::List();
     for (const DevValue& grade : Rules(player)["grades"]) {
-        const bool isReached = grade["min"].Long() <= Score(player),
+        const bool isReached = grade["min"].Long() <= ScoreOf(player),
                    isClaimed = Record(player)["claimed"].Contains(grade["id"]);
+        const GradeState state = isReached && grade.Has("reward") ? Claimable : NoReward;
         grades.Add({{"grade", grade["id"]},
-                    {"status", isClaimed ? 2 : int32_t{isReached && grade.Has("reward")}},
+                    {"status", isClaimed ? Claimed : state},
                     {"reward", grade["reward"]},
                     {"rank", Rules(player)["ranks"]}});
     }
@@ -82,8 +86,8 @@ DevValue GradeRewards(DevPlayer& player) {
 }
 
 DevValue ClaimGrade(DevPlayer& player, const SFSObject& body) {
-    const DevValue grade = GradeRewards(player).Get("grade", body.EnsureGetInt("grade"));
-    if (grade["status"].Int() != 1) throw DevError("server_arena_box");
+    const DevValue grade = TellGrades(player).Get("grade", body.EnsureGetInt("grade"));
+    if (grade["status"].Int() != Claimable) throw DevError("server_arena_box");
     State(player)["claimed"].Add(grade["grade"]);
     return {{"reward", player.Give(FromRecords(grade["reward"]))}};
 }
@@ -95,7 +99,7 @@ void DrawRivals(DevPlayer& player) {
     DevValue rivals = DevValue::List();
     std::vector<DevPlayer*> others = player.Server.Players();
     std::erase(others, &player);
-    std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
+    std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(ScoreOf(*each) - ScoreOf(player)); });
     // Each draw begins one rival further down the list.
     const int32_t first = state["draws"].Int(), count = static_cast<int32_t>(others.size());
     for (int32_t i = 0; i < std::min(rivalCount, count); ++i)
@@ -113,7 +117,7 @@ DevValue TellRivals(DevPlayer& player) {
         const DevValue info = PublicInfo(rival);
         rivals.Add(each.With(info.Only({"name", "abbr", "pic"}))
                        .With({{"server", DevCrossings::KingdomOf(rival)},
-                              {"score", Score(rival)},
+                              {"score", ScoreOf(rival)},
                               {"pic_ver", info["picVer"]},
                               {"lv", rival.MainLevel()}}));
     }
@@ -128,7 +132,7 @@ DevValue TellRivals(DevPlayer& player) {
                {"remain_gold", player.Gold()}});
 }
 
-DevValue Rivals(DevPlayer& player, const SFSObject& body) {
+DevValue VisitRivals(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
     const int32_t forRefresh = body.EnsureGetInt("buy_refresh"), forLife = body.EnsureGetInt("buy_life");
     if (forLife != Nothing && LivesBoughtToday(player).Int() >= Rules(player)["life_buy_limit"].Int())
@@ -211,8 +215,8 @@ DevValue PickBox(DevPlayer& player, const SFSObject& body) {
 
 // The boxes of his grades, and those after victories that were free.
 DevRewards TakeLeftBoxes(DevPlayer& player) {
-    DevRewards unclaimed =
-        RewardsOf(GradeRewards(player), "reward", [](const DevValue& grade) { return grade["status"].Int() == 1; });
+    DevRewards unclaimed = RewardsOf(TellGrades(player), "reward",
+                                     [](const DevValue& grade) { return grade["status"].Int() == Claimable; });
     for (int32_t box = State(player)["picks"].Int(); box > 0; --box) Append(unclaimed, OpenNextBox(player));
     return unclaimed;
 }
@@ -226,7 +230,7 @@ void ActivateBuff(DevPlayer& player, const std::string& id) {
     State(player)["buffs"][id] = player.Now() + buff["during"].Long() * HourMs;
 }
 
-DevValue Buffs(DevPlayer& player, const SFSObject& body) {
+DevValue TellBuffs(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
     if (const std::string id = body.EnsureGetUtfString("active"); !id.empty()) ActivateBuff(player, id);
     DevValue buffs = Rules(player)["buffs"];
@@ -284,15 +288,15 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
 
 void AddLadderHandlers(DevServer& server) {
     using namespace Ladders;
-    server.Handle("ladder.ready.open", Open);
+    server.Handle("ladder.ready.open", TellSeason);
     server.Handle("ladder.rank", TellRanking);
-    server.Handle("ladder.attack.open", Rivals);
+    server.Handle("ladder.attack.open", VisitRivals);
     server.Handle("ladder.fight", Fight);
     server.Handle("ladder.pick.box.reward", PickBox);
     server.Handle("ladder.check.grade.reward",
-                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"grades", GradeRewards(player)}}; });
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"grades", TellGrades(player)}}; });
     server.Handle("ladder.get.grade.reward", ClaimGrade);
-    server.Handle("ladder.check.incentive", Buffs);
+    server.Handle("ladder.check.incentive", TellBuffs);
     server.Handle("ladder.check.bonus.pool", LuckyDraw);
     server.Handle("ladder.check.report.list",
                   [](DevPlayer& player, const SFSObject&) { return DevTeams::ListReports(State(player)["reports"]); });
@@ -307,6 +311,6 @@ void AddLadderHandlers(DevServer& server) {
     MailWhatIsLeft(server, ladderId, TakeLeftBoxes);
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();
-        element["reward"] = GradeRewards(player).Find("status", 1) != nullptr;
+        element["reward"] = TellGrades(player).Find("status", Claimable) != nullptr;
     });
 }

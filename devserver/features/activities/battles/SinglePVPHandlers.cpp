@@ -51,6 +51,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
+// An offer costs "n_c" coins, and was bought "b_c" of "l_c" times.
 DevValue TellShop(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = Rules(player.Server);
     const DevValue& bought = std::as_const(ActivityState(player, royaleId))["bought"];

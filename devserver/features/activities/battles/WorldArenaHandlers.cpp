@@ -15,7 +15,7 @@ constexpr int32_t worldArenaId = 57241, teamCount = 3;
 DevValue& State(DevPlayer& player) { return ActivityState(player, worldArenaId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["worldArena"]; }
 
-int64_t Score(DevPlayer& player) {
+int64_t ScoreOf(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, worldArenaId)["score"].Long();
     return 900 + NeighbourRating(player, 20'000);  // he begins with 1000 himself
 }
@@ -36,7 +36,7 @@ std::vector<DevValue> TeamsOf(DevPlayer& player) {
 }
 
 // He has won "wt" of "tt" matches. A victory brings "wp" points, and a defeat costs "lp".
-DevValue Standing(DevPlayer& player) {
+DevValue TellStanding(DevPlayer& player) {
     const DevValue &state = State(player), &rules = Rules(player);
     const auto isReached = [&](const DevValue& stage) { return stage["n_p"].Long() <= state["score"].Long(); };
     return state.Only({"wt", "tt"})
@@ -52,39 +52,40 @@ DevValue SetTeams(DevPlayer& player, const SFSObject& body) {
     if (teams.Size() != teamCount) throw DevError("server_arena_teams");
     DevTeams::Check(player, {teams.begin(), teams.end()});
     State(player)["teams"] = teams;
-    return Standing(player);
+    return TellStanding(player);
 }
 
 // ---- matches ----
 
-DevPlayer& Rival(DevPlayer& player) {
+DevPlayer& RivalOf(DevPlayer& player) {
     std::vector<DevPlayer*> others = player.Server.Players();
     std::erase(others, &player);
     if (others.empty()) throw DevError("server_no_rival");
     return **std::ranges::min_element(others, {},
-                                      [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
+                                      [&](DevPlayer* each) { return std::abs(ScoreOf(*each) - ScoreOf(player)); });
 }
 
-DevValue Person(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader, bool hasWon,
-                int64_t change) {
+DevValue TellSide(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader, bool hasWon,
+                  int64_t change) {
     const DevValue info = PublicInfo(lord);
     return DevTeams::CityOf(lord, hasWon)
         .With(info.Only({"abbr", "picVer"}))
         .With({{"uid", lord.GameUid},
-               {"p_score", Score(lord)},  // before the match
+               {"p_score", ScoreOf(lord)},  // before the match
                {"c_score", static_cast<int32_t>(change)},
                {"all_soldiers", TellTeams(lord, teams, reader)}});
 }
 
-DevValue Stages(DevPlayer& player) {
+// "n_p" is the score that a stage needs, and "r" says that he has claimed its reward.
+DevValue TellStages(DevPlayer& player) {
     DevValue stages = Rules(player)["stages"];
     for (DevValue& stage : stages) stage["r"] = State(player)["claimed"].Contains(stage["id"]);
     return stages;
 }
 
 void TellNewStages(DevPlayer& player, int64_t before) {
-    for (const DevValue& stage : Stages(player))
-        if (!stage["r"].Bool() && stage["n_p"].Long() > before && stage["n_p"].Long() <= Score(player))
+    for (const DevValue& stage : TellStages(player))
+        if (!stage["r"].Bool() && stage["n_p"].Long() > before && stage["n_p"].Long() <= ScoreOf(player))
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
 }
 
@@ -112,7 +113,7 @@ void KeepReport(DevPlayer& player, const DevValue& match) {
     reports.Add(match.With({{"id", reports.Size() + 1},
                             {"type", /*isAttacker=*/1},
                             {"t", static_cast<int32_t>(player.Now() / 1000)},
-                            {"cp", static_cast<int32_t>(Score(player))}}));
+                            {"cp", static_cast<int32_t>(ScoreOf(player))}}));
 }
 
 DevValue Match(DevPlayer& player, const SFSObject&) {
@@ -123,17 +124,18 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     if (ownTeams.empty()) throw DevError("server_arena_teams");
     DevTeams::Check(player, ownTeams);
 
-    DevPlayer& rival = Rival(player);
+    DevPlayer& rival = RivalOf(player);
     std::vector<DevValue> rivalTeams = TeamsAgainst(ownTeams, rival);
     const DevValue rounds = FightRounds(player, ownTeams, rival, rivalTeams);
     const auto roundsWon =
         static_cast<int32_t>(std::ranges::count_if(ownTeams, [](const DevValue& team) { return team["win"].Bool(); }));
     const bool hasWon = roundsWon > teamCount / 2;
-    const int64_t before = Score(player), change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
+    const int64_t before = ScoreOf(player),
+                  change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
     const DevValue reply{{"win_n", roundsWon},
                          {"lose_n", teamCount - roundsWon},
-                         {"attack", Person(player, ownTeams, player, hasWon, change)},
-                         {"defend", Person(rival, rivalTeams, player, !hasWon, 0)},
+                         {"attack", TellSide(player, ownTeams, player, hasWon, change)},
+                         {"defend", TellSide(rival, rivalTeams, player, !hasWon, 0)},
                          {"un_read", true}};
 
     state["score"] += change;
@@ -167,25 +169,25 @@ DevValue ReadReport(DevPlayer& player, const SFSObject& body) {
 // ---- rewards ----
 
 DevRewards LeftStages(DevPlayer& player) {
-    return RewardsOf(Stages(player), "ra", [score = Score(player)](const DevValue& stage) {
+    return RewardsOf(TellStages(player), "ra", [score = ScoreOf(player)](const DevValue& stage) {
         return !stage["r"].Bool() && stage["n_p"].Long() <= score;
     });
 }
 
 DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
-    const DevValue stage = Stages(player).Get("id", body.EnsureGetInt("id"));
-    if (stage["r"].Bool() || stage["n_p"].Long() > Score(player)) throw DevError("server_arena_box");
+    const DevValue stage = TellStages(player).Get("id", body.EnsureGetInt("id"));
+    if (stage["r"].Bool() || stage["n_p"].Long() > ScoreOf(player)) throw DevError("server_arena_box");
     State(player)["claimed"].Add(stage["id"]);
     return {{"ra", player.Give(FromRecords(stage["ra"]))}};
 }
 
-DevValue Ranking(DevPlayer& player) {
-    return DevRankings::WithRewards(RankingOf(player.Server.Players(), Score), Rules(player)["rankRewards"]);
+DevValue RankPlayers(DevPlayer& player) {
+    return DevRankings::WithRewards(RankingOf(player.Server.Players(), ScoreOf), Rules(player)["rankRewards"]);
 }
 
-DevValue Ranks(DevPlayer& player, const SFSObject&) {
-    const DevValue ranking = Ranking(player);
-    return DevRankings::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = RankPlayers(player);
+    return DevRankings::PlaceIn(ranking, player.GameUid).With({{"p", ScoreOf(player)}, {"totalRankReward", ranking}});
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
@@ -201,7 +203,8 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
 
 void AddWorldArenaHandlers(DevServer& server) {
     using namespace WorldArenas;
-    server.Handle("get.world.tournament.info", [](DevPlayer& player, const SFSObject&) { return Standing(player); });
+    server.Handle("get.world.tournament.info",
+                  [](DevPlayer& player, const SFSObject&) { return TellStanding(player); });
     server.Handle("set.world.tournament.troops", SetTeams);
     server.Handle("remove.world.tournament.troops", [](DevPlayer& player, const SFSObject&) {
         State(player)["teams"] = DevValue::List();
@@ -210,14 +213,14 @@ void AddWorldArenaHandlers(DevServer& server) {
     server.Handle("battle.world.tournament.result", Match);
     server.Handle("world.tournament.mail.list", ListReports);
     server.Handle("world.tournament.mail.read", ReadReport);
-    server.Handle("world.tournament.rank", Ranks);
-    DevRankings::PayRanks(server, worldArenaId, Ranking);
+    server.Handle("world.tournament.rank", TellRanks);
+    DevRankings::PayRanks(server, worldArenaId, RankPlayers);
     server.Handle("world.tournament.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, worldArenaId)}};
     });
     DevTasks::HandleClaims(server, worldArenaId, "world.tournament.task.ra", "ra");
     server.Handle("world.tournament.stage.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"point", Score(player)}, {"task", Stages(player)}};
+        return {{"point", ScoreOf(player)}, {"task", TellStages(player)}};
     });
     server.Handle("world.tournament.stage.ra", ClaimStage);
     MailWhatIsLeft(server, worldArenaId, LeftStages);

@@ -120,7 +120,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
     return {{"rewards", player.Give(FromRecords(rewards))}, {"refresh", TellBook(player)}};
 }
 
-// ---- the store ----
+// ---- the store: each of its goods costs "n_c" coins, and was bought "b_c" of "l_c" times ----
 
 DevValue TellStickerStore(DevPlayer& player, const SFSObject&) {
     return {{"c_s", ActivityState(player, stickersId)["store"]}};

@@ -123,6 +123,7 @@ DevValue TellFactory(DevPlayer& player, const SFSObject&) {
     return panel;
 }
 
+// "c" is the recipe of an order, which is open from "c_t" to "v_t".
 void StartGame(DevPlayer& player) {
     const DevValue& rules = Rules(player);
     DevValue& state = ActivityState(player, factoryId);

@@ -111,7 +111,7 @@ DevValue Shares(int32_t count, int32_t shares) {
     return list;
 }
 
-DevValue Hand(DevPlayer& owner) {
+DevValue HandOut(DevPlayer& owner) {
     const DevValue& package = Rules(owner)["package"];
     const std::string uuid = owner.NewUuid();
     Packages(owner).RemoveIf([&](const DevValue& each) { return each["until"].Long() < owner.Now(); });
@@ -200,7 +200,7 @@ void AllyTakes(DevPlayer& player, const DevValue& data) {
 
 void AllyHandsOut(DevPlayer& player, const DevValue& data) {
     DevPlayer& ally = player.Server.Player(data["by"].Text());
-    const DevValue package = Hand(ally);
+    const DevValue package = HandOut(ally);
     player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
                                  {"uid", ally.GameUid},
                                  {"msg", "I sent a red packet. Be quick!"},
@@ -225,7 +225,7 @@ std::function<DevValue()> DevFestivals::HandingOutOfRedPackage(DevPlayer& player
     RunningActivity(player, celebrationId);
     if (!DevAlliances::Of(player)) throw DevError("E100057");  // "Join an alliance first."
     return [&player] {
-        const DevValue package = Hand(player);
+        const DevValue package = HandOut(player);
         player.Raise("deed", {{"kind", "packageSent"}, {"count", 1}});
         DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 8, .areAllies = true},
                            package);

@@ -100,6 +100,7 @@ DevValue TellProgress(DevPlayer& player, int32_t id) {
             {"gold", player.Gold()}};
 }
 
+// "g" has the rewards for everybody, "h" the second ones for buyers of the pack.
 DevValue TellLevels(DevPlayer& player, int32_t id) {
     const DevValue& state = ActivityState(player, id);
     const int32_t reached = LevelOf(player, state);
