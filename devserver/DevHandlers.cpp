@@ -196,6 +196,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Crossing);
     FEATURE(AlienDefend);
     FEATURE(NationalWar);
+    FEATURE(ToyWar);
     FEATURE(ToySoldier);
     FEATURE(SinglePVP);
     FEATURE(Arcade);

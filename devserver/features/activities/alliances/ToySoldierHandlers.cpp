@@ -1,14 +1,12 @@
-// The toy soldiers' headquarters. First each alliance declares war on a building. Then they fight on a battlefield of
-// points: a march goes from one point to the next, and attacks whoever stands there. The loser goes home, and nobody is
-// wounded. Rivals come with the player, and follow him.
+// The battlefield of the toy soldiers' headquarters. It consists of points: a march goes from one to the next, and
+// attacks whoever stands there. The loser goes home, and nobody is wounded. Rivals come with the player, and follow
+// him.
 //
 // A building on the map has "t_s_h_b": its "index", and in "ad" those of its neighbours.
 
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 
-#include "alliance/core/AllianceAuthorityMgr.h"
-#include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/activities/alliances/ToyWars.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -17,137 +15,9 @@ namespace {
 namespace ToyWar {
 
 using namespace DevMarches;
+using namespace DevToyWar;
 
-constexpr int32_t toyWarId = 57239, toyFieldId = 9007, toyBuildings = 10;
-constexpr int32_t firstOfTier[] = {1, 2, 5};  // buildings, by their ids
-constexpr int32_t notDeclared = -1;           // in place of a building
-
-// Keeps the "start" of the event, the building that each alliance has "declared" war on, and each lord's "points".
-DevValue& WarOf(DevServer& server) { return server.Kingdom(toyFieldId)["war"]; }
-const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(toyFieldId))["toyWar"]; }
-int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
 bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == toyFieldId; }
-
-struct Times {
-    int64_t SignIn = 0, Fight = 0, End = 0;  // the first ends the declarations
-};
-
-Times TimesOf(DevPlayer& player) {
-    const DevValue& rules = Rules(player.Server);
-    const DevValue* element = FindActivity(player, toyWarId);
-    if (!element) throw DevError("blog_activity_not_open");
-    const int64_t signIn = (*element)["startTime"].Long() + rules["signInSeconds"].Long() * 1000;
-    const int64_t fight = signIn + rules["waitSeconds"].Long() * 1000;
-    return {signIn, fight, fight + rules["fightSeconds"].Long() * 1000};
-}
-
-// ---- alliances ----
-
-struct Rival {
-    int32_t Kingdom;
-    const DevValue* Alliance;
-};
-
-std::vector<Rival> Alliances(DevServer& server) {
-    std::vector<Rival> all;
-    for (int32_t kingdom : server.KingdomIds())
-        for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
-            all.push_back({kingdom, &alliance});
-    return all;
-}
-
-const DevValue& LeaderOf(const DevValue& alliance) {
-    static const DevValue nobody;
-    const DevValue* found = alliance["members"].Find("rank", AllianceLeaderRank);
-    return found ? *found : nobody;
-}
-
-// The building on which it has declared war, or `notDeclared`. Neighbours' alliances declare by themselves, each always
-// on the same one.
-int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
-    const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
-    if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
-    uint32_t sum = 0;
-    for (char each : uid) sum = sum * 7 + each;
-    return leader == DevServer::OwnUid ? notDeclared : static_cast<int32_t>(sum % toyBuildings) + 1;
-}
-
-int64_t PowerOf(DevServer& server, const DevValue& alliance) {
-    return DevAlliances::PublicRecordOf(server, alliance["uid"].Text())["fightpower"].Long();
-}
-
-DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
-    DevServer& server = player.Server;
-    DevValue listed = DevValue::List();
-    for (const auto& [kingdom, alliance] : Alliances(server)) {
-        if (DeclaredBy(server, *alliance) != body.EnsureGetInt("id")) continue;
-        const DevValue record = DevAlliances::PublicRecordOf(server, (*alliance)["uid"].Text());
-        listed.Add({{"i", record["icon"]},
-                    {"s_n", record["abbr"]},
-                    {"n", record["alliancename"]},
-                    {"l_n", record["learderName"]},
-                    {"p", record["fightpower"]},
-                    {"s", kingdom}});
-    }
-    return {{"a_l", listed}};
-}
-
-// The strongest alliance that declared war on it; the player's own one, if he has earned his share.
-DevValue WinnerOf(DevPlayer& player, int32_t building) {
-    const DevValue* ownAlliance = DevAlliances::Of(player);
-    int64_t best = -1;
-    DevValue winner;
-    for (const auto& [kingdom, alliance] : Alliances(player.Server)) {
-        if (DeclaredBy(player.Server, *alliance) != building) continue;
-        const bool isOwn = ownAlliance && (*ownAlliance)["uid"] == (*alliance)["uid"];
-        const bool hasEarnedIt = isOwn && PointsOf(player) >= Rules(player.Server)["share"].Long();
-        const int64_t power = hasEarnedIt ? std::numeric_limits<int64_t>::max() : PowerOf(player.Server, *alliance);
-        if (power <= best) continue;
-        best = power;
-        // The client reads this "s" as a text, and that of a list of alliances as a number.
-        winner = {{"s", std::to_string(kingdom)}, {"n", (*alliance)["alliancename"]}, {"own", isOwn}};
-    }
-    return winner;
-}
-
-// What a building brings, which depends on its size.
-const DevValue& RewardsOfBuilding(DevServer& server, int32_t building) {
-    const auto behind = std::ranges::upper_bound(firstOfTier, building);
-    return *std::next(Rules(server)["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1);
-}
-
-// ---- the page ----
-
-DevValue TellPanel(DevPlayer& player, const SFSObject&) {
-    const DevValue& rules = Rules(player.Server);
-    const Times times = TimesOf(player);
-    const DevValue* alliance = DevAlliances::Of(player);
-    DevValue buildings = DevValue::List();
-    for (int32_t id = 1; id <= toyBuildings; ++id) {
-        DevValue& building = buildings.Add(RewardsOfBuilding(player.Server, id));
-        const DevValue winner = player.Now() >= times.End ? WinnerOf(player, id) : DevValue();
-        if (!winner.IsNone()) building["w"] = winner.Only({"s", "n"});
-    }
-    return {{"f_t", times.Fight},        {"f_e", times.End},
-            {"c_t", times.SignIn},       {"c_b", alliance ? DeclaredBy(player.Server, *alliance) : notDeclared},
-            {"score", PointsOf(player)}, {"p_l", rules["power"]},
-            {"m_l", rules["members"]},   {"psnp", rules["perPower"]},
-            {"os", rules["share"]},      {"m_c", rules["restSeconds"]},
-            {"building", buildings},     {"s_r", rules["goals"]}};
-}
-
-// The client alone checks that the alliance has the power and the members that the panel names.
-DevValue Declare(DevPlayer& player, const SFSObject& body) {
-    const int32_t building = body.EnsureGetInt("id");
-    const DevValue& alliance = DevAlliances::Own(player);
-    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
-        throw DevError("165097");  // "You don't have the right to do this. Ask..."
-    if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
-    if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) != notDeclared)
-        throw DevError("toy_soldier_hq5");  // "War is declared"
-    WarOf(player.Server)["declared"][alliance["uid"].Text()] = building;
-    return DevValue::Object();
-}
 
 // ---- the battlefield ----
 
@@ -208,8 +78,7 @@ void CallRivals(DevPlayer& lord, int64_t end) {
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (IsThere(player)) return DevCrossings::GoHome(player);
     const Times times = TimesOf(player);
-    const DevValue* alliance = DevAlliances::Of(player);
-    if (!alliance || DeclaredBy(player.Server, *alliance) == notDeclared) throw DevError("toy_soldier_not_declared");
+    if (!HasDeclared(player)) throw DevError("toy_soldier_not_declared");
     if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
     WarOf(player.Server)["fight"] = times.Fight;
@@ -357,37 +226,6 @@ void StrikePlayer(DevPlayer& lord, const DevValue& data) {
         Fight(rival, *rivalMarch, *march);
 }
 
-// ---- its end ----
-
-void PayRewards(DevPlayer& player, const DevValue&) {
-    const DevValue& rules = Rules(player.Server);
-    const auto deliver = [&](const std::string& contents, const DevValue& records) {
-        MailRewards(player, "activity_name_239",  // "Toy Soldiers' Headquarters"
-                    contents, records);
-    };
-    for (const DevValue& goal : rules["goals"])
-        if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
-    const DevValue* alliance = DevAlliances::Of(player);
-    const int32_t building = alliance ? DeclaredBy(player.Server, *alliance) : notDeclared;
-    if (building == notDeclared || PointsOf(player) < rules["share"].Long() ||
-        !WinnerOf(player, building)["own"].Bool())
-        return;
-    const DevValue& buildingRewards = RewardsOfBuilding(player.Server, building);
-    DevValue rewards = buildingRewards["m_r"];
-    if (LeaderOf(*alliance)["uid"].Text() == player.GameUid)
-        for (const DevValue& each : buildingRewards["l_r"]) rewards.Add(each);
-    deliver("toy_soldier_hq17|" + std::to_string(building), rewards);
-}
-
-// A new war begins without declarations and points, and pays once.
-void OnWarLogin(DevPlayer& player, DevValue& element, DevValue&) {
-    DevValue& war = WarOf(player.Server);
-    const int64_t start = std::as_const(element)["startTime"].Long();
-    if (war["start"].Long() == start) return;
-    war = DevValue{{"start", start}};
-    player.LaterAt(TimesOf(player).End, "toy.war.over");
-}
-
 }  // namespace ToyWar
 }  // namespace
 
@@ -439,9 +277,6 @@ void DevToyWar::CheckWay(DevPlayer& lord, const DevValue& march, int64_t point) 
 
 void AddToySoldierHandlers(DevServer& server) {
     using namespace ToyWar;
-    server.Handle("toy.soldier.hq.panel", TellPanel);
-    server.Handle("toy.soldier.hq.building.info", TellAlliances);
-    server.Handle("toy.soldier.hq.challenge", Declare);
     server.Handle("toy.soldier.hq.access", CrossField);
     server.Handle("toy.soldier.hq.fight", Attack);
     server.Handle("toy.soldier.hq.occupy.return", ReturnTroop);
@@ -449,12 +284,10 @@ void AddToySoldierHandlers(DevServer& server) {
     server.Handle("toy.soldier.hq.occupy.info", [](DevPlayer& player, const SFSObject& body) {
         return OccupantsAt(player.Server, body.EnsureGetLong("pid"));
     });
-    OnActivityLogin(server, toyWarId, OnWarLogin, /*alsoBefore=*/true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["toy_soldier_hq"] = IsThere(player) ? TellField(player) : DevValue();
         if (!IsThere(player)) player["world"]["tshq_oc_info"] = DevValue();
     });
     server.On("toy.rival.comes", FollowPlayer);
     server.On("toy.rival.strikes", StrikePlayer);
-    server.On("toy.war.over", PayRewards);
 }
