@@ -201,6 +201,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(SinglePVP);
     FEATURE(Arcade);
     FEATURE(AllianceBattle);
+    FEATURE(LeagueSeason);
     FEATURE(BattleLeague);
     FEATURE(FourKing);
     FEATURE(Weather);
