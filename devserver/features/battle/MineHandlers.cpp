@@ -126,7 +126,7 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
         player.Kept["campaign"]["lostMine"] = true;
     }
     if (DevPlayer* raider = player.Server.FindPlayer(uid))
-        DevReports::Keep(MineReports(player), ReportOf(player, *raider, pos, isTaken));
+        DevReports::AddNewest(MineReports(player), ReportOf(player, *raider, pos, isTaken));
     player.Kept["campaign"]["unread"] = true;
     player.Push("push.rts.pvp.status",
                 {{"pos", pos}, {"status", isTaken ? 1 : 0}, {"att_uid", isTaken ? uid : ""}, {"att_ts", int64_t{0}}});

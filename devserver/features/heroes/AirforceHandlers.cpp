@@ -339,6 +339,10 @@ DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id) {
     return lent["id"] == id ? &lent : nullptr;
 }
 
+DevValue* PlaneWith(DevPlayer& player, const DevValue& march) {
+    return march.Has("plane_id") ? PlaneOnMarch(player, march["plane_id"]) : nullptr;
+}
+
 int32_t TypeOfPlane(const DevValue& plane) {
     return AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(plane["id"].Int());
 }

@@ -13,6 +13,7 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
 void RefineForItsLevel(DevValue& piece);
 // By the id that a march has; also the one on trial, which has its own pieces and no research. Null if it isn't his.
 DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id);
+DevValue* PlaneWith(DevPlayer& player, const DevValue& march);                    // null: none flies with it
 int32_t TypeOfPlane(const DevValue& plane);                                       // its id in the tables
 std::vector<const DevValue*> PiecesOn(DevPlayer& player, const DevValue& plane);  // its equipment
 // For reports on battles: {"p_i": the plane, "a_s": its skills, "a_f_t": its components}.

@@ -6,6 +6,8 @@
 
 namespace DevReports {
 
+// ---- battles (ReportHandlers.cpp) ----
+
 // A lord's troops of one kind in a fight.
 struct Fighter {
     DevPlayer* Lord;
@@ -34,20 +36,30 @@ struct Battle {
 std::map<DevPlayer*, DevValue> Tell(const Battle& battle);  // to all who fought; returns the uids of their mails
 DevValue AsReport(const Battle& battle);                    // for an arena, which keeps its reports itself
 
+// Against a visitor's city. It belongs to no player, so only the attacker gets a report.
+struct VisitorFight {
+    const DevValue &March, &Visitor;  // the visitor's tile
+    bool HasWon = false;              // the attacker
+    int64_t SoldiersThere = 0, Fallen = 0;
+    DevRewards Rewards;
+};
+void TellVisitor(DevPlayer& attacker, const VisitorFight& fight);
+
+// ---- hunts, gathering, places, help (MarchReports.cpp) ----
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
 void TellLostTarget(DevPlayer& hunter, const DevValue& march, const DevValue& monster);  // somebody was faster
-void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten, int64_t defenders,
-                 int64_t fallen, const DevRewards& rewards);
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
                    const DevRewards& found);
+void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it
+void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
+
+// ---- scouts (ScoutReports.cpp) ----
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
 void TellShielded(DevPlayer& scout, const DevValue& march);    // a city whose shield was raised while he came
 void TellEmptyPlace(DevPlayer& scout, const DevValue& march);  // what he scouted is there, but nobody defends it
 DevValue ResearchOf(DevPlayer& lord);                          // as scouts and watchtowers see it
-void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it
-void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
 
-// For lists that aren't mails: the new record comes first, and the oldest fall out.
-void Keep(DevValue& records, const DevValue& record);
+// ---- lists that aren't mails ----
+void AddNewest(DevValue& records, const DevValue& record);  // in front; the oldest fall out
 
 }  // namespace DevReports

@@ -54,7 +54,7 @@ DevValue SideOfFight(DevPlayer& lord) {
 
 enum FightResult { Taken, Kept, KeptUntilTheEnd };
 
-void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::Keep(fort["fights"], fight.ToJson()); }
+void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::AddNewest(fort["fights"], fight.ToJson()); }
 
 // He may have lost it, and have taken it again. If an ally has taken over there, it is his now, wherever `lord` is.
 void EndFightForFort(DevPlayer& lord, const DevValue& data) {

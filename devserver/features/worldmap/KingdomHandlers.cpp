@@ -638,7 +638,7 @@ void FillTreasury(DevPlayer& lord, const DevValue& yield) {
     if (!stock || amount < 1) return;
     (*stock)["n"] += amount;
     const DevValue part{{"i", yield["type"]}, {"n", amount}};
-    DevReports::Keep(treasury["records"], {{"type", 0}, {"t", NowInSec(lord)}, {"r_r", DevValue::List({part})}});
+    DevReports::AddNewest(treasury["records"], {{"type", 0}, {"t", NowInSec(lord)}, {"r_r", DevValue::List({part})}});
 }
 
 bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
@@ -670,13 +670,13 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     lord.Give(gift);
     lord.PushPurse();
     treasury["given"].Add(lord.GameUid);
-    DevReports::Keep(treasury["records"], {{"type", 1},
-                                           {"t", NowInSec(player)},
-                                           {"m_abbr", player["user"]["abbr"]},
-                                           {"m_name", player["user"]["name"]},
-                                           {"p_abbr", lord["user"]["abbr"]},
-                                           {"p_name", lord["user"]["name"]},
-                                           {"r_r", giftRecords}});
+    DevReports::AddNewest(treasury["records"], {{"type", 1},
+                                                {"t", NowInSec(player)},
+                                                {"m_abbr", player["user"]["abbr"]},
+                                                {"m_name", player["user"]["name"]},
+                                                {"p_abbr", lord["user"]["abbr"]},
+                                                {"p_name", lord["user"]["name"]},
+                                                {"r_r", giftRecords}});
     return DevValue::Object();
 }
 

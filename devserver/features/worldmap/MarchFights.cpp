@@ -826,7 +826,7 @@ int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
 double DevMarches::GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic) {
     if (type == EnumWorldResourceType::Gold) return basic;  // "Gold can't be gathered faster"
     double faster = EffectOn(lord, GameEffect::COLLECT_SPEED);
-    if (const DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
+    if (const DevValue* plane = PlaneWith(lord, march))
         faster += EffectOnItsTroops(lord, *plane, GameEffect::COLLECT_SPEED);
     const Fights::Good* good = Fights::GoodOf(type);
     if (good && good->speedOfGathering != GameEffect::None_Effect) faster += EffectOn(lord, good->speedOfGathering);

@@ -144,8 +144,7 @@ void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {
     for (const DevValue& uuid : march["hero"])
         if (DevValue* hero = DevHeroes::Fighter(lord, uuid))
             (*hero)["status"] = isOut ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
-    if (DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
-        (*plane)["es"] = isOut ? 1 : 0;
+    if (DevValue* plane = PlaneWith(lord, march)) (*plane)["es"] = isOut ? 1 : 0;
 }
 
 void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, const char* to) {

@@ -171,8 +171,13 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         world.Put(city.With({{"mchp", static_cast<int32_t>(healthLeft)}}));
     if (city["t1"].Text() == baron) CountAttackOnBaron(lord);
     run.Earn(lord, soldiers + (hasFallen ? KindOf(lord, city["t1"])["forItsFall"].Long() : 0));
-    DevReports::TellVisitor(lord, *team[0], city, hasFallen, health / damageOfASoldier,
-                            (health - healthLeft) / damageOfASoldier, rewards);
+    DevReports::TellVisitor(lord, {.March = *team[0],
+                                   .Visitor = city,
+                                   .HasWon = hasFallen,
+                                   .SoldiersThere = health / damageOfASoldier,
+                                   .Fallen = (health - healthLeft) / damageOfASoldier,
+                                   .Rewards = rewards});
+    lord.Push("push.reward.item", {{"rateReward", lord.Give(rewards)}});
     DevHunt::GoHome(lord, team,
                     {{"mchp", static_cast<int32_t>(healthLeft)},
                      {"pointInfo", DevWorld::AsSent(world.TileAt(city["i"].Long())).ToJson()}});
