@@ -61,7 +61,7 @@ void EndShield(DevPlayer& lord);
 constexpr int32_t ScoutSpeed = 120, ScoutFood = 500;
 constexpr double TradePace = 0;  // goods have rates of their own
 
-// ---- what they do at their targets (MarchFights.cpp) ----
+// ---- what they do at their targets (MarchParts.h lists the files) ----
 void Arrive(DevPlayer& lord, DevValue& march);
 int64_t Gathered(const DevValue& work, int64_t now);                        // since its "sdt"
 void LeaveTile(DevPlayer& lord, DevValue& march);                           // the field or camp that it holds, if any
