@@ -192,6 +192,9 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceWar);
     FEATURE(MapTool);
     FEATURE(Kingdom);
+    FEATURE(RoyalGift);
+    FEATURE(Stronghold);
+    FEATURE(ThroneWar);
     FEATURE(Fort);
     FEATURE(Crossing);
     FEATURE(AlienDefend);
