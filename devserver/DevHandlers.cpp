@@ -14,6 +14,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Task);
     FEATURE(Neighbour);
     FEATURE(Alliance);
+    FEATURE(AllianceMember);
+    FEATURE(AllianceFriend);
     FEATURE(AllianceWork);
     FEATURE(AllianceChest);
     FEATURE(AllianceInteract);

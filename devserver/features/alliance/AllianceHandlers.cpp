@@ -1,4 +1,4 @@
-// Alliances: finding, founding, joining, managing and leaving them, and friendships. Neighbours answer with a delay.
+// Alliances: finding, founding, joining and leaving them. Neighbours answer with a delay.
 
 #include "devserver/features/alliance/AllianceHandlers.h"
 
@@ -9,6 +9,7 @@
 #include "config/general/AllianceTables.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceParts.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -19,29 +20,22 @@
 #include "engine/time/DateTime.h"
 
 namespace DevAlliances {
-namespace {
 
 using Right = EnumAllianceAuthority;
-constexpr int32_t leaderRank = AllianceLeaderRank, pageSize = 10;
-constexpr const char* rankTooLow = "115272";  // "Your rank may not do that."
-constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
-DevValue& AlliancesAround(DevPlayer& player) { return player.Kingdom()["alliances"]; }
-// Keys of "alliance_cost": prices in gold, and two levels.
-constexpr const char *renaming = "k1", *newTag = "k2", *newFlag = "k3", *founding = "k5", *levelToFoundForFree = "k6",
-                     *levelToFound = "k8";
 int32_t Cost(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
+
 bool Mentions(const DevValue& text, const std::string& key) {
     return LowerAscii(text.Text()).find(LowerAscii(key)) != std::string::npos;
 }
 
-DevValue& AllianceIn(DevPlayer& player, const SFSObject& body, const char* key = "allianceId") {
+DevValue& AllianceIn(DevPlayer& player, const SFSObject& body, const char* key) {
     DevValue* alliance = Find(player.Server, body.EnsureGetUtfString(key));
     if (!alliance) throw DevError("alliance_error_gone");
     return *alliance;
 }
 
-DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t size = pageSize) {
+DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t size) {
     const int32_t page = std::max(body.EnsureGetInt("page"), 1);
     DevValue list = DevValue::List();
     for (size_t i = size_t(page - 1) * size; i < all.size() && list.Size() < size; ++i) list.Add(all[i]);
@@ -49,21 +43,27 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
     return {{"list", list}, {"page", page}, {"total", std::ssize(all)}, {"max", std::ssize(all)}};
 }
 
+// ---- data for the client ----
+
+namespace {
+
+DevValue& AlliancesAround(DevPlayer& player) { return player.Kingdom()["alliances"]; }
+
 int32_t MostMembers(DevServer& server, const DevValue& alliance) {
     constexpr int32_t withoutResearch = 50;
     return withoutResearch + ResearchedEffect(server, alliance, GameEffect::ALLIANCE_MEMBER_MAX_FACTOR);
 }
 
-// ---- data for the client ----
+// Of the Command Center: about the one that players of this power have.
+int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 4); }
+
+}  // namespace
 
 DevValue PlayerInList(DevPlayer& player) {
     return PublicInfo(player)
         .Only({"name", "pic", "picVer", "power", "profession", "pointId", "armyKill", "online", "offLineTime"})
         .With({{"uid", player.GameUid}, {"mainCityLv", player.MainLevel()}});
 }
-
-// Of the Command Center: about the one that players of this power have.
-int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 4); }
 
 DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
@@ -97,13 +97,15 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     for (const DevValue& entry : alliance["members"]) {
         const DevValue member = MemberInList(server, entry);
         power += member["power"].Long();
-        if (member["rank"].Int() == leaderRank)
+        if (member["rank"].Int() == AllianceLeaderRank)
             record.Merge({{"learderUid", member["uid"]}, {"learderName", member["name"]}});
     }
     return record.With({{"curMember", alliance["members"].Size()}, {"fightpower", power}});
 }
 
 // ---- rights ----
+
+namespace {
 
 DevValue RanksThatHave(const DevValue& alliance, const Rank_NewConfigLine& right) {
     if (const DevValue& changed = alliance["rights"][std::to_string(right.Id)]; !changed.IsNone()) return changed;
@@ -122,8 +124,6 @@ DevValue RightsOf(DevPlayer& player) {
     return rights;
 }
 
-void PushRights(DevPlayer& player) { player.Push("user.alliance.permission.push", {{"a", RightsOf(player)}}); }
-
 DevValue ShowRights(DevPlayer& player, const SFSObject&) {
     DevValue all = DevValue::Object();
     for (const Rank_NewConfigLine& right : Rank_NewConfig::DataList())
@@ -135,13 +135,19 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeRankPermission);
     const DevValue changed = body.GetSFSObject("a");
     for (const std::string& right : changed.Keys())
-        if (changed[right].Size() != leaderRank) return {{"s", 0}};  // an entry for each rank
+        if (changed[right].Size() != AllianceLeaderRank) return {{"s", 0}};  // an entry for each rank
     for (const std::string& right : changed.Keys()) alliance["rights"][right] = changed[right];
     for (DevPlayer* member : Players(player.Server, alliance)) PushRights(*member);
     return {{"s", 1}};
 }
 
+}  // namespace
+
+void PushRights(DevPlayer& player) { player.Push("user.alliance.permission.push", {{"a", RightsOf(player)}}); }
+
 // ---- finding and founding ----
+
+namespace {
 
 DevValue Search(DevPlayer& player, const SFSObject& body) {
     const std::string key = body.EnsureGetUtfString("key");
@@ -156,13 +162,6 @@ DevValue Search(DevPlayer& player, const SFSObject& body) {
         if (Mentions(alliance["alliancename"], key) || Mentions(alliance["abbr"], key))
             hits.push_back(PublicRecord(player.Server, alliance));
     return PageOf(hits, body);
-}
-
-bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
-    if (Trim(text).empty()) return true;  // nobody may have a blank one
-    for (const DevValue& alliance : AlliancesAround(player))
-        if (SameIgnoringCase(alliance[key].Text(), text)) return true;
-    return false;
 }
 
 std::string FreeTag(DevPlayer& player, const std::string& name) {
@@ -191,7 +190,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
                            {"recruit", 0},
                            {"present_level", 1},
                            {"createtime", player.Now()}};
-    Join(player, AlliancesAround(player).Add(founded), leaderRank);
+    Join(player, AlliancesAround(player).Add(founded), AllianceLeaderRank);
     for (double seconds : {20, 60}) player.Later(seconds, "alliance.attracts");
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
@@ -218,23 +217,21 @@ void Attract(DevPlayer& player, const DevValue&) {
     }
 }
 
+}  // namespace
+
+bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
+    if (Trim(text).empty()) return true;  // nobody may have a blank one
+    for (const DevValue& alliance : AlliancesAround(player))
+        if (SameIgnoringCase(alliance[key].Text(), text)) return true;
+    return false;
+}
+
 // ---- joining and leaving ----
+
+namespace {
 
 void PushApplications(DevServer& server, const DevValue& alliance, const char* push) {
     for (DevPlayer* member : Players(server, alliance)) member->Push(push, {{"num", alliance["applications"].Size()}});
-}
-
-void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid) {
-    if (!alliance["applications"].Find("uid", uid)) return;
-    alliance["applications"].RemoveWhere("uid", uid);
-    PushApplications(server, alliance, "push.alliance.apply.handle");
-}
-
-void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
-    if (Of(player)) throw DevError("alliance_error_member");
-    // "This works only in your own kingdom."
-    if (KingdomOf(player.Server, alliance) != DevCrossings::KingdomOf(player)) throw DevError("E17003");
-    if (!HasRoom(player.Server, alliance)) throw DevError("alliance_error_full");
 }
 
 DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
@@ -259,22 +256,8 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}};
 }
 
-void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
-    const DevValue member = alliance["members"].Get("uid", uid), name = MemberInList(server, member)["name"];
-    alliance["members"].RemoveWhere("uid", uid);
-    if (DevPlayer* player = server.FindPlayer(uid)) {
-        player->Kept["honour"] = member["accPoint"];  // he takes it to his next alliance
-        (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}, {"isfirstJoin", 0}});
-        PushRights(*player);
-        player->Raise("alliance.left", {{"uid", alliance["uid"]}});
-        DevWorld::ShowCity(*player);
-    }
-    Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
-    PushUpdate(server, alliance);
-}
-
 DevValue Leave(DevPlayer& player, const SFSObject&) {
-    if (Membership(player)["rank"].Int() == leaderRank)
+    if (Membership(player)["rank"].Int() == AllianceLeaderRank)
         throw DevError("115249");  // "Hand the leadership to another..."
     RemoveMember(player.Server, Own(player), player.GameUid);
     return {};
@@ -298,62 +281,6 @@ DevValue Dismiss(DevPlayer& player, const SFSObject&) {
     return {};
 }
 
-// ---- members ----
-
-DevValue ListMembers(DevPlayer& player, const SFSObject& body) {
-    const DevValue& alliance = AllianceIn(player, body);
-    DevValue list = DevValue::List(), names = DevValue::Object();
-    for (const DevValue& member : alliance["members"]) list.Add(MemberInList(player.Server, member));
-    for (int32_t rank = 1; rank <= leaderRank; ++rank) names[std::to_string(rank)] = alliance[rankKeys[rank - 1]];
-    return {{"list", list}, {"rankName", names}, {"system", alliance["system"].Bool()}};
-}
-
-DevValue ListApplications(DevPlayer& player, const SFSObject& body) {
-    std::vector<DevValue> all;
-    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"])
-        all.push_back(MemberInList(player.Server, application));
-    return PageOf(all, body);
-}
-
-DevValue Accept(DevPlayer& player, const SFSObject& body) {
-    DevValue& alliance = OwnWithRight(player, Right::ApproveJoin);
-    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
-    if (!other || !alliance["applications"].Find("uid", other->GameUid)) throw DevError("alliance_error_player");
-    CheckRoomFor(*other, alliance);
-    Join(*other, alliance);
-    return {};
-}
-
-// Sends a mail that shows the sender's alliance.
-void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, const DevValue& details = {}) {
-    const DevValue record = PublicRecord(sender.Server, Own(sender));
-    // The mail shows an uploaded picture by its version; "pic" is then only its icon in the list.
-    const DevValue &name = sender["user"]["name"], &pictureVersion = sender["user"]["picVer"];
-    DevMails::Deliver(receiver, type,
-                      record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
-                          .With({{"alliance", record["abbr"]},
-                                 {"allianceId", record["uid"]},
-                                 {"allianceLang", record["language"]},
-                                 {"iconAlliance", record["icon"]},
-                                 {"inviterName", name},
-                                 {"fromName", name},
-                                 {"fromUid", sender.GameUid},
-                                 {"pic", pictureVersion.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
-                                 {"picVer", pictureVersion}})
-                          .With(details));
-}
-
-DevValue Invite(DevPlayer& player, const SFSObject& body) {
-    const DevValue& alliance = OwnWithRight(player, Right::SendInviteMember);
-    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
-    if (!other || Of(*other)) throw DevError("alliance_error_player");
-    CheckRoomFor(*other, alliance);
-    other->Kept["allianceInvitation"] = alliance["uid"];
-    Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE);
-    player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
-    return {};
-}
-
 DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     DevValue* mail = DevMails::Find(player, body.EnsureGetUtfString("mailId"));
     // Other mails name their alliance, too, and each invitation leads there once.
@@ -366,239 +293,6 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     Join(player, *alliance);
     if (mail) (*mail)["deal"] = 1;
     return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
-}
-
-// Without visitors from other kingdoms. Lists for the king also have members of alliances, and tell who has got his
-// present.
-DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
-    const DevValue& presents = std::as_const(player.Kingdom())["presentRecords"];
-    std::vector<DevValue> hits;
-    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
-        if (other != &player && !DevCrossings::IsAway(*other) && (alsoMembers || !Of(*other)) &&
-            Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key))) {
-            DevValue& hit = hits.emplace_back(PlayerInList(*other));
-            const DevValue* present = alsoMembers ? presents.Find("toUserId", other->GameUid) : nullptr;
-            if (present) hit["kingPresent"] = (*present)["presentId"];
-        }
-    return PageOf(hits, body, 2 * pageSize);
-}
-
-DevValue& MemberBelow(DevPlayer& player, const SFSObject& body, Right right) {
-    DevValue* member = OwnWithRight(player, right)["members"].Find("uid", body.EnsureGetUtfString("playerId"));
-    if (!member) throw DevError("alliance_error_player");
-    if ((*member)["rank"].Int() >= Membership(player)["rank"].Int()) throw DevError(rankTooLow);
-    return *member;
-}
-
-void SetRank(DevServer& server, DevValue& member, int32_t rank) {
-    member["rank"] = rank;
-    if (DevPlayer* player = server.FindPlayer(member["uid"].Text())) {
-        player->Push("player.rank", {{"rank", rank}});
-        PushRights(*player);
-    }
-}
-
-DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
-    DevValue& member = MemberBelow(player, body, Right::ChangeMemberRank);
-    const int32_t rank = body.EnsureGetInt("rank");
-    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError(rankTooLow);
-    SetRank(player.Server, member, rank);
-    return {};
-}
-
-DevValue Kick(DevPlayer& player, const SFSObject& body) {
-    const std::string uid = MemberBelow(player, body, Right::KickMember)["uid"].Text();
-    DevPlayer* other = player.Server.FindPlayer(uid);
-    if (other) {
-        Expel(*other);
-        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_KICKOUT, {{"title", "mail_kicked_title"}});
-    } else {
-        RemoveMember(player.Server, Own(player), uid);
-    }
-    return {};
-}
-
-void ChangeLeader(DevServer& server, DevValue& alliance, DevValue& heir) {
-    DevValue& oldLeader = alliance["members"].Get("rank", leaderRank);
-    SetRank(server, oldLeader, leaderRank - 1);
-    SetRank(server, heir, leaderRank);
-    for (DevPlayer* member : Players(server, alliance))
-        member->Push(
-            "push.al.leader.trans",
-            {{"oldLeaderId", oldLeader["uid"]}, {"oldLeaderRank", oldLeader["rank"]}, {"alliance", RecordOf(*member)}});
-}
-
-DevValue HandOver(DevPlayer& player, const SFSObject& body) {
-    ChangeLeader(player.Server, Own(player), MemberBelow(player, body, Right::TransferLeader));
-    return {{"oldLeaderRank", leaderRank - 1}, {"alliance", RecordOf(player)}};
-}
-
-DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
-    DevValue& alliance = OwnWithRight(player, Right::ChangeLeader);
-    const DevValue oldLeader = MemberInList(player.Server, alliance["members"].Get("rank", leaderRank));
-    if (player.Now() - oldLeader["offLineTime"].Long() < 7 * DateTime::Day) throw DevError("alliance_error_player");
-    player.Take({{EnumRewardType::R_GOLD, Cost(player, founding)}});  // as much as founding one
-    ChangeLeader(player.Server, alliance, Membership(player));
-    return {{"gold", player.Gold()}};
-}
-
-// ---- settings and log ----
-
-// What can be changed, by the command's key for it.
-constexpr struct Attribute {
-    const char *key, *kept;  // `kept`: the alliance's own key
-    Right right;
-    const char* price = nullptr;  // its key for Cost; null: it is free
-} attributes[] = {
-    {"name", "alliancename", Right::ChangeName, renaming},
-    {"abbr", "abbr", Right::ChangeShortName, newTag},
-    {"icon", "icon", Right::ChangeFlag, newFlag},
-    {"intro", "intro", Right::ChangeAnnouncement},
-    {"announce", "announce", Right::ChangeAnnouncement},
-    {"language", "language", Right::ChangeLanguage},
-    {"recruit", "recruit", Right::ChangeOpenRecruitment},
-    {"castleRestriction", "castleRestriction", Right::ChangeOpenRecruitment},
-    {"powerRestriction", "powerRestriction", Right::ChangeOpenRecruitment},
-};
-
-// What the change costs; refuses it without the right, or for a name that another alliance has.
-int32_t CheckChange(DevPlayer& player, const SFSObject& body, const Attribute& attribute) {
-    const DevValue& alliance = OwnWithRight(player, attribute.right);
-    const bool isTag = attribute.right == Right::ChangeShortName;
-    const bool mustBeUnique = isTag || attribute.right == Right::ChangeName;
-    if (mustBeUnique && IsTaken(player, attribute.kept, body.EnsureGetUtfString(attribute.key)))
-        throw DevError("alliance_error_taken");
-    const bool isFirstTagChange = isTag && !alliance["abbrRename"].Bool();
-    return attribute.price && !isFirstTagChange ? Cost(player, attribute.price) : 0;
-}
-
-DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
-    DevValue changes = DevValue::Object();
-    int64_t gold = 0;
-    for (const Attribute& attribute : attributes) {
-        if (!body.ContainsKey(attribute.key)) continue;
-        gold += CheckChange(player, body, attribute);
-        if (attribute.right == Right::ChangeShortName) changes["abbrRename"] = 1;
-        changes[attribute.kept] = body.GetData(attribute.key);
-    }
-    player.Take({{EnumRewardType::R_GOLD, gold}});
-    DevValue& alliance = Own(player).Merge(changes);
-    for (DevPlayer* member : Players(player.Server, alliance)) {
-        (*member)["user"]["abbr"] = alliance["abbr"];
-        DevWorld::ShowCity(*member);
-    }
-    PushUpdate(player.Server, alliance);
-    return changes.With({{"gold", player.Gold()}});
-}
-
-DevValue NameRanks(DevPlayer& player, const SFSObject& body) {
-    DevValue& alliance = OwnWithRight(player, Right::ChangeRankName);
-    // The client writes "rankOne", and reads "rankone".
-    for (const SFSValue& name : body)
-        if (const std::string key = LowerAscii(std::string(name.Key())); std::ranges::count(rankKeys, key))
-            alliance[key] = name;
-    PushUpdate(player.Server, alliance);
-    return {};
-}
-
-DevValue ReadLog(DevPlayer& player, const SFSObject& body) {
-    const int64_t before = body.EnsureGetLong("lastEventTime");
-    DevValue page = DevValue::List();
-    for (const DevValue& event : Own(player)["log"])
-        if ((before == 0 || event["ct"].Long() < before) && page.Size() < 2 * pageSize) page.Add(event);
-    return {{"event", page}};
-}
-
-// ---- friendship: an alliance's "friendship" has its state, and the "records" of its applications ----
-
-// Its friend's kingdom and uid, and the uid of the alliance that it has asked.
-DevValue FriendState(const DevValue& alliance) {
-    return DevValue{{"s", ""}, {"uuid", ""}, {"aa", ""}}.With(alliance["friendship"].Only({"s", "uuid", "aa"}));
-}
-
-DevValue& OwnAsDiplomat(DevPlayer& player) {
-    if (Membership(player)["rank"].Int() < player["al_friend"]["r"].Int()) throw DevError(rankTooLow);
-    return Own(player);
-}
-
-// One side of an application. Its keys end with the side's number: 1 asks, 2 is asked.
-DevValue SideOfApplication(DevServer& server, const DevValue& alliance, const std::string& number) {
-    DevValue side;
-    side["n" + number] = alliance["alliancename"];
-    side["u" + number] = alliance["uid"];
-    side["j" + number] = alliance["abbr"];
-    side["icon" + number] = alliance["icon"];
-    side["s" + number] = std::to_string(KingdomOf(server, alliance));
-    return side;
-}
-
-void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked) {
-    const DevValue record = DevValue{{"time", anyPlayer.Now()}, {"handle", false}}
-                                .Merge(SideOfApplication(anyPlayer.Server, asking, "1"))
-                                .Merge(SideOfApplication(anyPlayer.Server, asked, "2"));
-    for (DevValue* side : {&asking, &asked}) (*side)["friendship"]["records"].Add(record);
-    asking["friendship"]["aa"] = asked["uid"];
-}
-
-DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
-    DevValue &ownAlliance = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
-    if (&ownAlliance == &other) throw DevError("cant_ally_yourself");
-    if (!ownAlliance["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
-    if (!ownAlliance["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
-    ApplyForFriendship(player, ownAlliance, other);
-    player.Later(30, "alliance.befriended", {{"asking", ownAlliance["uid"]}, {"asked", other["uid"]}});
-    return FriendState(ownAlliance);
-}
-
-// An alliance of another kingdom that hasn't been asked itself applies for friendship with his, if that has no friend.
-void AskPlayersAlliance(DevPlayer& player, const DevValue&) {
-    DevValue* ownAlliance = Of(player);
-    if (!ownAlliance || !(*ownAlliance)["friendship"]["uuid"].Text().empty()) return;
-    for (int32_t kingdom : player.Server.KingdomIds())
-        for (DevValue& other : player.Server.Kingdom(kingdom)["alliances"])
-            if (kingdom != KingdomOf(player.Server, *ownAlliance) && !other.Has("friendship"))
-                return ApplyForFriendship(player, other, *ownAlliance);
-}
-
-// False when no such application is open.
-bool SettleFriendship(DevServer& server, DevValue& asking, DevValue& asked, bool agrees) {
-    if (asking["friendship"]["aa"] != asked["uid"]) return false;
-    for (const DevValue* side : {&asking, &asked}) agrees = agrees && (*side)["friendship"]["uuid"].Text().empty();
-    asking["friendship"]["aa"] = "";
-    for (const auto& [side, other] : {std::pair(&asking, &asked), std::pair(&asked, &asking)}) {
-        DevValue& friendship = (*side)["friendship"];
-        for (DevValue& record : friendship["records"])
-            if (record["u1"] == asking["uid"] && record["u2"] == asked["uid"]) record["handle"] = true;
-        if (agrees) friendship.Merge({{"uuid", (*other)["uid"]}, {"s", std::to_string(KingdomOf(server, *other))}});
-    }
-    return true;
-}
-
-DevServer::Handler Settling(bool isAsking, bool agrees) {
-    return [=](DevPlayer& player, const SFSObject& body) {
-        DevValue &ownAlliance = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
-        DevValue &asking = isAsking ? ownAlliance : other, &asked = isAsking ? other : ownAlliance;
-        // Another may have agreed meanwhile.
-        if (agrees && !ownAlliance["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
-        if (!SettleFriendship(player.Server, asking, asked, agrees)) throw DevError("alliance_error_answered");
-        return FriendState(ownAlliance);
-    };
-}
-
-DevValue EndFriendship(DevPlayer& player, const SFSObject&) {
-    DevValue& ownAlliance = OwnAsDiplomat(player);
-    for (DevValue* side : {Find(player.Server, ownAlliance["friendship"]["uuid"].Text()), &ownAlliance})
-        if (side) (*side)["friendship"].Merge({{"uuid", ""}, {"s", ""}});
-    return FriendState(ownAlliance);
-}
-
-DevValue FindFriend(DevPlayer& player, const SFSObject& body) {
-    if (!std::ranges::count(player.Server.KingdomIds(), body.EnsureGetInt("s"))) return {};
-    for (const DevValue& alliance : player.Server.Kingdom(body.EnsureGetInt("s"))["alliances"])
-        if (alliance["uid"].Text() == body.EnsureGetUtfString("uuid") ||
-            SameIgnoringCase(alliance["alliancename"].Text(), body.EnsureGetUtfString("n")))
-            return {{"alliance", PublicRecord(player.Server, alliance)}};
-    return {};
 }
 
 void TellAtLogin(DevPlayer& player, const DevValue&) {
@@ -634,112 +328,45 @@ void AddOtherMembersOf(DevServer& server, int32_t kingdom, DevValue& members) {
                         .With({{"abbr", alliance["abbr"]}, {"allianceId", alliance["uid"]}, {"serverId", kingdom}}));
 }
 
-void AddMembership(DevServer& server) {
-    using Body = const SFSObject&;
-    server.On("login", TellAtLogin);
-    server.On("alliance.attracts", Attract);
-    server.On("alliance.answers", AnswerApplication);
-    server.On("alliance.invited", AnswerInvitation);
-    server.Handle("al.search", Search);
-    server.Handle("search.alliance", Search);
-    server.Handle("al.name", [](DevPlayer& player, Body body) -> DevValue {
-        return {{"result", IsTaken(player, "alliancename", body.EnsureGetUtfString("name"))}};
-    });
-    server.Handle("al.abbr", [](DevPlayer& player, Body body) -> DevValue {
-        return {{"result", IsTaken(player, "abbr", body.EnsureGetUtfString("abbr"))}};
-    });
-    server.Handle("al.create", Create);
-    server.Handle("al.apply", AskToJoin);
-    server.Handle("al.system.apply", JoinByName);
-    server.Handle("al.apply.message", [](DevPlayer& player, Body body) -> DevValue {
-        AllianceIn(player, body)["applications"].Get("uid", player.GameUid)["message"] =
-            body.EnsureGetUtfString("message");
-        return {};
-    });
-    server.Handle("al.cancelapply", [](DevPlayer& player, Body body) -> DevValue {
-        Withdraw(player.Server, AllianceIn(player, body), player.GameUid);
-        return {};
-    });
-    server.Handle("al.acceptinvite", AcceptInvitation);
-    server.Handle("al.leave.v2", Leave);
-    server.Handle("al.dismiss", Dismiss);
+}  // namespace
+
+void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid) {
+    if (!alliance["applications"].Find("uid", uid)) return;
+    alliance["applications"].RemoveWhere("uid", uid);
+    PushApplications(server, alliance, "push.alliance.apply.handle");
 }
 
-DevValue RefuseApplication(DevPlayer& player, const SFSObject& body) {
-    const std::string uid = body.EnsureGetUtfString("playerId");
-    Withdraw(player.Server, OwnWithRight(player, Right::ApproveJoin), uid);
-    if (DevPlayer* other = player.Server.FindPlayer(uid))
-        Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY, {{"title", "mail_refused_title"}});
-    return {};
+void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
+    if (Of(player)) throw DevError("alliance_error_member");
+    // "This works only in your own kingdom."
+    if (KingdomOf(player.Server, alliance) != DevCrossings::KingdomOf(player)) throw DevError("E17003");
+    if (!HasRoom(player.Server, alliance)) throw DevError("alliance_error_full");
 }
 
-DevValue InviteToMove(DevPlayer& player, const SFSObject& body) {
-    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
-    if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
-    // "An invitation to move closer"
-    Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
-    return {};
+void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
+    const DevValue member = alliance["members"].Get("uid", uid), name = MemberInList(server, member)["name"];
+    alliance["members"].RemoveWhere("uid", uid);
+    if (DevPlayer* player = server.FindPlayer(uid)) {
+        player->Kept["honour"] = member["accPoint"];  // he takes it to his next alliance
+        (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}, {"isfirstJoin", 0}});
+        PushRights(*player);
+        player->Raise("alliance.left", {{"uid", alliance["uid"]}});
+        DevWorld::ShowCity(*player);
+    }
+    Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
+    PushUpdate(server, alliance);
 }
 
-void AddManagement(DevServer& server) {
-    using Body = const SFSObject&;
-    server.Handle("al.rank", ListMembers);
-    server.Handle("al.applylist", ListApplications);
-    server.Handle("al.acceptapply", Accept);
-    server.Handle("al.refuseapply", RefuseApplication);
-    server.Handle("al.invite", Invite);
-    server.Handle("al.invite.move", InviteToMove);
-    server.Handle("al.searchuser",
-                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", /*alsoMembers=*/false); });
-    server.Handle("world.search.user",
-                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", /*alsoMembers=*/true); });
-    server.Handle("al.setrank", ChangeRank);
-    server.Handle("al.kick", Kick);
-    server.Handle("al.leader.trans", HandOver);
-    server.Handle("al.leader.replace", ReplaceLeader);
-    server.Handle("al.attr", ChangeAttributes);
-    server.Handle("al.rankname.set", NameRanks);
-    // The ranks for important notices. They are only kept: who may send those is a right (SendImportantMsg).
-    server.Handle("alliance.leave.msg.setting", [](DevPlayer& player, Body body) -> DevValue {
-        OwnWithRight(player, Right::ChangeRankPermission)["sa"] = body.GetData("sa");
-        return {};
-    });
-    server.Handle("alliance.permission.info.show", ShowRights);
-    server.Handle("alliance.permission.save", SaveRights);
-    server.Handle("al.event", ReadLog);
-    server.Handle("al.comment.shield.list",
-                  [](DevPlayer& player, Body) -> DevValue { return {{"list", Own(player)["shields"]}}; });
-    server.Handle("al.comment.shield.remove", [](DevPlayer& player, Body body) -> DevValue {
-        OwnWithRight(player, Right::HideComment)["shields"].RemoveWhere("uuid", body.EnsureGetUtfString("uuid"));
-        return {};
-    });
-}
+// ---- for other features ----
 
-void AnswerFriendship(DevPlayer& player, const DevValue& data) {
-    DevValue *asking = Find(player.Server, data["asking"].Text()), *asked = Find(player.Server, data["asked"].Text());
-    // If he has joined the other one meanwhile, its members answer themselves.
-    if (asking && asked && asked != Of(player.Server.Player()))
-        SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
-}
+namespace {
 
-void AddFriendship(DevServer& server) {
-    using Body = const SFSObject&;
-    server.On("alliance.befriended", AnswerFriendship);
-    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
-        // Neighbours join alliances, too.
-        if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
-    });
-    server.On("alliance.courted", AskPlayersAlliance);
-    server.Handle("alliance.friend.search", FindFriend);
-    server.Handle("alliance.friend.update", [](DevPlayer& player, Body) { return FriendState(Own(player)); });
-    server.Handle("alliance.friend.apply.list", [](DevPlayer& player, Body) -> DevValue {
-        return {{"list", Own(player)["friendship"]["records"]}, {"rank", player["al_friend"]["r"]}};
-    });
-    server.Handle("alliance.friend.apply", AskFriendship);
-    server.Handle("alliance.friend.cancel", Settling(/*isAsking=*/true, /*agrees=*/false));
-    server.Handle("alliance.friend.refuse", Settling(/*isAsking=*/false, /*agrees=*/false));
-    server.Handle("alliance.friend.add", Settling(/*isAsking=*/false, /*agrees=*/true));
-    server.Handle("alliance.friend.remove", EndFriendship);
+// His own power is part of what the alliance's page shows.
+void TellNewPower(DevPlayer& player, const DevValue&) {
+    if (!Of(player)) return;
+    const int64_t power = TotalPower(player);
+    if (std::exchange(player.Kept["toldPower"], power).Long() == power) return;
+    player.Push("push.al.update", {{"alliance", RecordOf(player)}});
 }
 
 }  // namespace
@@ -806,24 +433,10 @@ DevValue RecordOf(DevPlayer& player) {
         .With(Membership(player).Only({"rank", "jointime", "accPoint"}));
 }
 
-DevValue FriendshipOf(DevPlayer& player) { return FriendState(Of(player) ? Own(player) : DevValue()); }
-
 void PushUpdate(DevServer& server, DevValue& alliance) {
     for (DevPlayer* member : Players(server, alliance))
         member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
 }
-
-namespace {
-
-// His own power is part of what the alliance's page shows.
-void TellNewPower(DevPlayer& player, const DevValue&) {
-    if (!Of(player)) return;
-    const int64_t power = TotalPower(player);
-    if (std::exchange(player.Kept["toldPower"], power).Long() == power) return;
-    player.Push("push.al.update", {{"alliance", RecordOf(player)}});
-}
-
-}  // namespace
 
 // Events are identified by their time, so no two may have the same.
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {
@@ -867,8 +480,36 @@ void Apply(DevPlayer& player, DevValue& alliance, const std::string& message) {
 }  // namespace DevAlliances
 
 void AddAllianceHandlers(DevServer& server) {
-    DevAlliances::AddMembership(server);
-    DevAlliances::AddManagement(server);
-    DevAlliances::AddFriendship(server);
-    server.On("all.done", &DevAlliances::TellNewPower);
+    using namespace DevAlliances;
+    using Body = const SFSObject&;
+    server.On("login", TellAtLogin);
+    server.On("alliance.attracts", Attract);
+    server.On("alliance.answers", AnswerApplication);
+    server.On("alliance.invited", AnswerInvitation);
+    server.Handle("al.search", Search);
+    server.Handle("search.alliance", Search);
+    server.Handle("al.name", [](DevPlayer& player, Body body) -> DevValue {
+        return {{"result", IsTaken(player, "alliancename", body.EnsureGetUtfString("name"))}};
+    });
+    server.Handle("al.abbr", [](DevPlayer& player, Body body) -> DevValue {
+        return {{"result", IsTaken(player, "abbr", body.EnsureGetUtfString("abbr"))}};
+    });
+    server.Handle("al.create", Create);
+    server.Handle("al.apply", AskToJoin);
+    server.Handle("al.system.apply", JoinByName);
+    server.Handle("al.apply.message", [](DevPlayer& player, Body body) -> DevValue {
+        AllianceIn(player, body)["applications"].Get("uid", player.GameUid)["message"] =
+            body.EnsureGetUtfString("message");
+        return {};
+    });
+    server.Handle("al.cancelapply", [](DevPlayer& player, Body body) -> DevValue {
+        Withdraw(player.Server, AllianceIn(player, body), player.GameUid);
+        return {};
+    });
+    server.Handle("al.acceptinvite", AcceptInvitation);
+    server.Handle("al.leave.v2", Leave);
+    server.Handle("al.dismiss", Dismiss);
+    server.Handle("alliance.permission.info.show", ShowRights);
+    server.Handle("alliance.permission.save", SaveRights);
+    server.On("all.done", TellNewPower);
 }
