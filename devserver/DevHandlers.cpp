@@ -191,6 +191,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Rally);
     FEATURE(Report);
     FEATURE(Territory);
+    FEATURE(AllianceBoss);
     FEATURE(AllianceWar);
     FEATURE(MapTool);
     FEATURE(Kingdom);
