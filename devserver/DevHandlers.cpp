@@ -35,6 +35,8 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Friend);
     FEATURE(Assistant);
     FEATURE(Rank);
+    FEATURE(League);
+    FEATURE(Quiz);
     FEATURE(Queue);
     FEATURE(Battle);
     FEATURE(Campaign);

@@ -1,4 +1,4 @@
-// The rankings, from what players have; and the daily quiz.
+// The rankings, from what players have.
 
 #include <algorithm>
 #include <ranges>
@@ -19,8 +19,6 @@
 #include "player/ranks/RankTypes.h"
 
 namespace {
-
-constexpr int64_t sectionMs = 7 * DateTime::Day;  // of the league
 
 // What a ranking counts. Day, week, month and all time count the same deeds. None: a standing, as power or a level.
 const char* DeedOf(EnumRankType type) {
@@ -48,7 +46,7 @@ int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
     const int64_t today = now / DateTime::Day;
     switch (period) {
         case EnumRankInWhen::Daily: return today;
-        case EnumRankInWhen::Weekly: return now / sectionMs * 7;  // a Thursday, as for the league's sections
+        case EnumRankInWhen::Weekly: return today / 7 * 7;  // a Thursday, as for the league's sections
         case EnumRankInWhen::Monthly: return today + 1 - DateTime{now}.GetDay();
         default: return 0;
     }
@@ -427,163 +425,6 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     }
 }
 
-// ---- the league: a section takes a week, and its last day is the closing phase ----
-
-constexpr int64_t playedMs = sectionMs - DateTime::Day;
-
-// What somebody with so many points in the whole section has by then. Each deed brings a multiple of 5.
-int64_t LeaguePointsBy(int64_t elapsed, int64_t ofSection) {
-    return ofSection * std::min(elapsed, playedMs) / playedMs / 5 * 5;
-}
-
-struct LeaguePlayer {
-    int64_t points;
-    std::string uid;
-};
-
-// His group as it is so long after the section's beginning: by then the others have that part of their points.
-std::vector<LeaguePlayer> LeagueGroup(DevPlayer& player, int64_t points, int64_t elapsed) {
-    std::vector<LeaguePlayer> group{{points, player.GameUid}};
-    const DevValue rules = player.Stored("league.rank.info");
-    for (const DevValue& place : rules["totalRankReward"])
-        if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
-            group.push_back({LeaguePointsBy(elapsed, place["user_info"]["score"].Long()), uid});
-    SortByKey(group, [](const LeaguePlayer& each) { return -each.points; });
-    return group;
-}
-
-int32_t PlaceInLeague(DevPlayer& player, int64_t points, int64_t elapsed) {
-    const auto group = LeagueGroup(player, points, elapsed);
-    return static_cast<int32_t>(std::ranges::find(group, player.GameUid, &LeaguePlayer::uid) - group.begin()) + 1;
-}
-
-void EndLeagueSection(DevPlayer& player, DevValue& league) {
-    DevValue rules = player.Stored("league.rank.info");
-    const int64_t points = league["points"].Long();
-    const int32_t place = PlaceInLeague(player, points, playedMs), places = rules["totalRankReward"].Size();
-    constexpr int32_t highest = 7;
-    const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
-    const bool isLast = place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1;
-    // In the high stages only a second bad section in a row costs him his stage.
-    const bool isWarned = isLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
-    if (rises) league["stage"] += 1;
-    if (isLast && !isWarned) league["stage"] -= 1;
-    league["isWarned"] = isWarned;
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "rank_tab_league"},  // "League"
-                       {"contents", rises ? Format("newrank_mail_desc1|{0}|{1}", points, league["stage"].Int())
-                                          : Format("rank_mail_place|rank_tab_league|{0}", place)},
-                       {"ra", rules["totalRankReward"].At(place - 1)["reward"]}});
-}
-
-// Pays for the stage that he has reached.
-void EndLeagueSeason(DevPlayer& player, const DevValue& league) {
-    const DevValue rules = player.Stored("league.rank.info");
-    const DevValue* stage = rules["sr"].Find("rank", league["stage"]);
-    DevMails::Deliver(
-        player, Mail::EnumMailType::MAIL_SYSTEM,
-        {{"title", "rank_tab_league"},  // "League"
-         {"contents", Format("newrank_mail_desc3|{0}|{1}", league["points"].Long(), league["stage"].Int())},
-         {"ra", stage ? (*stage)["reward"] : DevValue()}});
-}
-
-// "number" of the section, his "stage" and his "points" in it.
-DevValue& LeagueOf(DevPlayer& player) {
-    DevValue& league = player.Kept["leagueSection"];
-    const int64_t sectionNumber = player.Now() / sectionMs;
-    if (league["number"] == sectionNumber) return league;
-    const DevValue rules = player.Stored("league.rank.info");
-    if (!league.Has("number")) {
-        const int64_t since = std::max(sectionNumber * sectionMs, player["user"]["registerTime"].Long());
-        league = {{"stage", rules["section"]}, {"points", LeaguePointsBy(player.Now() - since, rules["ap"].Long())}};
-    } else {
-        EndLeagueSection(player, league);
-        const int64_t ofSeason = rules["allSection"].Long();
-        if (league["number"].Long() / ofSeason < sectionNumber / ofSeason) EndLeagueSeason(player, league);
-        league["points"] = int64_t{0};
-    }
-    league["number"] = sectionNumber;
-    return league;
-}
-
-void EarnInLeague(DevPlayer& player, const DevValue& earned) {
-    if (player.Stored("league.rank.info")["ac"].Text().find(earned["rule"].Text() + ":") == std::string::npos) return;
-    DevValue& league = LeagueOf(player);
-    if (player.Now() % sectionMs < playedMs) league["points"] += earned["points"].Long();
-}
-
-DevValue TellLeague(DevPlayer& player, const SFSObject&) {
-    const DevValue ownLeague = LeagueOf(player);
-    DevValue league = player.Stored("league.rank.info");
-    const int64_t points = ownLeague["points"].Long(), begin = ownLeague["number"].Long() * sectionMs,
-                  elapsed = player.Now() - begin;
-    league.Merge({{"section", ownLeague["stage"]},
-                  {"current_stage", static_cast<int32_t>(ownLeague["number"].Long() % league["allSection"].Long()) + 1},
-                  {"ap", static_cast<int32_t>(points)},
-                  {"r", PlaceInLeague(player, points, elapsed)},
-                  {"count_down", begin + playedMs},
-                  {"count_down_end", begin + sectionMs}});
-    int32_t place = 0;
-    for (const auto& [score, uid] : LeagueGroup(player, points, elapsed)) {
-        DevPlayer& lord = player.Server.Player(uid);
-        league["totalRankReward"].At(place)["user_info"] =
-            PublicInfo(lord)
-                .Only({"name", "pic", "picVer", "abbr"})
-                .With({{"uid", uid}, {"sid", DevCrossings::KingdomOf(lord)}, {"score", score}});
-        ++place;
-    }
-    return league;
-}
-
-// ---- the quiz: the answers of a day, and the points of all ----
-
-DevValue& QuizOfToday(DevPlayer& player) {
-    DevValue& quiz = player.Kept["quiz"];
-    if (quiz["day"].Long() != player.NextMidnight()) {
-        quiz.Merge({{"day", player.NextMidnight()}, {"points", 0}});
-        quiz["answers"] = DevValue::Object();
-        quiz["ratings"] = DevValue::Object();
-    }
-    return quiz;
-}
-
-DevValue QuizScores(DevPlayer& player) {
-    const DevValue& quiz = QuizOfToday(player);
-    return {{"t_g_p", quiz["points"].Int()},
-            {"t_g_p_l", player.Server.Read({"quiz"})["most"]},
-            {"h_g_p", quiz["total"].Long()}};
-}
-
-DevValue TellQuiz(DevPlayer& player, const SFSObject&) {
-    const DevValue& quiz = QuizOfToday(player);
-    const DevValue rules = player.Server.Read({"quiz"});
-    DevValue questions = DevValue::List();
-    for (const DevValue& each : rules["questions"]) {
-        DevValue question = each.Only({"id", "des", "c", "a"});
-        const std::string id = each["id"].Text();
-        if (quiz["answers"].Has(id)) question.Merge({{"m_s", quiz["answers"][id].Int()}, {"c_s", each["right"]}});
-        question["l"] = quiz["ratings"][id].Int();
-        questions.Add(question);
-    }
-    return QuizScores(player).With({{"q", questions}});
-}
-
-DevValue AnswerQuiz(DevPlayer& player, const SFSObject& body) {
-    const DevValue rules = player.Server.Read({"quiz"});
-    DevValue& quiz = QuizOfToday(player);
-    const std::string id = body.EnsureGetUtfString("id");
-    DevValue questions = rules["questions"];
-    const int32_t right = questions.Get("id", id)["right"].Int(), answer = body.EnsureGetInt("m_s");
-    if (!quiz["answers"].Has(id)) {
-        quiz["answers"][id] = answer;
-        if (answer == right) {
-            quiz["points"] += rules["points"].Int();
-            quiz["total"] = quiz["total"].Long() + rules["points"].Long();
-        }
-    }
-    return QuizScores(player).With({{"c_s", right}});
-}
-
 }  // namespace
 
 void AddRankHandlers(DevServer& server) {
@@ -595,8 +436,6 @@ void AddRankHandlers(DevServer& server) {
                               return TellRanking(player, command, body);
                           });
 
-    server.Handle("league.rank.info", TellLeague);
-    server.On("score.earned", EarnInLeague);
     server.On("td.counted", [](DevPlayer& player, const DevValue& counted) {
         const DevValue* killed = counted["e_s"].Find("key", "k_s");
         if (killed && (*killed)["value"].Long() > 0)
@@ -605,11 +444,4 @@ void AddRankHandlers(DevServer& server) {
     // The login is too early, as his power is still being added up. He may also play on after midnight.
     server.On("all.done", BeginRankedPeriods);
     server.On("deed", NoteWhenLively);
-
-    server.Handle("rule.transfer.panel", TellQuiz);
-    server.Handle("rule.transfer.answer", AnswerQuiz);
-    server.Handle("rule.transfer.like", [](DevPlayer& player, const SFSObject& body) {
-        QuizOfToday(player)["ratings"][body.EnsureGetUtfString("id")] = body.EnsureGetInt("l");
-        return DevValue::Object();
-    });
 }
