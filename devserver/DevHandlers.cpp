@@ -17,6 +17,10 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(AllianceMember);
     FEATURE(AllianceFriend);
     FEATURE(AllianceWork);
+    FEATURE(AllianceHelp);
+    FEATURE(AllianceScience);
+    FEATURE(AllianceTask);
+    FEATURE(AllianceGift);
     FEATURE(AllianceChest);
     FEATURE(AllianceInteract);
     FEATURE(BoatRace);

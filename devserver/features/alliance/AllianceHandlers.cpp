@@ -17,7 +17,6 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
-#include "engine/time/DateTime.h"
 
 namespace DevAlliances {
 

@@ -34,4 +34,15 @@ void CheckRoomFor(DevPlayer& player, const DevValue& alliance);                /
 void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid);  // his application
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid);
 
+// ---- joint work (AllianceWorkHandlers.cpp) ----
+DevValue Rules(DevPlayer& player, std::string_view name);
+std::string NameOf(DevServer& server, const DevValue& member);
+// The next request for help, or the next gift. It replaces one that still waits from before he left and came back, or
+// they would come twice as often.
+void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevValue& data);
+// Its data count the "turn". The first come soon.
+void AwaitNextTurn(DevPlayer& player, const char* event, double usualSeconds, const DevValue& data);
+void PushHonor(DevPlayer& player);
+void RaiseDeed(DevPlayer& player, const char* kind, int32_t count);  // for tasks: three helps at once count as three
+
 }  // namespace DevAlliances
