@@ -37,6 +37,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BlockList);
     FEATURE(Chat);
     FEATURE(Friend);
+    FEATURE(Mentor);
     FEATURE(Assistant);
     FEATURE(Rank);
     FEATURE(League);
