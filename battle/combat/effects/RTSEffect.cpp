@@ -4,12 +4,11 @@
 
 namespace {
 
-using Path = std::vector<const RTSCfgEffect*>;
-
+// The words in an effect's id tell its kind.
 bool Mentions(const std::string& id, const char* what) { return id.find(what) != std::string::npos; }
 
 // Leaves out children that are also parents of this effect, as these would never end.
-RefList<RTSEffect> ChildrenOf(const RTSCfgEffect& effect, const RTSCfgContainers& configs, Path above) {
+RefList<RTSEffect> ChildrenOf(const RTSCfgEffect& effect, const RTSCfgContainers& configs, RTSEffect::Path above) {
     above.push_back(&effect);
     RefList<RTSEffect> children;
     for (const std::string& id : effect.params)
@@ -53,6 +52,6 @@ bool RTSEffect::HasFlagEffect() const {
 }
 
 float RTSEffect::GetAmountValueByLevel(int32_t index, int32_t level, RTS_PROPERTY_TYPE type) const {
-    float value;
+    float value = 0;
     return Effect->upgrades.GetValue(type, level, value) ? value : GetAmountValue(index);
 }

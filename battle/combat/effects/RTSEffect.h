@@ -7,9 +7,10 @@ class RTSEffect : public Counted {
 public:
     static constexpr const char *SKILL_EFFECT = "skill", *SKILL_DAMAGE_EFFECT = "damage", *SKILL_FLAG_EFFECT = "flag";
 
+    using Path = std::vector<const RTSCfgEffect*>;  // each is a child of the one before
+
     // `above`: the effects of which this is a child.
-    RTSEffect(CfgRecord<RTSCfgEffect> effect, const RTSCfgContainers& configs,
-              std::vector<const RTSCfgEffect*> above = {});
+    RTSEffect(CfgRecord<RTSCfgEffect> effect, const RTSCfgContainers& configs, Path above = {});
     // Skips unknown ids; keeps the order.
     static RefList<RTSEffect> ListOf(const std::vector<std::string>& ids, const RTSCfgContainers& configs);
 

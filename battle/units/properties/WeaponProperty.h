@@ -10,14 +10,14 @@ class WeaponContainer;
 class WeaponProperty final : public ActionHolder<WeaponType, WeaponActionType, Ref<RTSActiveEntity>,
                                                  Ref<WeaponProperty>, std::optional<Vector3>> {
 public:
-    // The unit must outlive it.
+    // The unit and the container must outlive it, or Clear comes first.
     WeaponProperty(RTSActiveEntity& unit, WeaponContainer& container, WeaponType type);
     void OnMade() override;
 
     const WeaponType Type;
     bool IsFinish = true;  // free to fire
     Ref<SkillDescriptionProperty> Description;
-    WeaponContainer* Container;
+    WeaponContainer* Container;  // null after Clear
     Ptr<::ProjectileContainer> ProjectileContainer() const;  // the battle's
     Ref<RTSActiveEntity> Target() const;
 
