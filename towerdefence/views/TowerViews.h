@@ -4,14 +4,15 @@
 #include "config/types/BuildingType.h"
 #include "ui/windows/CommonEmptyBaseView.h"
 
+class TDBuildingDataProvider;
 class TowerItemInfo;
+
+TDBuildingDataProvider& TowerBases();
 
 // A page whose title is the name of its building. All that it shows is one UIItem.
 class TowerPageView : public CommonEmptyBaseView {
 protected:
-    template <class VIEW>
-    static Ref<VIEW> OpenFor(EnumBuildingType type);
-
+    void ShowNameOf(EnumBuildingType type);  // of the highest building of that kind
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnInitializeComponent() override;
     void OnResume() override;
