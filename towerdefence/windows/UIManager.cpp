@@ -21,7 +21,8 @@ struct AllWindows {
 Slot<AllWindows> allWindows;
 
 Ref<UIAbstract> MakeWindow(const std::string& windowfile) {
-    for (auto list : {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, PopupWindows})
+    for (auto list :
+         {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, EliteWindows, PopupWindows})
         for (const WindowClass& each : list())
             if (windowfile == each.name) return each.make();
     Log::Error("No such window class: {0}", windowfile);

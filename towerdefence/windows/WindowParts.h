@@ -33,6 +33,7 @@ std::vector<WindowClass> SimpleWindows();
 std::vector<WindowClass> BattleWindows();
 std::vector<WindowClass> FlowWindows();
 std::vector<WindowClass> StageWindows();
+std::vector<WindowClass> EliteWindows();
 std::vector<WindowClass> PopupWindows();
 
 // ---- helpers ----
@@ -53,6 +54,18 @@ Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
 WindowLayer NoticeLayer();                  // above the main game's bar, but below such a page
 void ClosePopUps();                         // in both layers where they may lie
 constexpr int32_t LookAgainMs = 300;        // what waits until he has closed another window looks that often
+
+// ---- from one map to another ----
+
+// Until he has seen what a new victory has brought, he can't leave for another map, but goes back to its chest.
+bool IsNewVictoryOpen();
+int32_t NextStage();  // after the last one: that again
+// Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only
+// later.
+void LeaveWonStage();
+void LeaveEliteMap();
+
+// ---- windows ----
 
 // A window with a veil: nothing below it can be pressed.
 class VeiledWindow : public UIAbstract {
