@@ -5,21 +5,16 @@
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneContext.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
-#include "ui/bars/UIActionBarBaseView.h"
 
 namespace TD {
 namespace {
 
 constexpr int32_t bossMusic = 30, victoryMusic = 31, defeatMusic = 32;
-
-// The device keeps which functions each player has heard of.
-std::string AnnouncedKey(int32_t funcId) { return "TD_FUNC_ANNOUNCED" + std::to_string(funcId); }
 
 void StopMusic(Ref<AudioManager::AudioObject>& music) {
     if (music) AudioManager::GetInstance().StopAudio(std::exchange(music, nullptr));
@@ -316,67 +311,5 @@ bool CheckGuide(int32_t stage) {
     }
     return false;
 }
-
-// ---- new functions ----
-
-func_open_wnd::func_open_wnd() : UIAbstract(NoticeLayer()) {}
-
-bool func_open_wnd::IsOpenFunc(FuncId funcId) { return SaveManager::GetFuncOpen().Get(static_cast<int32_t>(funcId)); }
-
-// The shop and the daily tasks have no way in from here, so nothing announces them.
-bool func_open_wnd::IsNews(int32_t funcId) {
-    using enum FuncId;
-    const auto function = static_cast<FuncId>(funcId);
-    return function > None && function < End && function != Shop && function != DailyTasks &&
-           !UserDefaultSecured::GetBoolForKeyWithUserId(AnnouncedKey(funcId)) &&
-           GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false);
-}
-
-bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
-    using enum FuncId;
-    if (!IsNews(funcId)) return false;
-    const auto function = static_cast<FuncId>(funcId);
-    if (function == SignIn) {
-        GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);  // the guide shows it, without a card
-        return false;
-    }
-    if (function == SpecialTower) AddSpecialTower();
-    return static_cast<bool>(UIManager::OpenWindow("func_open_wnd", nullptr, {funcId, finishCall}));
-}
-
-void func_open_wnd::AddSpecialTower() {
-    auto& cards = SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;
-    if (!cards.Has(Tower::SpecialTowerId)) cards.Set(Tower::SpecialTowerId, {Tower::SpecialTowerId, true, 1});
-}
-
-void func_open_wnd::OnOpen() {
-    constexpr int32_t names = 2800000, descriptions = 2810000;
-    // Seconds. The card moves off once he can have read it.
-    constexpr double appearing = 1.5, reading = 2, flight = 0.5, rest = 0.05;
-    mFunction = UserData<int32_t>(0);
-    SetImage(mView.m_icon, Format("td_func_{0}", mFunction));
-    RenderAPI::SetTextLan(mView.m_name, names + mFunction);
-    RenderAPI::SetTextLan(mView.m_desc, descriptions + mFunction);
-    mView.m_card->SetAnchoredPosition({});
-    PopIn(mView.m_card);
-
-    After(static_cast<int32_t>(appearing * 1000), [this] {
-        Ptr<Node> place = mView.m_places->Find(std::to_string(mFunction));
-        if (place) Tween::Move(mView.m_card, place->Position(), flight)->SetDelay(reading);
-        Tween::Scale(mView.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
-        After(static_cast<int32_t>((reading + flight + rest) * 1000), &func_open_wnd::Finish);
-    });
-}
-
-void func_open_wnd::Finish() {
-    Close();
-    SaveManager::GetFuncOpen().Set(mFunction, true);
-    UserDefaultSecured::SetBoolForKeyWithUserId(AnnouncedKey(mFunction), true);
-    UserDefaultSecured::Flush();
-    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(mFunction);
-    UserData<Callback<>>(1)();
-}
-
-void func_open_wnd::OnClose() { BattleManager::Play(); }
 
 }  // namespace TD
