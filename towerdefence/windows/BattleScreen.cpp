@@ -15,9 +15,15 @@
 namespace TD {
 namespace {
 
-constexpr EnumBattleSkillType timedSkills[] = {EnumBattleSkillType::DoubleSpeed, EnumBattleSkillType::DoubleMoney,
-                                               EnumBattleSkillType::AutoTower};
-constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
+// By type, as battle_main_wnd::mSkills.
+constexpr struct {
+    EnumBattleSkillType type;
+    const char* icon;
+} timedSkills[] = {
+    {EnumBattleSkillType::DoubleSpeed, "speed"},
+    {EnumBattleSkillType::DoubleMoney, "money"},
+    {EnumBattleSkillType::AutoTower, "auto_tower"},
+};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
 constexpr int32_t refreshMs = 500, hintMs = 5000, boxFallsMs = 2000;
@@ -64,7 +70,7 @@ void battle_main_wnd::OnInitComponent() {
     const Ref<Node> skillNodes[] = {mView.m_speed, mView.m_gold, mView.m_auto};
     for (size_t i = 0; i < std::size(skillNodes); ++i) {
         mSkills[i].InitComponent(skillNodes[i]);
-        OnClick(mSkills[i].m_btn, [this, type = timedSkills[i]] { StartSkill(type); });
+        OnClick(mSkills[i].m_btn, [this, type = timedSkills[i].type] { StartSkill(type); });
     }
     // The ring around the boss's box, and the hand that points at it. Elsewhere he can drag his towers meanwhile.
     for (const Ref<Button>& claim : {mView.m_btnGetAward, mView.m_btnGetAward2})
@@ -139,7 +145,7 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
 
 void battle_main_wnd::RefreshSkillsAndHint() {
     UpdateBackAreaHint();
-    for (EnumBattleSkillType type : timedSkills) UpdateSkill(type);
+    for (const auto& skill : timedSkills) UpdateSkill(skill.type);
 }
 
 void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
@@ -156,7 +162,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
 
 void battle_main_wnd::ShowSkillIcon(EnumBattleSkillType type, bool isBusy) {
     const auto index = static_cast<size_t>(type);
-    SetImage(mSkills[index].m_btn->Get<Image>(), Format("{0}_{1}", timedSkillIcons[index], isBusy ? "busy" : "idle"));
+    SetImage(mSkills[index].m_btn->Get<Image>(), Format("{0}_{1}", timedSkills[index].icon, isBusy ? "busy" : "idle"));
 }
 
 void battle_main_wnd::OnTipsDoubleSpeed(bool show) {

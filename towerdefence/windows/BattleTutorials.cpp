@@ -91,16 +91,19 @@ int32_t CountFreeSeats() {
     return static_cast<int32_t>(std::ranges::count_if(waiting, [](const auto& seat) { return seat->IsFree(); }));
 }
 
+struct Twins {
+    int32_t from, to;  // seats
+};
 // The first two seats in the row whose towers merge, once he has got those that the guide asks for: they fill its free
 // seats. He has only one kind of tower yet.
-std::optional<std::pair<int32_t, int32_t>> TwinsInTheRow() {
+std::optional<Twins> TwinsInTheRow() {
     std::map<int32_t, int32_t> seats;  // by level
     for (const Ref<PlacementArea>& seat :
          BattleManager::GetBattle()->GetPlacementManager()->GetPlacementAreas(PlacementType::IdleArea)) {
         if (!seat->m_Active) continue;
         const Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
         const int32_t level = tower ? tower->GetLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel;
-        if (const auto [twin, isNew] = seats.emplace(level, seat->ID); !isNew) return {{twin->second, seat->ID}};
+        if (const auto [twin, isNew] = seats.emplace(level, seat->ID); !isNew) return Twins{twin->second, seat->ID};
     }
     return {};
 }
@@ -170,8 +173,8 @@ void battle_main_wnd::TeachMergingInTheRow() {
     if (!twins) return GuideManager::GetInstance().JumpGroup();  // he has merged all that he could
     for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower)
         AddGetTowerStep(GuideId::FillTheRow + tower);
-    AddDragStep({GuideId::MergeInTheRow, twins->first, twins->second, DroppedTower});
-    AddDragStep(MergeByTheRoad(twins->second));
+    AddDragStep({GuideId::MergeInTheRow, twins->from, twins->to, DroppedTower});
+    AddDragStep(MergeByTheRoad(twins->to));
 }
 
 void battle_main_wnd::TeachSecondSeat() {

@@ -16,7 +16,7 @@ namespace {
 std::string TierText(const AfEffects& tier, float starAdd) {
     std::string text;
     // Effects that grow with the level of the research building are shown for a single level.
-    for (const auto& [effect, value] : GetSerieNumToEffectDict(tier, starAdd, /*scienceBuildLv=*/1))
+    for (const auto& [effect, value] : GetSerieNumToEffectDict(tier, starAdd, /*scienceLv=*/1))
         text += (text.empty() ? "" : "\n") + GameEffects().GetGameEffectNameWithValue(effect, value);
     return text;
 }
@@ -49,8 +49,8 @@ std::map<GameEffect, Range> GetIdentifyPoolDict(const EquipRow& row, int32_t poo
     std::map<GameEffect, Range> ranges;
     for (const auto* line : GetIdentifyPoolLineList(poolId)) {
         const float value = line->Effect_Num * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, level));
-        Range& range = ranges.try_emplace(GameEffect{line->Effect_Id}, value, value).first->second;
-        range = {std::min(range.first, value), std::max(range.second, value)};
+        Range& range = ranges.try_emplace(GameEffect{line->Effect_Id}, Range{value, value}).first->second;
+        range = {std::min(range.Least, value), std::max(range.Most, value)};
     }
     return ranges;
 }
@@ -60,11 +60,11 @@ float GetPlaneStarAddValue(int32_t planeId) {
     return plane ? static_cast<float>(plane->GetEquipExtraEffectValue()) / 100 : 0;
 }
 
-AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceBuildLv) {
+AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceLv) {
     AfEffects effects = tier;
     for (auto& [effect, value] : effects) {
         if (starAdd > 0) value = AirforceSpec::GetSeriesValueWithStar(effect, value, starAdd);
-        if (AirforceSpec::GrowsWithResearchLevel(effect)) value *= static_cast<float>(scienceBuildLv);
+        if (AirforceSpec::GrowsWithResearchLevel(effect)) value *= static_cast<float>(scienceLv);
     }
     return effects;
 }
@@ -104,7 +104,7 @@ std::string GetBaseAttrDataValue(GameEffect effect, float value) {
 }
 
 std::string GetIdentifyPoolAttrDataValue(GameEffect effect, Range range) {
-    return Format(IsGameEffectPercent(effect) ? "({0:F2}%~{1:F2}%)" : "({0:F2}~{1:F2})", range.first, range.second);
+    return Format(IsGameEffectPercent(effect) ? "({0:F2}%~{1:F2}%)" : "({0:F2}~{1:F2})", range.Least, range.Most);
 }
 
 std::string GetSerieAttrDataName(GameEffect effect) {

@@ -8,7 +8,10 @@ namespace EquipAttributes {
 
 using EquipRow = Air_Force_Equip_2ConfigLine;
 using SerieRow = Air_Force_Equip_SerieConfigLine;
-using Range = std::pair<float, float>;  // least, most
+
+struct Range {
+    float Least, Most;
+};
 
 struct SerieEffect {
     GameEffect Effect;
@@ -16,12 +19,13 @@ struct SerieEffect {
     bool IsActive;
 };
 
-// ---- values. `starAdd` is the fraction that the plane's star adds to series ----
+// ---- values. `starAdd` is the fraction that the plane's star adds to series, `scienceLv` the research building's
+// level, `curCount` how many pieces of a series are worn ----
 AfEffects GetAfEquipBaseAttrDict(const EquipRow& row, int32_t level);
 std::vector<const Airforce_Equip_Identification_BaseConfigLine*> GetIdentifyPoolLineList(int32_t poolId);
 std::map<GameEffect, Range> GetIdentifyPoolDict(const EquipRow& row, int32_t poolId, int32_t level);
 float GetPlaneStarAddValue(int32_t planeId);  // 0 for a plane that isn't his
-AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceBuildLv);
+AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceLv);
 // Reports leave out what a plane's star and the research building add.
 OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount, float starAdd = 0,
                                                      int32_t scienceLv = 1);

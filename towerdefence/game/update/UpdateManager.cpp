@@ -82,12 +82,14 @@ void UpdateManager::OnUpdate() {
         case State::CopyResingOneCopying: return CopyResingOneCopying();
         case State::DownloadVersionFile: return DownloadAppVersionFile();
         case State::DownloadingAppVersionFile:
+            // "The version can't be checked. Are you online?"
             return AwaitFetch(State::CheckAppVersion, "获取版本信息失败，请检查网络是否连通");
         case State::CheckAppVersion: return CheckAppVersion();
         case State::DownloadFileList:
             return Fetch(PatchFolderOf(mServerVersion) + "filelist.json", State::DownloadingFileList,
-                         "获取更新列表...");
+                         "获取更新列表...");  // "Looking for changes..."
         case State::DownloadingFileList:
+            // "The list of changes can't be fetched. If you are online, please..."
             return AwaitFetch(State::CheckFileList,
                               "获取更新列表失败，请检查网络是否连通，如果网络畅通，请联系客服报告异常，谢谢您的支持！");
         case State::CheckFileList: return CheckFileList();
@@ -264,7 +266,8 @@ void UpdateManager::DownloadAppVersionFile() {
         return ChangeState(UpdateState::Error);
     if (mLocalVersion.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
     mLocalVersion.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
-    Fetch(mLocalVersion.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
+    Fetch(mLocalVersion.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile,
+          "检查版本信息...");  // "Checking the version..."
 }
 
 void UpdateManager::CheckAppVersion() {
@@ -313,6 +316,7 @@ void UpdateManager::StartLoadFile() {
         SetInfo("资源更新完毕");  // "The update is done."
         return ChangeState(UpdateState::FinishPatch);
     }
+    // "Updating... {0}"
     Fetch(PatchFolderOf(mServerVersion) + mFilesToDownload[mDownloadedCount].m_FileName, UpdateState::LoadingFile,
           "更新中...{0}", Format("{0}/{1}", mDownloadedCount, mFilesToDownload.size()));
 }
