@@ -19,6 +19,8 @@ protected:
     void Adjust(bool isAbove, float x = 0);  // fixes the position
     void CloseSelf();
     void ReplaceFoe(Ptr<RTSResGameLevelData> level);  // asks for another one there, unless the level is his own
+    // He arranges the defences of his own level, and scouts those of others.
+    static EnumRTSClimbAttack_Type ModeToSeeDefences(const RTSResGameLevelData& level);
 
 private:
     void Place(bool isAbove, float x);

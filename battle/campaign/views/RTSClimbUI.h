@@ -4,17 +4,7 @@
 
 #include "ui/core/UIObject.h"
 
-// The buttons for the campaign's events and for the first purchase, also used on the first days' map and in the short
-// campaign.
-class RTSEventEntries : public UIItem {
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void ShowRedPoint();
-    void RefreshFirstRecharge();
-    void PlayFirstRecharge();
-
-    Ref<Node> mEventsButton, mRedDot, mFirstRechargeButton;
-};
+class RTSEventEntries;
 
 class RTSClimbUI : public UIItem {
 public:
@@ -34,14 +24,4 @@ private:
     Ref<CountdownLabel> mTime;
     RefList<AdvancedImage> mFlags;
     Ref<RTSEventEntries> mEvents;
-};
-
-// A list of attacks on his resource levels. A tap on a row closes it and shows the place.
-class ClimbResBattleRecordView : public UIItem {
-    void OnBind(Binder& node) override;
-    void OnShow() override;
-    void OnRecords(const class SFSObject& reply);
-
-    Ref<TableView> mRecords;
-    Ref<Node> mText;
 };

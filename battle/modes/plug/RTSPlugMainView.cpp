@@ -6,7 +6,7 @@
 #include "battle/BattleMessages.h"
 #include "battle/ForTheTutorial.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
-#include "battle/campaign/views/RTSClimbUI.h"
+#include "battle/campaign/views/RTSEventEntries.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
