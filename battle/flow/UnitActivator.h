@@ -1,16 +1,14 @@
 #pragma once
-// Creates a battle's units from their configs, and reads these configs from the server's reply.
+// Creates a battle's units from their configs.
 
 #include <string>
 
 #include "engine/core/Ref.h"
 #include "engine/math/Vector.h"
 
-class BattleMapArrangement;
 class BattleUnitConfig;
 class RTSActiveEntity;
 class RTSBattleLayer;
-class SFSObject;
 
 class UnitActivator : public Counted {
 public:
@@ -36,13 +34,3 @@ public:
                                 Ref<BattleUnitConfig> defaultConfig);
     void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
 };
-
-// These fill the layer's containers. They return false if there is no list of units. Call BattleBuffParser after them,
-// as they clear what it fills.
-namespace UnitParser {
-bool OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
-bool OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply);
-}  // namespace UnitParser
-namespace BattleBuffParser {
-void OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
-}

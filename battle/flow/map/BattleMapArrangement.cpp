@@ -14,6 +14,7 @@
 #include "battle/flow/RTSMorale.h"
 #include "battle/flow/RTSReferee.h"
 #include "battle/flow/UnitActivator.h"
+#include "battle/flow/UnitParser.h"
 #include "battle/flow/map/BattleGrounds.h"
 #include "battle/flow/map/GroundInputEvent.h"
 #include "battle/flow/result/BattleStars.h"
