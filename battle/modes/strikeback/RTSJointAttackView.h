@@ -32,10 +32,3 @@ class RTSJointAttackView : public UIItem {
     bool mIsShowingVictory = false;
     SerialDisposable mVictoryTimer;
 };
-
-// The heroes with a bonus, and how to get them.
-class RTSJointUpHeroView : public UIAlertBody {
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    Ref<Node> mHeroes;
-};
