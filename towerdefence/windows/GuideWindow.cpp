@@ -1,6 +1,7 @@
 // The guide_wnd of Windows.h.
 #include "progression/tutorial/GuideTracker.h"
 #include "progression/tutorial/views/FreePlace.h"
+#include "towerdefence/game/guide/GuideDialogCtrl.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/windows/WindowParts.h"
 

@@ -84,27 +84,4 @@ private:
     Ref<guide_wnd> mWindow;
 };
 
-// Speaks the lines of a step, one for each tap.
-class GuideDialogCtrl : public Counted {
-public:
-    struct Panel {
-        Ref<Text> m_txtleft, m_txtright;
-        Ref<Node> m_leftback, m_rightback;
-        Ref<Image> m_imagerole;
-        Ref<Button> m_back;
-    };
-
-    void ShowDialog(Ptr<UIAbstract> window, const Panel& panel, const GuideStep& step, Callback<> finishCall);
-    void NextTalk();
-
-private:
-    void ShowLine();
-
-    Weak<UIAbstract> mOwner;
-    Panel mPanel;
-    std::vector<int32_t> mLines;
-    size_t mLine = 0;
-    Callback<> mOnFinished;
-};
-
 }  // namespace TD
