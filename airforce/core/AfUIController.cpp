@@ -14,6 +14,7 @@
 #include "airforce/views/AirplaneInfoViews.h"
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/AirplaneUpgradeView.h"
+#include "airforce/views/ShopAirplaneInfoView.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/MultipleSelectableView.h"
 #include "engine/core/Sort.h"

@@ -9,12 +9,8 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
-#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/tutorial/core/ChapterStep.h"
-#include "ui/items/ItemCards.h"
 
 namespace {
 
@@ -33,23 +29,6 @@ constexpr struct PlanePoint {
 int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
 bool HasLevelForPlanes() { return BaseLevel() >= LevelForPlanes(); }
 void RefuseForLevel() { PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes()); }
-
-struct AirplaneNoSkillsCell : UIItem {};
-
-class AirplaneSkillPanel : public AirplaneInfoPanel {
-public:
-    void SetData(const AirplaneInfo& plane, const Callback<Ref<AfScienceModel>>& clickAction) {
-        SetTitle(Lang::GetString("airplane_skill"));
-        const Ref<UIItem> none = AddSubitemToNode<AirplaneNoSkillsCell>();
-        const auto show = [=, this](const RefList<AfScienceModel>& skills) {
-            none->SetActive(skills.empty());
-            ShowItems<AirplaneSkillCell>(
-                NodeCenter(), skills,
-                [&](AirplaneSkillCell& cell, const Ref<AfScienceModel>& skill) { cell.SetData(skill, clickAction); });
-        };
-        plane.ListScienceSkill.Subscribe({this, show}).AddTo(Disposables());
-    }
-};
 
 }  // namespace
 
@@ -264,63 +243,4 @@ void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() {
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
     UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
-}
-
-// ---- one for sale ----
-
-void ShopAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
-    UIManager::CreateActionBarView<ShopAirplaneInfoView>()->SetData(plane);
-}
-
-void ShopAirplaneInfoView::SetData(const Ref<AirplaneInfo>& plane) {
-    ShowPlane(plane);
-    AddSubitemToNode<AirplaneUnlockCell>(mContent)->SetData(plane->Config.ID);
-    AddSubitemToNode<AirplaneSkillPanel>(mContent)->SetData(*plane, nullptr);
-    AddSubitemToNode<AirplanePluginsPanel>(mContent)->SetData(plane, nullptr);
-    const AirplaneControl& planes = PlaneViews::Air().AirplaneCtl();
-    const auto closeOnceOwned = [this, &planes] {
-        if (planes.IsMyAirplane(mPlane->Config.ID)) Close();
-    };
-    planes.RefreshDict.Subscribe({this, closeOnceOwned}).AddTo(Disposables());
-}
-
-void AirplaneUnlockCell::OnBind(Binder& node) {
-    node("UnlockPartList", mParts)("BtnBuy", mBuyButton, &AirplaneUnlockCell::AssembleOrBuy);
-}
-
-void AirplaneUnlockCell::SetData(int32_t planeId) {
-    mPlaneId = planeId;
-    Ptr<IAPSystem> shop = Systems().IAP();
-    const IapList packs = shop->DataProvider.GetIapList(EnumIapType::AirPlanet);
-    const auto pack = std::ranges::find(packs, planeId, &GoldExchangeItem::AirPlanetID);
-    if (pack == packs.end()) return;
-    mPack = *pack;
-    shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this] { ShowParts(mPack->ItemList()); }});
-    ShowParts(mPack->ItemList());
-}
-
-void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
-    constexpr float cardSide = 110;
-    ItemPresenterInfoList parts = contents;
-    // A pack may also contain rewards that aren't parts.
-    std::erase_if(parts, [](const auto& part) { return Cast<ItemInfo>(part) == nullptr; });
-    mParts->SetRewards(parts, cardSide);
-    mHasAllParts = true;
-    for (size_t i = 0; i < parts.size(); ++i) {
-        const bool isEnough = Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());
-        mParts->Cards()[i]->SetGray(!isEnough);
-        mHasAllParts &= isEnough;
-    }
-    mBuyButton->SetActive(mHasAllParts || PlaneViews::ArePacksOffered());
-    mBuyButton->SetStyle(mHasAllParts ? ButtonStyleEnum::LargeButtonNormalBlue
-                                      : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBuyButton->SetButtonText(Lang::GetString(mHasAllParts ? "airplane_active" : "get_direct"));
-}
-
-void AirplaneUnlockCell::AssembleOrBuy() {
-    if (!mHasAllParts) {
-        PackOffers::Show(mPack, /*closeAfterPurchase=*/true);
-        return;
-    }
-    PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));
 }

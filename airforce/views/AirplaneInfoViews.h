@@ -1,12 +1,10 @@
 #pragma once
-// The window of one plane: the player's own, another player's, one on trial, or one that the shop sells.
+// The window of one plane: the player's own, another player's or one on trial.
 
 #include "airforce/views/PlaneItems.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class AirplaneDetailsPanel;
-class GoldExchangeItem;
-class RewardCardRow;
 
 // The common frame with title and model. All else is hidden until a derived view shows it.
 class AirplaneInfoViewV2 : public UIActionBarBaseView {
@@ -98,30 +96,4 @@ private:
     void OnClickBtnTech() override;
     void OnClickBtnTetris() override;
     void OnClickBtnUpgrade() override { OnClickBtnTetris(); }
-};
-
-// Closes once he owns the plane.
-class ShopAirplaneInfoView : public AirplaneInfoViewV2 {
-public:
-    static void Open(const Ref<AirplaneInfo>& plane);
-
-private:
-    void SetData(const Ref<AirplaneInfo>& plane);
-};
-
-// The parts needed to assemble a plane, as listed in its pack, and the button that leads to them.
-class AirplaneUnlockCell : public UIItem {
-public:
-    void SetData(int32_t planeId);
-    void ShowParts(const RefList<ItemPresenterInfo>& contents);
-
-private:
-    void OnBind(Binder& node) override;
-    void AssembleOrBuy();
-
-    Ref<RewardCardRow> mParts;
-    Ref<StyledButton> mBuyButton;
-    Ref<GoldExchangeItem> mPack;
-    int32_t mPlaneId = -1;
-    bool mHasAllParts = false;
 };

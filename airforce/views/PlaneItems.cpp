@@ -143,3 +143,21 @@ void AirplaneSkillCell::UpdateUI() {
     mScienceName->SetText(Lang::GetString(science.Config->Name));
     if (mDescription) mDescription->SetText(Lang::GetString(science.Config->Description));
 }
+
+namespace {
+
+struct AirplaneNoSkillsCell : UIItem {};
+
+}  // namespace
+
+void AirplaneSkillPanel::SetData(const AirplaneInfo& plane, const Callback<Ref<AfScienceModel>>& clickAction) {
+    SetTitle(Lang::GetString("airplane_skill"));
+    const Ref<UIItem> none = AddSubitemToNode<AirplaneNoSkillsCell>();
+    const auto show = [=, this](const RefList<AfScienceModel>& skills) {
+        none->SetActive(skills.empty());
+        ShowItems<AirplaneSkillCell>(
+            NodeCenter(), skills,
+            [&](AirplaneSkillCell& cell, const Ref<AfScienceModel>& skill) { cell.SetData(skill, clickAction); });
+    };
+    plane.ListScienceSkill.Subscribe({this, show}).AddTo(Disposables());
+}

@@ -116,3 +116,9 @@ private:
     Callback<Ref<AfScienceModel>> mOnClicked;
     SerialDisposable mScienceSubscription;
 };
+
+// All skills of a plane, or that it has none.
+class AirplaneSkillPanel : public AirplaneInfoPanel {
+public:
+    void SetData(const AirplaneInfo& plane, const Callback<Ref<AfScienceModel>>& clickAction);
+};
