@@ -9,23 +9,19 @@
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "battle/views/CrazyRobot3DView.h"
+#include "battle/views/RTSTroopsCell.h"
 #include "battle/views/RTSTroopsLineup.h"
-#include "config/general/BuildingTables.h"
-#include "config/types/BuildingType.h"
 #include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
-#include "heroes/core/skills/HeroSkill.h"
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
-#include "ui/cells/GuideHand.h"
 
 using Game = EnumRTSGameType;
 
@@ -41,92 +37,7 @@ const char* TitleOf(Game mode) {
     }
 }
 
-// ---- a place ----
-
-class RTSTroopsCell : public UIItem {
-public:
-    Callback<Ptr<HeroCardInfo>, bool> OnPlace;  // the hero there, and whether the place is for lent ones
-
-    void Binding(const RTSTroopsCellModel& model, int32_t row) {
-        mModel = model;
-        mRow = row;
-        Ptr<HeroCardInfo> hero = model.HeroInfo;
-        mBackground->SetActive(!model.IsHelpCell);
-        mLentBackground->SetActive(model.IsHelpCell);
-        ShowHand(model.ShowFinger);
-        mHint->SetText(Description());
-        mHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()), CardStyle());
-        if (Ptr<HeroCardSmall> card = hero ? mHero->GetItemView<HeroCardSmall>() : nullptr)
-            card->SetCardStyle(EnumHeroSmallCardStyle::ReplaceableStyle);
-        Ptr<RTSSkill> skill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
-        mSkill->SetActive(skill != nullptr);
-        if (skill) mSkill->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("m_layerHeroSkill/Bg", mBackground)("m_layerHeroSkill/BgHelp", mLentBackground);
-        node("m_layerHeroSkill/m_nodeHero", mHeroPlace)("m_layerHeroSkill/m_nodeSkill", mSkillPlace);
-        node("m_layerHeroSkill/m_lblDesc", mHint);
-    }
-
-    void OnInitializeComponent() override {
-        const auto present = [this](Ptr<Node> place, auto onClick) {
-            const Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(place);
-            presenter->SetContextScaleSize(place->Size());
-            presenter->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
-            return presenter;
-        };
-        mHero = present(mHeroPlace, [this] { OnClickHero(); });
-        mSkill = present(mSkillPlace, [this] {
-            if (mModel.HeroInfo) HeroSkillInfoAlert::Open(*mModel.HeroInfo->Skill->GetFirstRTSSkill());
-        });
-    }
-
-    void OnClickHero() {
-        ShowHand(false);
-        if (mModel.IsLockCell)
-            ToastOf("rts_hero_unlock", NeededLevel());
-        else
-            OnPlace(mModel.HeroInfo, mModel.IsHelpCell);
-    }
-
-    std::string Description() const {
-        if (mModel.IsLockCell) return Lang::GetString("rts_hero_unlock", NeededLevel());
-        return mModel.IsHelpCell && !mModel.HeroInfo ? Lang::GetString("JointHelpHeroCell_Desc") : "";
-    }
-
-    EnumPresenterStyle CardStyle() const {
-        if (mModel.IsLockCell) return EnumPresenterStyle::LockedStyle;
-        return mModel.HeroInfo ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle;
-    }
-
-    int32_t NeededLevel() const {
-        Ptr<const BuildingConfigLine> building =
-            BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::RTS_CLIMB));
-        return building ? building->GetUnlockLevelByRtsTroopNumber(mRow + 1) : 0;
-    }
-
-    void ShowHand(bool show) {
-        constexpr float angle = -45;
-        if (show && !mGuideHand) {
-            mGuideHand = AddSubitemToNode<GuideHand>(mHeroPlace);
-            mGuideHand->SetDirection(angle, /*flip=*/false);
-        }
-        if (mGuideHand) mGuideHand->SetActive(show);
-    }
-
-    RTSTroopsCellModel mModel;
-    int32_t mRow = 0;
-    Ref<Node> mBackground, mLentBackground, mHeroPlace, mSkillPlace;
-    Ref<StyledText> mHint;
-    Ref<ItemPresenter> mHero, mSkill;
-    Ref<GuideHand> mGuideHand;
-};
-
 }  // namespace
-
-// ---- the view ----
 
 RTSTroopsView::RTSTroopsView() : mLineup(std::make_unique<RTSTroopsLineup>(NextBattle().GameType)) {}
 RTSTroopsView::~RTSTroopsView() = default;
