@@ -1,11 +1,9 @@
 // The windows that lead from one stage to the next: the banner starts it, and the result settles it.
 #include "app/audio/AudioSystem.h"
-#include "city/buildings/BuildingModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
-#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneContext.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
@@ -288,28 +286,6 @@ void SettleOpenVictory() {
 
 void ShowOpenGains() {
     for (const Ref<battle_result_wnd>& result : OpenResults()) result->ShowGains();
-}
-
-bool CheckGuide(int32_t stage) {
-    using enum EnumBuildingType;
-    // The levels are the errand's own condition, beside that of its lesson.
-    constexpr struct {
-        int32_t stage;
-        EnumBuildingType building;
-        int32_t fromLevel, toLevel, step;  // level 0: there is none
-    } errands[] = {
-        {10, MAIN, 1, 1, GuideId::UpgradeHeadquarters}, {13, ASSEMBLY_PLANT, 0, 0, GuideId::VisitAssemblyPlant},
-        {15, TD_TOWER1, 0, 0, GuideId::VisitTowerBase}, {18, AUTOMATION_CENTER, 0, 0, GuideId::VisitAutomationCenter},
-        {20, MAIN, 2, 2, GuideId::LookAtTasks},         {25, TD_TOWER1, 1, INT32_MAX, GuideId::GainStars}};
-
-    for (const auto& errand : errands) {
-        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;
-        Ptr<BuildingModel> building = HighestBuilding(errand.building);
-        const int32_t level = building ? building->Level : 0;
-        if (level >= errand.fromLevel && level <= errand.toLevel && TowerLessonOfStage(stage + 1))
-            return SendHome(errand.step);
-    }
-    return false;
 }
 
 }  // namespace TD

@@ -1,7 +1,9 @@
 #include "towerdefence/windows/WindowParts.h"
 
 #include "app/platform/PlatformHelper.h"
+#include "city/buildings/BuildingModel.h"
 #include "engine/device/Screen.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -76,6 +78,28 @@ bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool updat
 
 bool SendHome(int32_t guideId) {
     return PauseForStep(guideId, [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
+}
+
+bool CheckGuide(int32_t stage) {
+    using enum EnumBuildingType;
+    // The levels are the errand's own condition, beside that of its lesson.
+    constexpr struct {
+        int32_t stage;
+        EnumBuildingType building;
+        int32_t fromLevel, toLevel, step;  // level 0: there is none
+    } errands[] = {
+        {10, MAIN, 1, 1, GuideId::UpgradeHeadquarters}, {13, ASSEMBLY_PLANT, 0, 0, GuideId::VisitAssemblyPlant},
+        {15, TD_TOWER1, 0, 0, GuideId::VisitTowerBase}, {18, AUTOMATION_CENTER, 0, 0, GuideId::VisitAutomationCenter},
+        {20, MAIN, 2, 2, GuideId::LookAtTasks},         {25, TD_TOWER1, 1, INT32_MAX, GuideId::GainStars}};
+
+    for (const auto& errand : errands) {
+        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;
+        Ptr<BuildingModel> building = HighestBuilding(errand.building);
+        const int32_t level = building ? building->Level : 0;
+        if (level >= errand.fromLevel && level <= errand.toLevel && TowerLessonOfStage(stage + 1))
+            return SendHome(errand.step);
+    }
+    return false;
 }
 
 }  // namespace TD
