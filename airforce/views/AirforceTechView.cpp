@@ -17,8 +17,10 @@ std::string TimeUntilTraining() {
     return TimeSpec::SecondsToTimeString(Truncate32(AirResearch().AirforceTrainTime.Value()));
 }
 
-// The research's row and column in the tree; 0 if the table has none.
-std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
+struct TreePlace {
+    int32_t Row, Column;  // 0 if the table has none
+};
+TreePlace PlaceInTree(const AfScienceModel& science) {
     std::vector<int32_t> position = ParseNumbers(science.Config->Position, ';');
     position.resize(2);
     return {position[0], position[1]};
@@ -71,7 +73,7 @@ constexpr struct TechLink {
 };
 
 bool LeadsOnFrom(const AfScienceModel& science, const TechLink& link) {
-    return link.Column == 0 || link.Column == PlaceInTree(science).second;
+    return link.Column == 0 || link.Column == PlaceInTree(science).Column;
 }
 
 bool IsShown(const TechLink& link, const RefList<AfScienceModel>& row) {
@@ -104,7 +106,7 @@ void AirforceTechLineCell::SetData(const AfTechLineInfo& line, bool isTrial) {
     mForm = Root()->Find(FormOfLine(mSciences[0]->Config->Plane_Id, line.LineIndex));
     mForm->SetActive(true);
     for (const Ref<AfScienceModel>& science : mSciences) {
-        if (Ptr<Node> slot = mForm->Find(Format("mNodeTech{0}", PlaceInTree(*science).second)))
+        if (Ptr<Node> slot = mForm->Find(Format("mNodeTech{0}", PlaceInTree(*science).Column)))
             AddSubitemToNode<AirforceTechCell>(slot)->SetData(
                 science, [=](const Ref<AfScienceModel>& tapped) { AirforceScienceUpView::Open(tapped, isTrial); });
         science->RefreshModel.Subscribe({this, &AirforceTechLineCell::UpdateLinks}).AddTo(Disposables());
@@ -151,7 +153,7 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     std::map<int32_t, AfTechLineInfo> lines;
     for (const auto& [id, science] : AirResearch().AllSciences) {
         if (science->Config->Plane_Id != airplaneId) continue;
-        const int32_t index = PlaceInTree(*science).first;
+        const int32_t index = PlaceInTree(*science).Row;
         lines[index].LineIndex = index;
         lines[index].AddScienceId(id);
     }

@@ -15,8 +15,10 @@
 
 namespace {
 
-// The level for that much experience, and the rest.
-std::pair<int32_t, int32_t> ClimbChipLevels(int32_t exp) {
+struct ChipProgress {
+    int32_t Level, Exp;  // what is left of the experience counts towards the next level
+};
+ChipProgress ClimbChipLevels(int32_t exp) {
     int32_t level = 0;
     for (const auto& row : Upgrade_LevelConfig::DataList()) {
         level = row.Id;
@@ -53,11 +55,13 @@ void TDChipModel::Init() {
         SetName(Lang::GetString(look->Name));
         SetIcon(std::string(look->Icon));
     }
-    std::tie(Lv, DisplayExp) = ClimbChipLevels(TotalExp);
+    const ChipProgress progress = ClimbChipLevels(TotalExp);
+    Lv = progress.Level;
+    DisplayExp = progress.Exp;
 }
 
-int32_t TDChipModel::GetLvByExp(int32_t exp) { return ClimbChipLevels(exp).first; }
-int32_t TDChipModel::GetDisplayExpByTotalExp(int32_t exp) { return ClimbChipLevels(exp).second; }
+int32_t TDChipModel::GetLvByExp(int32_t exp) { return ClimbChipLevels(exp).Level; }
+int32_t TDChipModel::GetDisplayExpByTotalExp(int32_t exp) { return ClimbChipLevels(exp).Exp; }
 
 int32_t TDChipModel::GetExpOfLv(int32_t lv) {
     const auto row = Upgrade_LevelConfig::GetDataById(lv);
