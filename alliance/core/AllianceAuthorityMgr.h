@@ -12,7 +12,7 @@
 class AllianceSystem;
 
 enum class EnumAllianceAuthorityLevel : int32_t { None = 0, R1, R2, R3, R4, R5 };
-constexpr int32_t AllianceLeaderRank = 5;
+constexpr int32_t AllianceApplicantRank = 0, AllianceLeaderRank = 5;
 
 // TransferLeader: a leader hands over. ChangeLeader: a member takes over from a leader who is away.
 // ViewMember, SendComment, ResourceHelp, Help, TreasureBox, OpenActivity and BattleReport only stand in the list of

@@ -109,11 +109,15 @@ Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const st
 }
 
 std::string AllianceMemberCtrl::GetOwnAllianceID() { return Me().AllianceId.Value(); }
+bool AllianceMemberCtrl::IsOwnAlliance(const std::string& id) {
+    return Me().IsInAlliance() && id == GetOwnAllianceID();
+}
 
 std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDataList(
     const AllianceMemberListData& srcData) const {
-    const bool isOwn = Me().IsInAlliance() && srcData.AllianceId == GetOwnAllianceID();
-    const int32_t lowest = isOwn && mParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin) ? 0 : 1;
+    const bool isOwn = IsOwnAlliance(srcData.AllianceId);
+    const bool seesApplicants = isOwn && mParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin);
+    const int32_t lowest = seesApplicants ? AllianceApplicantRank : 1;
     std::vector<AllianceInfoMemberItemData> groups;
     for (int32_t rank = AllianceLeaderRank; rank >= lowest; --rank) {
         RefList<AllianceMemberModel> members = srcData.AllianceMemberList;

@@ -54,7 +54,7 @@ public:
     RefList<SearchResultPlayer> GetSearchResultPlayers() const;
 };
 
-// The members of one rank; rank 0 are the applicants.
+// The members of one rank, or the applicants.
 struct AllianceInfoMemberItemData {
     int32_t Rank = 0;
     std::string RankName;
@@ -79,6 +79,7 @@ public:
     }
     Ptr<AllianceMemberModel> GetAllianceMemberInfoByUid(const std::string& playerUid) const;  // of the saved list
     static std::string GetOwnAllianceID();
+    static bool IsOwnAlliance(const std::string& id);
     std::vector<AllianceInfoMemberItemData> GetMemberViewTableDataList(const AllianceMemberListData& srcData) const;
     static std::string GetRankIcon(int32_t rank);
 

@@ -68,7 +68,7 @@ class AllianceBossView : public UIActionBarBaseView {
         const bool isOpen = Alliances::System().AllianceBossView_SelectIndex == 0;
         RowList rows;
         rows.Add<AllianceUnfoldingTitle>(
-            [isOpen](AllianceUnfoldingTitle& row) { row.Show(Lang::GetString("alliance_boss"), isOpen, {}); });
+            [isOpen](AllianceUnfoldingTitle& row) { row.Binding(Lang::GetString("alliance_boss"), isOpen, {}); });
         if (isOpen) {
             rows.Add<AllianceUnfoldedTip>(TaskText());
             rows.Add<AllianceBossCell>(OpenKinds());

@@ -21,7 +21,7 @@ inline ModelImage::Model ModelOf(const TileAsset& asset) {
 // The heading of a section that can be folded.
 class AllianceUnfoldingTitle : public UIItem {
 public:
-    void Show(const std::string& title, bool isOpen, Callback<> onPressed) {
+    void Binding(const std::string& title, bool isOpen, Callback<> onPressed) {
         mTitle->SetText(title);
         Alliances::TurnArrow(mArrow, isOpen);
         mOnPressed = std::move(onPressed);
@@ -37,6 +37,7 @@ private:
     Ref<Node> mArrow;
 };
 
+// What the section is for, first under its heading while it is unfolded.
 class AllianceUnfoldedTip : public UIItem {
 public:
     void Binding(const std::string& tip) { mText->SetText(tip); }

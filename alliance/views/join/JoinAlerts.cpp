@@ -8,7 +8,8 @@
 
 namespace {
 
-// Tells what allies are good for, until he has joined an alliance for the first time.
+// Tells what allies are good for, until he has joined an alliance for the first time. It lies over the search, so its
+// button to join only closes it.
 class AlertAddAllianceView : public UIAlertBody {
     void OnBind(Binder& node) override { node("m_btnJoin", &AlertAddAllianceView::CloseAlert); }
 };
@@ -16,7 +17,7 @@ class AlertAddAllianceView : public UIAlertBody {
 // A message to the officers who decide on his application.
 class JoinAllianceInfoView : public UIAlertBody {
 public:
-    std::string AllianceId;
+    void SetData(const std::string& targetAllianceId) { mTargetAllianceId = targetAllianceId; }
 
 private:
     void OnBind(Binder& node) override {
@@ -29,20 +30,21 @@ private:
         mSendButton->SetInteractable(false);
         mInput->onValueChanged.AddListener(
             {this, [this](const std::string& text) { mSendButton->SetInteractable(!text.empty()); }});
-        const auto onAlliance = [this](const std::string& id) {
+        const auto onOwnAlliance = [this](const std::string& id) {
             if (!id.empty()) CloseAlert();  // he was accepted meanwhile
         };
-        Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, onOwnAlliance}).AddTo(Disposables());
     }
 
     void Send() {
         const Callback<> close(this, &JoinAllianceInfoView::CloseAlert);
-        Alliances::System().AllianceMgr.SendApplyMessage(AllianceId, mInput->GetText(), [close] {
+        Alliances::System().AllianceMgr.SendApplyMessage(mTargetAllianceId, mInput->GetText(), [close] {
             ToastOf(115513);  // "Your message was sent."
             close();
         });
     }
 
+    std::string mTargetAllianceId;
     Ref<InputField> mInput;
     Ref<StyledButton> mSendButton;
 };
@@ -101,7 +103,7 @@ void AllianceSystem::ShowAlertAddAllianceView() {
 }
 
 void AllianceSystem::ShowJoinAllianceInfoView(const std::string& allianceId) {
-    OpenAlert<JoinAllianceInfoView>()->AllianceId = allianceId;
+    OpenAlert<JoinAllianceInfoView>()->SetData(allianceId);
 }
 
 void AllianceSystem::ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance) {

@@ -39,13 +39,14 @@ class AllianceInfoMemberView : public UIActionBarBaseView {
 public:
     void SetMemberView(const std::string& allianceId, const std::string& serverId) {
         mAllianceId = allianceId;
-        if (!Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())
+        // The help, which the first bar has, is about ranks in his own alliance.
+        if (!Members().IsOwnAlliance(allianceId))
             SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115027));  // "Members"
         Members()
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
             .AddTo(Disposables());
         // An alliance whose server isn't known has "0" as its server.
-        Members().RequestAllMemberList(allianceId, nullptr, NumberOrZero(serverId) ? serverId : "",
+        Members().RequestAllMemberList(allianceId, /*onResponse=*/nullptr, NumberOrZero(serverId) ? serverId : "",
                                        {this, [this] { mBusy->SetActive(false); }});
     }
 
@@ -84,7 +85,7 @@ private:
         RequestApplyData();
     }
 
-    bool ShowsApplicants() const { return !mGroups.empty() && mGroups.back().Rank == 0; }
+    bool ShowsApplicants() const { return !mGroups.empty() && mGroups.back().Rank == AllianceApplicantRank; }
 
     void RequestApplyData() {
         if (ShowsApplicants()) Members().RequestApplyList({this, &AllianceInfoMemberView::UpdateApplyInfo});

@@ -2,7 +2,9 @@
 
 namespace {
 
-bool IsApplicant(const MemberButtonCase& member) { return !member.IsSelf && member.TargetRank == 0; }
+bool IsApplicant(const MemberButtonCase& member) {
+    return !member.IsSelf && member.TargetRank == AllianceApplicantRank;
+}
 bool IsFellow(const MemberButtonCase& member) { return !member.IsSelf && member.IsSameAlliance; }
 bool IsViewerLeader(const MemberButtonCase& member) { return member.OwnRank == AllianceLeaderRank; }
 
@@ -24,7 +26,7 @@ MemberButtonList MemberButtonsFor(const MemberButtonCase& member) {
     using Right = EnumAllianceAuthority;
     const bool isOther = !member.IsSelf, isHere = !member.IsCross;
     const bool isApplicant = IsApplicant(member);
-    const bool isRanked = IsFellow(member) && member.TargetRank != 0;
+    const bool isRanked = IsFellow(member) && member.TargetRank != AllianceApplicantRank;
     const bool isBelow = isRanked && member.TargetRank < member.OwnRank;
     const bool trades = IsFellow(member) && member.OwnRank != 0 && member.HasTradeBuilding && isHere;
 

@@ -6,7 +6,7 @@
 #include "alliance/core/AllianceAuthorityMgr.h"
 
 struct MemberButtonCase {
-    int32_t OwnRank = 0, TargetRank = 0;  // 0: of an applicant
+    int32_t OwnRank = 0, TargetRank = AllianceApplicantRank;
     bool IsSelf = false, IsSameAlliance = false;
     bool IsCross = false;           // the viewer's alliance comes from another server
     bool HasTradeBuilding = false;  // an Embassy: reinforcing others needs it, too

@@ -161,7 +161,7 @@ class AllianceTerritoryView : public UIActionBarBaseView {
             ShowBuildings();
         };
         rows.Add<AllianceUnfoldingTitle>([this, title, isOpen, toggle](AllianceUnfoldingTitle& row) {
-            row.Show(Lang::GetString(title), isOpen, {this, toggle});
+            row.Binding(Lang::GetString(title), isOpen, {this, toggle});
         });
         if (!isOpen) return;
         rows.Add<AllianceUnfoldedTip>(Lang::GetString(tip));
