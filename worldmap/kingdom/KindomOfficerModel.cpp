@@ -50,18 +50,19 @@ Ptr<TotemModel> KingTotemModel::Find(const std::string& id) const {
 
 void KingTotemModel::SetCurrent(const std::string& id) {
     CurTotemId = id;
-    for (const Ref<TotemModel>& totem : TotemModels) totem->IsCur = totem == CurModel();
+    const Ptr<TotemModel> current = CurModel();
+    for (const Ref<TotemModel>& totem : TotemModels) totem->IsCur = totem == current;
 }
 
 void KingTotemModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("id", CurTotemId).Take("status", Status).Take("flag", TotemModels);
-    if (data.ContainsKey("cur_id")) SelfTotemId = data.EnsureGetUtfString("cur_id");  // CurTotemId is "id"
+    data.Take("cur_id", SelfTotemId);  // which acts on the player; "id" is the kingdom's
     if (SelfTotemId.empty()) SelfTotemId = CurTotemId;
     SetCurrent(CurTotemId);
 }
 
-// ---- rules ----
+// ---- rules: here, a value that the server leaves out becomes 0 ----
 
 void ThroneOptRuleModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
@@ -78,7 +79,7 @@ void ThroneTimeModel::ParseFrom(const SFSObject& data) {
             SetTimeList.Set(id, offer.EnsureGetInt("t"));
 }
 
-// ---- all of it ----
+// ---- the whole reply ----
 
 Ptr<OfficersModel> KindomOfficerModel::HolderOf(int32_t officeId) const {
     for (const Ref<OfficersModel>& officer : Officers)
