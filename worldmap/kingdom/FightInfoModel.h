@@ -1,5 +1,5 @@
 #pragma once
-// A fight for a throne, as its chronicle tells it (throne/ThroneInfoViews.cpp).
+// A fight for a throne, as its chronicle tells it (throne/ThroneFightsView.cpp).
 
 #include <cstdint>
 #include <string>
