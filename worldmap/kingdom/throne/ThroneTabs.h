@@ -43,6 +43,8 @@ private:
 
 void ShowOfficeCard(const OfficeConfigLine& office, bool isKing);  // its holder, or the way to appoint one
 void ShowKingCard();
+void ShowNameChange();     // of the kingdom
+void ShowWarTimeChoice();  // when the next war begins
 std::vector<std::string> EffectsOf(const OfficeConfigLine& office);
 
 // An office with its holder, in a list.
