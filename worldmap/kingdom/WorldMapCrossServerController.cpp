@@ -178,16 +178,17 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
                                                                EnumCrossServerType type, int32_t itemId,
                                                                int32_t itemCount, Callback<> onRefused) {
+    const Move move{type, serverId, place, itemId};
     switch (type) {
         case EnumCrossServerType::CrossKingdom:
             // It is read only in another kingdom, so it doesn't matter if he stays after all.
             UserDefaultSecured::SetBoolForKeyWithUserId(CrossKingdom, true);
             UserDefaultSecured::Flush();
-            return ChoosePlace(type, serverId, place, itemId);
+            return ChoosePlace(move);
         case ArcadeGame:
-        case FourKing: return ChoosePlace(type, serverId, place, itemId);
+        case FourKing: return ChoosePlace(move);
         case NewPlayer:
-        case FreeMigration: return ChooseNewHome(type, serverId, place, itemId, itemCount);
+        case FreeMigration: return ChooseNewHome(move, itemCount);
         default: return EnterBattleField(type, onRefused);
     }
 }
@@ -211,51 +212,52 @@ void WorldMapCrossServerController::EnterBattleField(EnumCrossServerType type, c
 
 // ---- for a while ----
 
-void WorldMapCrossServerController::ChoosePlace(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                                int32_t itemId) {
-    const bool isFree = type == ArcadeGame && IsFirstEnterOfArena();
-    const Ref<ItemInfo> item = isFree ? nullptr : Bag().EnsureGetItemById(itemId);
-    if (!isFree && (!item || item->IsUnknow())) return;
-    const bool hasItem = isFree || Bag().GetItemCount(itemId) > 0;
-    const auto move = [=, this](RapidVector2Int chosen) { AskToCross(type, serverId, chosen, itemId, isFree); };
-    const auto buyAndMove = [=, this](RapidVector2Int chosen) {
+void WorldMapCrossServerController::ChoosePlace(Move move) {
+    move.IsFree = move.Type == ArcadeGame && IsFirstEnterOfArena();
+    const Ref<ItemInfo> item = move.IsFree ? nullptr : Bag().EnsureGetItemById(move.ItemId);
+    if (!move.IsFree && (!item || item->IsUnknow())) return;
+    const bool canPay = move.IsFree || Bag().GetItemCount(move.ItemId) > 0;
+    const auto cross = [=, this](RapidVector2Int chosen) { AskToCross(move.To(chosen)); };
+    const auto buyAndCross = [=, this](RapidVector2Int chosen) {
         const auto onBought = [=](bool isBought) {
-            if (isBought) move(chosen);
+            if (isBought) cross(chosen);
         };
         Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false, {this, onBought});
     };
-    const Ptr<MoveCityRender> render = mParentSystem.MoveCityController().ShowMoveCityRender(
-        place, hasItem ? Callback<RapidVector2Int>(this, move) : Callback<RapidVector2Int>(this, buyAndMove), isFree);
-    if (isFree || !render || !render->CityHud()) return;
+    const Callback<RapidVector2Int> onChosen =
+        canPay ? Callback<RapidVector2Int>(this, cross) : Callback<RapidVector2Int>(this, buyAndCross);
+    const Ptr<MoveCityRender> render =
+        mParentSystem.MoveCityController().ShowMoveCityRender(move.Place, onChosen, move.IsFree);
+    if (move.IsFree || !render || !render->CityHud()) return;
     const std::string label = Lang::GetString("108719");  // "Move city"
-    if (hasItem)
-        render->CityHud()->SetConfirmContentAsItem(itemId, label, 1);
+    if (canPay)
+        render->CityHud()->SetConfirmContentAsItem(move.ItemId, label, 1);
     else if (const auto price = item->SaleConfig())
         render->CityHud()->SetConfirmContentAsGold(label, price->OriginPrice, price->DiscountPrice());
 }
 
-void WorldMapCrossServerController::AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                               int32_t itemId, bool isFree) {
-    const auto send = [=, this] { SendMove(type, serverId, place, itemId, isFree); };
+void WorldMapCrossServerController::AskToCross(const Move& move) {
+    const auto send = [=, this] { SendMove(move); };
     // "Move your city there?"
     const auto ask = [=, this] { UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send}); };
-    if (mParentSystem.DataRef().IsSelfInProtected() && serverId != User().CrossServerSrcServerId)
+    if (mParentSystem.DataRef().IsSelfInProtected() && move.ServerId != User().CrossServerSrcServerId)
         UIManager::CreateDestroyShieldTips({this, ask});
     else
         ask();
 }
 
-void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                             int32_t itemId, bool isFree) {
-    const int64_t point = WorldMapSpec::LogicPositionToLocationId(place);
-    const std::string uuid = !isFree && Bag().GetItemCount(itemId) > 0 ? Bag().GetItemUUID(itemId) : "";
-    Command command(type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
-    if (type != ArcadeGame) command.PutInt("server", serverId);
-    // 108746 has no text of its own.
-    // "You can't go to this kingdom now."
-    const auto onError = [](const std::string& code) { ToastError(code == "108746" ? "164920" : code); };
+void WorldMapCrossServerController::SendMove(const Move& move) {
+    const int64_t point = WorldMapSpec::LogicPositionToLocationId(move.Place);
+    const bool hasItem = !move.IsFree && Bag().GetItemCount(move.ItemId) > 0;
+    const std::string uuid = hasItem ? Bag().GetItemUUID(move.ItemId) : "";
+    Command command(move.Type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
+    if (move.Type != ArcadeGame) command.PutInt("server", move.ServerId);
+    const auto onError = [](const std::string& code) {
+        // 108746 has no text of its own. "You can't go to this kingdom now."
+        ToastError(code == "108746" ? "164920" : code);
+    };
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (!isFree) Bag().ConsumeOneItem(itemId);
+        if (!move.IsFree) Bag().ConsumeOneItem(move.ItemId);
         OnResponseCrossServer(reply);
     };
     command.PutLong("point", point).PutUtfString("itemUUid", uuid);
@@ -278,37 +280,35 @@ void WorldMapCrossServerController::SendCsaLeaveCommand() {
 
 // ---- for good ----
 
-void WorldMapCrossServerController::ChooseNewHome(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                                  int32_t itemId, int32_t itemCount) {
-    const auto confirm = [=, this](RapidVector2Int chosen) { AskToMigrate(type, serverId, chosen, itemId); };
+void WorldMapCrossServerController::ChooseNewHome(const Move& move, int32_t itemCount) {
+    const auto migrate = [=, this](RapidVector2Int chosen) { AskToMigrate(move.To(chosen)); };
     const Ptr<MoveCityRender> render =
-        mParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
+        mParentSystem.MoveCityController().ShowMoveCityRender(move.Place, {this, migrate}, /*isFree=*/false);
     // "Move city"
-    const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
-    if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(itemId, label, itemCount);
+    const std::string label = Lang::GetString(move.Type == FreeMigration ? "free_migration_move" : "108719");
+    if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(move.ItemId, label, itemCount);
 }
 
-void WorldMapCrossServerController::AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                                 int32_t itemId) {
-    // "You can't move there from another kingdom.", "New cities can't stand so near to the throne."
-    if (type == NewPlayer && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, /*isInServerFight=*/false))
+void WorldMapCrossServerController::AskToMigrate(const Move& move) {
+    if (move.Type == NewPlayer &&
+        WorldMapMoveCityController::IsCityInFresherForbiddenArea(move.Place, /*isInServerFight=*/false))
+        // "You can't move there from another kingdom.", "New cities can't stand so near to the throne."
         return ToastOf(IsInCrossServerState() ? "108878" : "104948");
-    if (!CheckIsInTime(type)) return;
+    if (!CheckIsInTime(move.Type)) return;
     const auto send = [=, this] {
-        if (CheckIsInTime(type)) SendMigration(type, serverId, place, itemId);
+        if (CheckIsInTime(move.Type)) SendMigration(move);
     };
     UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send});  // "Move your city there?"
 }
 
-void WorldMapCrossServerController::SendMigration(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
-                                                  int32_t itemId) {
-    const bool isNew = type == NewPlayer;
+void WorldMapCrossServerController::SendMigration(const Move& move) {
+    const bool isNew = move.Type == NewPlayer;
     Command(isNew ? "cross.world.mv" : "free.migration.move")
-        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
-        .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(itemId))
-        .PutInt("serverId", serverId)
+        .PutLong("point", WorldMapSpec::LogicPositionToLocationId(move.Place))
+        .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(move.ItemId))
+        .PutInt("serverId", move.ServerId)
         .Waiting()
-        .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
+        .OnErrorDetail({this, [this, place = move.Place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
         .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
 }
 

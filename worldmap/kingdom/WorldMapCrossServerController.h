@@ -44,17 +44,26 @@ public:
                                EnumCrossServerType type = EnumCrossServerType::None);
 
 private:
+    struct Move {
+        EnumCrossServerType Type;
+        int32_t ServerId;
+        RapidVector2Int Place;
+        int32_t ItemId;       // what it takes
+        bool IsFree = false;  // it takes nothing
+
+        Move To(RapidVector2Int place) const { return {Type, ServerId, place, ItemId, IsFree}; }
+    };
+
     void EnterBattleField(EnumCrossServerType type, const Callback<>& onRefused);
 
     // ---- for a while ----
-    void ChoosePlace(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
-    void AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
-    void SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
+    void ChoosePlace(Move move);
+    void AskToCross(const Move& move);
+    void SendMove(const Move& move);
 
     // ---- for good ----
-    void ChooseNewHome(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId,
-                       int32_t itemCount);
-    void AskToMigrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
-    void SendMigration(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
+    void ChooseNewHome(const Move& move, int32_t itemCount);
+    void AskToMigrate(const Move& move);
+    void SendMigration(const Move& move);
     void OnMigrationRefused(const SFSObject& reply, RapidVector2Int place);
 };
