@@ -2,21 +2,15 @@
 
 #include <algorithm>
 
-#include "app/localization/Lang.h"
-#include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/KingdomTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
-#include "effects/GameEffectSpec.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
-#include "foundation/basic/logging/FileStreamLogger.h"
-#include "foundation/utils/time/TimeHelper.h"
-#include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
@@ -28,10 +22,13 @@ namespace {
 // Live servers may announce the world's buffs in "wholeWorldBuff", which only tells when they end. Their values then
 // come with the player's states, under these status ids. Ours doesn't do so.
 bool IsWorldBuffStatus(int32_t id) {
+    struct Range {
+        int32_t First, Last;
+    };
     constexpr int32_t firstOfWorld = 502603;
-    constexpr std::pair<int32_t, int32_t> others[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
-    const auto contains = [id](const auto& range) { return id >= range.first && id <= range.second; };
-    return id >= firstOfWorld && std::ranges::none_of(others, contains);
+    constexpr Range notOfWorld[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
+    const auto contains = [id](const Range& range) { return id >= range.First && id <= range.Last; };
+    return id >= firstOfWorld && std::ranges::none_of(notOfWorld, contains);
 }
 
 // Calls the action with each key that is an id.
@@ -48,9 +45,13 @@ void ForEachObject(const SFSArray& list, const char* what, Action&& action) {
     for (const SFSValue& each : list) Guard(what, [&] { action(each.As<SFSObject>()); });
 }
 
-double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / DateTime::Second); }
+StateEffect StateOf(const SFSObject& data) {
+    return {.value = data.EnsureGetInt("effVal"),
+            .effectId = data.EnsureGetInt("effNum"),
+            .stateId = data.EnsureGetInt("stateId")};
+}
 
-constexpr int64_t warnedAheadSeconds = 600;  // before a shield ends
+double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / DateTime::Second); }
 
 // Amounts add up. But a discount is the percentage of the price that is left, and these multiply: 80% and 90% make 72%.
 // 0 means that there is no discount.
@@ -59,11 +60,6 @@ float Combine(GameEffect effect, float total, float value) {
     if (total == 0) return value;
     if (value == 0) return total;
     return total * value / 100;
-}
-
-bool IsShield(int32_t status) {
-    return status >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
-           status <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6;
 }
 
 }  // namespace
@@ -125,7 +121,7 @@ void GameEffectGeneralProvider::UpdateEffectStatus(const SFSObject& statuses) {
 void GameEffectGeneralProvider::InitEffectState(const SFSArray& list) {
     std::vector<StateEffect> arrived;
     ForEachObject(list, "an effect state", [&](const SFSObject& each) {
-        StateEffect state{each.EnsureGetInt("effVal"), each.EnsureGetInt("effNum"), each.EnsureGetInt("stateId")};
+        const StateEffect state = StateOf(each);
         if (IsWorldBuffStatus(state.stateId)) mWorldBuffValues[state.stateId] = state.value;
         arrived.push_back(state);
     });
@@ -155,7 +151,11 @@ void GameEffectGeneralProvider::InitWholeWorldBuff(const SFSObject& buffs) {
 void GameEffectGeneralProvider::InitWorldBuff(const SFSArray& buffs) {
     ForEachObject(buffs, "a buff of the world", [this](const SFSObject& buff) {
         const int32_t id = buff.EnsureGetInt("buff_id");
-        StateEffect state{buff.EnsureGetInt("buff_val"), id, id, buff.EnsureGetInt("il"), buff.EnsureGetInt("al")};
+        const StateEffect state{.value = buff.EnsureGetInt("buff_val"),
+                                .effectId = id,
+                                .stateId = id,
+                                .minLv = buff.EnsureGetInt("il"),
+                                .maxLv = buff.EnsureGetInt("al")};
         AddOrUpdateStatus(id, Seconds(buff.EnsureGetLong("et")));
         mEffects[static_cast<GameEffect>(id)].states.push_back(state);
         if (World_Buff_ScheduleConfig::GetDataById(id)) AddWorldBuff(id);  // those without a row aren't shown
@@ -277,71 +277,6 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
     }
 }
 
-// ---- statuses ----
-
-void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
-    mStatusEnds[status] = std::max(end, 0.0);
-    FileStreamLogger::Instance().LogFormat(LoggerCategory::UILoad, "AddStatus:{0}:{1}", status, end);
-    if (!IsShield(status)) return;
-    WarnOfShieldEnd();
-    ReportShieldEnd(status);
-}
-
-double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
-    auto end = mStatusEnds.find(status);
-    return end == mStatusEnds.end() ? 0 : end->second;
-}
-
-double GameEffectGeneralProvider::GetProtectedStateEndTime() const {
-    return std::max(GetStatusEndTime(NEW_PLAYER_PROTECTED), GetStatusEndTime(LatestShield()));
-}
-
-// The one that ends last; the first one if there is none.
-int32_t GameEffectGeneralProvider::LatestShield() const {
-    int32_t latest = PLAYER_PROTECTED_TIME1;
-    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield)
-        if (GetStatusEndTime(shield) > GetStatusEndTime(latest)) latest = shield;
-    return latest;
-}
-
-bool GameEffectGeneralProvider::IsActivedStatus(int32_t status) const {
-    return GetStatusEndTime(status) > TimeHelper::GetWorldTimestampInSec();
-}
-
-void GameEffectGeneralProvider::FinishStatus(int32_t status) {
-    if (mStatusEnds.count(status)) AddOrUpdateStatus(status, 0);
-}
-
-void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
-    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield) FinishStatus(shield);
-}
-
-// One notice on the phone, ten minutes before the last shield ends, or at its end when less is left.
-void GameEffectGeneralProvider::WarnOfShieldEnd() {
-    using NotifyIdProviderFactory::OtherNotifyIdProvider;
-    constexpr int32_t firstItem = 200408, lastItem = 200413;  // shields whose own reminders this replaces
-    Ptr<NotificationSystem> notifications = mSystem.Manager().Notification();
-    if (notifications == nullptr) return;
-    NotifyCtrl& phone = notifications->GetNotifyCtrl();
-    for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
-    for (int32_t shield = PLAYER_PROTECTED_TIME1; shield <= PLAYER_PROTECTED_TIME6; ++shield)
-        phone.CancelQueueNotify(OtherNotifyIdProvider(shield));
-    const int32_t latestShield = LatestShield();
-    const int64_t secondsLeft = Truncate64(GetStatusEndTime(latestShield)) - TimeHelper::GetWorldTimestampInSec();
-    if (secondsLeft < 1) return;
-    phone.SendNotification(OtherNotifyIdProvider(latestShield), Lang::GetString("protecttimeout"),
-                           secondsLeft > warnedAheadSeconds ? secondsLeft - warnedAheadSeconds : secondsLeft);
-}
-
-void GameEffectGeneralProvider::ReportShieldEnd(int32_t status) {
-    const int64_t secondsLeft = Truncate64(GetStatusEndTime(status)) - TimeHelper::GetWorldTimestampInSec();
-    Ptr<NetSystem> net = mSystem.Manager().Net();
-    if (secondsLeft < 1 || net == nullptr) return;
-    net->SendClientDebugCommand(Format("Shield TimeOut {0}", status),
-                                Format("total left: {0} , and {1} seconds before the shield expires (10 min before)",
-                                       secondsLeft, secondsLeft - warnedAheadSeconds));
-}
-
 // ---- states ----
 
 // Replaces states of earlier messages with the same effect and status; those of one message all count.
@@ -357,9 +292,9 @@ void GameEffectGeneralProvider::AddEffectState(const StateEffect& state, bool ov
 }
 
 void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
-    const int32_t status = state.EnsureGetInt("stateId");
-    ReplaceStates({{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status}});
-    if (state.ContainsKey("et")) AddOrUpdateStatus(status, Seconds(state.EnsureGetLong("et")));
+    const StateEffect arrived = StateOf(state);
+    ReplaceStates({arrived});
+    if (state.ContainsKey("et")) AddOrUpdateStatus(arrived.stateId, Seconds(state.EnsureGetLong("et")));
 }
 
 void GameEffectGeneralProvider::ClearStatusInEffectStateMap(int32_t status) {
@@ -371,7 +306,8 @@ void GameEffectGeneralProvider::AddStatusInEffectStateMap(int32_t status) {
     auto row = StatusConfig::GetDataById(status);
     if (!row) return;
     std::vector<StateEffect> granted;
-    for (auto [effect, value] : ParsePairs(row->Effect)) granted.push_back({value, effect, status});
+    for (auto [effect, value] : ParsePairs(row->Effect))
+        granted.push_back({.value = value, .effectId = effect, .stateId = status});
     ReplaceStates(granted);
 }
 
@@ -417,70 +353,6 @@ int32_t GameEffectGeneralProvider::GetWorldBuffMinLevel(int32_t id) const {
 int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
     const StateEffect* state = WorldBuffOfLevel(id, /*anyLevelToo=*/false);
     return state ? state->maxLv : 0;
-}
-
-// ---- how effects are shown ----
-
-namespace {
-
-using EffectText = std::string_view Game_EffectConfigLine::*;
-
-// The column Show of Game_EffectConfig. Texts write only the second kind of percentage with its sign.
-enum ShownAs { ShownAsPercentage = 0, ShownAsNumber = 1, ShownAsPercentageInTexts = 2 };
-
-// The text whose key is in `column`, or in `otherwise` if that is empty.
-std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
-    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    if (!row) return "";
-    const std::string_view key = (*row).*column;
-    return Lang::GetString(key.empty() ? (*row).*otherwise : key);
-}
-
-}  // namespace
-
-std::string GameEffectGeneralProvider::GetGameEffectIcon(GameEffect effect) const {
-    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    return row ? std::string(row->Icon) : "";
-}
-
-std::string GameEffectGeneralProvider::GetGameEffectName(GameEffect effect) const {
-    return GameEffectSpec::EffectName(effect);
-}
-
-std::string GameEffectGeneralProvider::GetGameEffectShortName(GameEffect effect) const {
-    return GameEffectSpec::ShortEffectName(effect);
-}
-
-std::string GameEffectGeneralProvider::Description(GameEffect effect) const {
-    return TextOf(effect, &Game_EffectConfigLine::Desc, &Game_EffectConfigLine::Name_With_Value);
-}
-
-std::string GameEffectGeneralProvider::GetGameEffectNameWithValue(GameEffect effect, float value) const {
-    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    if (!row || !(value > 0)) return "";
-    return Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value),
-                  row->Show == ShownAsPercentageInTexts ? Format("{0:F1}%", value) : Format("{0:F0}", value));
-}
-
-std::string GameEffectGeneralProvider::GetGameEffectNameAndValue(GameEffect effect, float value) const {
-    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    if (!row || !(value > 0)) return "";
-    const std::string percentage = Format("{0:F1}%", value);
-    if (row->Name_With_Value.empty()) return GetGameEffectName(effect) + percentage;
-    return Lang::GetString(row->Name_With_Value, percentage);
-}
-
-std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect effect) const {
-    std::string text = Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value), "");
-    text.resize(text.find_last_not_of('%') + 1);
-    return text;
-}
-
-std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, float value) const {
-    auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    if (!row || !(value > 0)) return "";
-    const bool isPercentage = row->Show == ShownAsPercentage || row->Show == ShownAsPercentageInTexts;
-    return isPercentage ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
 
 GameEffectGeneralProvider& GameEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }

@@ -1,6 +1,7 @@
 #pragma once
 // The player's own game effects: what the server grants directly, states that count while a status is active, buffs of
 // the whole world. It answers the effect engine, and views that show effects, statuses and their ends.
+// GameEffectStatuses.cpp has its statuses, GameEffectTexts.cpp how effects are shown.
 
 #include <optional>
 #include <unordered_map>
