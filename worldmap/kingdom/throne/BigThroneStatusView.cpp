@@ -6,6 +6,12 @@
 
 namespace {
 
+// What the king hands out: presents, and resources from the treasury.
+Ref<BigThroneTab> GiftTab() {
+    return Make<Kingdom::PagedTab>("popup_title_gift", &Kingdom::PresentsPage, "throneopt_tab_treasury",
+                                   &Kingdom::TreasuryPage);
+}
+
 struct ThroneTabKind {
     const char *Title, *Caption;  // of the window and of its button
     Ref<BigThroneTab> (*Make)();
@@ -13,7 +19,7 @@ struct ThroneTabKind {
 // In the order of EnumBigThroneStatusType.
 constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom::KingTab},  // "Throne"
                                         {"popup_title_captain", "popup_title_captain", &Kingdom::CaptainTab},
-                                        {"popup_title_gift", "popup_title_gift", &Kingdom::GiftAndResourceTab},
+                                        {"popup_title_gift", "popup_title_gift", &GiftTab},
                                         {"popup_title_notice", "popup_title_notice", &Kingdom::AnnouncementTab},
                                         {"popup_title_res", "throne_tab_buffs", &Kingdom::BuffAndOfficeBuffTab}};
 

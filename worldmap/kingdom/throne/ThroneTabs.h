@@ -18,7 +18,8 @@ Ref<BigThroneTab> MakeTab() {
 }
 Ref<BigThroneTab> KingTab();
 Ref<BigThroneTab> CaptainTab();
-Ref<BigThroneTab> GiftAndResourceTab();
+Ref<BigThroneTab> PresentsPage();
+Ref<BigThroneTab> TreasuryPage();
 Ref<BigThroneTab> AnnouncementTab();
 Ref<BigThroneTab> BuffAndOfficeBuffTab();
 
