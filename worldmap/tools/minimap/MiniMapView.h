@@ -35,9 +35,9 @@ private:
     Ptr<ThroneInfoModel> ShownThrone() const;
     void ShowThroneState();
     void ShowBunkerCounts();  // how many bunkers each side of the battle league holds
-    void ShowMarkers(const SFSObject& reply);
 
-    // ---- markers ----
+    // ---- markers (MiniMapMarkers.cpp) ----
+    void ShowMarkers(const SFSObject& reply);
     void Mark(EnumMiniMapType type, int64_t locationId);
     void Mark(EnumMiniMapType type, const MiniMapModel::Points& places);
     void MarkModel(EnumMiniMapType type, const TileAsset& model, int64_t locationId);
