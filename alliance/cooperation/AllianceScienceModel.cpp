@@ -62,6 +62,8 @@ void AllianceScienceModel::ParseFrom(const std::string& item) {
     Config = Alliance_ScienceConfig::GetDataById(ItemId);
 }
 
+std::string AllianceScienceModel::LevelText() const { return Format("{0}/{1}", Level, MaxLv); }
+
 std::string AllianceScienceModel::GetDescription() const {
     return Config ? Lang::GetString(Config->Description, Para2) : "";
 }

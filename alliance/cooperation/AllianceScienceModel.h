@@ -46,6 +46,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
     void ParseFrom(const std::string& item);  // the form in mails: id;level;value
     std::string GetDescription() const;
+    std::string LevelText() const;  // "2/5"
     bool IsWeapon() const { return EffectType != WeaponEffectType::None; }
     bool IsAtMaxLevel() const { return Level >= MaxLv; }
     // Not of weapons that cover an area: that is told as their range. Only for those with a row.

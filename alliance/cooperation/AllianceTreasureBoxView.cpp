@@ -38,8 +38,9 @@ void AskToPayForChest(const std::string& question, const std::string& button, in
 
 int32_t QualityOf(const TreasureChestModel& chest) { return chest.ConfigLine ? chest.ConfigLine->Quality : 0; }
 
-// A button with or without a price; the template contains both.
-struct ChestButton {
+// ---- their button ----
+
+struct ButtonContent {
     std::string Text;
     ButtonStyleEnum Style = ButtonStyleEnum::LargeButtonNormalBlue;
     int32_t Gold = 0;  // 0: without a price
@@ -47,7 +48,8 @@ struct ChestButton {
     bool IsOn = true;
 };
 
-class ChestButtons {
+// With or without a price: the template has a button for either.
+class ChestButton {
 public:
     void Bind(Binder& node, const std::string& place) {
         const auto press = [this] { mShown.Press(); };
@@ -57,8 +59,8 @@ public:
         mPlain->SetActive(false);
         mPriced->SetActive(false);
     }
-    void Show(ChestButton button) {
-        mShown = std::move(button);
+    void Show(ButtonContent content) {
+        mShown = std::move(content);
         const bool isPriced = mShown.Gold > 0;
         mPlain->SetActive(!isPriced);
         mPriced->SetActive(isPriced);
@@ -71,10 +73,12 @@ public:
     }
 
 private:
-    ChestButton mShown;
+    ButtonContent mShown;
     Ref<StyledButton> mPlain;
     Ref<IconNumberButton> mPriced;
 };
+
+// ---- a chest ----
 
 class AllianceTreasureBoxCell : public UIItem {
 public:
@@ -225,8 +229,10 @@ private:
     Ref<UIPlayerHead> mHead;
     Ref<Node> mTurningPart, mOwner;
     Ref<RewardCardRow> mRewards;
-    ChestButtons mButton;
+    ChestButton mButton;
 };
+
+// ---- the page ----
 
 class AllianceTreasureBoxView : public UIActionBarBaseView {
 public:
@@ -364,7 +370,7 @@ private:
     Ref<StyledText> mCountText, mHintText, mEmptyHint, mRefreshTimeLeft;
     Ref<TableView> mChests;
     Ref<Node> mBottom;
-    ChestButtons mButton;
+    ChestButton mButton;
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/effects/AdvancedImage.h"
 
+enum class EnumAllianceSetting : int32_t;
 enum class Section_Index_Enum : int32_t;
 
 namespace Alliances {
@@ -34,6 +35,9 @@ inline bool IsLively(const AllianceModel& alliance) {
 inline void ExplainLively() { System().AllianceMgr.ShowAllianceLivenessTips(); }
 // Starts that lesson of the tutorial, unless this player has had it: `key` and his uid name the stored flag.
 void TeachOnce(const std::string& key, Section_Index_Enum lesson);
+void ShowScience(int32_t id);  // the page of one research
+// What a setting's heading unfolds; none for the ranks' rights, which have a page of their own.
+Ref<UIItem> MakeSettingPanel(EnumAllianceSetting setting);
 int32_t SecondsUntilGifts();  // until a new alliance would give him gifts; 0: at once
 
 }  // namespace Alliances
