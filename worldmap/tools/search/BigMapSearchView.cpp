@@ -259,7 +259,8 @@ void BigMapSearchView::OnLevelChanged(int32_t level) {
 void BigMapSearchView::OnClickSearch() {
     if (!mTarget) return;
     const Target& info = *mTarget;
-    if (info.SearchItemType == EnumTileType::WorldBoss) return SearchWorldBoss();
+    if (info.SearchItemType == EnumTileType::WorldBoss)
+        return HuntsToday().RequestWorldBossPlace({this, &BigMapSearchView::ShowFound});
     const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
     const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
     find->Cb = isGoblin;
@@ -272,15 +273,6 @@ void BigMapSearchView::OnClickSearch() {
     find->Send({this, [this](const SFSObject& reply) {
                     if (const int64_t locationId = FindResultModel::FoundOrTold(reply)) ShowFound(locationId);
                 }});
-}
-
-void BigMapSearchView::SearchWorldBoss() {
-    const auto onFound = [this](const SFSObject& reply) {
-        const int64_t locationId = reply.EnsureGetLong("pos");
-        if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
-        ShowFound(locationId);
-    };
-    Command("get.boss.pos").Waiting().Send({this, onFound});
 }
 
 void BigMapSearchView::ShowFound(int64_t locationId) {

@@ -38,7 +38,6 @@ private:
     void OnLevelChanged(int32_t level);
 
     void OnClickSearch();
-    void SearchWorldBoss();
     void ShowFound(int64_t locationId);
 
     void ShowHunts();

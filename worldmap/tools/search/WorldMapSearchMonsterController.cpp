@@ -2,6 +2,7 @@
 
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
+#include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapCommands.h"
 
@@ -35,4 +36,13 @@ void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::str
                     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                                  EnumRewardAlertType::FlyAnimation);
                 }});
+}
+
+void WorldMapSearchMonsterController::RequestWorldBossPlace(Callback<int64_t> onFound) {
+    const auto onReply = [onFound](const SFSObject& reply) {
+        const int64_t locationId = reply.EnsureGetLong("pos");
+        if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
+        onFound(locationId);
+    };
+    Command("get.boss.pos").Waiting().Send({this, onReply});
 }

@@ -20,6 +20,7 @@ public:
     void ProcessWorldMarchPushWin(const SFSObject& push);
     void BeginDay();
     void SendMonsterBoxRewardCommand(const std::string& itemId);
+    void RequestWorldBossPlace(Callback<int64_t> onFound);  // its location id; tells him if there is none
 
     ReactiveProperty<int32_t> CurrentAttackMonsterNumber;  // his hunts today
     int32_t MaxAttackMonsterNumber = 5;                    // how many bring the box; he may hunt more
