@@ -5,13 +5,13 @@
 #include "config/general/PresentationTables.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "effects/status/StatusParts.h"
+#include "effects/status/views/Christmas2018PrivilegeView.h"
 #include "effects/status/views/ThroneResInfoCell.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"
-#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -19,8 +19,6 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 namespace {
-
-const Christmas2018Privilege& ChristmasPrivilege() { return Tuning().christmas2018Privilege; }
 
 // What a row says.
 struct BattlefieldBuff {
@@ -148,8 +146,9 @@ void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& 
 void BattlefieldBuffView::OnInitializeComponent() {
     // The main screen's icon forgets the ended ones, too, but not while a shield stands.
     for (int32_t i = GameEffects().GetWorldBuffCount() - 1; i >= 0; --i) GameEffects().UpdateWorldBuff(i);
-    mHint->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
-    if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
+    const bool isChristmas = Tuning().christmas2018Privilege.IsActive();
+    mHint->SetActive(isChristmas || GameEffects().HasWorldBuff());
+    if (isChristmas) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();
     ShowWorldBuffs();
 
@@ -207,36 +206,4 @@ void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
         if (row.Id <= lastResource) add(row.Id, {});
     ShowSection<ThroneResInfoCell>(King, buffs);
-}
-
-// ---- the Christmas privilege ----
-
-void Christmas2018PrivilegeView::Open() {
-    UIManager::CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView,
-                                                               /*isFullScreen=*/true);
-}
-
-void Christmas2018PrivilegeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("christmas2018_collect_privilege_name"));
-}
-
-void Christmas2018PrivilegeView::OnBind(Binder& node) {
-    node("m_lblDesc2", mPrivilegeTimeLeft);
-    for (int privilege : {1, 5, 2})  // in the order of the page
-        node(Format("m_node{0}/m_btnBuy", privilege), mBuyButtons.emplace_back(),
-             [] { PackOffers::Show(EnumIAPResType::Christmas2018_Gift); });
-}
-
-void Christmas2018PrivilegeView::OnInitializeComponent() {
-    for (const Ref<StyledButton>& button : mBuyButtons) button->SetInteractable(ChristmasPrivilege().IsActive());
-    const Callback<> refresh(this, &Christmas2018PrivilegeView::RefreshTime);
-    Timer::Every(1, refresh).AddTo(Disposables());
-    Timer::EndOfFrame(refresh).AddTo(Disposables());  // after it has opened, as it may have to close at once
-}
-
-void Christmas2018PrivilegeView::RefreshTime() {
-    const int32_t secondsLeft = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
-    if (secondsLeft <= 0) return UIManager::BackToUIMain();
-    mPrivilegeTimeLeft->SetText(Lang::GetString("privilege_buff_end_time") +
-                                TimeHelper::FormatDisplayTimeInSec(secondsLeft));
 }
