@@ -54,11 +54,11 @@ public:
     Callback<> OnSendHome;  // none: the member can't be sent home
 
     static float HeightFor(const RallyMember& member, bool isExpanded) {
-        constexpr float folded = 140, heroLine = 120, soldierLine = 96;
-        if (!isExpanded) return folded;
-        const size_t soldierLines = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
-        return folded + (TroopParts::SeenCardsOf(member.Heroes).empty() ? 0 : heroLine) +
-               soldierLine * static_cast<float>(soldierLines);
+        constexpr float foldedHeight = 140, heroesHeight = 120, soldierRowHeight = 96;
+        if (!isExpanded) return foldedHeight;
+        const size_t soldierRows = (TroopParts::Known(member.Soldiers).size() + 1) / 2;
+        return foldedHeight + (TroopParts::SeenCardsOf(member.Heroes).empty() ? 0 : heroesHeight) +
+               soldierRowHeight * static_cast<float>(soldierRows);
     }
 
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {

@@ -18,7 +18,7 @@ using Members = RefList<MassMarchTeamMemberModel>;
 using Tile = EnumTileType;
 
 constexpr int32_t shortName = 13, longName = 16;  // letters; each case below has its own
-constexpr int32_t HeadLimitNum = 3;
+constexpr int32_t HeadLimitNum = 3;               // how many of a team a row shows
 
 int32_t CountOf(const Members& members) { return static_cast<int32_t>(members.size()); }
 bool IsAgainstABuilding(War war) {
