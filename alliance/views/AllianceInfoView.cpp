@@ -1,16 +1,17 @@
-// The home of the player's alliance, with its log and the editor of its announcement.
+// The home of the player's alliance, with its log.
 
 #include "alliance/views/AllianceFunCell.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
-#include "player/profile/ChangePlayerName.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/richtext/AsTyped.h"
 #include "ui/richtext/CutText.h"
 
 namespace {
+
+// ---- an entry of the log ----
 
 class AllianceEventCell : public UIItem {
 public:
@@ -43,6 +44,8 @@ private:
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mContent, mTime;
 };
+
+// ---- the page ----
 
 class AllianceInfoView : public UIActionBarBaseView {
 public:
@@ -178,31 +181,6 @@ private:
     Ref<UIRedPointDigital> mNotices, mApplications;
 };
 
-class AllianceEditAnnounceView : public UIAlertBody {
-    void OnBind(Binder& node) override {
-        node("InputField", mInput)("mBtnSave", mSaveButton, [this] {
-            Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText(),
-                                                                   {this, &AllianceEditAnnounceView::CloseAlert});
-        });
-    }
-
-    void OnInitializeComponent() override {
-        Alliances::AllowLongText(mInput);
-        mInput->SetText(Alliances::Mine().Announce);
-        auto onState = [this](const SFSObject& reply) {
-            if (!NickNamePanelCommand::IsUnderReview(reply)) return;
-            mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
-            mSaveButton->SetInteractable(false);
-        };
-        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);
-        review->OnResponse = {this, onState};
-        review->Send();
-    }
-
-    Ref<InputField> mInput;
-    Ref<StyledButton> mSaveButton;
-};
-
 }  // namespace
 
 void AllianceSystem::ShowAllianceListIfNoAlliance(bool needGuide) {
@@ -218,5 +196,3 @@ void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bo
 bool AllianceSystem::IsAllianceInfoViewOpen() {
     return UIManager::ActionBarViewMgr().GetActionBarView<AllianceInfoView>() != nullptr;
 }
-
-void AllianceSystem::ShowAllianceAnnounceEditorView() { OpenAlert<AllianceEditAnnounceView>(); }

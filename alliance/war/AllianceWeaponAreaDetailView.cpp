@@ -88,13 +88,13 @@ public:
     Callback<> OnSelect, DismissCallback;
 
     static float HeightFor(const Member& member, bool isOpen) {
-        constexpr float folded = 116, ofHeroes = 124, ofTwoKinds = 100, button = 84;
-        if (!isOpen) return folded;
+        constexpr float foldedHeight = 116, heroesHeight = 124, soldierRowHeight = 100, buttonHeight = 84;
+        if (!isOpen) return foldedHeight;
         const MassMarchTeamMemberModel& march = *member.MassMarchTeamMemberModel;
-        const size_t lines = (TroopParts::Known(march.Soldiers).size() + 1) / 2;
-        float height = folded + ofTwoKinds * static_cast<float>(lines);
-        if (!TroopParts::SeenCardsOf(march.Heroes).empty()) height += ofHeroes;
-        if (member.CanDismiss) height += button;
+        const size_t soldierRows = (TroopParts::Known(march.Soldiers).size() + 1) / 2;
+        float height = foldedHeight + soldierRowHeight * static_cast<float>(soldierRows);
+        if (!TroopParts::SeenCardsOf(march.Heroes).empty()) height += heroesHeight;
+        if (member.CanDismiss) height += buttonHeight;
         return height;
     }
 

@@ -27,6 +27,8 @@ void ShowEndOfTask(const AllianceTaskModel& task, Ptr<Node> place, Ptr<Countdown
         label->Stop();
 }
 
+// ---- a task, with its reward ----
+
 class AllianceTaskInfoView : public UIAlertBody {
 public:
     void ShowView(const Ref<AllianceTaskModel>& task) {
@@ -99,6 +101,8 @@ private:
     Ref<Node> mTime, mBusy;
     Ref<RewardCardRow> mRewards;
 };
+
+// ---- the page ----
 
 class AllianceTaskViewCell : public UIItem {
 public:

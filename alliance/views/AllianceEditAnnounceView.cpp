@@ -1,0 +1,35 @@
+// The editor of the alliance's announcement. A text that is still being reviewed can't be changed.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "player/profile/ChangePlayerName.h"
+
+namespace {
+
+class AllianceEditAnnounceView : public UIAlertBody {
+    void OnBind(Binder& node) override {
+        node("InputField", mInput)("mBtnSave", mSaveButton, [this] {
+            Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText(),
+                                                                   {this, &AllianceEditAnnounceView::CloseAlert});
+        });
+    }
+
+    void OnInitializeComponent() override {
+        Alliances::AllowLongText(mInput);
+        mInput->SetText(Alliances::Mine().Announce);
+        auto onState = [this](const SFSObject& reply) {
+            if (!NickNamePanelCommand::IsUnderReview(reply)) return;
+            mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
+            mSaveButton->SetInteractable(false);
+        };
+        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);
+        review->OnResponse = {this, onState};
+        review->Send();
+    }
+
+    Ref<InputField> mInput;
+    Ref<StyledButton> mSaveButton;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceAnnounceEditorView() { OpenAlert<AllianceEditAnnounceView>(); }
