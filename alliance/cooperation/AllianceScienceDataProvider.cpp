@@ -150,7 +150,11 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
 
 std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) {
     using enum GameEffect;
-    static constexpr std::pair<GameEffect, const char*> names[] = {
+    struct EffectName {
+        GameEffect Effect;
+        const char* Key;
+    };
+    static constexpr EffectName names[] = {
         {ATK_PERCENT, "2000383"},         // "Troop attack"
         {COLLECT_SPEED, "101406"},        // "Gathering Boost"
         {WOOD_COLLECT_SPEED, "121006"},   // "Wood gathering"
@@ -173,8 +177,8 @@ std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) 
         {ALLIANCE_SCIENCE_SURMOUNT, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_Tactical, "162251"},  // "Tactics"
     };
-    const auto found = std::ranges::find(names, GameEffect(effectId), &std::pair<GameEffect, const char*>::first);
-    return found == std::end(names) ? "" : Lang::GetString(found->second);
+    const auto found = std::ranges::find(names, GameEffect(effectId), &EffectName::Effect);
+    return found == std::end(names) ? "" : Lang::GetString(found->Key);
 }
 
 // ---- what it does for a member: most only while he stands on the alliance's ground ----

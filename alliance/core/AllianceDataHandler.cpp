@@ -133,7 +133,7 @@ void ShowCommonTip(const SFSObject& data) {
 
 // Live servers may send al.shop.update, al.point.push, al.msg.settings and push.common.tips.
 // clang-format off
-constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
+constexpr std::pair<const char*, void (*)(const SFSObject&)> handlers[] = {
     {"push.al.update", UpdateAlliance},
     {"push.territory.effect", [](const SFSObject& data) { System().TerritoryDataProvider.UpdateEffect(data); }},
     {"push.al.help.new", AddHelpRequest},
@@ -189,7 +189,7 @@ void AllianceDataHandler::ReceiveAllianceRewardRecord(const SFSObject& data) {
 }
 
 void AllianceDataHandler::AddPushCommandHandler() {
-    for (const auto& [name, handler] : AlliancePushes::all)
+    for (const auto& [name, handler] : AlliancePushes::handlers)
         Systems().Net()->SFS().AddPushCommandHandler(name, handler).AddTo(Disposables());
 }
 
