@@ -21,6 +21,7 @@
 #include "social/chat/ChatContext.h"
 #include "ui/ViewParts.h"
 #include "ui/main/UIMainTD.h"
+#include "ui/main/entries/BattleReportBubbleNode.h"
 #include "ui/main/entries/BuildQueueBtnNew.h"
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/UIBuffItem.h"

@@ -33,6 +33,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/ResourceBar.h"
+#include "ui/main/entries/BattleReportBubbleNode.h"
 #include "ui/main/entries/BuildQueueBtnNew.h"
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/MainEntries.h"

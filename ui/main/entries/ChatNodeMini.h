@@ -1,19 +1,14 @@
 #pragma once
-// The chat on the main screen: its last two lines, buttons for groups and friends with their red dots, and a bubble for
-// a new report.
+// The chat on the main screen: its last two lines, and buttons for groups and friends with their red dots.
 
 #include "ui/main/IMainUIProperty.h"
 
 class Image;
-class TweenSequence;
 namespace Chat {
 class ChatContext;
 struct IMMsgItem;
 enum class EnumChatTab;
 }  // namespace Chat
-namespace Mail {
-enum class EnumMailChannelID;
-}
 
 class ChatNodeMini : public IMainUIProperty {
 public:
@@ -37,21 +32,4 @@ private:
     SerialDisposable mMessageSubscription;    // to the channel
     SerialDisposable mUnreadSubscription;     // to the number of all channels
     SerialDisposable mNextUpdate, mNextShow;  // of the channel; of the lines
-};
-
-class BattleReportBubbleNode : public UIItem {
-public:
-    void ShowBubbleContent(const std::string& title, const std::string& desc, bool win);
-
-private:
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void ShowBattleReport(const std::string& mailUid);
-    void ShowHuntReport(Mail::EnumMailChannelID channelId);
-    void OnClick();
-
-    Ref<Node> mBattleBubbleCup;
-    Ref<StyledText> mBattleBubbleTitle, mBattleBubbleTip;
-    Ref<TweenSequence> mPopping;
-    Mail::EnumMailChannelID mReportChannel{};
 };
