@@ -2,10 +2,8 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_OUTLINE_H
 #include <hb-ft.h>
 
-#include <climits>
 #include <cmath>
 #include <cstring>
 #include <map>
@@ -14,6 +12,7 @@
 
 #include "engine/core/Slot.h"
 #include "engine/draw/FontFiles.h"
+#include "engine/draw/GlyphPicture.h"
 #include "engine/io/Files.h"
 
 std::string FontPath(const std::string& name) {
@@ -34,7 +33,6 @@ constexpr FontFile files[] = {{"dejavu/DejaVuSans.ttf", "dejavu/DejaVuSans-Bold.
                               {"lohit-devanagari/Lohit-Devanagari.ttf", "lohit-devanagari/Lohit-Devanagari.ttf"},
                               {"noto/NotoColorEmoji.ttf", "noto/NotoColorEmoji.ttf"}};
 constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
-constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
 constexpr float largestGlyph = 256;  // in pixels; larger ones are stretched. The widest letters are twice as wide
 constexpr int smallestSide = 512, largestSide = 4096;  // of the texture, which must hold the widest letter
 constexpr char32_t firstEmoji = 0x1F000;               // DejaVu has some of them, too, but without colours
@@ -53,11 +51,6 @@ struct Face {
 };
 
 // Glyphs that are drawn as one, in the units of their face.
-struct PlacedGlyph {
-    uint32_t glyph = 0;
-    int x = 0, y = 0;
-    auto operator<=>(const PlacedGlyph&) const = default;
-};
 struct GlyphGroup {
     int face = -1, advance = 0;
     std::vector<PlacedGlyph> glyphs;
@@ -109,48 +102,16 @@ struct Glyphs {
     std::span<const hb_glyph_info_t> Shape(int face);
     char32_t SignOf(GlyphGroup group);
     Rect Reserve(int width, int height);
+    void MakeRoom();
     FontGlyph Draw(const Face& face, uint32_t glyph, float pixels);  // or a sign
 };
 Slot<Glyphs> glyphs;
 Slot<Ref<Font>> defaultFont;
 
-// From `first` to before `end`.
-struct PixelRange {
-    int first, end;
-};
-
-// Of an emoji's picture, whose colours come premultiplied, blue first.
-Color32 AverageColor(const FT_Bitmap& picture, PixelRange rows, PixelRange columns) {
-    int sum[4] = {};
-    for (int row = rows.first; row < rows.end; ++row)
-        for (int column = columns.first; column < columns.end; ++column)
-            for (int channel = 0; channel < 4; ++channel)
-                sum[channel] += picture.buffer[row * picture.pitch + column * 4 + channel];
-    const int alphaSum = sum[3], pixelCount = (rows.end - rows.first) * (columns.end - columns.first);
-    if (alphaSum <= 0) return {0, 0, 0, 0};
-    const auto color = [&](int channel) { return static_cast<uint8_t>(std::min(sum[channel] * 255 / alphaSum, 255)); };
-    return {color(2), color(1), color(0), static_cast<uint8_t>(alphaSum / pixelCount)};
-}
-
-// Such pictures are larger than any text.
-std::vector<Color32> ShrinkPicture(const FT_Bitmap& picture, int width, int height) {
-    const auto sourceOf = [](int pixel, int size, unsigned sourceSize) {
-        const int source = static_cast<int>(sourceSize), first = pixel * source / size;
-        return PixelRange{first, std::max((pixel + 1) * source / size, first + 1)};
-    };
-    std::vector<Color32> shrunk;
-    shrunk.reserve(static_cast<size_t>(width) * height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            shrunk.push_back(
-                AverageColor(picture, sourceOf(y, height, picture.rows), sourceOf(x, width, picture.width)));
-    return shrunk;
-}
-
 float AdvanceOf(FT_Face face, uint32_t glyph) {
     if (FT_HAS_FIXED_SIZES(face)) {
         const FT_Bitmap_Size& size = face->available_sizes[0];
-        return emojiHeight * static_cast<float>(size.width) / static_cast<float>(size.height);
+        return GlyphPicture::EmojiHeight * static_cast<float>(size.width) / static_cast<float>(size.height);
     }
     if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) != 0) return 0;
     return static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
@@ -169,7 +130,7 @@ LineMeasure LineOf(int face) {
     return {static_cast<float>(ftFace->ascender) / size, static_cast<float>(ftFace->descender) / size};
 }
 
-// A place in the texture; with no room left it grows, and once it can't, it starts anew.
+// A place in the texture.
 Rect Glyphs::Reserve(int width, int height) {
     if (x + width + 1 > texture->Width()) {
         x = 1;
@@ -177,24 +138,28 @@ Rect Glyphs::Reserve(int width, int height) {
         rowHeight = 0;
     }
     if (y + height + 1 > texture->Height() || width + 2 > texture->Width()) {
-        ++glyphLayout;
-        int side = texture->Height() * 2;
-        if (side <= largestSide) {
-            texture->Extend(side, side);
-            for (auto& [key, glyph] : drawn)
-                glyph.uv = {glyph.uv.x / 2, glyph.uv.y / 2, glyph.uv.z / 2, glyph.uv.w / 2};
-        } else {
-            drawn.clear();
-            texture = Texture::Create(smallestSide, smallestSide);
-            x = y = 1;
-            rowHeight = 0;
-        }
+        MakeRoom();
         return Reserve(width, height);
     }
     Rect area{static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
     x += width + 1;
     rowHeight = std::max(rowHeight, height);
     return area;
+}
+
+// The texture grows, and once it can't, it starts anew.
+void Glyphs::MakeRoom() {
+    ++glyphLayout;
+    const int side = texture->Height() * 2;
+    if (side <= largestSide) {
+        texture->Extend(side, side);
+        for (auto& [key, glyph] : drawn) glyph.uv = {glyph.uv.x / 2, glyph.uv.y / 2, glyph.uv.z / 2, glyph.uv.w / 2};
+        return;
+    }
+    drawn.clear();
+    texture = Texture::Create(smallestSide, smallestSide);
+    x = y = 1;
+    rowHeight = 0;
 }
 
 std::span<const hb_glyph_info_t> Glyphs::Shape(int face) {
@@ -218,93 +183,18 @@ char32_t Glyphs::SignOf(GlyphGroup group) {
     return entry->second;
 }
 
-struct Picture {
-    int left = 0, bottom = 0, width = 0, height = 0;  // in pixels, from the place of the pen
-    std::vector<Color32> colors;
-};
-
-Picture DrawEmojiGlyph(FT_Face face, uint32_t glyph, float pixels) {
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0 || face->glyph->bitmap.rows == 0) return {};
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    const int height = std::max(static_cast<int>(pixels * emojiHeight), 1);
-    const int width = std::max(static_cast<int>(bitmap.width) * height / static_cast<int>(bitmap.rows), 1);
-    return {0, static_cast<int>(std::round(pixels * emojiDescent)), width, height,
-            ShrinkPicture(bitmap, width, height)};
-}
-
-// One glyph of several that are drawn as one.
-struct GlyphPart {
-    int left = 0, top = 0, width = 0, height = 0;  // in pixels, from the place of the pen
-    std::vector<uint8_t> alphas;                   // the top row first
-
-    int Right() const { return left + width; }
-    int Bottom() const { return top - height; }
-};
-
-constexpr float unitsInPixel = 64;  // of FreeType's sizes and outlines
-
-// The face has its size. A part without width shows nothing.
-GlyphPart DrawPart(const Face& source, const PlacedGlyph& placed, float pixels, int32_t hinting) {
-    constexpr float thickening = 24;  // what the letter's size is divided by
-    FT_Face face = source.face;
-    if (FT_Load_Glyph(face, placed.glyph, hinting) != 0) return {};
-    FT_GlyphSlot slot = face->glyph;
-    if (source.isThickened)
-        FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * unitsInPixel / thickening));
-    const float scale = pixels * unitsInPixel / static_cast<float>(face->units_per_EM);
-    FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(placed.x) * scale),
-                         std::lround(static_cast<float>(placed.y) * scale));
-    FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
-    GlyphPart part{slot->bitmap_left, slot->bitmap_top, static_cast<int>(slot->bitmap.width),
-                   static_cast<int>(slot->bitmap.rows)};
-    for (int y = 0; y < part.height; ++y) {
-        const uint8_t* row = slot->bitmap.buffer + static_cast<ptrdiff_t>(y) * slot->bitmap.pitch;
-        part.alphas.insert(part.alphas.end(), row, row + part.width);
-    }
-    return part;
-}
-
-void AddPart(Picture& picture, const GlyphPart& part) {
-    const int top = picture.bottom + picture.height;
-    for (int y = 0; y < part.height; ++y)
-        for (int x = 0; x < part.width; ++x) {
-            const size_t at = static_cast<size_t>(top - part.top + y) * picture.width + part.left - picture.left + x;
-            uint8_t& alpha = picture.colors[at].a;
-            alpha = std::max(alpha, part.alphas[static_cast<size_t>(y) * part.width + x]);
-        }
-}
-
-Picture DrawLetters(const Face& source, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
-    FT_Set_Char_Size(source.face, 0, static_cast<FT_F26Dot6>(pixels * unitsInPixel), 72, 72);
-    std::vector<GlyphPart> parts;
-    int left = INT_MAX, bottom = INT_MAX, right = INT_MIN, top = INT_MIN;
-    for (const PlacedGlyph& each : glyphs) {
-        GlyphPart part = DrawPart(source, each, pixels, hinting);
-        if (part.alphas.empty()) continue;
-        left = std::min(left, part.left);
-        right = std::max(right, part.Right());
-        bottom = std::min(bottom, part.Bottom());
-        top = std::max(top, part.top);
-        parts.push_back(std::move(part));
-    }
-    if (parts.empty()) return {};
-    Picture all{left, bottom, right - left, top - bottom};
-    all.colors.resize(static_cast<size_t>(all.width) * all.height, {255, 255, 255, 0});
-    for (const GlyphPart& part : parts) AddPart(all, part);
-    return all;
-}
-
 FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
     const PlacedGlyph alone{glyph};
     FontGlyph result;
-    Picture picture;
+    GlyphPicture picture;
     if (FT_HAS_FIXED_SIZES(from.face)) {
         result.isColored = true;
-        picture = DrawEmojiGlyph(from.face, glyph, pixels);
+        picture = GlyphPicture::OfEmoji(from.face, glyph, pixels);
     } else if (glyph < firstSign) {
-        picture = DrawLetters(from, {&alone, 1}, pixels, FT_LOAD_TARGET_LIGHT);
+        picture = GlyphPicture::OfLetters(from.face, {&alone, 1}, pixels, FT_LOAD_TARGET_LIGHT, from.isThickened);
     } else {  // hinting would break the line from which Hindi's letters hang
-        picture = DrawLetters(from, groups[glyph - firstSign]->glyphs, pixels, FT_LOAD_NO_HINTING);
+        picture = GlyphPicture::OfLetters(from.face, groups[glyph - firstSign]->glyphs, pixels, FT_LOAD_NO_HINTING,
+                                          from.isThickened);
     }
     if (picture.colors.empty()) return result;
     Rect area = Reserve(picture.width, picture.height);
@@ -477,7 +367,7 @@ Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
         const FT_Bitmap& bitmap = face->glyph->bitmap;
         if (bitmap.width == 0) continue;  // a character that only changes others
         Ref<Texture> texture = Texture::Create(width, height);
-        texture->SetPart({0, 0, texture->Size().x, texture->Size().y}, ShrinkPicture(bitmap, width, height));
+        texture->SetPart({0, 0, texture->Size().x, texture->Size().y}, GlyphPicture::Shrunk(bitmap, width, height));
         return texture;
     }
     return nullptr;

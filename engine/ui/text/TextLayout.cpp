@@ -4,9 +4,7 @@
 
 #include <charconv>
 #include <numeric>
-#include <optional>
 
-#include "engine/core/Slot.h"
 #include "engine/text/Direction.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/text/MarkupTones.h"
@@ -16,72 +14,23 @@ namespace {
 constexpr char32_t pictureSign = 0xFFFC;
 constexpr float slack = 0.01f;  // a rectangle made to a text's own size must hold it
 
-bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
+}  // namespace
 
-// Scripts without blanks between words.
-bool BreaksAnywhere(char32_t c) {
-    return (c >= 0x2E80 && c <= 0xA4CF) || (c >= 0xAC00 && c <= 0xD7A3) || (c >= 0xF900 && c <= 0xFAFF) ||
-           (c >= 0xFE30 && c <= 0xFE4F) || (c >= 0xFF00 && c <= 0xFFEF) || c >= 0x1F000 || c == pictureSign;
-}
-
-bool MayBreakBetween(char32_t a, char32_t b) {
-    constexpr std::u32string_view neverFirst = U"!%),.:;?]}’”…、。〉》」』】〕！％），．：；？］｝",
-                                  neverLast = U"([{‘“〈《「『【〔（［｛";
-    if (IsBlank(a)) return !IsBlank(b);
-    if (neverFirst.find(b) != std::u32string_view::npos || neverLast.find(a) != std::u32string_view::npos) return false;
-    return BreaksAnywhere(a) || BreaksAnywhere(b);
-}
-
-bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
-bool IsEndOfClause(char32_t c) { return std::u32string_view(U".,:;!?)").find(c) != std::u32string_view::npos; }
-
-// "x5" or "x 5" stays with the word that it counts.
-bool IsAmount(const auto& letters, size_t i) {
-    const auto at = [&](size_t k) { return k < letters.size() ? letters[k].character : U' '; };
-    if (IsTimes(at(i))) return IsDigit(at(i + 1)) || (at(i + 1) == ' ' && IsDigit(at(i + 2)));
-    return i >= 3 && IsDigit(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
-}
-
-// "level 2" stays together, "2 levels" belongs to what follows.
-bool IsNumberOfAWord(const auto& letters, size_t i) {
-    if (!IsDigit(letters[i].character) || letters[i - 1].character != ' ') return false;
-    while (i < letters.size() && !IsBlank(letters[i].character)) ++i;
-    return i >= letters.size() || letters[i].character == '\n' || IsEndOfClause(letters[i - 1].character);
+void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
+    settings = newSettings;
+    if (!settings.font) settings.font = Font::Default();
+    Read(text);
+    Order();
+    Shape();
+    if (settings.bestFit) FitSize();
+    Measure();
+    BreakRows();
+    Place();
 }
 
 // ---- markup ----
 
-struct NamedColor {
-    std::string_view name;
-    uint32_t hex;
-};
-constexpr NamedColor namedColors[] = {{"white", 0xffffffff},  {"black", 0x000000ff},   {"red", 0xff0000ff},
-                                      {"green", 0x008000ff},  {"blue", 0x0000ffff},    {"yellow", 0xffff00ff},
-                                      {"orange", 0xffa500ff}, {"purple", 0x800080ff},  {"grey", 0x808080ff},
-                                      {"gray", 0x808080ff},   {"cyan", 0x00ffffff},    {"lime", 0x00ff00ff},
-                                      {"brown", 0xa52a2aff},  {"magenta", 0xff00ffff}, {"silver", 0xc0c0c0ff}};
-
-Slot<std::map<uint32_t, uint32_t>> tones;
-
-// 0xRRGGBBAA, from a name, "#rrggbb" or "#rrggbbaa".
-std::optional<uint32_t> ReadHex(std::string_view value) {
-    for (const NamedColor& each : namedColors)
-        if (each.name == value) return each.hex;
-    if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return {};
-    uint32_t hex = 0;
-    const auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
-    if (error != std::errc() || end != value.data() + value.size()) return {};
-    return value.size() == 7 ? hex << 8 | 0xff : hex;
-}
-
-std::optional<Color32> ReadColor(std::string_view value) {
-    const bool isQuoted = value.size() >= 2 && value.front() == value.back() && (value[0] == '"' || value[0] == '\'');
-    if (isQuoted) value = value.substr(1, value.size() - 2);
-    const std::optional<uint32_t> hex = ReadHex(value);
-    if (!hex) return {};
-    const auto tone = tones->find(*hex);
-    return Color::FromHex(tone == tones->end() ? *hex : tone->second);
-}
+namespace {
 
 // "<i>" of "<i>text"; empty if the text doesn't begin with a tag.
 std::string_view TagAtStart(std::string_view text) {
@@ -97,24 +46,6 @@ float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
 }
 
 }  // namespace
-
-std::map<uint32_t, uint32_t>& MarkupTones() { return *tones; }
-
-int TextLayout::LineEnd(size_t line) const {
-    return line + 1 < lines.size() ? lines[line + 1].first - 1 : visibleCount;
-}
-
-void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
-    settings = newSettings;
-    if (!settings.font) settings.font = Font::Default();
-    Read(text);
-    Order();
-    Shape();
-    if (settings.bestFit) FitSize();
-    Measure();
-    BreakRows();
-    Place();
-}
 
 // What the tags read so far mean for the next letter.
 struct TextLayout::Markup {
@@ -134,7 +65,11 @@ void TextLayout::Read(std::string_view text) {
             continue;
         }
         char32_t character = TakeCodePoint(text);
-        letters.push_back({character, character, unit, markup.colors.back(), markup.isItalic, 0, 0, 0, 0});
+        letters.push_back({.character = character,
+                           .sign = character,
+                           .unit = unit,
+                           .color = markup.colors.back(),
+                           .isItalic = markup.isItalic});
         unit += character > 0xFFFF ? 2 : 1;
     }
     unitCount = unit;
@@ -145,7 +80,7 @@ bool TextLayout::ReadTag(std::string_view tag, int unit, Markup& markup) {
     constexpr std::string_view colorStart = "<color=";
     std::vector<Color32>& colors = markup.colors;
     if (tag.starts_with(colorStart)) {
-        std::optional<Color32> color = ReadColor(tag.substr(colorStart.size(), tag.size() - colorStart.size() - 1));
+        std::optional<Color32> color = MarkupColor(tag.substr(colorStart.size(), tag.size() - colorStart.size() - 1));
         if (!color) return false;
         color->a = static_cast<uint8_t>(color->a * colors[0].a / 255);
         colors.push_back(*color);
@@ -156,7 +91,12 @@ bool TextLayout::ReadTag(std::string_view tag, int unit, Markup& markup) {
     } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
         float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
         float width = height * NumberAfter(tag, " width=", 1);
-        letters.push_back({pictureSign, pictureSign, unit, colors.back(), false, 0, height, width, 0});
+        letters.push_back({.character = pictureSign,
+                           .sign = pictureSign,
+                           .unit = unit,
+                           .color = colors.back(),
+                           .boxHeight = height,
+                           .width = width});
     } else {
         return false;
     }
@@ -229,6 +169,10 @@ void TextLayout::Shape() {
 
 // ---- lines ----
 
+int TextLayout::LineEnd(size_t line) const {
+    return line + 1 < lines.size() ? lines[line + 1].first - 1 : visibleCount;
+}
+
 void TextLayout::Measure() {
     for (Letter& letter : letters)
         if (letter.boxHeight == 0) letter.width = settings.font->Advance(letter.sign, settings.bold) * settings.size;
@@ -236,18 +180,41 @@ void TextLayout::Measure() {
 
 float TextLayout::LetterHeight() const { return (settings.font->Ascent() - settings.font->Descent()) * settings.size; }
 
-void TextLayout::AddRow(size_t first, size_t end) {
-    size_t visibleEnd = end;
-    while (visibleEnd > first && IsBlank(letters[visibleEnd - 1].character)) --visibleEnd;
-    Row row{first, visibleEnd, end, 0, LetterHeight()};
-    for (size_t i = first; i < visibleEnd; ++i) {
-        row.width += letters[i].width;
-        row.height = std::max(row.height, letters[i].boxHeight);
-    }
-    rows.push_back(row);
+namespace {
+
+bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
+
+// Scripts without blanks between words.
+bool BreaksAnywhere(char32_t c) {
+    return (c >= 0x2E80 && c <= 0xA4CF) || (c >= 0xAC00 && c <= 0xD7A3) || (c >= 0xF900 && c <= 0xFAFF) ||
+           (c >= 0xFE30 && c <= 0xFE4F) || (c >= 0xFF00 && c <= 0xFFEF) || c >= 0x1F000 || c == pictureSign;
 }
 
-namespace {
+bool MayBreakBetween(char32_t a, char32_t b) {
+    constexpr std::u32string_view neverFirst = U"!%),.:;?]}’”…、。〉》」』】〕！％），．：；？］｝",
+                                  neverLast = U"([{‘“〈《「『【〔（［｛";
+    if (IsBlank(a)) return !IsBlank(b);
+    if (neverFirst.find(b) != std::u32string_view::npos || neverLast.find(a) != std::u32string_view::npos) return false;
+    return BreaksAnywhere(a) || BreaksAnywhere(b);
+}
+
+bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
+bool IsEndOfClause(char32_t c) { return std::u32string_view(U".,:;!?)").find(c) != std::u32string_view::npos; }
+
+// "x5" or "x 5" stays with the word that it counts.
+bool IsAmount(const auto& letters, size_t i) {
+    const auto at = [&](size_t k) { return k < letters.size() ? letters[k].character : U' '; };
+    if (IsTimes(at(i))) return IsDigit(at(i + 1)) || (at(i + 1) == ' ' && IsDigit(at(i + 2)));
+    return i >= 3 && IsDigit(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
+}
+
+// "level 2" stays together, "2 levels" belongs to what follows.
+bool IsNumberOfAWord(const auto& letters, size_t i) {
+    if (!IsDigit(letters[i].character) || letters[i - 1].character != ' ') return false;
+    while (i < letters.size() && !IsBlank(letters[i].character)) ++i;
+    return i >= letters.size() || letters[i].character == '\n' || IsEndOfClause(letters[i - 1].character);
+}
+
 // The row that is being filled, and where it may end.
 struct OpenRow {
     size_t first = 0, lastBreak = 0;
@@ -273,7 +240,19 @@ struct OpenRow {
         return lastResort > first ? lastResort : letter;
     }
 };
+
 }  // namespace
+
+void TextLayout::AddRow(size_t first, size_t end) {
+    size_t visibleEnd = end;
+    while (visibleEnd > first && IsBlank(letters[visibleEnd - 1].character)) --visibleEnd;
+    Row row{first, visibleEnd, end, 0, LetterHeight()};
+    for (size_t i = first; i < visibleEnd; ++i) {
+        row.width += letters[i].width;
+        row.height = std::max(row.height, letters[i].boxHeight);
+    }
+    rows.push_back(row);
+}
 
 void TextLayout::BreakRows() {
     rows.clear();
@@ -438,11 +417,11 @@ void TextLayout::PlaceRow(const Row& row, const std::vector<size_t>& order, int 
 // Tags and second halves stand where the letter before them ends.
 void TextLayout::PlaceUnitsWithoutLetters() {
     size_t next = 0;
-    Unit last{units[0].x, 0, 0, false, true};
+    Unit last{.x = units[0].x, .isBound = true};
     for (int unit = 0; unit < visibleCount; ++unit) {
         while (next < letters.size() && letters[next].unit < unit) ++next;
         if (next < letters.size() && letters[next].unit == unit)
-            last = {units[unit].End(), 0, units[unit].line, false, true};
+            last = {.x = units[unit].End(), .line = units[unit].line, .isBound = true};
         else
             units[unit] = last;
     }
