@@ -82,6 +82,8 @@ public:
         for (const Ref<Node>& child : tree.children) Open(*child);
     }
 
+    // ---- growing ----
+
     static Ptr<Node> GrowPath(Node& from, std::string_view relativePath, const BoundPart& part) {
         Node* at = &from;
         std::string name;
@@ -104,6 +106,14 @@ public:
         if (isNew || lacksPart)
             grownPaths->Set(at->Path() + (part.type ? " (" + TypeName(*part.type->info) + ")" : std::string()), true);
         return at;
+    }
+
+    static Ptr<Node> GrowChild(Node& parent, const std::string& name, bool isLast) {
+        Ref<Node> child = Node::CreateRect(name, &parent);
+        child->SetLayer(parent.Layer());
+        child->growth = isLast ? Node::Growth::Placed : Node::Growth::Container;
+        if (!isLast) child->FillParent();
+        return child;
     }
 
     // An item of the view that gets parts: they stand in the view's columns, too.
@@ -133,21 +143,26 @@ public:
         }
     }
 
-    // Of the node and all below it.
-    static void TakePlaces(Node& node, const Node& model) {
-        node.SetAnchors(model.AnchorMin(), model.AnchorMax());
-        node.SetAnchoredPosition(model.AnchoredPosition());
-        node.SetSizeDelta(model.SizeDelta());
-        for (const Ref<Node>& child : model.children)
-            if (Ptr<Node> same = node.Find(child->name); same != nullptr) TakePlaces(*same, *child);
-    }
+    // ---- places in a template ----
 
-    static Ptr<Node> GrowChild(Node& parent, const std::string& name, bool isLast) {
-        Ref<Node> child = Node::CreateRect(name, &parent);
-        child->SetLayer(parent.Layer());
-        child->growth = isLast ? Node::Growth::Placed : Node::Growth::Container;
-        if (!isLast) child->FillParent();
-        return child;
+    // Below the one placed last in the frame: the nearest node above that is more than a grown container.
+    static void Place(Node& node) {
+        Node* frame = node.parent;
+        while (frame->parent && frame->growth == Node::Growth::Container) frame = frame->parent;
+        if (node.Size() == Vector2{}) node.SetSize(plainSize);
+        if (!frame->components.empty() && frame->growth == Node::Growth::Placed && frame->Size().x <= columnWidth)
+            return PlaceOnControl(node, *frame);
+        // The columns stand beside each other below the last part that is wider than one.
+        ColumnEnds ends;
+        FindEnds(*frame, &node, ends);
+        const bool goesRight = ends.left + node.Size().y > columnHeight;
+        float middle = goesRight ? columnWidth / 2 : -columnWidth / 2, top = goesRight ? ends.right : ends.left;
+        if (node.Size().x > columnWidth) {
+            middle = 0;
+            top = std::max(ends.left, ends.right);
+        }
+        node.SetAnchors({0.5f, 1}, {0.5f, 1});
+        node.SetAnchoredPosition({middle, -top - node.Size().y / 2});
     }
 
     // Small marks stand in its upper right corner, one beside the other; anything else takes its middle, and the place
@@ -168,26 +183,6 @@ public:
                 right = std::min(right, child->AnchoredPosition().x - child->Size().x / 2 - gap);
         node.SetAnchors({1, 1}, {1, 1});
         node.SetAnchoredPosition({right - size.x / 2, 0});
-    }
-
-    // Below the one placed last in the frame: the nearest node above that is more than a grown container.
-    static void Place(Node& node) {
-        Node* frame = node.parent;
-        while (frame->parent && frame->growth == Node::Growth::Container) frame = frame->parent;
-        if (node.Size() == Vector2{}) node.SetSize(plainSize);
-        if (!frame->components.empty() && frame->growth == Node::Growth::Placed && frame->Size().x <= columnWidth)
-            return PlaceOnControl(node, *frame);
-        // The columns stand beside each other below the last part that is wider than one.
-        ColumnEnds ends;
-        FindEnds(*frame, &node, ends);
-        const bool goesRight = ends.left + node.Size().y > columnHeight;
-        float middle = goesRight ? columnWidth / 2 : -columnWidth / 2, top = goesRight ? ends.right : ends.left;
-        if (node.Size().x > columnWidth) {
-            middle = 0;
-            top = std::max(ends.left, ends.right);
-        }
-        node.SetAnchors({0.5f, 1}, {0.5f, 1});
-        node.SetAnchoredPosition({middle, -top - node.Size().y / 2});
     }
 
     // A part in the middle belongs to both columns.
@@ -232,6 +227,8 @@ public:
         return hasMoved;
     }
 
+    // ---- instances ----
+
     // Brings an instance in line with its model along a path.
     static Ptr<Node> Follow(Node& root, const Node& model, std::string_view relativePath, const BoundPart& part) {
         Node* at = &root;
@@ -251,6 +248,15 @@ public:
     }
     static void FillAs(Node& node, const Node& model) {
         if (model.growth == Node::Growth::Container && node.AnchorMax() != Vector2{1, 1}) node.FillParent();
+    }
+
+    // Of the node and all below it.
+    static void TakePlaces(Node& node, const Node& model) {
+        node.SetAnchors(model.AnchorMin(), model.AnchorMax());
+        node.SetAnchoredPosition(model.AnchoredPosition());
+        node.SetSizeDelta(model.SizeDelta());
+        for (const Ref<Node>& child : model.children)
+            if (Ptr<Node> same = node.Find(child->name); same != nullptr) TakePlaces(*same, *child);
     }
 };
 

@@ -3,6 +3,8 @@
 #include <limits>
 #include <utility>
 
+// ---- rotations ----
+
 namespace {
 
 // The cosine of half the angle between them.
@@ -25,38 +27,6 @@ Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
     }
     const float s = std::sqrt(1 + z.z - x.x - y.y) * 2;
     return {(z.x + x.z) / s, (z.y + y.z) / s, s / 4, (x.y - y.x) / s};
-}
-
-// A matrix, and beside it what becomes its inverse.
-using InversionRows = double[4][8];
-
-// Below the rows that are done: that with the largest number in the column.
-int PivotOf(const InversionRows& rows, int column) {
-    int pivot = column;
-    for (int row = column + 1; row < 4; ++row)
-        if (std::abs(rows[row][column]) > std::abs(rows[pivot][column])) pivot = row;
-    return pivot;
-}
-
-// Subtracts as much of the pivot's row, which has a 1 in the column, as leaves a 0 there.
-void ClearColumn(double (&row)[8], int column, const double (&pivotRow)[8]) {
-    const double factor = row[column];
-    if (factor == 0) return;
-    for (int i = 0; i < 8; ++i) row[i] -= factor * pivotRow[i];
-}
-
-// Leaves a 1 in the column's own row, and 0 in the others. A column that has only 0 clears its row.
-void SolveColumn(InversionRows& rows, int column) {
-    const int pivot = PivotOf(rows, column);
-    if (std::abs(rows[pivot][column]) < 1e-30) {
-        for (double& each : rows[column]) each = 0;
-        return;
-    }
-    std::swap(rows[column], rows[pivot]);
-    const double scale = 1 / rows[column][column];
-    for (double& each : rows[column]) each *= scale;
-    for (int row = 0; row < 4; ++row)
-        if (row != column) ClearColumn(rows[row], column, rows[column]);
 }
 
 }  // namespace
@@ -152,6 +122,8 @@ Vector3 Quaternion::operator*(const Vector3& v) const {
     return v + t * w + Cross(axis, t);
 }
 
+// ---- matrices ----
+
 Matrix Matrix::Placed(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
     Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
             z = rotation * Vector3(0, 0, scale.z);
@@ -197,6 +169,42 @@ Vector3 Matrix::Direction(const Vector3& d) const {
             m[2][0] * d.x + m[2][1] * d.y + m[2][2] * d.z};
 }
 
+namespace {
+
+// A matrix, and beside it what becomes its inverse.
+using InversionRows = double[4][8];
+
+// Below the rows that are done: that with the largest number in the column.
+int PivotOf(const InversionRows& rows, int column) {
+    int pivot = column;
+    for (int row = column + 1; row < 4; ++row)
+        if (std::abs(rows[row][column]) > std::abs(rows[pivot][column])) pivot = row;
+    return pivot;
+}
+
+// Subtracts as much of the pivot's row, which has a 1 in the column, as leaves a 0 there.
+void ClearColumn(double (&row)[8], int column, const double (&pivotRow)[8]) {
+    const double factor = row[column];
+    if (factor == 0) return;
+    for (int i = 0; i < 8; ++i) row[i] -= factor * pivotRow[i];
+}
+
+// Leaves a 1 in the column's own row, and 0 in the others. A column that has only 0 clears its row.
+void SolveColumn(InversionRows& rows, int column) {
+    const int pivot = PivotOf(rows, column);
+    if (std::abs(rows[pivot][column]) < 1e-30) {
+        for (double& each : rows[column]) each = 0;
+        return;
+    }
+    std::swap(rows[column], rows[pivot]);
+    const double scale = 1 / rows[column][column];
+    for (double& each : rows[column]) each *= scale;
+    for (int row = 0; row < 4; ++row)
+        if (row != column) ClearColumn(rows[row], column, rows[column]);
+}
+
+}  // namespace
+
 // By Gauss and Jordan, with the largest pivot.
 Matrix Matrix::Inverse() const {
     InversionRows rows;
@@ -211,6 +219,8 @@ Matrix Matrix::Inverse() const {
         for (int column = 0; column < 4; ++column) inverse.m[row][column] = static_cast<float>(rows[row][column + 4]);
     return inverse;
 }
+
+// ---- rays ----
 
 bool Ray::Plane(const Vector3& normal, const Vector3& point, float& distance) const {
     float along = Dot(direction, normal);

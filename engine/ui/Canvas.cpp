@@ -222,6 +222,8 @@ std::vector<Canvas*> Canvas::InOrder() {
     return sorted;
 }
 
+// ---- what a finger hits ----
+
 bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
     Ptr<Canvas> canvas = node != nullptr ? Of(node) : nullptr;
     if (canvas == nullptr) return false;
@@ -286,6 +288,8 @@ void Canvas::AddGraphicsAt(Vector2 screenPoint, std::vector<Ref<Graphic>>& hits)
         if (graphic->IsHitAt(screenPoint, seenBy)) hits.push_back(graphic);
     }
 }
+
+// ---- drawing ----
 
 std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
     std::vector<Canvas*> visible;

@@ -5,14 +5,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/draw/TextureAtlas.h"
-#include "foundation/basic/logging/FileStreamLogger.h"
+
+// ---- points and parts of a mesh ----
 
 namespace {
-
-constexpr int atlasSide = 2048;
-Slot<bool> logging;
-
-// ---- points ----
 
 template <class T>
 void CopyAttribute(std::vector<T>& to, size_t newIndex, const std::vector<T>& from, size_t index) {
@@ -21,7 +17,35 @@ void CopyAttribute(std::vector<T>& to, size_t newIndex, const std::vector<T>& fr
     to.push_back(from[index]);
 }
 
-// ---- parts ----
+}  // namespace
+
+int32_t MeshExtension::AddVertex(Mesh& to, const Mesh& from, int32_t index) {
+    const auto at = static_cast<size_t>(index), newIndex = to.Vertices.size();
+    to.Vertices.push_back(from.Vertices.at(at));
+    CopyAttribute(to.Uv, newIndex, from.Uv, at);
+    CopyAttribute(to.Colors, newIndex, from.Colors, at);
+    CopyAttribute(to.BoneWeights, newIndex, from.BoneWeights, at);
+    return static_cast<int32_t>(newIndex);
+}
+
+Ref<Mesh> MeshExtension::GetSubmesh(const Mesh& aMesh, int32_t aSubMeshIndex) {
+    if (aSubMeshIndex < 0 || aSubMeshIndex >= static_cast<int32_t>(aMesh.SubMeshCount())) return nullptr;
+    Ref<Mesh> part = Make<Mesh>();
+    std::unordered_map<int32_t, int32_t> newIndices;
+    for (int32_t corner : aMesh.TrianglesOf(aSubMeshIndex)) {
+        auto [entry, isNew] = newIndices.try_emplace(corner);
+        if (isNew) entry->second = AddVertex(*part, aMesh, corner);
+        part->Triangles.push_back(entry->second);
+    }
+    return part;
+}
+
+// ---- combining ----
+
+namespace {
+
+constexpr int atlasSide = 2048;
+Slot<bool> logging;
 
 // A part of a mesh that is to become one with others.
 struct Part {
@@ -76,8 +100,6 @@ void Apply(SkinnedMeshRenderer& renderer, const SkinnedMeshCombiner::CombineResu
     renderer.SetSharedMaterials({result.Material});
 }
 
-// ---- bones ----
-
 // The nodes of a skeleton by their names; of several, the first.
 class Skeleton {
 public:
@@ -106,31 +128,6 @@ private:
 };
 
 }  // namespace
-
-// ---- meshes ----
-
-int32_t MeshExtension::AddVertex(Mesh& to, const Mesh& from, int32_t index) {
-    const auto at = static_cast<size_t>(index), newIndex = to.Vertices.size();
-    to.Vertices.push_back(from.Vertices.at(at));
-    CopyAttribute(to.Uv, newIndex, from.Uv, at);
-    CopyAttribute(to.Colors, newIndex, from.Colors, at);
-    CopyAttribute(to.BoneWeights, newIndex, from.BoneWeights, at);
-    return static_cast<int32_t>(newIndex);
-}
-
-Ref<Mesh> MeshExtension::GetSubmesh(const Mesh& aMesh, int32_t aSubMeshIndex) {
-    if (aSubMeshIndex < 0 || aSubMeshIndex >= static_cast<int32_t>(aMesh.SubMeshCount())) return nullptr;
-    Ref<Mesh> part = Make<Mesh>();
-    std::unordered_map<int32_t, int32_t> newIndices;
-    for (int32_t corner : aMesh.TrianglesOf(aSubMeshIndex)) {
-        auto [entry, isNew] = newIndices.try_emplace(corner);
-        if (isNew) entry->second = AddVertex(*part, aMesh, corner);
-        part->Triangles.push_back(entry->second);
-    }
-    return part;
-}
-
-// ---- combining ----
 
 bool& SkinnedMeshCombiner::EnableLogging() { return *logging; }
 
@@ -192,50 +189,4 @@ void SkinnedMeshCombiner::CloneSkinnedMeshRenderer(const SkinnedMeshRenderer& re
 void AutoSkinnedMeshCombiner::OnWake() {
     if (Ptr<SkinnedMeshRenderer> renderer = Get<SkinnedMeshRenderer>())
         SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*renderer);
-}
-
-// ---- dumps ----
-
-namespace {
-
-struct MeshFileStreamLogger : FileStreamLogger {
-    MeshFileStreamLogger() : FileStreamLogger("/Mesh") {}
-};
-Slot<MeshFileStreamLogger> dumpFiles;
-
-template <class... Args>
-void DumpLine(std::string_view format, const Args&... args) {
-    dumpFiles->LogLine("MeshDump", Format(format, args...));
-}
-
-std::string TextOf(const Matrix& matrix) {
-    std::string text;
-    for (const auto& row : matrix.m) text += Format("[{0} {1} {2} {3}]", row[0], row[1], row[2], row[3]);
-    return text;
-}
-
-std::string TextOf(const BoneWeight& weight) {
-    std::string text;
-    for (int i = 0; i < 4; ++i) text += Format("[{0} {1}]", weight.Bones[i], weight.Weights[i]);
-    return text;
-}
-
-}  // namespace
-
-void MeshDumpper::DumpMesh(const Mesh& curMesh) {
-    const std::string& name = curMesh.Name();
-    DumpLine("Dump mesh vertices.begin:{0}", name);
-    for (size_t i = 0; i < curMesh.Vertices.size(); ++i) {
-        const Vector3& vertex = curMesh.Vertices[i];
-        DumpLine("VERTICES {0}:{1},{2},{3}", i, vertex.x, vertex.y, vertex.z);
-    }
-    DumpLine("Dump mesh vertices.end:{0}\n", name);
-    DumpLine("Dump mesh bindposes.begin:{0}", name);
-    for (size_t i = 0; i < curMesh.BindPoses.size(); ++i)
-        DumpLine("bindposes {0}:{1}", i, TextOf(curMesh.BindPoses[i].ToBone()));
-    DumpLine("Dump mesh bindposes.end:{0}\n", name);
-    DumpLine("Dump mesh boneWeights.begin:{0}", name);
-    for (size_t i = 0; i < curMesh.BoneWeights.size(); ++i)
-        DumpLine("boneWeights{0}:{1}", i, TextOf(curMesh.BoneWeights[i]));
-    DumpLine("Dump mesh boneWeights.end:{0}\n", name);
 }

@@ -61,6 +61,25 @@ Rect InPixels(Node& node, const Rect& local) {
     return Around(corners);
 }
 
+bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
+
+std::string FaultNameOf(const Thing& thing) {
+    const std::string path = thing.node->Path(thing.window ? thing.window->Parent() : nullptr);
+    return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
+}
+
+}  // namespace
+
+// ---- what is there ----
+
+namespace {
+
+// Some cameras draw into a picture.
+bool IsOnScreen(Canvas& canvas) {
+    const Ptr<Camera> camera = canvas.GetCamera();
+    return !camera || (camera->IsOn() && !camera->Target);
+}
+
 Rect LettersOf(Text& text) {
     const TextLayout& layout = text.GetLayout();
     std::vector<Vector2> points;
@@ -92,26 +111,6 @@ std::string WordsOf(const Text& text) {
     return Replaced(text.HasMarkup() ? WithoutMarkup(text.GetText()) : text.GetText(), TagBreaker, "");
 }
 
-// A key without a text ("mail_title", "E100001", a template's "@110174"), or a place that no value was put into.
-bool IsNoText(std::string_view words) {
-    if (words.find("{0}") != words.npos || words.find("{1}") != words.npos) return true;
-    if (words.find(' ') != words.npos) return false;
-    const bool isNamedKey = words.find('_') != words.npos && std::islower(words[0] & 0xff);
-    return isNamedKey || words.starts_with("E10") || words.starts_with('@');
-}
-
-int CountOf(std::string_view tag, std::string_view text) {
-    int count = 0;
-    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + tag.size())) ++count;
-    return count;
-}
-
-// Ada, a neighbour on the tests' game server, has a tag in her name that she doesn't close; the game's own texts close
-// theirs.
-bool ObeysWhatWasTyped(const Text& text) {
-    return text.HasMarkup() && CountOf("<i>", text.GetText()) != CountOf("</i>", text.GetText());
-}
-
 bool LacksPicture(const Graphic& graphic) {
     const auto* image = dynamic_cast<const Image*>(&graphic);
     const auto* raw = dynamic_cast<const RawImage*>(&graphic);
@@ -122,8 +121,6 @@ bool LacksPicture(const Graphic& graphic) {
 bool StaysAwayWithoutPicture(const Graphic& graphic) {
     return dynamic_cast<const AdvancedImage*>(&graphic) || dynamic_cast<const UIHotImage*>(&graphic);
 }
-
-bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
 
 // What can be seen of it, and its words.
 void TakeLook(Thing& thing, const Ptr<Graphic>& graphic, float alpha) {
@@ -139,100 +136,7 @@ void TakeLook(Thing& thing, const Ptr<Graphic>& graphic, float alpha) {
     if (text && thing.isDrawn) thing.words = WordsOf(*text);
 }
 
-// The control that gets a tap on this node.
-Ptr<Node> ControlOf(Ptr<Node> node) {
-    while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
-        node = node->Parent();
-    return node;
-}
-
-bool IsControlOf(const Thing& thing, Ptr<Node> control) {
-    const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
-    if (button) return thing.node->IsUnder(control) && control->IsUnder(button->GetNode());
-    if (thing.node->IsUnder(control)) return true;
-    // A label, or a picture, may lie on its button without belonging to it.
-    return thing.node->IsUnder(control->Parent()) && control != thing.window &&
-           !Holds(InPixels(*control, control->LocalRect()), WholeScreen());
-}
-
-// A button's words need air on both sides.
-bool TouchesEdgeOfButton(const Thing& label) {
-    const Ptr<StyledButton> button = label.node->GetAbove<StyledButton>();
-    if (!button) return false;
-    const Rect ground = InPixels(*button->GetNode(), button->GetNode()->LocalRect());
-    return ground.Contains(label.whole.Center()) && label.whole.width > ground.width - 4 * Slack();
-}
-
-std::vector<const char*> FaultsOfLabel(const Thing& label) {
-    std::vector<const char*> faults;
-    Text& text = *label.node->Get<Text>();
-    const TextLayout& layout = text.GetLayout();
-    // Units() has one more, for the text's end.
-    if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size())) faults.push_back("is cut off");
-    if (ObeysWhatWasTyped(text)) faults.push_back("obeys what a player typed as markup: pass that through AsTyped");
-    if (TouchesEdgeOfButton(label)) faults.push_back("touches the edges of its button");
-    if (IsNoText(label.words)) faults.push_back("is no text for a player");
-    return faults;
-}
-
-bool IsDrawnPart(const Thing& candidate, const Thing& container) {
-    return candidate.isDrawn && candidate.node->IsUnder(container.node);
-}
-
-int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
-    int depth = 0;
-    for (; a; a = a->Parent()) depth += b->IsUnder(a);
-    return depth;
-}
-
-std::string FaultNameOf(const Thing& thing) {
-    const std::string path = thing.node->Path(thing.window ? thing.window->Parent() : nullptr);
-    return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
-}
-
-// Some cameras draw into a picture.
-bool IsOnScreen(Canvas& canvas) {
-    const Ptr<Camera> camera = canvas.GetCamera();
-    return !camera || (camera->IsOn() && !camera->Target);
-}
-
-// The perceived brightness, from 0 to 1.
-float BrightnessOf(Color32 color) {
-    static const std::array<float, 256> linear = [] {
-        std::array<float, 256> parts{};
-        for (size_t i = 0; i < parts.size(); ++i)
-            parts[i] = std::pow((static_cast<float>(i) / 255 + 0.055f) / 1.055f, 2.4f);
-        return parts;
-    }();
-    return 0.2126f * linear[color.r] + 0.7152f * linear[color.g] + 0.0722f * linear[color.b];
-}
-
-std::vector<float> SortedTones(Texture& picture, const Rect& area) {
-    const Rect place = area.Intersection({0, 0, picture.Size().x, picture.Size().y});
-    std::vector<float> tones;
-    for (int y = static_cast<int>(place.y); y < static_cast<int>(place.YMax()); ++y)
-        for (int x = static_cast<int>(place.x); x < static_cast<int>(place.XMax()); ++x)
-            tones.push_back(BrightnessOf(picture.Pixel(x, y)));
-    std::ranges::sort(tones);
-    return tones;
-}
-
-// Most of a text's rectangle is background; the lightest or darkest hundredth of it counts as the letters. For light
-// letters with an outline, the outline counts as the background.
-float ContrastOf(const Text& label, const std::vector<float>& sortedTones) {
-    constexpr float glare = 0.05f;  // is on every screen
-    const size_t hundredth = sortedTones.size() / 100;
-    const float dark = sortedTones[hundredth], light = sortedTones[sortedTones.size() - 1 - hundredth];
-    const float middle = sortedTones[sortedTones.size() / 2];
-    const bool isLight = BrightnessOf(label.GetColor()) > middle;
-    const float letters = isLight ? light : dark;
-    const float ground = isLight && label.GetNode()->Get<Outline>() ? dark : middle;
-    return (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
-}
-
 }  // namespace
-
-// ---- what is there ----
 
 Sight::Sight() {
     Canvas::UpdateAll();
@@ -242,9 +146,9 @@ Sight::Sight() {
         for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>())
             if (canvas->Root() == canvas && IsOnScreen(*canvas))
                 Add(*canvas->GetNode(), {.clip = everywhere, .order = canvas->SortNumber()}, sorted);
-    const auto depth = [](const auto& each) { return std::pair(each.second.window != nullptr, each.first); };
-    SortBy(sorted, [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
-    for (auto& [order, thing] : sorted) mThings.push_back(std::move(thing));
+    const auto depth = [](const SortedThing& each) { return std::pair(each.thing.window != nullptr, each.order); };
+    SortBy(sorted, [&](const SortedThing& a, const SortedThing& b) { return depth(a) < depth(b); });
+    for (SortedThing& each : sorted) mThings.push_back(std::move(each.thing));
 }
 
 void Sight::Add(Node& node, Surroundings around, std::vector<SortedThing>& into) {
@@ -259,7 +163,7 @@ void Sight::Add(Node& node, Surroundings around, std::vector<SortedThing>& into)
     if (IsWindow(node)) around.window = &node;
     const Ptr<AlphaGroup> group = node.Get<AlphaGroup>();
     if (group && group->IsOn()) around.alpha *= group->Alpha();
-    into.emplace_back(around.order, LookAt(node, around));
+    into.push_back({around.order, LookAt(node, around)});
 
     const Ptr<Clip> clip = node.Get<Clip>();
     if (clip && clip->IsOn()) around.clip = around.clip.Intersection(InPixels(node, Around(clip->Outline())));
@@ -329,6 +233,32 @@ std::string Sight::Describe() const {
 
 // ---- where a finger goes ----
 
+namespace {
+
+// The control that gets a tap on this node.
+Ptr<Node> ControlOf(Ptr<Node> node) {
+    while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
+        node = node->Parent();
+    return node;
+}
+
+bool IsControlOf(const Thing& thing, Ptr<Node> control) {
+    const Ptr<Selectable> button = thing.node->GetAbove<Selectable>();
+    if (button) return thing.node->IsUnder(control) && control->IsUnder(button->GetNode());
+    if (thing.node->IsUnder(control)) return true;
+    // A label, or a picture, may lie on its button without belonging to it.
+    return thing.node->IsUnder(control->Parent()) && control != thing.window &&
+           !Holds(InPixels(*control, control->LocalRect()), WholeScreen());
+}
+
+int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
+    int depth = 0;
+    for (; a; a = a->Parent()) depth += b->IsUnder(a);
+    return depth;
+}
+
+}  // namespace
+
 Sight::Aim Sight::AimAt(const Thing& thing, bool isLabel) const {
     const Rect visibleArea = thing.shown.Intersection(WholeScreen());
     if (IsEmpty(visibleArea)) return {{}, FaultNameOf(thing) + " is out of sight"};
@@ -379,6 +309,54 @@ Sight::Aim Sight::AimAt(Ptr<Node> node) const {
 }
 
 // ---- faults ----
+
+namespace {
+
+// A key without a text ("mail_title", "E100001", a template's "@110174"), or a place that no value was put into.
+bool IsNoText(std::string_view words) {
+    if (words.find("{0}") != words.npos || words.find("{1}") != words.npos) return true;
+    if (words.find(' ') != words.npos) return false;
+    const bool isNamedKey = words.find('_') != words.npos && std::islower(words[0] & 0xff);
+    return isNamedKey || words.starts_with("E10") || words.starts_with('@');
+}
+
+int CountOf(std::string_view tag, std::string_view text) {
+    int count = 0;
+    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + tag.size())) ++count;
+    return count;
+}
+
+// Ada, a neighbour on the tests' game server, has a tag in her name that she doesn't close; the game's own texts close
+// theirs.
+bool ObeysWhatWasTyped(const Text& text) {
+    return text.HasMarkup() && CountOf("<i>", text.GetText()) != CountOf("</i>", text.GetText());
+}
+
+// A button's words need air on both sides.
+bool TouchesEdgeOfButton(const Thing& label) {
+    const Ptr<StyledButton> button = label.node->GetAbove<StyledButton>();
+    if (!button) return false;
+    const Rect ground = InPixels(*button->GetNode(), button->GetNode()->LocalRect());
+    return ground.Contains(label.whole.Center()) && label.whole.width > ground.width - 4 * Slack();
+}
+
+std::vector<const char*> FaultsOfLabel(const Thing& label) {
+    std::vector<const char*> faults;
+    Text& text = *label.node->Get<Text>();
+    const TextLayout& layout = text.GetLayout();
+    // Units() has one more, for the text's end.
+    if (layout.VisibleCount() + 1 < static_cast<int>(layout.Units().size())) faults.push_back("is cut off");
+    if (ObeysWhatWasTyped(text)) faults.push_back("obeys what a player typed as markup: pass that through AsTyped");
+    if (TouchesEdgeOfButton(label)) faults.push_back("touches the edges of its button");
+    if (IsNoText(label.words)) faults.push_back("is no text for a player");
+    return faults;
+}
+
+bool IsDrawnPart(const Thing& candidate, const Thing& container) {
+    return candidate.isDrawn && candidate.node->IsUnder(container.node);
+}
+
+}  // namespace
 
 bool Sight::Clash(const Thing& back, const Thing& front) const {
     const Rect shared = back.shown.Intersection(front.shown);
@@ -433,6 +411,46 @@ std::vector<std::string> Sight::Faults() const {
     }
     return faults;
 }
+
+// ---- faint texts ----
+
+namespace {
+
+// The perceived brightness, from 0 to 1.
+float BrightnessOf(Color32 color) {
+    static const std::array<float, 256> linear = [] {
+        std::array<float, 256> parts{};
+        for (size_t i = 0; i < parts.size(); ++i)
+            parts[i] = std::pow((static_cast<float>(i) / 255 + 0.055f) / 1.055f, 2.4f);
+        return parts;
+    }();
+    return 0.2126f * linear[color.r] + 0.7152f * linear[color.g] + 0.0722f * linear[color.b];
+}
+
+std::vector<float> SortedTones(Texture& picture, const Rect& area) {
+    const Rect place = area.Intersection({0, 0, picture.Size().x, picture.Size().y});
+    std::vector<float> tones;
+    for (int y = static_cast<int>(place.y); y < static_cast<int>(place.YMax()); ++y)
+        for (int x = static_cast<int>(place.x); x < static_cast<int>(place.XMax()); ++x)
+            tones.push_back(BrightnessOf(picture.Pixel(x, y)));
+    std::ranges::sort(tones);
+    return tones;
+}
+
+// Most of a text's rectangle is background; the lightest or darkest hundredth of it counts as the letters. For light
+// letters with an outline, the outline counts as the background.
+float ContrastOf(const Text& label, const std::vector<float>& sortedTones) {
+    constexpr float glare = 0.05f;  // is on every screen
+    const size_t hundredth = sortedTones.size() / 100;
+    const float dark = sortedTones[hundredth], light = sortedTones[sortedTones.size() - 1 - hundredth];
+    const float middle = sortedTones[sortedTones.size() / 2];
+    const bool isLight = BrightnessOf(label.GetColor()) > middle;
+    const float letters = isLight ? light : dark;
+    const float ground = isLight && label.GetNode()->Get<Outline>() ? dark : middle;
+    return (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
+}
+
+}  // namespace
 
 // Whether another window dims it.
 bool Sight::IsDimmed(const Thing& label) const {

@@ -57,7 +57,10 @@ private:
         Rect clip;
         int order = 0;  // of its canvas
     };
-    using SortedThing = std::pair<int, Thing>;  // with the order of its canvas
+    struct SortedThing {
+        int order;  // of its canvas
+        Thing thing;
+    };
 
     void Add(Node& node, Surroundings around, std::vector<SortedThing>& into);
     bool IsWindow(const Node& node) const;
