@@ -8,6 +8,8 @@
 #include "config/types/GameEffect.h"
 #include "engine/core/OrderedMap.h"
 
+// ---- planes and their researches ----
+
 // A plane. Its id is its EnumPlaneType.
 struct Air_Force_PlaneConfigLine {
     int32_t Id = 0;
@@ -44,6 +46,8 @@ struct Air_Force_ScienceConfig : ConfigTable<Air_Force_ScienceConfigColumns> {};
 // Skills of the collection book. They are added to the researches.
 SAME_COLUMNS(Bigbook_SkillConfig, Air_Force_ScienceConfig)
 struct Bigbook_SkillConfig : ConfigTable<Bigbook_SkillConfigColumns> {};
+
+// ---- levels and stars ----
 
 // A plane at one of its levels.
 struct Plane_UpgradeConfigLine {
@@ -109,6 +113,8 @@ struct UpgradeConfigLine {
 COLUMNS(UpgradeConfig, UpgradeConfigLine, Id, Per, Atk, Def, Speed)
 struct UpgradeConfig : ConfigTable<UpgradeConfigColumns> {};
 
+// ---- pilots ----
+
 // A kind of pilot, and his bonus for the plane.
 struct PilotConfigLine {
     int32_t Id = 0;
@@ -133,6 +139,8 @@ struct Pilot_GroupConfigLine {
 };
 COLUMNS(Pilot_GroupConfig, Pilot_GroupConfigLine, Id, Plane_Id, Group, Effect, Value, Desc)
 struct Pilot_GroupConfig : ConfigTable<Pilot_GroupConfigColumns> {};
+
+// ---- component boards ----
 
 // The shape of a component board at a star.
 struct Tetris_BoardConfigLine {
@@ -173,6 +181,8 @@ struct Tetris_MaterialConfigLine {
 };
 COLUMNS(Tetris_MaterialConfig, Tetris_MaterialConfigLine, Id, Type_Componet, Effect, Icon, Name, Color)
 struct Tetris_MaterialConfig : ConfigTable<Tetris_MaterialConfigColumns> {};
+
+// ---- equipment ----
 
 // A piece of plane equipment.
 struct Air_Force_Equip_2ConfigLine {
@@ -264,6 +274,8 @@ struct Air_Force_Equip_Strengthen_BreakthroughConfig
     static int32_t GetRefineStrengthenMaxLevel();  // the cap for every piece, if the player may refine
 };
 
+// ---- identification of equipment ----
+
 // A result that identifying a piece can give. Power and Growth_Power aren't used.
 struct Airforce_Equip_Identification_BaseConfigLine {
     int32_t Id = 0;
@@ -284,6 +296,8 @@ struct Airforce_Equip_Identification_PoolConfigLine {
 };
 COLUMNS(Airforce_Equip_Identification_PoolConfig, Airforce_Equip_Identification_PoolConfigLine, Id, Effect_Pool)
 struct Airforce_Equip_Identification_PoolConfig : ConfigTable<Airforce_Equip_Identification_PoolConfigColumns> {};
+
+// ---- cores ----
 
 // A core of a plane at one of its levels.
 struct Air_Force_CoreConfigLine {

@@ -13,6 +13,8 @@
 #include "engine/draw/Window.h"
 #include "engine/time/Ahead.h"
 
+// ---- picture files ----
+
 namespace {
 
 struct SurfaceEnd {
@@ -99,6 +101,8 @@ Surface SurfaceOf(std::vector<Color32>& pixels, int width, int height) {
 
 }  // namespace
 
+// ---- making ----
+
 Texture::Texture() = default;
 Texture::~Texture() = default;
 
@@ -156,6 +160,8 @@ void Texture::Decode() {
     pixels = std::move(std::exchange(coded, nullptr)->Get());
     pixels.resize(static_cast<size_t>(width) * height, {0, 0, 0, 0});  // one that can't be read shows nothing
 }
+
+// ---- pixels ----
 
 Color32 Texture::Pixel(int x, int y) {
     Fetch();

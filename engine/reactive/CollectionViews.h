@@ -169,6 +169,10 @@ public:
     void Dispose() { core->Dispose(); }
 
 private:
+    struct Placed {
+        T item;
+        GROUP group;
+    };
     struct Core final : Counted {
         Core(const ReactiveCollection<T>& target, Function<GROUP, T> grouper)
             : target(target), grouper(std::move(grouper)) {}
@@ -183,9 +187,10 @@ private:
             ReactiveCollection<T>(groups[group]).Add(item);
         }
         void OnContentRemoved(int, const T& item) {
-            auto found = std::find_if(placed.begin(), placed.end(), [&](auto& each) { return each.first == item; });
+            auto found =
+                std::find_if(placed.begin(), placed.end(), [&](const Placed& each) { return each.item == item; });
             if (found == placed.end()) return;
-            ReactiveCollection<T> group = groups[found->second];
+            ReactiveCollection<T> group = groups[found->group];
             placed.erase(found);
             group.Remove(item);
         }
@@ -206,7 +211,7 @@ private:
         ReactiveCollection<T> target;
         Function<GROUP, T> grouper;
         OrderedMap<GROUP, ReactiveCollection<T>> groups;
-        std::vector<std::pair<T, GROUP>> placed;
+        std::vector<Placed> placed;
         DisposableGroup disposables;
     };
 

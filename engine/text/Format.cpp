@@ -12,6 +12,8 @@ namespace {
 
 void (*badFormatListener)(std::string_view, const std::exception&) = nullptr;
 
+// ---- numbers ----
+
 // 0.digits times ten to the power of `point`.
 struct Decimal {
     std::string digits;
@@ -172,6 +174,8 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
            std::string(pattern.substr(last + 1));
 }
 
+// ---- words ----
+
 // "1" of "<color=#ff0000>1</color>".
 std::string WithoutTags(std::string_view text) {
     std::string plain;
@@ -193,6 +197,8 @@ std::string WordFor(const std::string& number, std::string_view words) {
     const size_t bar = words.find('|');
     return std::string(WithoutTags(number) == "1" ? words.substr(0, bar) : words.substr(bar + 1));
 }
+
+// ---- placeholders ----
 
 // Reads a composite format from its start to its end.
 class Filler {

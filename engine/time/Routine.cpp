@@ -34,7 +34,7 @@ struct Routine::State {
     bool hasOwner = false;         // so an owner that is gone ends it
     Routine inner;                 // what it waits for
     bool innerIsNested = false;    // started by the waiting, so it stops with it
-    std::vector<Routine> waiting;  // for its end
+    std::vector<Routine> waiters;  // for its end
     std::exception_ptr error;
     bool isBegunByWaiter = false;  // during its first step: who began it hears of its error
     Callback<> onEnd;
@@ -101,13 +101,13 @@ void RoutineRunner::Finish(State* state) {
     state->FreeFrame();
     if (state->error) {
         const bool isHeard =
-            state->isBegunByWaiter || std::any_of(state->waiting.begin(), state->waiting.end(),
+            state->isBegunByWaiter || std::any_of(state->waiters.begin(), state->waiters.end(),
                                                   [](const Routine& each) { return each.IsRunning(); });
         if (!isHeard) Guard("a routine", [&] { std::rethrow_exception(state->error); });
     } else if (Callback<> onEnd = std::exchange(state->onEnd, nullptr)) {
         Guard("a routine's end", [&] { onEnd(); });
     }
-    for (Routine& each : std::exchange(state->waiting, {})) Resume(each.state);
+    for (Routine& each : std::exchange(state->waiters, {})) Resume(each.state);
 }
 
 void RoutineRunner::Stop(State* state) {
@@ -118,7 +118,7 @@ void RoutineRunner::Stop(State* state) {
     Routine inner = std::exchange(state->inner, {});
     if (state->innerIsNested) inner.Stop();
     if (!state->isOnStack) state->FreeFrame();
-    for (Routine& each : std::exchange(state->waiting, {}))
+    for (Routine& each : std::exchange(state->waiters, {}))
         runner->framewise.push_back({each, Kind::Frame, Clock::FrameNumber() + 1, 0, {}});
 }
 
@@ -215,7 +215,7 @@ void RoutineWaiter::await_suspend(std::coroutine_handle<>) {
     }
     if (kind == Kind::Routine) {
         waiting->inner = inner;
-        inner.state->waiting.push_back(Routine(waiting));
+        inner.state->waiters.push_back(Routine(waiting));
         return;
     }
     const double due = kind == Kind::Seconds ? Clock::After(seconds) : Clock::RealTime() + seconds;

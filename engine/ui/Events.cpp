@@ -114,6 +114,10 @@ void EventSystem::Select(Ptr<Node> node) {
 
 // ---- one finger ----
 
+namespace {
+constexpr auto fingerOf = [](const auto& entry) { return entry.first; };  // of `pointers`
+}  // namespace
+
 void EventSystem::Handle(const Touch& touch) {
     if (touch.phase == TouchPhase::Began) {
         TakePointer(touch.finger);  // its end may have come while the system was off
@@ -124,7 +128,7 @@ void EventSystem::Handle(const Touch& touch) {
         Begin(pointer);
         return;
     }
-    const auto found = std::ranges::find(pointers, touch.finger, [](const auto& each) { return each.first; });
+    const auto found = std::ranges::find(pointers, touch.finger, fingerOf);
     if (found == pointers.end()) return;
     Pointer& pointer = *found->second;
     pointer.event.Position = touch.position;
@@ -137,7 +141,7 @@ void EventSystem::Handle(const Touch& touch) {
 }
 
 std::unique_ptr<EventSystem::Pointer> EventSystem::TakePointer(int32_t finger) {
-    const auto found = std::ranges::find(pointers, finger, [](const auto& each) { return each.first; });
+    const auto found = std::ranges::find(pointers, finger, fingerOf);
     if (found == pointers.end()) return nullptr;
     std::unique_ptr<Pointer> taken = std::move(found->second);
     pointers.erase(found);

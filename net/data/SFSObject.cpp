@@ -492,7 +492,7 @@ std::string SFSObject::EnsureGetUtfStringAnyway(std::string_view key) const {
     return value.Type() == SFSType::Text ? value.AsText() : value.ToUtfString();
 }
 
-// Without a value the key is removed.
+// `value`: encoded, with its type; empty removes the key.
 void SFSObject::Replace(std::string_view key, std::string_view value) {
     if (key.size() > UINT8_MAX) throw std::length_error("a server object's key is too long");
     size_t from = Slice(*this).size(), to = from;

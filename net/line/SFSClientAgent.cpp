@@ -41,15 +41,15 @@ bool MayBeSentAgain(const SFSCommand& command) {
 
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
 
-// ---- telemetry that rides along with the next command. Sizes ("s1" sent, "s2" received) count keys ----
+// ---- telemetry that rides along with the next command. Sizes count keys, times are in ms ----
 
 SFSObject SFSCmdDelay(const std::string& name, int32_t recvSize, int32_t delayTime) {
     SFSObject entry;
     entry.PutUtfString("c", name);
     entry.PutInt("d", delayTime);
-    entry.PutInt("s1", 0);  // nothing fills "s1" and "t", but the server expects them
+    entry.PutInt("s1", 0);  // size sent; nothing fills this and "t", but the server expects them
     entry.PutInt("s2", recvSize);
-    entry.PutLong("t", 0);
+    entry.PutLong("t", 0);  // sent at
     return entry;
 }
 
@@ -57,12 +57,12 @@ SFSObject SFSCmdDelayDebug(const SFSCommand& command, int32_t recvSize, int32_t 
                            int32_t remainPendingCmd) {
     SFSObject entry;
     entry.PutUtfString("c", (command.IsTimeOut() ? "TimeOut." : "") + command.CommandName);
-    entry.PutInt("d", delayTime);
+    entry.PutInt("d", delayTime);  // until its reply
     entry.PutInt("s1", command.CmdSendSize);
     entry.PutInt("s2", recvSize);
-    entry.PutLong("st", command.CmdbaseTime);
-    entry.PutLong("ct", command.TimeSendInMilliSec());
-    entry.PutInt("ht", handleTime);
+    entry.PutLong("st", command.CmdbaseTime);           // sent at, by the server's clock
+    entry.PutLong("ct", command.TimeSendInMilliSec());  // the same by this device's
+    entry.PutInt("ht", handleTime);                     // what handling the reply took
     entry.PutInt("r", remainPendingCmd);
     entry.PutUtfString("net", PlatformHelper::GetNetWorkName());
     entry.PutUtfString("m", PlatformHelper::GetMemoryInfo());
@@ -73,8 +73,8 @@ SFSObject SFSCmdDelayDebug(const SFSCommand& command, int32_t recvSize, int32_t 
 SFSObject SFSCmdPushRet(const std::string& name, int64_t pushTime) {
     SFSObject entry;
     entry.PutUtfString("p", name);
-    entry.PutLong("st", pushTime);
-    entry.PutLong("ct", TimeHelper::GetWorldTimestampInMilliSec());
+    entry.PutLong("st", pushTime);                                   // sent at
+    entry.PutLong("ct", TimeHelper::GetWorldTimestampInMilliSec());  // received at
     return entry;
 }
 
@@ -255,7 +255,8 @@ void SFSClientAgent::OnExtensionResponseEvent(const std::string& cmd, const SFSO
     if (!HandleReply(cmd, response) && !HandleMeragePushCommand(cmd, response))
         if (const auto found = mPostProcessors.find(cmd); found != mPostProcessors.end())
             found->second.InvokeGuarded("Exception HandlePostPush:" + cmd, response);
-    if (response.ContainsKey("RET_T")) mTelemetry.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
+    if (response.ContainsKey("RET_T"))  // when the server sent it
+        mTelemetry.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
     CriticalEvent::End(CriticalEventType::Command, "In:" + cmd);
 }
 

@@ -70,6 +70,8 @@ Ref<UIYesNoAlert> ConfirmUnlessTickedBefore(const DontAskAgain& box, const std::
 
 }  // namespace
 
+// ---- questions ----
+
 Ref<UIYesNoAlert> UIManager::CreateAlert(const AlertPlace& place) { return OpenWindowOf<UIYesNoAlert>(place)->Content; }
 
 Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAlert(const std::string& content, Callback<> whenConfirm,
@@ -139,6 +141,8 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBoxDaily(const std::stri
     return body;
 }
 
+// ---- tips, times and prices ----
+
 Ref<CommonObjectTipView> UIManager::CreateSimpleCardAlert(const std::string& title, const std::string& description) {
     Ref<CommonObjectTipView> body = OpenAlert<CommonObjectTipView>();
     body->ShowView(title, description);
@@ -182,6 +186,8 @@ Ref<CurrencyConfirmAlert> UIManager::CreateCurrencyConfirmAlert(const std::strin
     return body;
 }
 
+// ---- rewards ----
+
 Ref<UIRewardListAlert> UIManager::CreateRewardListAlert(const std::string& content, const std::string& btnName,
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,
@@ -210,6 +216,8 @@ Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref
     }
     return alert->Content;
 }
+
+// ---- notices and offers ----
 
 Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string& title, const std::string& content) {
     Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>();

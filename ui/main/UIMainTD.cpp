@@ -92,8 +92,14 @@ constexpr const char* aroundTheCity[] = {"LeftTop", "RightTop", "Footer/LeftAndR
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
                                       Fragment::More};
 
-// The targets of the first buttons. The button of the scene that was really entered is lit, as a press may be refused.
-constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneType::TDBattle};
+// The button of the scene that was really entered is lit, as a press may be refused.
+struct SceneButton {
+    Fragment Button;
+    SceneType Target;
+};
+constexpr SceneButton sceneButtons[] = {{Fragment::WorldEnter, SceneType::BigMap},
+                                        {Fragment::HomeEnter, SceneType::Home},
+                                        {Fragment::TDEnter, SceneType::TDBattle}};
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
@@ -194,8 +200,7 @@ void UIMainTD::OnCreateProvider() {
 
 void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
-    for (size_t i = 0; i < std::size(sceneButtons); ++i)
-        mSelectedMarks.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
+    for (const SceneButton& each : sceneButtons) mSelectedMarks.push_back(mHosts[each.Button]->Find("TDMenuBG"));
     for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
     node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBackground);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedDot);
@@ -296,12 +301,13 @@ void UIMainTD::EnterScene(SceneType targetSceneType) {
     mSceneType = targetSceneType;
     ActionProvider->SetType(EProviderType::Main, *this);
     if (mSceneType == SceneType::RTSZone || mSceneType == SceneType::RTSBattle) return Hide();
-    if (std::ranges::count(sceneButtons, mSceneType)) LightSceneButton();
+    if (std::ranges::count(sceneButtons, mSceneType, &SceneButton::Target)) LightSceneButton();
     UpdateViewFragments();
 }
 
 void UIMainTD::LightSceneButton() {
-    for (size_t i = 0; i < mSelectedMarks.size(); ++i) mSelectedMarks[i]->SetActive(sceneButtons[i] == mSceneType);
+    for (size_t i = 0; i < mSelectedMarks.size(); ++i)
+        mSelectedMarks[i]->SetActive(sceneButtons[i].Target == mSceneType);
 }
 
 void UIMainTD::UpdateViewFragments() {

@@ -28,10 +28,6 @@ namespace {
 
 using Thing = Sight::Thing;
 
-constexpr float faintAlpha = 0.05f, opaqueAlpha = 0.9f;
-constexpr float lineMargin = 0.2f;  // of a line's height, above and below its letters
-constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
-
 Rect WholeScreen() { return {0, 0, Screen::Size().x, Screen::Size().y}; }
 float Slack() { return Screen::Size().x / 640 * 3; }  // tolerance in pixels
 bool IsEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
@@ -73,6 +69,10 @@ std::string FaultNameOf(const Thing& thing) {
 // ---- what is there ----
 
 namespace {
+
+constexpr float faintAlpha = 0.05f, opaqueAlpha = 0.9f;
+constexpr float lineMargin = 0.2f;  // of a line's height, above and below its letters
+constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 
 // Some cameras draw into a picture.
 bool IsOnScreen(Canvas& canvas) {

@@ -59,6 +59,8 @@ void AnalyticsHelper::Tell(const char* moment, Report&& report, bool withFaceboo
         });
 }
 
+// ---- events ----
+
 void AnalyticsHelper::TriggerFirebase(const std::string& eventId, const std::string& value) {
     Tell("an event for Firebase", [&](IAnalyicsTracker& tracker) {
         if (tracker.GetAnalyticsType() == EnumAnalyticsType::Firebase) tracker.TriggerEvent(eventId, value);
@@ -168,6 +170,9 @@ void AnalyticsHelper::TriggerEventCityEffectLog() {
     });
 }
 
+// ---- milestones ----
+
+// Once for each player.
 void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
     if (!condition || mTrackers.empty()) return;
     const std::string key = EnumText(type) + Player().Uid;
@@ -176,9 +181,10 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
     TriggerEvent(type);
 }
 
-// Here and in the next two functions, the first value is only remembered. This one reports at most one threshold a
-// call, the lowest one that was crossed. Stored files remember power and the main building's level for the device, the
-// VIP level for the account.
+// The first power, the first level of the main building and the first VIP level that come are only remembered, not
+// reported. Stored files remember power and the building's level for the device, the VIP level for the account.
+
+// At most one threshold a call, the lowest one that was crossed.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
     if (mTrackers.empty() || Player().IsOfPreviousJapanChannel) return;  // the Japanese editions report no power

@@ -17,76 +17,11 @@
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/main/entries/QueueSlot.h"
+
+// ---- the bar and the cell of a queue ----
 
 namespace {
-
-// A line of the list.
-struct QueueSlot {
-    std::vector<EnumQueueType> Types;  // of several, the one that ends first
-    int32_t Index;                     // 1, or 2 for a second queue, which he rents
-    const char* Icon;
-    std::vector<EnumBuildingType> Buildings;  // it needs one of these; while it is idle, a tap leads there
-    EnumQuestType2 Purpose;
-    bool HasBar = true;  // also in the column, not only in the list of cells
-
-    bool Is(EnumQuestType2 purpose) const { return Purpose == purpose; }
-    bool IsRented() const { return Index == 2; }
-
-    Ptr<QueueInfo> Queue() const {
-        const auto order = [](const QueueInfo& queue) {
-            return std::pair(!queue.IsRunning(), queue.LeftTimeSeconds.Value());
-        };
-        Ptr<QueueInfo> best;
-        for (EnumQueueType type : Types)
-            if (Ptr<QueueInfo> queue = Queues().GetQueueByTypeAndIndex(type, Index))
-                if (!best || order(*queue) < order(*best)) best = queue;
-        return best;
-    }
-
-    std::optional<EnumBuildingType> OwnedBuilding() const {
-        for (EnumBuildingType type : Buildings)
-            if (City().NumberOfValidBuilding(type) > 0) return type;
-        return {};
-    }
-
-    // The queue of this line, or null while the line isn't shown.
-    Ptr<QueueInfo> ShownQueue() const {
-        if (!Buildings.empty() && !OwnedBuilding()) return nullptr;
-        Ptr<QueueInfo> queue = Queue();
-        // Soldiers in treatment no longer count as wounded, so a running queue is shown without any.
-        const bool needsNobody = Systems().Troops()->Wounded().TotalWoundedCount.Value() <= 0;
-        if (Is(EnumQuestType2::CURE) && needsNobody && !(queue && queue->IsRunning())) return nullptr;
-        return queue;
-    }
-
-    static const std::vector<QueueSlot>& All() {
-        using Q = EnumQueueType;
-        using B = EnumBuildingType;
-        using enum EnumQuestType2;
-        static const std::vector<QueueSlot> slots = {
-            {{Q::BUILDING}, 1, "icon_queue_new_build", {}, UPGRADE},
-            {{Q::BUILDING}, 2, "icon_queue_new_build", {}, UPGRADE},
-            {{Q::SCIENCE}, 1, "icon_queue_new_tech", {B::SCIENCE}, STUDY},
-            {{Q::SCIENCE}, 2, "icon_queue_new_tech", {B::SCIENCE}, STUDY},
-            {{Q::SOLDIER, Q::RIDE_SOLDIER, Q::BOW_SOLDIER, Q::CAR_SOLDIER},
-             1,
-             "icon_queue_new_train",
-             {B::BARRACK1, B::BARRACK2, B::BARRACK3, B::BARRACK4},
-             TRAIN},
-            {{Q::HOSPITAL}, 1, "icon_queue_new_heal", {B::HOSPITAL}, CURE, /*HasBar=*/false},
-            {{Q::WAR_FORT}, 1, "icon_queue_new_trap", {B::FORT}, BUILD_TRAP, /*HasBar=*/false},
-        };
-        return slots;
-    }
-};
-
-constexpr float hiddenCellX = -400, hiddenColumnX = -100;
-constexpr float swing = 10;                                         // of the column, before it moves
-constexpr double shortSlide = 0.1, longSlide = 0.2, allSlid = 0.5;  // seconds
-
-ReactiveProperty<bool> ShowsList() {
-    return LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
-}
 
 double ShareLeft(const QueueInfo& queue) {
     return static_cast<double>(queue.LeftTimeSeconds.Value()) /
@@ -264,6 +199,18 @@ private:
 };
 
 // ---- all of them ----
+
+namespace {
+
+constexpr float hiddenCellX = -400, hiddenColumnX = -100;
+constexpr float swing = 10;                                         // of the column, before it moves
+constexpr double shortSlide = 0.1, longSlide = 0.2, allSlid = 0.5;  // seconds
+
+ReactiveProperty<bool> ShowsList() {
+    return LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
+}
+
+}  // namespace
 
 BuildQueueBtnNew::BuildQueueBtnNew() : IMainUIProperty(AtHome()) {}
 
