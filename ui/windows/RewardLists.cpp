@@ -1,9 +1,6 @@
 #include "ui/windows/RewardLists.h"
 
-#include "activities/common/rewards/ActivityCommonRewardView.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -11,22 +8,11 @@
 #include "config/types/GuideTarget.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Timer.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/Rows.h"
 #include "ui/style/StyledText.h"
-
-namespace {
-
-constexpr int32_t cardColumns = 4, mostCardLines = 3;
-constexpr float cardLineHeight = 182;
-constexpr double shineDuration = 2.2;
-constexpr int32_t listHeight = 322;
-constexpr float moreCellSize = 80;
-
-}  // namespace
 
 // ---- what was received ----
 
@@ -45,6 +31,8 @@ void UIGetRewardsAlert::OnInitGuideObjIdentify() {
 }
 
 void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
+    constexpr int32_t cardColumns = 4, mostCardLines = 3;
+    constexpr float cardLineHeight = 182;
     if (list.empty()) return;
     const int32_t count = static_cast<int32_t>(list.size());
     const int32_t lines = std::min((count + cardColumns - 1) / cardColumns, mostCardLines);
@@ -89,6 +77,7 @@ void UIGetGoldenAlert::OnBind(Binder& node) {
 }
 
 void UIGetGoldenAlert::OnInitializeComponent() {
+    constexpr double shineDuration = 2.2;  // seconds
     mBackground->SetActive(false);
     Timer::After(shineDuration, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
 }
@@ -150,6 +139,7 @@ void RewardListCommon::OnBind(Binder& node) {
 }
 
 Ref<RewardListCommon> RewardListCommon::Open(const std::string& title, const ItemPresenterInfoList& rewardList) {
+    constexpr int32_t listHeight = 322;
     Ref<RewardListCommon> body = OpenAlert<RewardListCommon>();
     body->SetData(title, listHeight, rewardList);
     return body;
@@ -173,52 +163,4 @@ void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback
     mConfirmButton->SetActive(static_cast<bool>(callBack));
     mOnConfirmed = std::move(callBack);
     ShowRows<GoldExchangeItemInfoCell>(mItems, list);
-}
-
-// ---- more than there is room for ----
-
-void MoreItemCommonCell::OnBind(Binder& node) { node("btnBg", &MoreItemCommonCell::OnClick); }
-
-void MoreItemCommonCell::OnClick() {
-    if (IsGold)
-        GoldExchangeMoreListView::ShowNormalItemListInfo(mAllItems);
-    else if (!mAllItems.empty())
-        AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mAllItems);
-}
-
-size_t MoreItemCell::CardsBefore(size_t cards, size_t places) {
-    return places > 0 && cards > places ? places - 1 : cards;
-}
-
-void MoreItemCell::OnBind(Binder& node) {
-    node("", &MoreItemCell::OnClick);
-    node("mIn", mScaledPart);
-}
-
-void MoreItemCell::SetSize(Vector2 size) {
-    UIItem::SetSize(size);
-    mScaledPart->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
-}
-
-void MoreItemCell::OnClick() {
-    if (OnOpen) return OnOpen();
-    if (Ptr<ItemSystem> items = Systems().Item(); items && !mAllItems.empty())
-        items->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
-                                            mAllItems);
-}
-
-void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,
-                                       Vector2 size, int32_t maxCount) {
-    if (!container || !parent || maxCount < 1) return;
-    const size_t cards = MoreItemCell::CardsBefore(infos.size(), maxCount);
-    for (size_t i = 0; i < cards; ++i) {
-        Ref<ItemCardWithNumber> card = container->AddSubitemToNode<ItemCardWithNumber>(parent);
-        card->SetContext(infos[i], EnumPresenterStyle::RewardIconOnlyStyle);
-        card->SetContextScaleSize(size);
-        card->SetNumberVisible(true);
-    }
-    if (cards == infos.size()) return;
-    Ref<MoreItemCell> moreCell = container->AddSubitemToNode<MoreItemCell>(parent);
-    moreCell->SetItemList(infos);
-    moreCell->SetSize(size);
 }
