@@ -148,10 +148,7 @@ void SFSClient::OnEvent(const SFSEvent& event) {
 void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& data) {
     mHeartbeat.Dispose();
     mAnswerTimeout.Dispose();
-    const std::string report = Format("sfs.{0}.lastACKTime={1}", reason, MsSinceLastACK());
-    TraceClient(report);
-    AnalyticsHelper::Instance().TriggerFirebase("OnGameServerDisconnected", report);
-    AddDebugCommand(Make<SFSDebugConnectCommand>("sfs." + reason, MsSinceLastACK()));
+    ReportLostLine(reason);
 
     LoginSession* session = CurrentSession();
     if (reason == "kick" && session) session->IsBeKickedByPushUserOff = true;
@@ -171,6 +168,13 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
         LoginSystem::LoginReason() = "OnLogout." + reason;
         SetLoginState(UserLoginState::None);
     }
+}
+
+void SFSClient::ReportLostLine(const std::string& reason) const {
+    const std::string report = Format("sfs.{0}.lastACKTime={1}", reason, MsSinceLastACK());
+    TraceClient(report);
+    AnalyticsHelper::Instance().TriggerFirebase("OnGameServerDisconnected", report);
+    AddDebugCommand(Make<SFSDebugConnectCommand>("sfs." + reason, MsSinceLastACK()));
 }
 
 bool SFSClient::MayReconnect(const std::string& message) const {

@@ -73,6 +73,7 @@ private:
     void OnEvent(const SFSEvent& event);
     void OnConnected();
     void OnConnectionLost(const std::string& reason, const SFSObject& data);
+    void ReportLostLine(const std::string& reason) const;
     bool MayReconnect(const std::string& message) const;
     void OnLogin(const SFSObject& data);
     void OnLoginError(const SFSObject& data);

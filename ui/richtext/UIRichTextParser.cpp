@@ -198,6 +198,8 @@ private:
     std::vector<ParseInfo> mOpen;
 };
 
+// ---- texts in the engine's own markup ----
+
 // The text between two signs, the first of which stands at a place. Moves the place behind the second one.
 std::optional<std::string> TakeBetween(const std::string& text, size_t& at, std::string_view sign,
                                        std::string_view end) {
