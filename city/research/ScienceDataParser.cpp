@@ -76,22 +76,22 @@ void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
         .Send({this, &ScienceDataParser::OnResearchBought});
 }
 
-void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid) {
+void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid) {
     const auto isAnswered = std::make_shared<bool>(false);
     const auto onReply = [this, isAnswered](const SFSObject& reply) {
         *isAnswered = true;
         ParseScienceDataFromCmd(reply);
     };
     // After a refusal or a time-out he can order the research again.
-    const auto onEnd = [this, isAnswered, itemID] {
-        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(NumberOrZero(itemID));
+    const auto onEnd = [this, isAnswered, scienceID] {
+        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(NumberOrZero(scienceID));
         if (*isAnswered || !model) return;
         model->IsEnding = false;
         model->FinishTime = 0;  // help or items may have ended it earlier than this says
         mParentSystem.NotifyDataChanged();
     };
     Command("science.upgrade")
-        .PutUtfString("itemId", itemID)
+        .PutUtfString("itemId", scienceID)
         .PutUtfString("uuid", queueUuid)
         .Finally({this, onEnd})
         .Send({this, onReply});

@@ -61,13 +61,13 @@ bool ScienceSystem::IsRetiredClass(int32_t classId) const {
     return NewScienceSwitch && std::ranges::count(retired, classId);
 }
 
-int32_t ScienceSystem::GetScienceLevel(int32_t id) const {
-    Ptr<ScienceModel> model = ScienceCollectionData.Find(id);
+int32_t ScienceSystem::GetScienceLevel(int32_t scienceID) const {
+    Ptr<ScienceModel> model = ScienceCollectionData.Find(scienceID);
     return model ? model->Level : 0;
 }
 
-std::string ScienceSystem::GetScienceName(int32_t id) const {
-    Ptr<ScienceModel> model = ScienceCollectionData.Find(id);
+std::string ScienceSystem::GetScienceName(int32_t scienceID) const {
+    Ptr<ScienceModel> model = ScienceCollectionData.Find(scienceID);
     return model ? model->GetName() : "";
 }
 

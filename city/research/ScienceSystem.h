@@ -21,7 +21,7 @@ public:
     void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
     void RequestScienceDirectlyUsePoint(int32_t scienceID);
     // Asks for the new level once the research's time has passed.
-    void RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid);
+    void RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid);
 
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
 
@@ -62,8 +62,8 @@ public:
     bool NewScienceSwitch = false;               // nothing sets it; not the same as the server's NewScience_Switch
     bool IsRetiredClass(int32_t classId) const;  // only with that switch; our tables have none of them
 
-    int32_t GetScienceLevel(int32_t id) const;  // 0 if unknown
-    std::string GetScienceName(int32_t id) const;
+    int32_t GetScienceLevel(int32_t scienceID) const;  // 0 if unknown
+    std::string GetScienceName(int32_t scienceID) const;
 
     void ShowContainsTargetScienceListView(int32_t scienceID);
     void StartGuideScienceResearch();  // called when the institute has been built

@@ -57,6 +57,8 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
                      [action, goldNeeded] { action(goldNeeded); });
 }
 
+// Elsewhere a lack of gold leads to the gold shop (HasGoldOrOffersShop), here to the packs for floors. At present no
+// caller gets here.
 void ResDataController::AlertLackGoldDialog() {
     // "Not enough gold"
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {

@@ -33,6 +33,7 @@ void OfferSecondBuilder() {
         UIManager::CreateConfirmAlert(Lang::GetString("vip_second_build_queue_desc"),
                                       [] { Systems().Vip()->ShowVIPMainView(0); });
     } else {
+        // "Your builder is busy. A month card brings a second one..."
         UIManager::CreateConfirmAlert(Lang::GetString("active_science_queue2_tips"), [] {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
         });
@@ -52,27 +53,22 @@ void BuildUpgradeView::OnUpgrade() {
     AfterShieldWarning({this, upgradeOrOffer});
 }
 
-void BuildUpgradeView::OnInstant() {
+void BuildUpgradeView::FinishAtOnce(bool isFree) {
     if (mIsSending || !CheckPackItems()) return;
-    if (IsNewBuilding())
-        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mNewType, mInstantPrice);
-    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mInstantPrice); }});
-}
-
-void BuildUpgradeView::OnFree() {
-    if (mIsSending || !CheckPackItems()) return;
-    if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mNewType, 0);
-    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
+    const auto price = [this, isFree] { return isFree ? 0 : mInstantPrice; };  // it may change while he is warned
+    if (IsNewBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mNewType, price());
+    AfterShieldWarning({this, [this, price] { Upgrade(BuildCommandType::GOLD_INSTANT, price()); }});
 }
 
 // The item pays for all that the level costs, so CheckPackItems isn't asked.
 void BuildUpgradeView::OnItem() {
-    auto ask = [this] {
+    if (mIsSending) return;
+    const auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"
         UIManager::CreateConfirmAlert(Lang::GetString("new_goods_str3", mModel->DisplayName(), mModel->Level + 1),
                                       {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
     };
-    if (!mIsSending) AfterShieldWarning({this, ask});
+    AfterShieldWarning({this, ask});
 }
 
 // Items that only packs contain can't be bought with gold.
@@ -129,10 +125,11 @@ void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
         if (takesBuilder) return Close();
         Refill();
     };
+    const auto onEnd = [this] { ShowSending(false); };
+    const Callback<> takeItems = type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems();
     ShowSending(!asksFirst);
-    Systems().Building()->BuildController().TryUpgrade(mModel->UUID, type, gold,
-                                                       type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
-                                                       {this, onUpgraded}, {this, [this] { ShowSending(false); }});
+    Systems().Building()->BuildController().TryUpgrade(mModel->UUID, type, gold, takeItems, {this, onUpgraded},
+                                                       {this, onEnd});
 }
 
 // The reply doesn't include the items that were used. They are deducted even if the view has closed meanwhile.

@@ -117,8 +117,8 @@ void BuildUpgradeView::OnBind(Binder& node) {
     node("Sheet/mTimeCompareNode/mTimeOldValue", mFormerTime);
     node("Sheet/m_btnNode", mButtons);
     node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeButton, &BuildUpgradeView::OnUpgrade);
-    node("Sheet/m_btnNode/m_instantBtn", mInstantButton, &BuildUpgradeView::OnInstant);
-    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeButton, &BuildUpgradeView::OnFree);
+    node("Sheet/m_btnNode/m_instantBtn", mInstantButton, [this] { FinishAtOnce(/*isFree=*/false); });
+    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeButton, [this] { FinishAtOnce(/*isFree=*/true); });
     node("Sheet/m_btnNode/mBtnItemInstant", mItemButton, &BuildUpgradeView::OnItem);
     node("Sheet/m_btnNode/buildUpgradBtnBusy", mBusy);
 }

@@ -37,8 +37,7 @@ private:
 
     // ---- what he does (BuildUpgradeActions.cpp). Whatever stops him says why ----
     void OnUpgrade();
-    void OnInstant();
-    void OnFree();
+    void FinishAtOnce(bool isFree);
     void OnItem();
     void OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type);
     bool CheckPackItems();
