@@ -27,6 +27,10 @@ ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector
 std::string TrainingName(int32_t skillId);
 std::string TrainingDescription(int32_t skillId);
 
+// Numbers of troops (BattleTroops.cpp): of both sides, and of two players, either of whom may be missing.
+ComparedRows CompareTroops(const MailBattleReportInfoModel& report);
+ComparedRows CompareTroops(const MailPlayerInfo* left, const MailPlayerInfo* right);
+
 class MailBattleReportEffectCell : public ReportRow {
 public:
     void SetData(const ComparedRow& row);

@@ -87,4 +87,11 @@ void ReportBlock::ShowEffectRows(const std::vector<Effect>& effects) {
     });
 }
 
+Ptr<ReportBlock> ReportRowWithBlocks::Block(BlockKind kind, bool isShown) {
+    Ref<ReportBlock>& block = mBlocks[kind];
+    if (isShown && !block) block = AddSubitemToNode<ReportBlock>(mBlocksPart);
+    if (block) block->Root()->SetActive(isShown);
+    return isShown ? Ptr<ReportBlock>(block) : nullptr;
+}
+
 }  // namespace Mail

@@ -50,4 +50,16 @@ private:
     Ref<Node> mCards, mRewards, mNoEffects, mEffects;
 };
 
+// A row with blocks under it. Each is made when an entry first has something for it, and hidden if one has nothing.
+class ReportRowWithBlocks : public UIItem {
+protected:
+    enum BlockKind : size_t { Bonuses, Rewards, Heroes, Equipment, BlockCount };
+    Ptr<ReportBlock> Block(BlockKind kind, bool isShown);  // none if it isn't shown
+
+    Ref<Node> mBlocksPart;
+
+private:
+    std::array<Ref<ReportBlock>, BlockCount> mBlocks;
+};
+
 }  // namespace Mail

@@ -8,6 +8,8 @@ class AllianceScienceModel;
 
 namespace Mail {
 
+inline constexpr const char* DarkGroundPoster = "Mail_darksoil";  // behind reports on the throne and its turrets
+
 // Who it is about, and where; a tap on the place leads there.
 class ReportPersonItem : public UIItem {
 public:
@@ -28,7 +30,7 @@ private:
     Ref<StyledText> mPlayerName, mDetail, mPlace;
 };
 
-// What a scout saw.
+// What a scout saw (MailDetectPlayerItem.cpp).
 class MailDetectPlayerItem : public UIItem {
 public:
     void SetData(const Ref<MailDetectReportInfoModel>& report);

@@ -7,6 +7,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/combat/ArmsViewTables.h"
 #include "config/general/ResearchTables.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
@@ -17,10 +18,14 @@
 
 namespace Mail {
 
-// ---- places and numbers ----
+// ---- places, times and numbers ----
 
 std::string PlaceText(int32_t pointId, int32_t serverId) {
     return WorldMapSpec::GetFormattedLocation(pointId, serverId, WorldMapSpec::EnumLocationFormat::Bracket);
+}
+
+std::string LocalTimeText(int64_t time) {
+    return TimeHelper::GetGameSampleTimeString(static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(time)));
 }
 
 void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile) {

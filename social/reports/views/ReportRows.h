@@ -9,6 +9,7 @@ class ItemPresenter;
 namespace Mail {
 
 std::string PlaceText(int32_t pointId, int32_t serverId = 0);  // [12:34], or G5[12:34] on server 5
+std::string LocalTimeText(int64_t time);                       // date and time of day
 // Leaves all windows. The place is in his own kingdom if the server's id is 0.
 void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile);
 std::string CountText(int64_t number, bool isRough = false);              // ~1,234
