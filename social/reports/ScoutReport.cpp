@@ -7,8 +7,6 @@
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"
-#include "engine/text/Parse.h"
-#include "foundation/utils/extensions/TypeExtension.h"
 #include "net/data/SFSDataHelper.h"
 #include "social/mail/ReportEquipment.h"
 #include "ui/richtext/AsTyped.h"
@@ -21,8 +19,6 @@ namespace Mail {
 namespace {
 
 using enum EnumTileType;
-
-constexpr int32_t arenaKingdom = 999;  // in notices; scouts' reports have the battlefield's own number
 
 template <class MODEL>
 void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {
@@ -49,6 +45,24 @@ void AddBonus(OrderedMap<GameEffect, MailAirforceScienceModel>& sum, const MailA
         known->EffectValue += bonus.EffectValue;
     else
         sum.Set(bonus.EffectId, bonus);
+}
+
+const char* TitleOfPlace(EnumTileType place, bool isOfArena) {
+    switch (place) {
+        case Throne: return isOfArena ? "1055672" : "105708";  // "The arena's throne", "The throne"
+        case Trebuchet: return "105709";                       // "The turret"
+        case AllianceArea: return "115356";                    // "The alliance's fortress"
+        case AllianceWeapon: return "161071";                  // "The super weapon"
+        default: return "105527";                              // "Scouted place"
+    }
+}
+
+std::string NameOfTarget(const MailUserInfo& user, EnumTileType place) {
+    if (user.NoDef != 1 && place == NpcComing) return Lang::GetString(161420);  // "the raiders"
+    const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : user.Name;
+    const std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, name);
+    const bool isFortress = user.NoDef == 1 && name.empty() && place == AllianceArea;
+    return isFortress ? target + Lang::GetString(Lang::FortressOf, std::max(user.Count, 1)) : target;
 }
 
 }  // namespace
@@ -131,28 +145,6 @@ void MailAirForceTacticsModel::ParseFrom(const SFSObject& data) {
 
 // ---- the scout's report ----
 
-namespace {
-
-const char* TitleOfPlace(EnumTileType place, bool isOfArena) {
-    switch (place) {
-        case Throne: return isOfArena ? "1055672" : "105708";  // "The arena's throne", "The throne"
-        case Trebuchet: return "105709";                       // "The turret"
-        case AllianceArea: return "115356";                    // "The alliance's fortress"
-        case AllianceWeapon: return "161071";                  // "The super weapon"
-        default: return "105527";                              // "Scouted place"
-    }
-}
-
-std::string NameOfTarget(const MailUserInfo& user, EnumTileType place) {
-    if (user.NoDef != 1 && place == NpcComing) return Lang::GetString(161420);  // "the raiders"
-    const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : user.Name;
-    const std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, name);
-    const bool isFortress = user.NoDef == 1 && name.empty() && place == AllianceArea;
-    return isFortress ? target + Lang::GetString(Lang::FortressOf, std::max(user.Count, 1)) : target;
-}
-
-}  // namespace
-
 MailDetectReportInfoModel::MailDetectReportInfoModel() = default;
 
 void MailDetectReportInfoModel::ParseFrom(const SFSObject& data) {
@@ -204,97 +196,6 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     if (!MailUserInfo) return;
     CellTitle = Lang::GetString(title);
     CellDesc = Lang::GetString(114101, AsTyped(NameOfTarget(*MailUserInfo, place)));  // "What your scouts saw at {0}"
-}
-
-// ---- notice: somebody has scouted the player ----
-
-namespace {
-
-const char* TitleOfScoutedPlace(EnumTileType place, bool isOfArena) {
-    switch (place) {
-        case Throne: return isOfArena ? "1055671" : "1055677";  // "The arena's throne was scouted", "The throne..."
-        case Trebuchet: return "105567";                        // "Your turret was scouted"
-        default: return "105523";                               // "Your city was scouted"
-    }
-}
-
-}  // namespace
-
-// Sets all texts itself: the base's rules don't apply.
-void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
-    std::string text;
-    if (ItemIdFlag == 1) {  // live servers may send it so
-        const std::vector<std::string_view> parts = Split(ContentsId, '|');
-        if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
-            FromName = Lang::GetString(Lang::ScoutReport);
-            text = Lang::GetString(parts[0], AsTyped(parts[1]));
-        }
-    } else {
-        const EnumTileType place{NumberOrZero(TitleId)};  // in this mail, the title is the place's kind
-        FromName = Lang::GetString(Lang::ScoutReport);
-        Title = Lang::GetString(TitleOfScoutedPlace(place, ServerId == arenaKingdom));
-        text = TextOfPlace();
-        if (const auto parts = Split(ContentsId, '|'); parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
-    }
-    Contents = text;
-    CellTitle = Title;
-    CellDesc = text;
-    // "Super weapon scouted". Live servers may send it.
-    if (TitleId != "119412") return;
-    CellTitle = Lang::GetString(Lang::ScoutReport);
-    FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
-    CellDesc = Title;
-}
-
-// The contents are "scout|kind of place|...|place", as our game server sends them, or "key|scout", or only the scout's
-// name.
-std::string MailDetectedReportInfoModel::ScoutName() const {
-    const std::vector<std::string_view> parts = Split(ContentsId, '|');
-    if (parts.empty()) return "";
-    return std::string(parts.size() == 2 ? parts[1] : parts[0]);
-}
-
-std::string MailDetectedReportInfoModel::TextOfPlace() const {
-    const std::vector<std::string_view> parts = Split(ContentsId, '|');
-    if (ContentsId.empty() || parts.size() > 4) return "";
-    if (parts.size() == 1) return Lang::GetString(105524, AsTyped(ContentsId));  // "{0} has scouted you."
-    if (parts.size() == 2) return Lang::GetString(parts[0], AsTyped(parts[1]));
-    switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
-        case City: return Lang::GetString(137429, AsTyped(parts[0]));  // "{0} has scouted your city."
-        case Camp: return Lang::GetString(137431, AsTyped(parts[0]));  // "{0} has scouted your camp."
-        case Resource:
-            return Lang::GetString(137430, AsTyped(parts[0]));  // "{0} has scouted your troops..."
-        // "{0} has scouted the arena's throne.", "{0} has scouted the throne."
-        case Throne: return Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242, AsTyped(parts[0]));
-        case SmallThrone: return Lang::GetString("being_investigated", Lang::GetString("sub_base"));
-        default: return Lang::GetString(105524, AsTyped(parts[0]));  // "{0} has scouted you."
-    }
-}
-
-// ---- notice: somebody has taken a place ----
-
-void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
-    data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);
-    MailInfoModel::ParseFrom(data);
-}
-
-void MailOccupyReportInfoModel::RefreshContent(const SFSObject& data) {
-    MailInfoModel::RefreshContent(data);
-    FromName = Lang::GetString(105536);  // "Occupation Report"
-    switch (EnumTileType{PointType}) {
-        case Trebuchet:
-            Title = Lang::GetString(105711);     // "The turret is occupied"
-            CellDesc = Lang::GetString(105713);  // "Your troops hold the turret."
-            break;
-        case Throne:
-            Title = Lang::GetString(105710);     // "The throne is occupied"
-            CellDesc = Lang::GetString(105712);  // "Your troops hold the throne."
-            break;
-        default:
-            Title = Lang::GetString(105537);  // "Place taken"
-            CellDesc = WorldMapSpec::GetFormattedLocation(PointId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
-    }
-    CellTitle = Title;
 }
 
 }  // namespace Mail
