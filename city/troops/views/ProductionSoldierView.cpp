@@ -45,30 +45,30 @@ constexpr int32_t maxTrapsSuggested = 100;  // he may choose more; nothing else 
 
 // Event troops come from items, which are in packs. Those of a partner's game have no packs of their own: the shop
 // looks for whatever contains the item.
-using Packs = EnumIAPResType;
 struct EventTroops {
-    int32_t armyId, itemId;
-    Packs packs{};
+    int32_t ArmyId, ItemId;
+    EnumIAPResType Packs{};
 };
-constexpr EventTroops eventTroops[] = {{108055, 210941, Packs::ChristmasSolder_1},
-                                       {108155, 210943, Packs::ChristmasSolder_2},
-                                       {108265, 210942, Packs::ChristmasSolder_3},
-                                       {108365, 210940, Packs::ChristmasSolder_4},
-                                       {108076, 213172, Packs::Christmas2019Army1},
-                                       {108176, 213173, Packs::Christmas2019Army2},
-                                       {108276, 213174, Packs::Christmas2019Army3},
-                                       {108376, 213175, Packs::Christmas2019Army4},
-                                       {108077, 213930, Packs::Christmas2020Army1},
-                                       {108177, 213929, Packs::Christmas2020Army2},
-                                       {108277, 213931, Packs::Christmas2020Army3},
-                                       {108377, 213932, Packs::Christmas2020Army4},
+using PacksOf = EnumIAPResType;
+constexpr EventTroops eventTroops[] = {{108055, 210941, PacksOf::ChristmasSolder_1},
+                                       {108155, 210943, PacksOf::ChristmasSolder_2},
+                                       {108265, 210942, PacksOf::ChristmasSolder_3},
+                                       {108365, 210940, PacksOf::ChristmasSolder_4},
+                                       {108076, 213172, PacksOf::Christmas2019Army1},
+                                       {108176, 213173, PacksOf::Christmas2019Army2},
+                                       {108276, 213174, PacksOf::Christmas2019Army3},
+                                       {108376, 213175, PacksOf::Christmas2019Army4},
+                                       {108077, 213930, PacksOf::Christmas2020Army1},
+                                       {108177, 213929, PacksOf::Christmas2020Army2},
+                                       {108277, 213931, PacksOf::Christmas2020Army3},
+                                       {108377, 213932, PacksOf::Christmas2020Army4},
                                        {108075, 211982},
                                        {108175, 211983},
                                        {108275, 211984},
                                        {108375, 211985}};
 
 const EventTroops* EventTroopsOf(const ArmyModel& model) {
-    const EventTroops* found = std::ranges::find(eventTroops, model.ArmsConfig->Id, &EventTroops::armyId);
+    const EventTroops* found = std::ranges::find(eventTroops, model.ArmsConfig->Id, &EventTroops::ArmyId);
     return found == std::end(eventTroops) ? nullptr : found;
 }
 
@@ -374,21 +374,21 @@ void ProductionSoldierView::ShowPacks() {
     const EventTroops* troops = EventTroopsOf(*mChosenKind);
     if (!troops) return;
     if (mChosenKind->ArmsConfig->IsLinkageArmy())
-        PackOffers::Show(std::vector{troops->itemId}, Lang::GetString("TradingLine_Buy"));
+        PackOffers::Show(std::vector{troops->ItemId}, Lang::GetString("TradingLine_Buy"));
     else
-        PackOffers::Show(troops->packs);
+        PackOffers::Show(troops->Packs);
 }
 
 void ProductionSoldierView::UseItemOrShowPacks() {
     const EventTroops* troops = EventTroopsOf(*mChosenKind);
-    const Ref<ItemInfo> item = troops ? Bag().EnsureGetItemById(troops->itemId) : nullptr;
+    const Ref<ItemInfo> item = troops ? Bag().EnsureGetItemById(troops->ItemId) : nullptr;
     if (!item) return;
     if (item->Count.Value() > 0)
         Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count) {
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, count, "");
         });
     else
-        PackOffers::Show(troops->packs);
+        PackOffers::Show(troops->Packs);
 }
 
 void ProductionSoldierView::GoToResearch() {

@@ -58,7 +58,7 @@ private:
     Ref<Node> mEffects, mButtons;
 };
 
-// Moves a rolled effect from a spare weapon, on the right, to the one on the left.
+// Moves a rolled effect from a spare weapon, on the right, to the one on the left (TroopsWeaponInheriting.cpp).
 class TroopsWeaponSuitInheritView : public UIAlertBody {
 public:
     static void Open(Ref<TroopsWeaponModel> target);
@@ -66,11 +66,11 @@ public:
 private:
     static constexpr int32_t noSlot = 0, freeSlot = -1;
     struct Side {
-        Ref<TroopsWeaponModel> weapon;
-        Ref<TroopsWeaponCell> cell;
-        Ref<StyledText> name;
-        Ref<Node> slots;
-        int32_t chosen = -1;  // the selected slot
+        Ref<TroopsWeaponModel> Weapon;
+        Ref<TroopsWeaponCell> Cell;
+        Ref<StyledText> Name;
+        Ref<Node> Slots;
+        int32_t Chosen = -1;  // the selected slot
 
         const TroopsWeaponEffect* EffectAt(int32_t slot) const;
         int32_t ChosenId() const;

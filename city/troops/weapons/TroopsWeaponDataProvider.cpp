@@ -195,6 +195,7 @@ void TroopsWeaponDataProvider::ParseColorFrom(const SFSObject& reply) {
         if (!each.ContainsKey("color") || IsClosedColor(each)) continue;
         const auto color = static_cast<EnumTroopsWeaponColor>(each.EnsureGetInt("color"));
         if (const auto cost = FirstGoodsOf(each, "ni")) BreakCost.Set(color, *cost);
+        // "ii" is the price of moving an effect of this colour.
         if (const auto cost = FirstGoodsOf(each, "ii")) InheritCost.Set(color, *cost);
     }
 }
@@ -219,6 +220,7 @@ void TroopsWeaponDataProvider::SendReplaceCmd(const std::string& oldUuid, const 
 
 void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, const std::string& uuid,
                                                 int32_t targetEffectId, int32_t effectId, Callback<> onDone) {
+    // A weapon and its effect: "a" gets the effect of "o", in place of its own.
     SendChange(Command("troop.design.inherited")
                    .PutUtfString("ae", targetUuid)
                    .PutUtfString("oe", uuid)
