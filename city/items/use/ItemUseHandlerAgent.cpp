@@ -202,6 +202,20 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
         ToastOf("tool_cannot_use_tips");
 }
 
+void CountingHandler::OnReadyUseOne(const ItemUse& use) {
+    if (use.Item->Count.Value() == 1)
+        OnConfrimUsing(use);
+    else
+        AskCount(use);
+}
+
+void CountingHandler::OnReadyUseItem(const ItemUse& use) {
+    if (use.Item->Count.Value() < use.Count)
+        AskCount(use);
+    else
+        OnConfrimUsing(use);
+}
+
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
     // "In your bag: {0}"
     if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId))
@@ -228,6 +242,8 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
 ItemUseHandlerAgent::ItemUseHandlerAgent(ItemSystem& system) : KelSystemController(system) {
     RegisterItemUseHandler(HandlerType::Default, Make<DefaultItemUseHandler>(system));
     RegisterRuledHandlers(*this, system);
+    RegisterStatusHandler(*this, system);
+    RegisterEventHandlers(*this, system);
     RegisterRedirectingHandlers(*this, system);
 }
 

@@ -59,6 +59,14 @@ public:
     void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
 };
 
+// Asks for the count unless it is clear.
+class CountingHandler : public ItemUseBaseHandler {
+public:
+    using ItemUseBaseHandler::ItemUseBaseHandler;
+    void OnReadyUseOne(const ItemUse& use) override;
+    void OnReadyUseItem(const ItemUse& use) override;
+};
+
 namespace ItemDefaultTipsHandler {
 void ShowTips(int32_t goodsId, int32_t count);    // the toast after a use
 void ShowBought(int32_t goodsId, int32_t count);  // the toast after a purchase
@@ -88,6 +96,8 @@ private:
 
 // Each function registers the handlers in its own file.
 void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
+void RegisterStatusHandler(ItemUseHandlerAgent& agent, ItemSystem& system);
+void RegisterEventHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 // False: nothing is in the way. True: he can't use it, or is asked whether it shall replace a running effect; if he
 // agrees, `goOn` is called.

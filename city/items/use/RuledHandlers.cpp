@@ -1,7 +1,4 @@
 // Items that are used in the bag, with special rules for each kind.
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
-#include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
@@ -15,48 +12,21 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceSystem.h"
 #include "config/general/BuildingTables.h"
-#include "config/general/PresentationTables.h"
-#include "config/types/ItemIds.h"
 #include "effects/BuffComputationSystem.h"
-#include "effects/GameEffectGeneralProvider.h"
-#include "effects/status/BuffSystem.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/PackOffers.h"
-#include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
 CurPlayerWorldInfo& OwnCity() { return Systems().Player()->WorldInfoDataProvider.WorldInfo; }
-
-// Asks for the count unless it is clear.
-class CountingHandler : public ItemUseBaseHandler {
-public:
-    using ItemUseBaseHandler::ItemUseBaseHandler;
-
-    void OnReadyUseOne(const ItemUse& use) override {
-        if (use.Item->Count.Value() == 1)
-            OnConfrimUsing(use);
-        else
-            AskCount(use);
-    }
-    void OnReadyUseItem(const ItemUse& use) override {
-        if (use.Item->Count.Value() < use.Count)
-            AskCount(use);
-        else
-            OnConfrimUsing(use);
-    }
-};
 
 // Offers to use fewer if the given count would exceed the limit of his stock.
 class ItemUseAllHandler : public CountingHandler {
@@ -88,40 +58,6 @@ private:
         return isCrystal ? EnumWorldResourceType::ArmyCrystal : ItemType2Spec::BasicResourceIn(row);
     }
 };
-
-// Items that give a status are used one at a time, without the common checks.
-class ItemUseEffectStatusHandler : public ItemUseBaseHandler {
-public:
-    using ItemUseBaseHandler::ItemUseBaseHandler;
-
-    void OnReadyUseItem(const ItemUse& use) override {
-        const int32_t id = use.Item->Id;
-        if ((id == ItemIds::ArenaBoost1 || id == ItemIds::ArenaBoost2) && !User().IsCrossingArena())
-            ToastOf("crossArena_buff_desc2");  // "This works only in the arena."
-        else if (id == ItemIds::StealthScout)
-            ToastOf("new_goods_201816");  // "Use this item on the map, at a city under a..."
-        else
-            Ask({use.Item, 1, use.Reffer});
-    }
-    void OnConfrimUsing(const ItemUse& use) override { SendItemUseCommand(use); }
-};
-
-// A status lasts for a time, or for a number of uses.
-bool IsStatusRunning(const StatusConfigLine& status) {
-    if (status.Effect_Times < 1) return GameEffects().IsActivedStatus(status.Id);
-    return Systems().Buff()->DataController().GetLeftEffectCountsToolStatus(status.Id) > 0;
-}
-
-// The first running status of the same group. In a Group number the hundreds are the group, the rest is the rank.
-Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
-    for (const StatusConfigLine& other : StatusConfig::DataList())
-        if (other.Group / 100 == status.Group / 100 && IsStatusRunning(other)) return &other;
-    return nullptr;
-}
-
-bool IsOwnCityInRelic() {
-    return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId));
-}
 
 class ItemUseCityDefenseWallHandler : public ItemUseBaseHandler {
 public:
@@ -225,74 +161,6 @@ private:
     }
 };
 
-// Handed out in the alliance's chat.
-class ItemUseRedPackageHandler : public ItemUseBaseHandler {
-public:
-    using ItemUseBaseHandler::ItemUseBaseHandler;
-    static constexpr auto event = EnumActivityEventType::kEventTypeUniversalCelebration;
-
-    bool CanUsing(const ItemUse&) override {
-        if (!IsActivityOpen(event)) ToastOf("blog_activity_not_open");
-        return IsActivityOpen(event);
-    }
-    void OnReadyUseItem(const ItemUse& use) override {
-        if (Me().IsInAlliance())
-            OnConfrimUsing(use);
-        else
-            UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
-    }
-    void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
-
-    void HandleResponseUseItem(const SFSObject& reply) override {
-        ItemUseBaseHandler::HandleResponseUseItem(reply);
-        const SFSObject effects = reply.GetSFSObject("itemEffectObj");
-        const std::string uuid = effects ? effects.EnsureGetUtfString("uuid") : "";
-        Ptr<ChatSystem> chat = Systems().Chat();
-        if (uuid.empty() || !IsActivityOpen(event)) return;
-        SFSObject packet;
-        packet.PutUtfString("red_envelope_uuid", uuid);
-        // "I sent a red packet. Be quick!"
-        const std::string text = Lang::GetString("welfare_event_17");
-        chat->SendAllianceSystemMessage(text, Chat::POST_TYPE_RED_PACKAGE, packet, text);
-        chat->ShowChatView(Chat::EnumChatTab::Alliance);
-    }
-};
-
-// Gives points for the pass, which then opens and shows the progress from the old points.
-class ItemUseBattlefieldPassHandler : public CountingHandler {
-public:
-    using CountingHandler::CountingHandler;
-    static constexpr auto event = EnumActivityEventType::KEventTypeBattlefieldPass;
-
-    void OnConfrimUsing(const ItemUse& use) override {
-        // "The Battlefield Pass isn't running."
-        if (!IsActivityOpen(event)) return ToastOf("SA_paid_5");
-        if (!CanUsing(use)) return;
-        const Callback<> send(this, [this, use] {
-            mBefore = Pass().BattlefieldPassInfoModel->Progress;
-            SendItemUseCommand(use);
-        });
-        if (Pass().BattlefieldPassInfoModel)
-            send();
-        else
-            Pass().SendBattlefieldPassPanelInfoGetCommand(send);
-    }
-
-    void HandleResponseUseItem(const SFSObject& reply) override {
-        const SFSObject effects = reply.GetSFSObject("itemEffectObj");
-        const auto before = std::exchange(mBefore, {});
-        if (before && effects && IsActivityOpen(event)) Pass().OnScoreGained(*before, effects);
-        Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);
-    }
-
-private:
-    static BattlefieldPass::BattlefieldPassActivity& Pass() {
-        return *GetActivity<BattlefieldPass::BattlefieldPassActivity>();
-    }
-
-    std::optional<BattlefieldPass::PassProgress> mBefore;
-};
-
 class ItemUseFreeToChooseHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -344,13 +212,14 @@ private:
         mSystem.ShowResourceSearchItem(mItem, {this, &ItemUseResourceSearchHandler::Search}, left, all);
     }
 
-    void Search(int32_t resourceId, int32_t powerLimited, int32_t lvLimited, bool isAlliance) {
+    // For a city with much of the resource, up to this power and level, and perhaps of an alliance's member.
+    void Search(int32_t resourceId, int32_t maxPower, int32_t maxLevel, bool mayBeAllied) {
         if (!CanUsing({mItem})) return;
         Send(Command("search.most.resource.no.protect")
                  .PutInt("rt", resourceId)
-                 .PutLong("ft", powerLimited)
-                 .PutInt("mt", lvLimited)
-                 .PutInt("inv", isAlliance)
+                 .PutLong("ft", maxPower)
+                 .PutInt("mt", maxLevel)
+                 .PutInt("inv", mayBeAllied)
                  .PutInt("item_id", mItem->Id)
                  .Waiting());
     }
@@ -358,44 +227,14 @@ private:
     Ref<ItemInfo> mItem;
 };
 
-void AskToReplace(const StatusConfigLine& running, const ItemInfo& item, Callback<> replace) {
-    const auto goods = GoodsConfig::GetDataById(running.Goodid);
-    const std::string name = Lang::GetString(goods ? goods->Name : running.Name);
-    // "{0} is still active. Replace it with {1}?..."
-    UIManager::CreateConfirmAlert(Lang::GetString(162086, name, item.Name()), std::move(replace));
-}
-
 }  // namespace
-
-bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
-    // What a running status of its group means; 1: nothing. All statuses of ours are ranked.
-    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };
-    const auto status = StatusConfig::GetDataById(item.GetBuffStatus());
-    if (!status) return false;
-    const int32_t overlap = status->Overlap;
-    const auto rival = overlap == Ranked || overlap == Stacks || overlap == Excludes ? RunningRival(*status) : nullptr;
-    if (rival && overlap == Stacks) return false;
-    if (item.Config->IsProtectItem() && IsOwnCityInRelic()) {
-        ToastOf("E40018");  // "No shield can be raised on this ground."
-        return true;
-    }
-    if (!rival) return false;
-    if (overlap == Excludes || status->Group < rival->Group)
-        UIManager::CreateConfirmAlert(Lang::GetString(101433));  // "A stronger effect of this kind is already active."
-    else
-        AskToReplace(*rival, item, std::move(goOn));
-    return true;
-}
 
 void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system) {
     using enum HandlerType;
     agent.RegisterItemUseHandler(UseAll, Make<ItemUseAllHandler>(system));
-    agent.RegisterItemUseHandler(UseEffectStatus, Make<ItemUseEffectStatusHandler>(system));
     agent.RegisterItemUseHandler(CityDefenseWall, Make<ItemUseCityDefenseWallHandler>(system));
     agent.RegisterItemUseHandler(BuildingProductionUp, Make<ItemUseBuildingProductionUpHandler>(system));
     agent.RegisterItemUseHandler(BoxWithKey, Make<ItemUseBoxWithKeyHandler>(system));
-    agent.RegisterItemUseHandler(RedPackage, Make<ItemUseRedPackageHandler>(system));
-    agent.RegisterItemUseHandler(HandlerType::BattlefieldPass, Make<ItemUseBattlefieldPassHandler>(system));
     agent.RegisterItemUseHandler(FreeToChoose, Make<ItemUseFreeToChooseHandler>(system));
     agent.RegisterItemUseHandler(ResourceSearch, Make<ItemUseResourceSearchHandler>(system));
 }
