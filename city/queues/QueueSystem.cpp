@@ -1,20 +1,13 @@
 #include "city/queues/QueueSystem.h"
 
 #include "app/KelSystemManager.h"
-#include "app/audio/AudioSystem.h"
 #include "city/items/ItemSystem.h"
-#include "city/items/ShopSaleConfig.h"
-#include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
-#include "city/resources/ResourceSystem.h"
 #include "config/types/ItemIds.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {
@@ -176,106 +169,9 @@ void QueueController::Tick() {
     for (const Ref<QueueInfo>& queue : AllQueueCollection()) Guard("the tick of a queue", [&] { queue->OnTick(); });
 }
 
-// ---- requests ----
+// ---- after a short loss of the line ----
 
-void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
-    // Despite its name, "isGold" is the price.
-    command.PutInt("isGold", costGold).Waiting().Send({this, &QueueController::OnSpeedUp});
-}
-
-void QueueController::SpeedUpFree(const std::string& queueUuid) {
-    if (queueUuid.empty()) return;
-    // A refusal is only a toast here, as it costs him nothing.
-    SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).OnError(&ItemUseBaseHandler::HandleErrorCode), 0);
-}
-
-void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
-    if (queueUuid.empty()) return;
-    SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid), costGold);
-    if (Ptr<QueueInfo> queue = GetQueue(queueUuid); queue && costGold > 0)
-        AnalyticsHelper::Instance().TriggerEventSpeedUp(static_cast<int32_t>(queue->Type),
-                                                        std::min((costGold - 1) / 50 + 1, 10));  // in steps of 50 gold
-}
-
-void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount) {
-    if (queueUuid.empty() || itemUuid.empty()) return;
-    SendSpeedUp(Command("queue.ccd")
-                    .PutUtfString("qUUID", queueUuid)
-                    .PutUtfString("itemUUID", itemUuid)
-                    .PutInt("itemCount", itemCount),
-                0);
-}
-
-void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {
-    if (queueUuid.empty()) return;
-    const auto bought = [this, itemSpecId](const SFSObject& reply) {
-        OnSpeedUp(reply);
-        BagItemMgr& bag = Bag();
-        if (!bag.IsDailyLimitInShop(itemSpecId)) return;
-        ReactiveProperty<int32_t>& left = bag.EnsureGetItemById(itemSpecId)->SaleConfig()->CurLimit;
-        left.SetValue(std::max(left.Value() - 1, 0));
-    };
-    Command("queue.ccd")
-        .PutUtfString("qUUID", queueUuid)
-        .PutInt("bu_id", itemSpecId)
-        .PutInt("isGold", 0)  // the server knows the item's price
-        .Waiting()
-        .Send({this, bought});
-}
-
-void QueueController::OnAdSpeedUp(const SFSObject& reply) { OnSpeedUp(reply); }
-
-// The reply is the queue's record, but "itemId" and "count" are those of the used item.
-void QueueController::OnSpeedUp(const SFSObject& reply) {
-    if (Ref<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"))) {
-        const Ref<AbsQueueHandler> handler = queue->Handler;
-        if (handler) handler->OnQueueSpeedUp(reply);
-        ParseQueue(reply);
-        if (handler) EndJobIfOver(*handler, reply);
-        EnsureQueueHandlerWork(queue, reply);
-    }
-    // Some handlers have written it to the bag already: it is what is left, so that a second time changes nothing.
-    if (reply.ContainsKey("itemId") && reply.ContainsKey("count")) {
-        Bag().UpdateItemCount(reply);
-        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_speedup");
-    }
-    Me().UpdateRemainGold(reply);
-}
-
-void QueueController::EndJobIfOver(AbsQueueHandler& handler, const SFSObject& reply) {
-    // A reply without the key "finished" says so by a time that has passed.
-    const int64_t end = reply.EnsureGetLong("updateTime");
-    const bool isFinished = reply.EnsureGetBool("finished") || end == 0;
-    if (!isFinished && end >= TimeHelper::GetWorldTimestampInMilliSec()) return;
-    // If its last moments passed on the reply's way, the server still has to be asked for the end.
-    if (!isFinished && reply.ContainsKey("finished") && handler.IsFinishCmdAutoSend())
-        FinishQueue(handler.TargetQueue.Uuid);
-    else
-        handler.OnNetBackFinish(/*isSpeedUpFinish=*/true);
-    handler.OnQueueTickFinish();
-}
-
-void QueueController::FinishQueue(const std::string& uuid) {
-    const auto isFinished = std::make_shared<bool>(false);
-    const auto onReply = [this, isFinished](const SFSObject& reply) {
-        *isFinished = true;
-        OnFinished(reply);
-    };
-    const auto onEnd = [this, isFinished, uuid] {
-        Ptr<QueueInfo> queue = GetQueue(uuid);
-        if (!*isFinished && queue && queue->Handler) queue->Handler->OnFinishRefused();
-    };
-    Command("queue.finish").PutUtfString("uuid", uuid).CountsLate().Finally({this, onEnd}).Send({this, onReply});
-}
-
-void QueueController::OnFinished(const SFSObject& reply) {
-    Ptr<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"));
-    if (!queue) return;
-    if (queue->Handler) queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/false);
-    ParseOneQueueAndStartHandle(reply);
-}
-
-// After a short loss of the line. The same queues go on, as bars and buttons watch them.
+// The same queues go on, as bars and buttons watch them.
 void QueueController::ReadAgain(const SFSArray& records) {
     for (const SFSObject& record : records.Objects()) ReadRecordAgain(record);
 }
@@ -308,34 +204,6 @@ void QueueController::AskForProduct(QueueInfo& queue) {
     if (!queue.CanCollect()) return queue.Handler->OnQueueTickFinish();
     queue.Handler->OnQueueCollect();
     queue.Clear();
-}
-
-// If the job has ended while he was asked, its product stays his.
-void QueueController::CancelQueue(const std::string& uuid, Callback<> callback) {
-    if (!IsQueueRunning(uuid)) return;
-    const auto onReply = [this, callback](const SFSObject& reply) {
-        OnCancelled(reply);
-        callback();
-    };
-    Command("queue.cancel").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
-}
-
-void QueueController::OnCancelled(const SFSObject& reply) {
-    const SFSObject record = reply.GetSFSObject("queue");
-    if (Ref<QueueInfo> queue = record ? GetQueue(record.EnsureGetUtfString("uuid")) : nullptr) {
-        if (queue->Handler) queue->Handler->OnQueueCancel(reply);
-        ParseOneQueueAndStartHandle(record);
-        queue->IsCancel = true;
-    }
-    BagItemMgr& bag = Bag();
-    // Items that the job has cost come back: one in the reply itself, or several as "goods".
-    if (reply.ContainsKey("count")) bag.UpdateItemCount(reply);
-    for (const SFSValue& goods : reply.GetSFSArray("goods")) bag.UpdateItemCount(goods.As<SFSObject>());
-    Systems().Resource()->UpdateResource(reply);
-}
-
-void QueueController::CollectQueue(const std::string& uuid) {
-    if (Ptr<QueueInfo> queue = GetQueue(uuid); queue && queue->Handler) queue->Handler->OnQueueCollect();
 }
 
 // ---- the system ----

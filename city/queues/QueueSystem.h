@@ -58,7 +58,7 @@ public:
     void ResetQueue(const std::string& uuid);
     void ResetQueueParseFlag();
 
-    // ---- requests ----
+    // ---- requests (QueueRequests.cpp) ----
     void SpeedUpFree(const std::string& queueUuid);
     void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
     void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount);
