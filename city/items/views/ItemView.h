@@ -37,7 +37,7 @@ private:
     void OnItemClick(int index);
     void ScrollToDetails();
 
-    // ---- the store ----
+    // ---- the store (ItemViewStore.cpp) ----
     void ShowStoreGroup(int32_t tabIndex);
     void ShowHotShopExtras(bool isHot);
     void ShowToyPointExtras();
