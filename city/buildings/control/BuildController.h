@@ -67,7 +67,7 @@ public:
     void OpenBuyItemUnLock(Ptr<BuildingLogic> seat);
     void RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic);
 
-    // ---- shelter and flags: their panels get the replies ----
+    // ---- shelter and flags (ShelterAndFlagRequests.cpp): their panels get the replies ----
     void GetRefugeInfo();
     void UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
                           const OrderedMap<int32_t, int32_t>& resources);  // 0 stores, 1 takes out
