@@ -7,7 +7,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
@@ -24,8 +23,6 @@
 
 namespace Chat {
 namespace {
-
-constexpr const char *removedFromRoom = "CE0001", *noSuchRoom = "RNE0001";  // error codes
 
 // The commands of the channels whose texts are sent in the same way. GetAll exists only for cross channels.
 struct ChannelCommands {
@@ -133,7 +130,7 @@ void ChatNetManager::SendToRoom(const Ref<ChannelModel>& room, const Ref<IMMsgIt
     PutWhatFeaturesAdd(command, *msg);
     const auto onError = [this, id](const SFSObject& reply) {
         const std::string code = reply.EnsureGetUtfString("errorCode");
-        if (code == removedFromRoom || code == noSuchRoom) return DropRoomAfterAlert(code, id);
+        if (code == RemovedFromRoom || code == NoSuchRoom) return DropRoomAfterAlert(code, id);
         TellRefusal(reply, chatBan);
     };
     command.OnErrorDetail({this, onError});
@@ -319,120 +316,6 @@ void ChatNetManager::NetRequestMODLanguageList(Callback<std::vector<std::string>
 void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback) {
     const auto onReply = [gmUidCallback](const SFSObject& reply) { gmUidCallback(reply.EnsureGetUtfString("uid")); };
     Command("mod.choose").PutUtfString("lang", language).Send({this, onReply});
-}
-
-// ---- rooms ----
-
-void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
-    const auto onConfirm = [this, roomId] {
-        UIManager::BackToUIMain();
-        mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
-    };
-    UIManager::CreateConfirmAlert(Lang::TextOrKey(code), {this, onConfirm});
-}
-
-void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName,
-                                              const std::string& content) {
-    if (uidList.empty()) return;
-    Uids members = uidList;
-    const std::string& ownUid = Me().Uid;
-    if (!std::ranges::count(members, ownUid)) members.push_back(ownUid);
-    const auto onReply = [this](const SFSObject& reply) {
-        mParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
-    };
-    Command("chat.room.mk")
-        .PutUtfString("name", roomName)
-        .PutUtfString("msg", content)
-        .PutSFSArray("members", members)
-        .Waiting()
-        // Also after a lost request, which would block all later ones otherwise.
-        .Finally({this, [this] { mParentSystem.Channel.OnRoomCreateFail(); }})
-        .Send({this, onReply});
-}
-
-bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users,
-                                               Callback<> callback) {
-    if (users.empty()) return false;
-    const int32_t maxMembers = Tuning().Switch.ItemSwitch.MaxRoomMemberCount;
-    // One place stays free: the list may lack the player himself.
-    if (std::ssize(channel->MemberUidSet) + std::ssize(users) > maxMembers - 1) {
-        UIManager::CreateConfirmAlert(Lang::GetString(105377, maxMembers));  // "A group has at most {0}..."
-        return false;
-    }
-    const std::string id = channel->ChannelID;
-    const auto onError = [this, id](const std::string& code) {
-        if (code == removedFromRoom) return DropRoomAfterAlert(code, id);
-        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
-    };
-    Command("chat.room.member.invite")
-        .PutUtfString("id", id)
-        .PutSFSArray("members", users)
-        .Waiting()
-        .OnError({this, onError})
-        .Send({this, callback});
-    return true;
-}
-
-void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
-    if (users.empty()) return;
-    const auto onError = [this, roomId](const std::string& code) {
-        if (code == removedFromRoom) return DropRoomAfterAlert(code, roomId);
-        ToastError(code);  // his choice stays open
-    };
-    Command("chat.room.member.kick")
-        .PutUtfString("id", roomId)
-        .PutSFSArray("members", users)
-        .Waiting()
-        .OnError({this, onError})
-        .Send({this, callback});
-}
-
-void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName,
-                                              Callback<> response) {
-    Command("chat.room.name")
-        .PutUtfString("id", roomId)
-        .PutUtfString("name", roomName)
-        .Waiting()
-        .Send({this, response});
-}
-
-void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
-    const auto leaveRoom = [this, roomId, callback](bool accepted) {
-        mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
-        callback(accepted);
-    };
-    Command("chat.room.member.quit")
-        .PutUtfString("id", roomId)
-        .Waiting()
-        .OnError({this, [leaveRoom] { leaveRoom(/*accepted=*/false); }})
-        .Send({this, [leaveRoom] { leaveRoom(/*accepted=*/true); }});
-}
-
-void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback) {
-    Uids rooms;
-    for (const std::string& id : channelIds)
-        if (const auto room = mParentSystem.Channel.GetChannelInfo(id);
-            room && room->ChannelType == EnumChannelType::ChatRoom)
-            rooms.push_back(id);
-    if (rooms.empty()) return ToastOf("pls_choose_channel_to_del");
-    NetRequestRoomQuitMulti(rooms, callback);
-}
-
-void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback) {
-    if (roomIds.empty()) return;
-    const auto onReply = [this, roomIds, callback] {
-        mParentSystem.Channel.DeleteChatChannelListWithCleanup(roomIds);
-        callback(true);
-    };
-    const auto onError = [callback](const std::string& code) {
-        ToastError(code);
-        callback(false);
-    };
-    Command("chat.room.member.quitmult")
-        .PutSFSArray("roomids", roomIds)
-        .Waiting()
-        .OnError({this, onError})
-        .Send({this, onReply});
 }
 
 // ---- translations ----

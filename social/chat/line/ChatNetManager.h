@@ -50,7 +50,7 @@ public:
     void NetRequestMODLanguageList(Callback<std::vector<std::string>> callback);
     void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none
 
-    // ---- rooms ----
+    // ---- rooms (ChatRoomRequests.cpp) ----
     void NetRequestCreateChatRoom(const Uids& uidList, const std::string& roomName, const std::string& content);
     // False: nothing is sent, as nobody was chosen or the room would get too many members.
     bool NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users, Callback<> callback);
@@ -73,6 +73,7 @@ public:
 
 private:
     using Objects = std::vector<SFSObject>;
+    static constexpr const char *RemovedFromRoom = "CE0001", *NoSuchRoom = "RNE0001";  // error codes
 
     void SendToRoom(const Ref<ChannelModel>& room, const Ref<IMMsgItem>& msg);
     void SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
