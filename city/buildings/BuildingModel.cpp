@@ -270,6 +270,8 @@ float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
     return static_cast<float>(seconds * Truncate64(boost * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
 }
 
+// ---- the model for each type ----
+
 Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {
     if (type == Type::TRAIN_FIELD) return Make<TrainFieldBuilding>(type);
     if (BuildingTypeGroups::IsInGroup(type, TrainGroup)) return Make<BarracksBuilding>(type);

@@ -46,7 +46,8 @@ Reward GoodsOfId(const std::string& id, int64_t count) {
     return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
 }
 
-// This and the two below only show what he got, and store nothing. Our game server sends only the boat's.
+// ---- currencies of events: only shown, not stored. Our game server sends only the boat race's ----
+
 Reward CandyOfRecord(const SFSObject& record, bool) {
     const SFSObject value = ValueOf(record);
     if (!value)
@@ -69,6 +70,8 @@ Reward LightDarkItemOfRecord(const SFSObject& record, bool) {
     return Make<VirtualItemInfo>(Lang::GetString(row->Name), Lang::GetString(row->Desc), std::string(row->Icon),
                                  value.EnsureGetLong("rewardAdd"));
 }
+
+// ---- the kinds ----
 
 // Rewards that are more than an amount. If `ofId` is missing, they are created as an amount there.
 struct RewardKind {

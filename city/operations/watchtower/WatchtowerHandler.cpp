@@ -192,6 +192,8 @@ void AddEquipment(EnemyInfoDetailData& detail) {
             detail.AirForceEquipSerieList.push_back(std::move(texts));
 }
 
+// ---- his heroes ----
+
 SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     SkillParams params;
     for (const HeroesModel& record : heroes) {

@@ -98,8 +98,9 @@ class ProduceBluePrintGetMaterialView : public BluePrintTab {
 class ProduceBluePrintMakeRateCell : public UIItem {
 public:
     void Binding(const std::pair<int32_t, float>& chance) {
-        mColor->SetSprite(SpriteCollectionManager::GetSprite(Format("produce_blue_print_rate_{0}", chance.first)));
-        mRate->SetText(Format("{0:P1}", chance.second));
+        const auto& [color, rate] = chance;
+        mColor->SetSprite(SpriteCollectionManager::GetSprite(Format("produce_blue_print_rate_{0}", color)));
+        mRate->SetText(Format("{0:P1}", rate));
     }
 
 private:
@@ -198,9 +199,10 @@ private:
     void OnClickMake() {
         if (mSelected && IsEnoughItem())
             Workshop().CmdMakeBox(mSelected->BoxInfo->Id, {this, &ProduceBluePrintMakeView::ShowSelected});
-        // "You don't have enough materials.", "Choose a blueprint first."
+        else if (mSelected)
+            UIManager::CreateConfirmAlert(Lang::GetString("paper_made_12"));  // "You don't have enough materials."
         else
-            UIManager::CreateConfirmAlert(Lang::GetString(mSelected ? "paper_made_12" : "paper_made_353"));
+            UIManager::CreateConfirmAlert(Lang::GetString("paper_made_353"));  // "Choose a blueprint first."
     }
 
     Ref<StyledTabView> mTabs;
