@@ -167,6 +167,8 @@ ComparedRow CompareSkill(SkillAddType type, const SkillEffects& left, const Skil
             .Detail = left.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""};
 }
 
+// ---- the trainings of troops ----
+
 // The texts of the four trainings follow each other, as their ids do. Empty for any other skill.
 constexpr int32_t firstTraining = 830101, trainings = 4;
 std::string TrainingText(int32_t skillId, int32_t firstText) {
@@ -199,7 +201,7 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     return rows;
 }
 
-// ---- special skills of troops ----
+// ---- the trainings of troops ----
 
 std::vector<int32_t> GetSpecialTrainSkillList(const MailArmies* armies) {
     std::vector<int32_t> skills;
