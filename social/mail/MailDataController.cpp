@@ -66,7 +66,7 @@ bool IsAnnounced(EnumMailType type) {
     return std::ranges::find(announced, type) != std::end(announced);
 }
 
-const char* TextOfMissing(EnumMailType type) {
+const char* KeyOfMissing(EnumMailType type) {
     switch (type) {
         case MAIL_BATTLE_REPORT: return "115282";  // "This report no longer exists."
         case MAIL_DETECT_REPORT: return "115299";  // "This scout report no longer exists."
@@ -251,7 +251,7 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
 void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
                                     EnumMailType mailType) {
     const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
-    if (found.empty()) return ToastOf(TextOfMissing(mailType));
+    if (found.empty()) return ToastOf(KeyOfMissing(mailType));
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
     if (const Ref<MailInfoModel> knownMail = mParentSystem.DataProvider.GetMailByUid(reportUid)) {
@@ -297,6 +297,7 @@ void MailDataController::SendMailRewardCommand(const Ref<MailInfoModel>& mail) {
 
 void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
     RewardController& rewards = Systems().Item()->GetRewardController();
+    // "ra": a list of what he got.
     if (reward.ContainsKey("ra"))
         rewards.HandleMyRewardSFSAry(reward.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation);
 

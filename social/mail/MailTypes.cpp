@@ -10,9 +10,9 @@
 
 namespace Mail {
 
-// ---- types ----
-
 namespace {
+
+// ---- types ----
 
 template <class MODEL>
 Ref<MailInfoModel> MakeMail() {
@@ -85,16 +85,7 @@ constexpr MailKind kinds[] = {
     {MAIL_NATION_WAR_BOX, CHANNELID_NATION_WAR_BOX, plain, fromSystem, systemIcon, ReadView},
 };
 
-}  // namespace
-
-const MailKind& KindOf(EnumMailType type) {
-    const MailKind* found = std::ranges::find(kinds, type, &MailKind::Type);
-    return found == std::end(kinds) ? anyOther : *found;
-}
-
 // ---- channels ----
-
-namespace {
 
 struct Channel {
     EnumMailChannelID id = CHANNELID_NONE;
@@ -142,6 +133,11 @@ std::string TextOf(const char* key) { return *key ? Lang::GetString(key) : ""; }
 
 }  // namespace
 
+const MailKind& KindOf(EnumMailType type) {
+    const MailKind* found = std::ranges::find(kinds, type, &MailKind::Type);
+    return found == std::end(kinds) ? anyOther : *found;
+}
+
 bool IsOfArena(EnumMailType type) { return IsOfArena(KindOf(type).Channel); }
 
 EnumMailChannelID MailTypeDefines::GetChannelIdByMailType(EnumMailType type) { return KindOf(type).Channel; }
@@ -154,6 +150,7 @@ EnumMailServerType MailTypeDefines::ConvertChannelIdToServerType(EnumMailChannel
 
 // ---- effects, places ----
 
+// "c1" for the first group, "c2" for the next, and "co" for the last one, which has all others.
 std::string MailTypeDefines::MailEffect2Key(EnumMailEffectType type) {
     const auto number = static_cast<int32_t>(type);
     const bool isOther = number < 0 || type >= EnumMailEffectType::OTHER;
@@ -188,56 +185,6 @@ EnumTileType MailTypeDefines::ConvertMailType2TileType(EnumMailType type) {
         case MAIL_ALLIANCE_BOSS_ATTACK: return EnumTileType::AllianceBigBoss;
         case MAIL_THIEF: return EnumTileType::Thief;
         default: return EnumTileType::Empty;
-    }
-}
-
-// ---- buttons ----
-
-namespace {
-
-struct MenuItem {
-    const char *title, *icon;
-};
-
-// The text names the action; the star of the first two shows the current state.
-MenuItem MenuItemOf(EnumMailMenuItemType type) {
-    using enum EnumMailMenuItemType;
-    switch (type) {
-        case Save: return {"blog_tab_title_Favorite", "mail_btn_not_favorite"};
-        case UnSave: return {"163908", "mail_btn_favorite"};  // "Don't keep"
-        case Delete: return {"blog_delete_label", "maillist_delete_button"};
-        case Translate: return {"105326", "mail_btn_translate"};  // "Translate"
-        case Detail: return {"blog_detail_title", "maillist_detail_button"};
-        case Share: return {"blog_share_label", "maillist_share_button"};
-        case Copy: return {"105050", "maillist_edit_button"};  // "Copy"
-        default: return {"", ""};
-    }
-}
-
-}  // namespace
-
-std::string MailMenuItemTypeDefine::GetMenuItemTitleByType(EnumMailMenuItemType type) {
-    return TextOf(MenuItemOf(type).title);
-}
-
-std::string MailMenuItemTypeDefine::GetMenuItemIconByType(EnumMailMenuItemType type) { return MenuItemOf(type).icon; }
-
-std::string MailContentBtnTypeDefine::GetMailContentBtnTitle(EnumMailContentBtnType type) {
-    using enum EnumMailContentBtnType;
-    switch (type) {
-        case Reward: return Lang::GetString("105572");       // "Collect"
-        case Donate: return Lang::GetString("115495");       // "Donate"
-        case Reply: return Lang::GetString("105506");        // "Reply"
-        case RestartGame: return Lang::GetString("105263");  // "Restart"
-        case WeekCard: return Lang::GetString("week_card_privilege");
-        case MonthCard1:
-        case MonthCard2:
-        case MonthCard3: return Lang::GetString("month_card_privilege");
-        case ActivityView: return Lang::GetString("check_more_text");
-        case UpdateGame: return Lang::GetString("102999");  // "Update"
-        case ValentineBtn:
-        case GoVote: return Lang::GetString("108525");  // "Go"
-        default: return "";
     }
 }
 
