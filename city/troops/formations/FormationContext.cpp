@@ -256,6 +256,7 @@ void FormationContext::RecordSnapshot(EnumFormationModifiedBehavior type) {
     for (const Ref<FormationArmyData>& entry : ArmyList)
         if (entry->CurrentCount != 0)
             troops.Add(Format("{0}_{1}_{2}", entry->Model->Id, entry->CurrentCount, entry->Model->Free.Value()));
+    // "c" is his step, "l" what the troops can carry, "m" the troops.
     JsonValue snapshot;
     snapshot.Set("c", EnumText(type)).Set("idx", MarchParam->FormationIndex).Set("l", CanLoadResourceWithBuff.Value());
     snapshot.Set("total", TotalSoldierCount()).Set("m", troops);

@@ -5,7 +5,6 @@
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroListMgr.h"
 #include "worldmap/marches/MarchContext.h"
 
@@ -22,9 +21,9 @@ SFSObject FormationRecord(int32_t index, EnumPlaneType plane, int32_t total, con
     SFSObject record;
     record.PutInt("idx", index);
     record.PutInt("pi", static_cast<int32_t>(plane));
-    record.PutInt("fn", total);
-    record.EnsurePutUtfString("h", heroes);
-    record.EnsurePutUtfString("fm", troops);
+    record.PutInt("fn", total);               // of soldiers
+    record.EnsurePutUtfString("h", heroes);   // uuids: "a:b"
+    record.EnsurePutUtfString("fm", troops);  // "107000,300|107100,20|"
     record.PutBool("am", planeMarches);
     return record;
 }
@@ -42,7 +41,7 @@ void SavedMarchFormationInfo::ParseFrom(const SFSObject& data) {
             if (!uuid.empty()) HeroList.emplace_back(uuid);
     }
     if (data.ContainsKey("fm")) {
-        TroopListString = data.EnsureGetUtfString("fm");  // 107000,300|107100,20|
+        TroopListString = data.EnsureGetUtfString("fm");
         for (const auto& [id, count] : ParsePairs<int32_t>(*TroopListString, '|', ','))
             if (OwnTroops().GetArmyModelById(std::to_string(id))) TroopCountMap[std::to_string(id)] = count;
     }
@@ -53,6 +52,7 @@ void SavedMarchFormationInfo::ParseFromLadder(const SFSObject& data) {
     data.Read("plane_id", Plane);  // if it is missing: the first plane here, none in other teams
 }
 
+// A hero of a team is told by "s", his kind, "l", his level, "r", his rank, and "t", his stars.
 void SavedMarchFormationInfo::ParseFromPeakBattle(const SFSObject& data) {
     for (const SFSObject& each : data.GetSFSArray("heroes").Objects())
         if (const Ptr<HeroCardInfo> hero = FindHero(each.EnsureGetInt("s"), each.EnsureGetInt("l"),
@@ -183,49 +183,3 @@ std::vector<InvalidFormationPart> SavedMarchFormationInfo::TryGetInvalidParts() 
             parts.push_back({id, EnumFormationPartType::Army});
     return parts;
 }
-
-namespace HeroMarchLocalFormation {
-
-namespace {
-
-const char* KindOf(BaseTileModel& target) {
-    using enum EnumTileType;
-    constexpr EnumTileType foughtOver[] = {City,
-                                           Camp,
-                                           AllianceArea,
-                                           MilitaryDefendResource,
-                                           Throne,
-                                           Trebuchet,
-                                           SmallThrone,
-                                           MilitaryBase,
-                                           FOUR_KINGDOMS_STRONGHOLD_NEW,
-                                           FOUR_KINGDOMS_MINE_NEW,
-                                           FOUR_KINGDOMS_MATERIAL,
-                                           ALLIANCE_ARENA_CENTER,
-                                           ALLIANCE_ARENA_BASE};
-    if (target.TileType == FieldMonster) return "fieldmonster";
-    if (target.TileType == HeroComeMidBoss) return "comingboss";
-    const HaveOwnerTileModel* owned = target.As<HaveOwnerTileModel>();
-    if (!owned) return "";
-    if (target.TileType == Resource) return owned->HasOwner() ? "" : "emptyresource";
-    const bool isEnemy = owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
-    return isEnemy && std::ranges::count(foughtOver, target.TileType) > 0 ? "playerpvp" : "";
-}
-
-}  // namespace
-
-std::string FormationRecordKey(BaseTileModel& target) { return Me().Uid + "heroformation" + KindOf(target); }
-
-HeroCards GetHeroFormationList(BaseTileModel& target) {
-    return OwnHeroes().GetHeroListByUUIDs(UserDefaultSecured::GetStringForKey(FormationRecordKey(target)), ':',
-                                          [](const Ref<HeroCardInfo>& hero) { return hero->IsIdle(); });
-}
-
-void SaveFormationRecord(BaseTileModel& target, const HeroCards& heroes) {
-    std::string record;
-    for (const Ref<HeroCardInfo>& hero : heroes) record += hero->UUID + ":";
-    UserDefaultSecured::SetStringForKey(FormationRecordKey(target), record);
-    UserDefaultSecured::Flush();
-}
-
-}  // namespace HeroMarchLocalFormation

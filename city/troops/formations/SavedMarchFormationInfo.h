@@ -62,7 +62,7 @@ private:
     void ParsePlaneAndSoldiers(const SFSObject& team);
 };
 
-// The heroes sent last, one record for each kind of target.
+// The heroes sent last, one record for each kind of target (HeroMarchLocalFormation.cpp).
 namespace HeroMarchLocalFormation {
 std::string FormationRecordKey(BaseTileModel& target);
 RefList<HeroCardInfo> GetHeroFormationList(BaseTileModel& target);  // only those who are idle
