@@ -24,7 +24,15 @@ namespace {
 
 constexpr auto fourKingdoms = EnumActivityEventType::KEventTypeFourKing;
 constexpr auto endlessHospital = static_cast<GameEffect>(2128);  // nothing of ours gives it, live tables may
-constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
+
+// What healing costs. The template's nodes have these names.
+constexpr struct {
+    EnumWorldResourceType type;
+    const char* name;
+} costKinds[] = {{EnumWorldResourceType::Wood, "wood"},
+                 {EnumWorldResourceType::Food, "food"},
+                 {EnumWorldResourceType::Iron, "iron"},
+                 {EnumWorldResourceType::Stone, "stone"}};
 
 BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperation()->BuildingHospitalHandler; }
 std::string AmountText(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
@@ -112,8 +120,8 @@ void BuildingHospitalView::OnBind(Binder& node) {
     node("mscoreNode/mSprSelect", mScoreCheckBox, &BuildingHospitalView::ToggleScore);
     node("mscoreNode/curScoreText", mOwnedScore);
     for (size_t i = 0; i < mCosts.size(); ++i) {
-        const std::string line = Format("m_needNode/m_{0}Node", costNames[i]);
-        const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(Panels::BasicResources[i]);
+        const std::string line = Format("m_needNode/m_{0}Node", costKinds[i].name);
+        const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(costKinds[i].type);
         node(line, mCosts[i].node);
         node(line + "/Icon", [items] { Systems().Item()->ShowUseResToolView(items); });
         node(line + "/Stock", mCosts[i].stock);
@@ -192,8 +200,11 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
     mEmptyHint->SetActive(rows.empty());
     mSelectAllButton->SetInteractable(!rows.empty());
-    for (size_t rare : {2, 3})  // iron and stone
-        mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
+    for (size_t i = 0; i < mCosts.size(); ++i) {
+        const EnumWorldResourceType type = costKinds[i].type;
+        const bool isRare = type == EnumWorldResourceType::Iron || type == EnumWorldResourceType::Stone;
+        if (isRare) mCosts[i].node->SetActive(!rows.empty() && Hospital().Needs(type));
+    }
     ShowRows<BuildingHospitalItem>(mWounded, rows,
                                    [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
                                        item.Binding(row, {this, &BuildingHospitalView::ShowCosts});
@@ -204,8 +215,8 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
 void BuildingHospitalView::ShowCosts() {
     const bool byScore = PaysWithScore(), isChosen = Hospital().GetTotalHealAmryNum() > 0;
     for (size_t i = 0; i < mCosts.size(); ++i) {
-        const int64_t stock = Panels::Stock(Panels::BasicResources[i]);
-        const int64_t cost = byScore ? 0 : Hospital().GetTotalResCost(Panels::BasicResources[i]);
+        const int64_t stock = Panels::Stock(costKinds[i].type);
+        const int64_t cost = byScore ? 0 : Hospital().GetTotalResCost(costKinds[i].type);
         mCosts[i].stock->SetText(AmountText(double(stock)));
         mCosts[i].stock->SetColorOverride(WarnIf(stock < cost));
         mCosts[i].cost->SetText("/" + AmountText(double(cost)));

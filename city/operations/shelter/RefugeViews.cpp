@@ -12,6 +12,7 @@
 
 namespace {
 
+// Nodes, in the order of Panels::BasicResources.
 constexpr const char* resourceRows[] = {"mWood", "mFood", "mIron", "mStone"};
 
 BuildOperationRefugeHandler& Shelter() { return Systems().BuildOperation()->RefugeHandler; }
