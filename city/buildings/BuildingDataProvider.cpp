@@ -15,6 +15,8 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/vip/VipSystem.h"
 
+// ---- at the login ----
+
 BuildingDataProvider::BuildingDataProvider(BuildingSystem& system)
     : KelSystemController(system), BigBook(Make<BigBookDataProvider>()) {}
 
@@ -42,6 +44,8 @@ void BuildingDataProvider::InitPosModelDictFromConfig() {
     for (const PositionConfigLine& line : PositionConfig::DataList())
         PosModelDict.Set(line.Position, Make<PosModel>(line));
 }
+
+// ---- changes ----
 
 void BuildingDataProvider::AddBuildingModel(const Ref<BuildingModel>& model) {
     if (AllBuildingModel.Has(model->BuildingKey)) return;
@@ -88,6 +92,8 @@ void BuildingDataProvider::UpdateResBuildingBuffActiveTime(const std::string& uu
     if (Ptr<BuildingModel> model = TryGetModelWithUuid(uuid)) model->EffectEndTimestamp = activeTime / 1000;
 }
 
+// ---- finding a building ----
+
 Ptr<BuildingModel> BuildingDataProvider::TryGetModelWithUuid(const std::string& uuid) const {
     for (const auto& [key, model] : AllBuildingModel)
         if (model->UUID == uuid) return model;
@@ -129,6 +135,8 @@ Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttri
     return highest;
 }
 
+// ---- all buildings of a type ----
+
 int32_t BuildingDataProvider::GetMaxLvOfBuildByType(EnumBuildingType type) const {
     Ptr<BuildingModel> highest = getMaxLvBuildByType(type);
     return highest ? highest->Level : 0;
@@ -163,6 +171,8 @@ int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType typ
     return sum;
 }
 
+// ---- what may stand on a seat ----
+
 std::vector<int32_t> BuildingDataProvider::GetBuildingIDsByPos(int32_t pos) const {
     for (const PositionConfigLine& line : PositionConfig::DataList())
         if (line.Position == pos) return line.Building;
@@ -177,6 +187,8 @@ std::vector<Ref<BuildingModel>> BuildingDataProvider::GetPackedBuildingModelsByP
             models.push_back(model);
     return models;
 }
+
+// ---- producers ----
 
 EnumBuildingType BuildingDataProvider::ConvertWorldResToBuildingType(EnumWorldResourceType type) {
     switch (type) {
@@ -198,6 +210,8 @@ RefList<ResBuilding> BuildingDataProvider::GetResBuildingsByWorldResType(EnumWor
     }
     return producers;
 }
+
+// ---- upgrades, and what levels bring ----
 
 Ptr<BuildingLogic> BuildingDataProvider::GetUpingBuildingLogic(Ptr<QueueInfo> queue) const {
     if (!queue) return nullptr;

@@ -270,12 +270,12 @@ void ChannelManager::DoStartChatWithGM(OnContext callback) {
 }
 
 // ---- what is new ----
+// The pages that are notified may open or leave channels: these functions go through a copy, Values().
 
 void ChannelManager::UpdateTotalUnReadCount(int32_t delta) {
     TotalUnreadCount.SetValue(std::max(0, TotalUnreadCount.Value() + delta));
 }
 
-// Values() is a copy, here and below: the pages that are notified may open or leave channels.
 void ChannelManager::OnUserInfoUpdate(const std::set<std::string>& uids) {
     for (const Ref<ChatContext>& context : mContexts.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
 }

@@ -22,13 +22,18 @@ size_t EntriesIn(const Building_Level_EffectConfigLine& row) {
     return std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()});
 }
 
+struct LevelEffect {
+    BuildLevelEffect Effect;
+    int32_t Value;  // as in the config
+};
+
 // The effects of a kind's entries up to the one of this level; none when the level has no entry.
-std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingType type, int32_t level) {
+std::vector<LevelEffect> LevelEffectsUpTo(EnumBuildingType type, int32_t level) {
     auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(type));
     if (!row) return {};
-    std::vector<std::pair<BuildLevelEffect, int32_t>> effects;
+    std::vector<LevelEffect> effects;
     for (size_t i = 0; i < EntriesIn(*row); ++i) {
-        effects.emplace_back(static_cast<BuildLevelEffect>(row->Effect[i]), row->Effect_Value[i]);
+        effects.push_back({static_cast<BuildLevelEffect>(row->Effect[i]), row->Effect_Value[i]});
         if (row->Level[i] == level) return effects;
     }
     return {};
@@ -78,8 +83,8 @@ EffectValue BuildEffectProvider::GetEffectValue(BuildLevelEffect effect, const A
 }
 
 float BuildEffectProvider::GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level) {
-    const auto effects = LevelEffectsUpTo(buildType, level);
-    return effects.empty() ? 0 : LevelEffectAmount(effects.back().first, effects.back().second);
+    const std::vector<LevelEffect> effects = LevelEffectsUpTo(buildType, level);
+    return effects.empty() ? 0 : LevelEffectAmount(effects.back().Effect, effects.back().Value);
 }
 
 float BuildEffectProvider::GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level,

@@ -73,8 +73,8 @@ void WriteMailWith(int32_t letterId) {
     Systems().Mail()->ShowMailWriteView(letterId, "", "");
 }
 
-// Live servers send these three, which have no texts of their own.
-std::string TextOfRefusal(const std::string& code) {
+// The key of the text for an error. Live servers send these three codes, which have no texts of their own.
+std::string KeyOfRefusal(const std::string& code) {
     if (code == "E40032") return "101439";  // "This item can't be used at the moment."
     if (code == "W0001") return "164631";   // "This item can't be used here."
     if (code != "E000000") return code;
@@ -188,7 +188,7 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
 }
 
 void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
-    if (!code.empty()) ToastError(TextOfRefusal(code));
+    if (!code.empty()) ToastError(KeyOfRefusal(code));
 }
 
 void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {

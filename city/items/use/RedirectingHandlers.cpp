@@ -72,8 +72,8 @@ void SpendSpecialCurrency(UsedItem item) {
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        // He uses it in its event: while that runs, there is nothing to say. Live servers may have both, ours
-        // has neither.
+        // He uses it in its event: while that runs, there is nothing to say. Live servers may have this item and
+        // the event, ours has neither.
         case ItemIds::BraveMission:
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));

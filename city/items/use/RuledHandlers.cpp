@@ -1,4 +1,6 @@
-// Items that are used in the bag, with special rules for each kind.
+// Items that are used in the bag, with special rules for each kind. Some can't be bought and used at once: none of the
+// windows that do so offers them.
+
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
@@ -100,8 +102,7 @@ class ItemUseBuildingProductionUpHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
-    // Here and below: none of the windows that sell items and use them at once offers such an item.
-    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}  // not offered
     void OnReadyUseItem(const ItemUse& use) override {
         UIManager::CreateConfirmAlert(Lang::GetString(Lang::UseIt, use.Item->Name()),
                                       {this, [this, item = use.Item] { OnSecondConfirm(item); }});
@@ -165,7 +166,7 @@ class ItemUseFreeToChooseHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
-    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}  // not offered
     void OnReadyUseOne(const ItemUse& use) override {
         RefList<ChooseItemInfo> offer;
         for (const auto& [id, count] : ParsePairs(use.Item->Config->Para))
@@ -189,7 +190,7 @@ class ItemUseResourceSearchHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
 
-    void BuyAndUse(const ItemUse&, Callback<bool>) override {}
+    void BuyAndUse(const ItemUse&, Callback<bool>) override {}  // not offered
     void OnReadyUseItem(const ItemUse& use) override {
         mItem = use.Item;
         Command("get.search.resource.good.status")

@@ -1,4 +1,6 @@
-// Builds two tables of a building from several config tables: privileges, and rounds of rebuilding.
+// Builds two tables of a building from several config tables: privileges, and rounds of rebuilding. They are texts, as
+// "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text, and "@" stands for a
+// comma.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -66,6 +66,7 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(int64_t coins) {
     SetIcon("exchange_store_coin");
 }
 
+// "pulp_a" lists the materials, "w_a" what may come out, with the weight of each.
 void BluePrintMakeSingleModel::ParseFrom(const SFSObject& data) {
     const int32_t id = data.EnsureGetInt("d_id");
     if (const auto box = Virtual_Blueprint_BoxConfig::GetDataById(id))
@@ -116,6 +117,7 @@ ItemPresenterInfoList ProduceBluePrintBagProvider::GetBoxData() const {
     return boxes;
 }
 
+// "m" are the materials: "i" is the id, "c" the count.
 void ProduceBluePrintBagProvider::Parse(const SFSObject& data) {
     for (const SFSObject& record : data.GetSFSArray("m").Objects()) {
         if (const Material material = GetBagItemDataById(record.EnsureGetInt("i")))
@@ -207,6 +209,7 @@ void ProduceBluePrintCtrl::ShowGains(const SFSObject& reply) {
         Systems().Item()->GetRewardController().HandleMyRewardAlert(gains, EnumRewardAlertType::ShowRewardList);
 }
 
+// The drawn material, his points, and when he may draw again.
 void ProduceBluePrintCtrl::ApplyDraw(const SFSObject& reply) {
     ProduceBluePrintBagProvider.HandleSingleItemCountChange(reply.GetSFSObject("m"));
     reply.Take("ex_p", BluePrintCoin);
