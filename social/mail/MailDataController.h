@@ -38,7 +38,7 @@ public:
     void ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid, EnumMailType mailType);
     void SendAllianceFightBulletinDetailCommand(const std::string& uuid);
 
-    // ---- rewards ----
+    // ---- rewards (from here on: MailActions.cpp) ----
     void SendMailRewardCommand(const Ref<MailInfoModel>& mail);
     void SendMailBatchRewardCommand(const std::vector<std::string>& listMailUids);
 
@@ -56,6 +56,8 @@ public:
                                  Callback<> onDone);
 
 private:
+    static int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
+
     void OnLoaded() override;
     void OnReceieveMail(const SFSObject& pushed);
     void AddMail(const SFSObject& mail, EnumMailChannelID channel, const std::vector<SFSObject>& entries);
