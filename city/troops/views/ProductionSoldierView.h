@@ -39,7 +39,7 @@ private:
     int32_t ExtraTroops(int32_t count) const;
     Ptr<QueueInfo> RunningQueue() const;
 
-    // ---- ordering ----
+    // ---- ordering (ProductionSoldierActions.cpp) ----
     bool RefuseLocked() const;
     void OnTrain();
     void OfferMissingItem() const;
