@@ -82,7 +82,7 @@ public:
     std::vector<ScienceListCellData> GetScienceListDataByStageCellID(int32_t classId) const;
     std::optional<ScienceListCellData> GetScienceListCellDataByID(int32_t scienceId) const;
 
-    // ---- queues ----
+    // ---- queues (from here on: CommonScienceCosts.cpp) ----
     static RefList<QueueInfo> GetScienceResearchQueueList();
     static int32_t ScienceIn(const QueueInfo& queue);  // 0: none
     static Ptr<QueueInfo> GetQueueInfoByScienceID(int32_t scienceID);
