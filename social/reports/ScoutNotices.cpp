@@ -1,4 +1,4 @@
-// Notices of what befell the player: somebody has scouted him, or taken a place.
+// Notices: somebody has scouted the player, or his troops have taken a place.
 
 #include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
@@ -79,7 +79,7 @@ std::string MailDetectedReportInfoModel::TextOfPlace() const {
     }
 }
 
-// ---- a place was taken ----
+// ---- his troops have taken a place ----
 
 void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);

@@ -80,6 +80,7 @@ private:
 
     std::optional<BattlefieldPass::PassProgress> mBefore;
 };
+
 }  // namespace
 
 void RegisterEventHandlers(ItemUseHandlerAgent& agent, ItemSystem& system) {

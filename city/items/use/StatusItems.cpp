@@ -48,7 +48,7 @@ Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
 }
 
 bool IsOwnCityInRelic() {
-    const int32_t location = Systems().Player()->WorldInfoDataProvider.WorldInfo.SelfLocationId;
+    const int64_t location = Systems().Player()->WorldInfoDataProvider.WorldInfo.SelfLocationId;
     return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(location));
 }
 

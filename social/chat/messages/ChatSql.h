@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/data/SqlFile.h"
+#include "engine/text/Format.h"
 #include "social/chat/ChatTables.h"
 
 namespace Chat::Sql {
