@@ -15,6 +15,7 @@
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/views/TestHotImage.h"
 #include "settings/debug/DebugWindow.h"
+#include "settings/debug/DownloadWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"
 #include "settings/debug/StateWindows.h"

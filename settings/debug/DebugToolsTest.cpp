@@ -21,6 +21,7 @@
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 #include "settings/debug/DebugWindow.h"
+#include "settings/debug/DownloadWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"
 #include "settings/debug/StateWindows.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Developers' windows that show how the client is, and let them turn a few screws: dumps, downloads, nodes, the map.
+// Developers' windows that show how the client is: dumps, nodes, the map, the device, bundles, buildings.
 
 #include "engine/object/Node.h"
 #include "ui/tools/RenderWindow.h"
@@ -14,24 +14,6 @@ protected:
 private:
     void Dump(EnumSystemDebugReportStyle style);
     std::vector<std::pair<std::string, int64_t>> mDumps;  // path and bytes
-};
-
-class DownloadServiceWindow : public RenderWindow {
-protected:
-    void OnRender() override;
-
-private:
-    void ShowTest();
-    int32_t CountFilesOfTest() const;
-
-    // Measures which is the faster way to find out which pictures were downloaded: listing their folder, or asking for
-    // each file.
-    struct {
-        bool IsEnabled = false, ListsFolder = true;
-        std::vector<std::string> FilesToCheck;
-        int32_t ExistingFileCount = 0;
-        int64_t ElapsedMilliseconds = 0;
-    } mTest;
 };
 
 // Walks the tree of nodes.
