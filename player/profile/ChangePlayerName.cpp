@@ -12,7 +12,7 @@ namespace {
 
 // Also runs when the dialog has been closed.
 void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
-    // Without it the name has yet to be reviewed.
+    // Without `status` the name has yet to be reviewed.
     if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));
     CurrentPlayerModel& player = Me();
     player.UpdateGold(reply);  // a spent card is told by a push
@@ -38,9 +38,10 @@ void ChangePlayerName::InitData() {
         mRenameItem = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
     const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);
-    review->OnResponse = {this, [this](const SFSObject& reply) {
-                              if (NickNamePanelCommand::IsUnderReview(reply)) SetExamineState();
-                          }};
+    const auto onReply = [this](const SFSObject& reply) {
+        if (NickNamePanelCommand::IsUnderReview(reply)) SetExamineState();
+    };
+    review->OnResponse = {this, onReply};
     review->Send();
 }
 

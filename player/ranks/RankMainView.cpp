@@ -83,22 +83,27 @@ void RankMainView::OnBind(Binder& node) {
 void RankMainView::OnInitializeComponent() {
     const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
     const bool offersLeague = OffersLeague();
+    struct TabSpec {
+        const char* Title;
+        bool IsShown;
+    };
     // In the order of Tab.
-    const std::pair<const char*, bool> tabs[] = {{"rank_tab_league", offersLeague},
-                                                 {"rank_tab_daily", switches.DailyRankSwitch},
-                                                 {"rank_tab_monthly", switches.MonthRankSwitch},
-                                                 {"rank_tab_kingdom", true},
-                                                 {"rank_tab_global", AreGlobalRankingsOpen()}};
+    const TabSpec tabs[] = {{"rank_tab_league", offersLeague},
+                            {"rank_tab_daily", switches.DailyRankSwitch},
+                            {"rank_tab_monthly", switches.MonthRankSwitch},
+                            {"rank_tab_kingdom", true},
+                            {"rank_tab_global", AreGlobalRankingsOpen()}};
     std::vector<std::string> titles;
-    for (const auto& [title, isShown] : tabs) titles.push_back(Lang::GetString(title));
+    for (const TabSpec& tab : tabs) titles.push_back(Lang::GetString(tab.Title));
     mTopTab->InitTabs(titles, Kingdom);
-    for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, tabs[tab].second);
-    mTopTab->SetActive(std::ranges::count(tabs, true, &std::pair<const char*, bool>::second) > 1);
+    for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, tabs[tab].IsShown);
+    mTopTab->SetActive(std::ranges::count(tabs, true, &TabSpec::IsShown) > 1);
     mTopTab->onTabChanged.AddListener({this, &RankMainView::ShowTab});
-    // Each visit of its tab requests the league anyway.
-    mLeagueRankView->OnTimeUp = {this, [this] {
-                                     if (mTopTab->SelectedIndex() == League) ShowTab(League);
-                                 }};
+    // On another tab there is nothing to do: opening the league's tab requests it anew.
+    const auto onLeagueChanged = [this] {
+        if (mTopTab->SelectedIndex() == League) ShowTab(League);
+    };
+    mLeagueRankView->OnTimeUp = {this, onLeagueChanged};
     mTopTab->Select(offersLeague ? League : Kingdom, /*force=*/true);
 }
 
@@ -113,7 +118,6 @@ void RankMainView::LeaveLeague() {
 }
 
 void RankMainView::ShowTab(int32_t tab) {
-    using enum EnumRankType;
     mRankings->SetActive(tab != League);
     mLeagueContent->SetActive(tab == League);
     if (tab != League) mLeagueRankView->BackToFirstTab();
@@ -130,13 +134,16 @@ void RankMainView::ShowTab(int32_t tab) {
                                                 EnumRankScope::SelfServer, {this, onPlayers});
         case Monthly: return RankData().GetHotMonthlyTopDataList({this, onPlayers});
         case Kingdom:
-            return ShowAll(EnumRankScope::SelfServer,
-                           {MonthRank1, MonthRank2, MonthRank3, InviteRank, KillWorldbossRank});
-        case Global: return ShowAll(EnumRankScope::AllServer);
+            // The month's rankings have a tab of their own; those of invitations and world bosses are shown on none.
+            return RequestLeaders(EnumRankScope::SelfServer,
+                                  {EnumRankType::MonthRank1, EnumRankType::MonthRank2, EnumRankType::MonthRank3,
+                                   EnumRankType::InviteRank, EnumRankType::KillWorldbossRank});
+        case Global: return RequestLeaders(EnumRankScope::AllServer);
     }
 }
 
-void RankMainView::ShowAll(EnumRankScope scope, const std::vector<EnumRankType>& exclude) {
+// First the players, then the alliances: the rows appear when both are there.
+void RankMainView::RequestLeaders(EnumRankScope scope, const std::vector<EnumRankType>& exclude) {
     const auto onPlayers = [this, scope, tab = mTopTab->SelectedIndex()](const Leaders& players) {
         const auto onAlliances = [this, tab, players](const Leaders& alliances) {
             if (mTopTab->SelectedIndex() == tab) ShowLeaders(alliances, players);
@@ -153,7 +160,7 @@ void RankMainView::ShowLeague(const Ref<LeagueRankViewModel>& league) {
 }
 
 void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players) {
-    const bool hidesHeroes = Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
+    const bool hidesHeroKills = Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
     RowList rows;
     const auto addTitle = [&](int32_t text, bool isAlliance) {
         rows.Add<RankMainViewTitleCell>([title = Lang::GetString(text), isAlliance](RankMainViewTitleCell& row) {
@@ -164,6 +171,6 @@ void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players)
     for (const Ref<RankingInfoModel>& leader : alliances) rows.Add<RankMainViewCell>(leader);
     if (!players.empty()) addTitle(133086, /*isAlliance=*/false);  // "Commanders"
     for (const Ref<RankingInfoModel>& leader : players)
-        if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroes) rows.Add<RankMainViewCell>(leader);
+        if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroKills) rows.Add<RankMainViewCell>(leader);
     ShowRows(mRankings, rows);
 }

@@ -16,7 +16,7 @@ class RankMainView : public UIActionBarBaseView {
     bool OffersLeague() const;
     void LeaveLeague();
     void ShowTab(int32_t tab);
-    void ShowAll(EnumRankScope scope, const std::vector<EnumRankType>& exclude = {});
+    void RequestLeaders(EnumRankScope scope, const std::vector<EnumRankType>& exclude = {});
     void ShowLeague(const Ref<LeagueRankViewModel>& league);
     void ShowLeaders(const Leaders& alliances, const Leaders& players);
 

@@ -104,7 +104,7 @@ Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
     const std::string uuid = gem.EnsureGetUtfString("uuid");
     Ref<AgentGemInfo>& stored = mGems[uuid];
     if (!stored || stored->Id != gem.EnsureGetInt("sid") || stored->Slot != gem.EnsureGetInt("slot"))
-        stored = Make<AgentGemInfo>(gem, /*isMyGem=*/true);
+        stored = Make<AgentGemInfo>(gem, /*isOwned=*/true);
     return stored;
 }
 
@@ -181,7 +181,7 @@ namespace RewardItemFactory {
 Reward CreatePlayerGem(const SFSObject& record, bool isMyGotReward) {
     const SFSObject gem = record.GetSFSObject("value");
     if (!gem) return nullptr;
-    if (!isMyGotReward) return Make<AgentGemInfo>(gem, /*isMyGem=*/false);
+    if (!isMyGotReward) return Make<AgentGemInfo>(gem, /*isOwned=*/false);
     const Ref<AgentGemInfo> own = PlayerAgents().AgentGemControl.UpdateOrAddToDict(gem);
     MessageBroker::Publish(AgentGemMessage{});  // slots that it fits get their dots
     return own;

@@ -24,19 +24,20 @@ public:
     ReactiveProperty<bool> IsUnEquipGem;               // nothing sets it yet: its red dots stay off
     std::unordered_map<GameEffect, float> GemEffects;  // as the server sums them up
 
-    // ---- gems. They are known once the list was asked for; the best come first ----
+    // ---- gems. They are known once the list was asked for; the best come first. Free ones are in no slot ----
     Ptr<AgentGemInfo> GetGemInfoByUuid(const std::string& uuid) const { return mGems.Get(uuid); }
     AgentGems GetAllAgentGemInfos() const;
-    AgentGems GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const;             // free ones
-    bool HasGemOfTypes(const std::vector<int32_t>& types) const;                                // a free one
-    std::vector<std::string> GetNotEquipByGemId(int32_t gemId, const std::string& uuid) const;  // free ones but this
-    static int32_t Sort(const AgentGemInfo& a, const AgentGemInfo& b);
+    AgentGems GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const;  // free ones
+    bool HasGemOfTypes(const std::vector<int32_t>& types) const;                     // free ones
+    // The uuids of the free gems with this id, but not this one.
+    std::vector<std::string> GetNotEquipByGemId(int32_t gemId, const std::string& uuid) const;
+    static int32_t Sort(const AgentGemInfo& a, const AgentGemInfo& b);  // below 0: a comes first
 
     // ---- effects ----
     static std::string GemAttrName(GameEffect effect);
     static std::string GemAttrValue(GameEffect effect, float value);
     static std::vector<std::pair<GameEffect, float>> GetEffectByGemInfos(const AgentGems& gems);  // one for each
-    // The effects of a full piece of equipment, by the level of its lowest gem or by its gems.
+    // The bonus of a piece of equipment whose slots are all filled: the level of its lowest gem decides.
     static AgentGemEffects GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession);
     static AgentGemEffects GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession);
 

@@ -10,10 +10,11 @@ AgentGemInfo::AgentGemInfo(int32_t id, int64_t count) {
     Count.SetValue(count);
 }
 
-AgentGemInfo::AgentGemInfo(const SFSObject& data, bool isMyGem) {
-    InitItemPresenterInfo(data.EnsureGetInt(isMyGem ? "sid" : "id"));
-    Count.SetValue(isMyGem ? 1 : data.EnsureGetInt("num"));
-    if (isMyGem) data.Read("uuid", Uuid).Read("slot", Slot);
+// A gem that he owns comes with "sid", "uuid" and "slot"; one in a reward with "id" and "num".
+AgentGemInfo::AgentGemInfo(const SFSObject& data, bool isOwned) {
+    InitItemPresenterInfo(data.EnsureGetInt(isOwned ? "sid" : "id"));
+    Count.SetValue(isOwned ? 1 : data.EnsureGetInt("num"));
+    if (isOwned) data.Read("uuid", Uuid).Read("slot", Slot);
 }
 
 void AgentGemInfo::InitItemPresenterInfo(int32_t id) {

@@ -11,7 +11,7 @@ struct Agent_GemConfigLine;
 class AgentGemInfo : public ItemPresenterInfo {
 public:
     explicit AgentGemInfo(int32_t id, int64_t count = 0);  // one that is only shown
-    AgentGemInfo(const SFSObject& data, bool isMyGem);
+    AgentGemInfo(const SFSObject& data, bool isOwned);
 
     const Agent_GemConfigLine* Config = nullptr;  // none for an unknown gem: lists leave it out
     std::string Uuid;                             // of one that he owns

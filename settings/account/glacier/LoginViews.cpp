@@ -15,10 +15,10 @@ void GALoginMainView::OnBind(Binder& node) {
 }
 
 void GALoginView::OnBind(Binder& node) {
-    node("mLoginStageSlider", mProgress)("mLoginStageSlider/Slider", mProgressBar);
+    node("mLoginStageSlider", mProgressPart)("mLoginStageSlider/Slider", mProgressBar);
     node("mLoginStageSlider/mLoginStageTips/mStartProgressLb", mFirstStep);
     node("mLoginStageSlider/mLoginStageTips/mVertifyProgressLb", mVerificationStep);
-    node("mCenterNode", mCenter);
+    node("mCenterNode", mPagePlace);
     node("mForgetPwLb", mForgotPasswordLink,
          [] { TempData().CurLoginStage.SetValue(EnumGALoginStage::EForgetPwdStage); });
     node("mCloseBtn", &GALoginView::OnClose);
@@ -41,7 +41,7 @@ void GALoginView::SetRegisterListener() {
 void GALoginView::OnLoginStageChanged(EnumGALoginStage stage) {
     using Stage = EnumGALoginStage;
     mForgotPasswordLink->SetActive(stage == Stage::ELoginStage);
-    mProgress->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
+    mProgressPart->SetActive(stage <= Stage::ELoginSuccessStage);  // a new password is no step of it
     mProgressBar->SetValue(stage == Stage::ELoginSuccessStage ? 1 : 0);
     ShowPage(MakeLoginPage(stage));
 }
@@ -57,8 +57,8 @@ void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
 }
 
 void GALoginView::ShowPage(const Ref<UIItem>& page) {
-    RemoveSubitemsFromNode(mCenter);
-    AddSubItemInstanceToNode(page, mCenter);
+    RemoveSubitemsFromNode(mPagePlace);
+    AddSubItemInstanceToNode(page, mPagePlace);
 }
 
 // On the last page the player is signed in, so closing it returns to the game.

@@ -1,19 +1,20 @@
 #pragma once
-// Where a player signs in to the publisher's accounts, or makes one: the start window, and the window that leads him
-// through either, a page for each stage.
+// Where a player signs in to the publisher's accounts, or makes one.
 
 #include "settings/account/glacier/InternalManager.h"
 
 namespace GlacierAccount {
 
+// The start window: he chooses between signing in and a new account.
 class GALoginMainView : public UIItem {
     void OnBind(Binder& node) override;
 };
 
+// The window that leads him through either, a page for each stage.
 class GALoginView : public UIItem {
 public:
-    void SetLoginListener();
-    void SetRegisterListener();
+    void SetLoginListener();     // begins to sign in
+    void SetRegisterListener();  // begins a new account
 
 private:
     void OnBind(Binder& node) override;
@@ -23,7 +24,7 @@ private:
     void OnClose();
 
     bool mMakesAccount = false;
-    Ref<Node> mProgress, mVerificationStep, mCenter, mForgotPasswordLink;
+    Ref<Node> mProgressPart, mVerificationStep, mPagePlace, mForgotPasswordLink;
     Ref<Slider> mProgressBar;
     Ref<StyledText> mFirstStep;
 };
