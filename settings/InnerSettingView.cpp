@@ -63,9 +63,10 @@ public:
 private:
     void OnBind(Binder& node) override { node("Icon", mIcon)("DesText", mDescription)("ToggleBtn", mToggle); }
     void OnInitializeComponent() override {
-        mToggle->onValueChanged.AddListener({this, [this](const Ref<StyledToggleButton>& button) {
-                                                 Settings().SetIsEnable(mPreference, button->isOn());
-                                             }});
+        const auto onSwitch = [this](const Ref<StyledToggleButton>& button) {
+            Settings().SetIsEnable(mPreference, button->isOn());
+        };
+        mToggle->onValueChanged.AddListener({this, onSwitch});
     }
 
     void ShowState() {

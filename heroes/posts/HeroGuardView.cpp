@@ -127,11 +127,11 @@ void HeroGuardView::OnPost(const Ref<HeroCardInfo>& guard) {
     const std::string nobody = Lang::GetString(119045, TitleOfArea(mGuardHandler->CurrentDepartment()));
     if (!CommonHeroChangeView::CheckHeroes(provider, guard, nobody)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);
+    const auto relieve = [this](Ref<HeroCardInfo> old) {
+        HeroGuardHandler::DoRemoveFromGuardArea(old->UUID, {this, &HeroGuardView::OnGuardResponse});
+    };
     change->OnConfirmEvent = {this, &HeroGuardView::OnHeroChosen};
-    change->OnDemountEvent = {this, [this](Ref<HeroCardInfo> old) {
-                                  HeroGuardHandler::DoRemoveFromGuardArea(old->UUID,
-                                                                          {this, &HeroGuardView::OnGuardResponse});
-                              }};
+    change->OnDemountEvent = {this, relieve};
 }
 
 void HeroGuardView::OnHeroChosen(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) {

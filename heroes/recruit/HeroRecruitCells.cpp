@@ -53,10 +53,11 @@ void RecruitPoolCell::Draw::ShowFree(bool isFree) const {
 
 void RecruitPoolCell::Draw::CountTo(int64_t freeTime, Callback<> onEnd) const {
     if (freeTime <= Recruiting::Now()) return Countdown->SetText("");
-    Countdown->Until(freeTime, {Countdown, [label = Countdown.Raw(), onEnd] {
-                                    label->SetText("");
-                                    onEnd();
-                                }});
+    const auto end = [label = Countdown.Raw(), onEnd] {
+        label->SetText("");
+        onEnd();
+    };
+    Countdown->Until(freeTime, {Countdown, end});
 }
 
 void RecruitPoolCell::ShowLook(const std::string& title, const std::string& background, const char* titleBG,

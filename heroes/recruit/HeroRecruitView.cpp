@@ -168,8 +168,9 @@ void HeroRecruitView::ShowItemResult(const Pool& pool, bool isTen, const ItemPre
     const auto result = HeroRecruitResultDetailView::Open(won);
     Recruiting::SetIconNumberButtonInfo(result->RecruitButton(), Recruiting::DrawLabel(isTen), pool->CostItemId,
                                         pool->NeedCount(isTen));
-    result->OnRecruitAgain = {this, [=, this, alert = result.Raw()] {
-                                  alert->CloseAlert();
-                                  OnRecruitBtnClicked(pool, isTen, EnumRecruitPayType::Item);
-                              }};
+    const auto recruitAgain = [=, this, alert = result.Raw()] {
+        alert->CloseAlert();
+        OnRecruitBtnClicked(pool, isTen, EnumRecruitPayType::Item);
+    };
+    result->OnRecruitAgain = {this, recruitAgain};
 }

@@ -239,11 +239,11 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         if (reply.ContainsKey("all_exchange"))
             Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
     };
+    const auto takePack = [=, event = overflow.Raw()] {
+        event->GetChristmasOverflowFeedBackReward(item->Id, item->ProductID, callback, onReply);
+    };
     UIManager::CreateConfirmAndCancelAlert(overflow->Info.GetLangString("166143"),  // "Take this pack with your..."
-                                           {overflow, [=, event = overflow.Raw()] {
-                                                event->GetChristmasOverflowFeedBackReward(item->Id, item->ProductID,
-                                                                                          callback, onReply);
-                                            }});
+                                           {overflow, takePack});
 }
 
 void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, const std::string& itemId,

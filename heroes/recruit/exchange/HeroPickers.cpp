@@ -25,11 +25,11 @@ void HeroPickerView::OnBind(Binder& node) {
 void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes) {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, title);
     mTip->SetText(tip);
+    const auto isPicked = [this](HeroCardInfo& hero) {
+        return std::ranges::any_of(mPicked, [&](const auto& picked) { return picked.Raw() == &hero; });
+    };
     mHeroes->OnCardClicked = {this, &HeroPickerView::OnCardClicked};
-    mHeroes->IsSelected = {this, [this](HeroCardInfo& hero) {
-                               return std::ranges::any_of(mPicked,
-                                                          [&](const auto& picked) { return picked.Raw() == &hero; });
-                           }};
+    mHeroes->IsSelected = {this, isPicked};
     mHeroes->ShowList(heroes);
 }
 

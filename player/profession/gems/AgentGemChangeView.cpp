@@ -46,14 +46,15 @@ void AgentGemChangeView::UpdateCandidateTableView() {
     SetRightContext(nullptr);
     AgentGems candidates = PlayerAgents().AgentGemControl.GetAgentGemInfosForSameType(mTypes);
     if (candidates.size() < leastCards) candidates.resize(leastCards);
-    ShowRows<AgentGemPresentCell>(mCandidates, candidates, [this](AgentGemPresentCell& card, const auto& gem) {
+    const auto onTapped = [this](Ptr<AgentGemPresentCell> tapped) {
+        if (!tapped->Context()) return;
+        SetRightContext(tapped->Context());
+        mCandidates->RefreshDisplay();
+    };
+    ShowRows<AgentGemPresentCell>(mCandidates, candidates, [=, this](AgentGemPresentCell& card, const auto& gem) {
         card.SetContext(gem);
         card.SetSelected(gem && gem == mRightSlotContext);
-        card.AddTouchHandle({this, [this](Ptr<AgentGemPresentCell> tapped) {
-                                 if (!tapped->Context()) return;
-                                 SetRightContext(tapped->Context());
-                                 mCandidates->RefreshDisplay();
-                             }});
+        card.AddTouchHandle({this, onTapped});
     });
 }
 

@@ -44,10 +44,11 @@ void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mIco
 void AgentGemPresentCell::AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack) {
     mOnClick = std::move(callBack);
     if (mLongPress) return;
+    const auto onPress = [this](PointerEvent*, bool isHeld) {
+        if (isHeld) OnDefaultLongPressedHandler();
+    };
     mLongPress = UGUIEvents::GetLongPress(Root());
-    mLongPress->onPress = {this, [this](PointerEvent*, bool isPress) {
-                               if (isPress) OnDefaultLongPressedHandler();
-                           }};
+    mLongPress->onPress = {this, onPress};
     mLongPress->onPressCancel = {this, [this] { mOnClick(this); }};  // let go early: a tap
 }
 

@@ -127,13 +127,13 @@ void LordTalentMainView::OnCLickedResetItem() {
         return;
     }
     const int32_t price = item ? item->Config->Gold_Price : 0;
-    // Of the reasons why he got none, only a lack of gold still has to be told.
-    AskToBuyTalentItem(itemId, {this, [this, price](bool isBought) {
-                                    if (isBought)
-                                        OnConfirmResetTalent();
-                                    else
-                                        HasGoldOrOffersShop(price);
-                                }});
+    const auto onAnswer = [this, price](bool isBought) {
+        if (isBought)
+            OnConfirmResetTalent();
+        else
+            HasGoldOrOffersShop(price);  // of the reasons why he got none, only a lack of gold still has to be told
+    };
+    AskToBuyTalentItem(itemId, {this, onAnswer});
 }
 
 void LordTalentMainView::OnConfirmResetTalent() {
