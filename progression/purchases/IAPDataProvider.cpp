@@ -109,6 +109,20 @@ IapList ReadPacks(const SFSArray& packs) {
     return read;
 }
 
+bool CanReplacePlainGold(const Pack& offer) {
+    return (offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
+           !offer->IsEnd() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge;
+}
+
+// Returns the offer with the highest weight at the same price, or the plain pack if none weighs more.
+Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
+    Pack best = plain;
+    for (const Pack& offer : offers)
+        if (CanReplacePlainGold(offer) && offer->Dollar == plain->Dollar && offer->SortPopup > best->SortPopup)
+            best = offer;
+    return best;
+}
+
 }  // namespace
 
 void FreeExchangeInfo::ParseFrom(const SFSObject& data) {
@@ -188,10 +202,10 @@ bool IAPDataProvider::HanddleVouchersShop(const SFSObject& data) {
     return bool(packs);
 }
 
-bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> pack, const SFSObject& data) {
     const SFSValue packs = data.GetData("all_exchange");
     if (!packs) return false;
-    if (item->Type == EnumIapType::Trigger) Remove(item->Id);  // unless the reply brings it again
+    if (pack->Type == EnumIapType::Trigger) Remove(pack->Id);  // unless the reply brings it again
     UpdateAllExchangeItem(packs.Elements());
     return true;
 }
@@ -214,30 +228,30 @@ void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>
         [&](IapList& group) { std::erase_if(group, [&](const Pack& pack) { return gone.contains(pack.Raw()); }); });
 }
 
-void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
-    Pack& place = mPacks[item->Id];
+void IAPDataProvider::AddItem(const Pack& pack, bool forceSort) {
+    Pack& place = mPacks[pack->Id];
     if (place) TakeOutOfGroups({place.Raw()});
-    place = item;
-    AddToGroups(item);
-    RememberPrice(*item);
+    place = pack;
+    AddToGroups(pack);
+    RememberPrice(*pack);
     if (forceSort) SortRecommended();
 }
 
-void IAPDataProvider::AddToGroups(const Pack& item) {
+void IAPDataProvider::AddToGroups(const Pack& pack) {
     using enum EnumIAPResType;
     // These two are sold only in windows of their own.
-    if (item->ResType != BlackBoxGift && item->ResType != PackageDiscount1) {
-        mPacksByPage[item->PageType].push_back(item);
-        if (IsNamed(item->Type))
-            mPacksByType[item->Type].push_back(item);
+    if (pack->ResType != BlackBoxGift && pack->ResType != PackageDiscount1) {
+        mPacksByPage[pack->PageType].push_back(pack);
+        if (IsNamed(pack->Type))
+            mPacksByType[pack->Type].push_back(pack);
         else
-            Log::Info("IAP not config:{0}", item->Type);
+            Log::Info("IAP not config:{0}", pack->Type);
     }
-    if (item->ResType == Others && item->PageType == EnumPageType::ClassicPermanent) {
-        if (item->Type == EnumIapType::Trigger) mPacksByGroup[EnumIapGroup::All].push_back(item);
-        mPacksByGroup[item->IapSubgroup].push_back(item);
+    if (pack->ResType == Others && pack->PageType == EnumPageType::ClassicPermanent) {
+        if (pack->Type == EnumIapType::Trigger) mPacksByGroup[EnumIapGroup::All].push_back(pack);
+        mPacksByGroup[pack->IapSubgroup].push_back(pack);
     }
-    mPacksByResource[item->ResType].push_back(item);
+    mPacksByResource[pack->ResType].push_back(pack);
 }
 
 void IAPDataProvider::Remove(const std::string& iapId) {
@@ -358,24 +372,6 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
     return usable;
 }
 
-namespace {
-
-bool CanReplacePlainGold(const Pack& offer) {
-    return (offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
-           !offer->IsEnd() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge;
-}
-
-// Returns the offer with the highest weight at the same price, or the plain pack if none weighs more.
-Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
-    Pack best = plain;
-    for (const Pack& offer : offers)
-        if (CanReplacePlainGold(offer) && offer->Dollar == plain->Dollar && offer->SortPopup > best->SortPopup)
-            best = offer;
-    return best;
-}
-
-}  // namespace
-
 IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
     IapList offers = PacksUnder(mPacksByType, EnumIapType::GoldFirst);
     Append(offers, PacksUnder(mPacksByType, EnumIapType::GoldDailyLimit));
@@ -424,18 +420,18 @@ int32_t IAPDataProvider::GetOriginalGoldNum(const std::string& productId) const 
     return 0;
 }
 
-ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) const {
-    const int32_t plain = GetOriginalGoldNum(item.ProductID);
-    const int32_t extra = plain > 0 ? std::max(item.GoldDoller - plain, 0) : 0;
+ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& pack) const {
+    const int32_t plain = GetOriginalGoldNum(pack.ProductID);
+    const int32_t extra = plain > 0 ? std::max(pack.GoldDoller - plain, 0) : 0;
     ItemPresenterInfoList contents;
     const auto addGold = [&contents](int32_t gold, bool isExtra) {
         if (gold < 1) return;
         contents.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, ""));
         contents.back()->IsExtra = isExtra;
     };
-    addGold(item.GoldDoller - extra, /*isExtra=*/false);
+    addGold(pack.GoldDoller - extra, /*isExtra=*/false);
     addGold(extra, /*isExtra=*/true);
-    contents.insert(contents.end(), item.ItemList().begin(), item.ItemList().end());
+    contents.insert(contents.end(), pack.ItemList().begin(), pack.ItemList().end());
     return contents;
 }
 

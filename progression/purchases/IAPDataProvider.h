@@ -70,7 +70,7 @@ public:
     bool HasFreeNewIapLimitGift() const;
     int32_t GetOriginalGoldNum(const std::string& productId) const;  // of the plain gold at that price
     // The pack's contents, with its gold before them: the plain part, and what is extra.
-    ItemPresenterInfoList ContentsWithGold(GoldExchangeItem& item) const;
+    ItemPresenterInfoList ContentsWithGold(GoldExchangeItem& pack) const;
 
     // ---- those that pop up ----
     // `sortWithTrigger`: the newest first; else by weight. `isLogin`: with those for members, whether or not he is one.
@@ -95,8 +95,8 @@ public:
     void UpdateAllExchangeItem(const SFSArray& packs);
     bool HanddleVouchersShop(const SFSObject& data);  // "exchangeArr" of an event's reply
     bool HandleRandomGift(const SFSObject& data) { return HanddleVouchersShop(data); }
-    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
-    void AddItem(const Ref<GoldExchangeItem>& item, bool forceSort = false);
+    bool HandlePurchase(Ptr<GoldExchangeItem> pack, const SFSObject& data) override;
+    void AddItem(const Ref<GoldExchangeItem>& pack, bool forceSort = false);
     void Remove(const std::string& iapId);
 
 private:
@@ -110,7 +110,7 @@ private:
     template <class Change>
     void ForEachGroup(Change change);
     void TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs);
-    void AddToGroups(const Ref<GoldExchangeItem>& item);
+    void AddToGroups(const Ref<GoldExchangeItem>& pack);
     void SortRecommended();
     void NotifyDataChanaged() { OnDataChanagedListener.OnNext(true); }
     IapList ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const;
