@@ -146,10 +146,11 @@ void HeroAwakeSkillLearnDialog::ShowBooks() {
     ShowItems<HeroAwakeSkillBookCell>(mBooks, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
         cell.ShowBook(id, /*isPage=*/false, /*isInList=*/true);
         cell.SetSelect(id == mChosenSkillId);
-        cell.ClickCallback = {this, [this, id] {
-                                  mChosenSkillId = id;
-                                  ShowBooks();
-                              }};
+        const auto choose = [this, id] {
+            mChosenSkillId = id;
+            ShowBooks();
+        };
+        cell.ClickCallback = {this, choose};
     });
     mDetail->ShowBook(mChosenSkillId, /*isPage=*/false);
     mButtons->SetActive(mChosenSkillId != 0);

@@ -7,7 +7,7 @@
 #include "heroes/skills/AwakeBookViews.h"
 #include "heroes/views/Hero3DView.h"
 #include "heroes/views/HeroCardHelper.h"
-#include "heroes/views/promotion/PromotionParts.h"
+#include "heroes/views/promotion/PromotionMaterials.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
@@ -91,10 +91,11 @@ private:
 
     void OnInitializeComponent() override {
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);
-        press->onPressCancel = {this, [this] { mOnClick(); }};
-        press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*level=*/1);
-                          }};
+        const auto onPress = [this](PointerEvent*, bool isHeld) {
+            if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*level=*/1);
+        };
+        press->onPress = {this, onPress};
+        press->onPressCancel = {this, [this] { mOnClick(); }};  // let go early: a tap
     }
 
     Ref<AwakeSkill> mSkill;
@@ -138,9 +139,10 @@ void HeroAwakeView::OnBind(Binder& node) {
 
 void HeroAwakeView::OnInitializeComponent() {
     mMaterials->OnChanged = {this, &HeroAwakeView::OnMaterialChanged};
-    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, [this](bool isDelivered) {
-                                                                         if (isDelivered) ShowSkills();
-                                                                     }});
+    const auto onPurchase = [this](bool isDelivered) {
+        if (isDelivered) ShowSkills();
+    };
+    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, onPurchase});
 }
 
 void HeroAwakeView::OnShow() {

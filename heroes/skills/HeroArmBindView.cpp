@@ -12,6 +12,7 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/views/HeroCardHelper.h"
+#include "heroes/views/promotion/PromotionMaterials.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"

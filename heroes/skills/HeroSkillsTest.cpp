@@ -9,7 +9,7 @@
 #include "heroes/skills/AwakeViews.h"
 #include "heroes/skills/HeroArmBindView.h"
 #include "heroes/skills/SkillCards.h"
-#include "heroes/skills/SpecialisationViews.h"
+#include "heroes/skills/TalentViews.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 

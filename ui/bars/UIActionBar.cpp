@@ -8,7 +8,7 @@
 #include "config/types/GuideTarget.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
-#include "heroes/posts/OfficeViews.h"
+#include "heroes/posts/OfficeGainEffectView.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/UserNodeItem.h"
 #include "ui/core/UIButton.h"

@@ -2,6 +2,7 @@
 // The screen on which a hero is raised: in level, star or rank. It previews what the chosen materials would bring; a
 // request sends exactly those that are shown as chosen.
 
+#include "heroes/views/promotion/PromotionMaterials.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -22,6 +23,7 @@ public:
 
 private:
     using InfoRows = HeroPromotionRows::Rows;
+    using Offer = HeroPromotionMaterialModel;
 
     void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
     void OnBind(Binder& node) override;

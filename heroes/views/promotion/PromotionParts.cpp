@@ -1,6 +1,5 @@
 #include "heroes/views/promotion/PromotionParts.h"
 
-#include "app/specs/ResourceSpec.h"
 #include "config/combat/BattleTables.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Sort.h"
@@ -12,15 +11,11 @@
 #include "heroes/core/rules/HeroPowerSpec.h"
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
-#include "heroes/core/stock/HeroStockCards.h"
 #include "heroes/views/HeroCardHelper.h"
-#include "heroes/views/HeroCardSmall.h"
-#include "heroes/views/HeroMaterialCards.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
-#include "ui/controls/input/InputBarWithButton.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemPresenter.h"
 
 // ---- what the rows say ----
 
@@ -283,146 +278,4 @@ void HeroPromotionExpItem::SetExpInfos(const std::string& title, int32_t curExp,
     mExp->SetText(needExp > 0 ? Format("{0}/{1}", curExp, needExp) : "");
     mExpGain->SetText(appendExp > 0 ? Format("+{0}", appendExp) : "");
     mLevelGain->SetText(levelsGained > 0 ? Lang::GetString("hero_level_add", levelsGained) : "");
-}
-
-// ---- materials ----
-
-namespace {
-
-using MaterialStyle = HeroPromotionMaterialModel::Style;
-
-bool IsSuperCard(const HeroPromotionMaterialModel& material) {
-    const auto card = Cast<HeroExpCardInfo>(material.itemInfo);
-    return card && card->IsSuperCard();
-}
-
-class HeroPromotionMaterialCard : public UIItem {
-public:
-    void Binding(const Ref<HeroPromotionMaterialModel>& material, Callback<Ptr<ItemPresenter>> onTapped) {
-        mModel = material;
-        mCard->SetContext(material->itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
-        mCard->SetSize(HeroMaterialCard::CardSize);
-        mCard->SetClickListener(std::move(onTapped));
-        if (const auto card = mCard->GetItemView<HeroMaterialCard>()) card->CanComposeMaterial = true;
-        if (const auto card = mCard->GetItemView<HeroCardSmall>()) card->SetShowLockIcon(true);
-        material->itemInfo->Count.Subscribe({this, &HeroPromotionMaterialCard::ShowAmount}).AddTo(WhileBound());
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("imgSelection", mSelectedMark)("mContainer", mCard)("lblNumber", mNumber);
-        Root()->SetName("HeroPromotionMaterialCard(Clone)");  // by which the tutorial finds it
-    }
-
-    void ShowAmount() {
-        const int32_t owned = mModel->Owned();
-        int32_t& amount = mModel->selectedAmount;
-        const bool isCost = mModel->style == MaterialStyle::StarUp;
-        const bool isMany = mModel->style == MaterialStyle::Armband || mModel->style == MaterialStyle::AwakeSkill;
-        if (!isCost) amount = std::min(amount, owned);
-        mSelectedMark->SetActive(!isCost && amount > 0);
-        // Most things that he has only one of need no number.
-        mNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
-                           Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
-        const auto textOf = [&](int32_t number) {
-            return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
-        };
-        mNumber->SetText(isCost ? textOf(owned) + "/" + textOf(amount) : textOf(amount) + "/" + textOf(owned));
-        mNumber->SetColorOverride(WarnIf(owned < amount));
-    }
-
-    Ref<HeroPromotionMaterialModel> mModel;
-    Ref<Node> mSelectedMark;
-    Ref<ItemPresenter> mCard;
-    Ref<StyledText> mNumber;
-};
-
-}  // namespace
-
-void HeroPromotionMaterialsAdapter::OnBind(Binder& node) {
-    node("m_nodeMaterial", mMaterialCards)("Count/mInputBar", mInputBar)("m_lblNoMaterial", mEmptyHint);
-}
-
-void HeroPromotionMaterialsAdapter::OnInitializeComponent() {
-    mInputBar->SetValueChangedLisenter({this, &HeroPromotionMaterialsAdapter::Choose});
-    mInputBar->Hide();
-}
-
-void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials, const std::string& emptyText) {
-    mMaterials = materials;
-    mCurrent = nullptr;
-    mInputBar->Hide();
-    mEmptyHint->SetText(materials.empty() ? emptyText : "");
-    ShowRows<HeroPromotionMaterialCard>(
-        mMaterialCards, mMaterials,
-        [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
-            card.Binding(material, {this, [=, this](Ptr<ItemPresenter> presenter) { OnTapped(material, *presenter); }});
-        });
-}
-
-void HeroPromotionMaterialsAdapter::Refresh() {
-    mMaterialCards->RefreshDisplay();
-    mInputBar->SetActive(mCurrent && mCurrent->enableInputBar && mCurrent->selectedAmount > 0);
-    if (!mCurrent) return;
-    mInputBar->SetValueRange(0, mCurrent->Owned());
-    mInputBar->SetValueFrozenCallback(mCurrent->selectedAmount);
-}
-
-void HeroPromotionMaterialsAdapter::ShowChosen() {
-    const auto chosen = std::ranges::find_if(mMaterials, [](const auto& each) { return each->selectedAmount > 0; });
-    if (chosen == mMaterials.end()) return;
-    const int index = static_cast<int>(chosen - mMaterials.begin());
-    const float begin = mMaterialCards->GetOffsetFromIndex(index).x,
-                end = mMaterialCards->GetOffsetFromIndex(index + 1).x;
-    const float left = mMaterialCards->getContentOffset().x;
-    if (begin < left || end > left + mMaterialCards->getViewportSize().x) mMaterialCards->ScrollToCellIndex(index);
-}
-
-HeroPromotionMaterials HeroPromotionMaterialsAdapter::GetSelectedMaterials() const {
-    HeroPromotionMaterials selected = mMaterials;
-    std::erase_if(selected, [](const auto& material) { return material->selectedAmount <= 0; });
-    return selected;
-}
-
-void HeroPromotionMaterialsAdapter::CleanSelectedMaterials() {
-    for (const Ref<HeroPromotionMaterialModel>& material : mMaterials) material->selectedAmount = 0;
-    mCurrent = nullptr;
-    Refresh();
-}
-
-void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialModel>& material, ItemPresenter& card) {
-    // "This hero is locked. Unlock him on his own page first."
-    if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser) return ToastOf(164873);
-    if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
-    // The cards without a bar, those of DropWhatConflicts, lead beyond the level that the stars allow.
-    if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
-        CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
-        return ToastOf(160029);  // "Raise this hero's stars to go beyond this level."
-    mCurrent = material;
-    const int32_t oneOrNone = material->selectedAmount < 1 ? 1 : 0;
-    Choose(material->enableInputBar ? material->selectedAmount + 1 : oneOrNone);
-}
-
-void HeroPromotionMaterialsAdapter::Choose(int32_t amount) {
-    const Ref<HeroPromotionMaterialModel> material = mCurrent;
-    if (!material) return;
-    const bool isCapped = material->IsExpOverflow && !IsSuperCard(*material);
-    amount = std::min(amount, isCapped ? material->selectedAmount : material->Owned());
-    if (std::exchange(material->selectedAmount, amount) != amount) {
-        if (amount > 0) DropWhatConflicts(*material);
-        OnChanged(material);
-    }
-    Refresh();
-}
-
-// A card that raises a hero to its own level is used alone.
-void HeroPromotionMaterialsAdapter::DropWhatConflicts(const HeroPromotionMaterialModel& chosen) {
-    const char* tip = nullptr;
-    for (const Ref<HeroPromotionMaterialModel>& other : GetSelectedMaterials()) {
-        if (other.Raw() == &chosen || !(IsSuperCard(chosen) || IsSuperCard(*other))) continue;
-        other->selectedAmount = 0;
-        // "Only one diploma can be used at a time.", "A diploma can't be used together with other cards."
-        tip = IsSuperCard(chosen) && IsSuperCard(*other) ? "material_immediateTip2" : "material_immediateTip1";
-    }
-    if (tip) ToastOf(tip);
 }

@@ -1,51 +1,14 @@
 #pragma once
-// A hero of five stars chooses a direction, and raises its skills with items or with others of the same kind.
+// Raises the skills of the direction that a hero has chosen, with items or with others of the same kind.
 
 #include <map>
 
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/Skills.h"
-#include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class HeroTalentPanel;
 class UIRedPointDigital;
-
-class HeroTalentSkillInfoAlert : public UIAlertBody {
-public:
-    static void Open(HeroSkill& skills);
-
-private:
-    void OnBind(Binder& node) override;
-
-    Ref<UIHotImage> mSkillIcon;
-    Ref<StyledText> mTitle, mDescription;
-};
-
-class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {
-public:
-    static void Open(HeroCardInfo& hero);
-    void OnCLickedHelpItem() override;
-
-private:
-    void OnCreateProvider() override;
-    void OnBind(Binder& node) override;
-    void SetHero(HeroCardInfo& hero);
-    void ShowDirection(int index);
-    void OnConfirm();
-    void OnDirectionChosen(bool isDone);
-
-    Ref<HeroCardInfo> mHero;
-    RefList<SpecializedSkillDirection> mDirections;
-    Ref<SpecializedSkillDirection> mDirection;
-    bool mSlidesIn = false;
-    Ref<HeroTalentPanel> mTalent;
-    RefList<UIHotImage> mDirectionIcons;
-    Ref<Node> mSelectedMark;
-    Ref<StyledText> mDirectionName;
-    Ref<TableView> mSkillRows;
-    Ref<StyledButton> mConfirmButton;
-};
 
 class HeroSpecializedSkillsUpgradeView : public UIActionBarBaseView {
 public:
