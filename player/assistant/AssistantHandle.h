@@ -1,6 +1,6 @@
 #pragma once
-// One chore of the assistant: its data from the server, its requests, and the contents of its row. The table in
-// AssistantHandles.cpp lists them all.
+// One chore of the assistant: its data from the server, its requests, and the contents of its row. AssistantKinds.h
+// has the lists of them.
 
 #include <optional>
 
@@ -29,7 +29,7 @@ enum class EnumAssistantType : int32_t {
 
 enum class EnumAssistantTabType : int32_t { Free, Paid };
 
-// Its line in the table; texts by their keys.
+// Its line in the lists; texts by their keys.
 struct AssistantSpec {
     EnumAssistantType Type;
     Ref<class BaseAssistantHandle> (*Create)(const AssistantSpec& spec);
