@@ -1,5 +1,6 @@
 #include "progression/quests/views/QuestParts.h"
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSpec.h"
 #include "engine/ui/controls/Selectable.h"
@@ -21,6 +22,15 @@ void FollowQuests(const Callback<int32_t>& show, DisposableGroup& group) {
 void GoToQuest(Ref<QuestModel> quest) {
     UIManager::BackToUIMain();
     if (quest->Config) QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
+}
+
+void QuestIcons::OnBind(Binder& node) { node("mIcon1", mPicture)("mIcon2", mMark); }
+
+void QuestIcons::ShowPictures(const QuestConfigLine& row) {
+    mPicture->SetActive(!row.Icon1.empty());
+    mMark->SetActive(!row.Icon2.empty());
+    if (!row.Icon1.empty()) mPicture->SetHotImageId(std::string(row.Icon1));
+    if (!row.Icon2.empty()) mMark->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
 }
 
 void QuestCellTaskRewardCell::OnBind(Binder& node) {

@@ -5,13 +5,27 @@
 #include "ui/core/UIObject.h"
 #include "ui/style/StyleIds.h"
 
+class AdvancedImage;
 class ItemPresenter;
+class UIHotImage;
 
 QuestSystem& Quests();  // only for its windows, which don't outlive it
 // Calls `show` now, and whenever a main quest, the chapter or the main building's level changes. The number that it
 // gets means nothing.
 void FollowQuests(const Callback<int32_t>& show, DisposableGroup& group);
 void GoToQuest(Ref<QuestModel> quest);  // takes its own Ref, as the page that holds the quest closes first
+
+// A quest's picture, and a smaller one on it.
+class QuestIcons : public UIItem {
+public:
+    void ShowPictures(const QuestConfigLine& row);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<UIHotImage> mPicture;
+    Ref<AdvancedImage> mMark;
+};
 
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {

@@ -4,113 +4,18 @@
 #include "engine/core/Sort.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/views/QuestDetailView.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/SmallCells.h"
-#include "ui/items/ItemPresenter.h"
 
 namespace {
 
 constexpr QuestType orderOfTypes[] = {
     QuestType::AT_Reward, QuestType::AR_Building, QuestType::AT_TD,       QuestType::AT_Monster, QuestType::AT_Military,
     QuestType::AT_Battle, QuestType::AT_RTS,      QuestType::AT_Research, QuestType::AT_Hero,    QuestType::AT_Other};
-
-// A quest's picture, and a smaller one on it.
-class QuestIcons : public UIItem {
-public:
-    void ShowPictures(const QuestConfigLine& row) {
-        mPicture->SetActive(!row.Icon1.empty());
-        mMark->SetActive(!row.Icon2.empty());
-        if (!row.Icon1.empty()) mPicture->SetHotImageId(std::string(row.Icon1));
-        if (!row.Icon2.empty()) mMark->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
-    }
-
-private:
-    void OnBind(Binder& node) override { node("mIcon1", mPicture)("mIcon2", mMark); }
-
-    Ref<UIHotImage> mPicture;
-    Ref<AdvancedImage> mMark;
-};
-
-class QuestDetailViewRewardCell : public UIItem {
-public:
-    void Binding(const Ref<ItemPresenterInfo>& reward, int32_t index) {
-        mBackground->SetActive(index % 2 == 1);
-        mName->SetText(reward->Name());
-        mAmount->SetText(std::to_string(reward->Count.Value()));
-        mPicture->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
-        mPicture->SetClickActive(false);
-        mPicture->SetSize({40, 40});
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("mBackground", mBackground)("mPicture", mPicture)("mLblName", mName)("mLblNumber", mAmount);
-    }
-
-    Ref<Node> mBackground;
-    Ref<ItemPresenter> mPicture;
-    Ref<StyledText> mName, mAmount;
-};
-
-class QuestDetailView : public UIActionBarBaseView {
-public:
-    void ShowView(const Ref<QuestModel>& quest) {
-        mQuest = quest;
-        const auto onRewarded = [this](int32_t id) {
-            if (id == mQuest->Config->Id) Close();
-        };
-        QuestDataController& quests = Quests().QuestDataController;
-        quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
-        quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
-        quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(Disposables());
-    }
-
-private:
-    void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));  // "Quests"
-    }
-
-    void OnBind(Binder& node) override {
-        node("subTitle1", mNameHeading);
-        node("Quest/Icons", mIcons);
-        node("Quest/Texts/mLblDesc", mGoal);
-        node("Quest/Texts/mProgress", mProgress);
-        node("subTitle2", mRewardHeading);
-        node("mRewards", mRewards);
-        node("Bottom/mBtnReward", mClaimButton,
-             [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuest); });
-        node("Bottom/mBtnReward/busyIndicator", mBusy);
-    }
-
-    void OnInitializeComponent() override {
-        mNameHeading->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
-        mRewardHeading->SetBgSpriteByName("W_area_title_yellow");
-        mRewardHeading->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
-        mRewardHeading->SetSubTitle(Lang::GetString(Lang::ClaimIt));
-    }
-
-    void ShowQuest() {
-        mNameHeading->SetSubTitle(mQuest->GetName());
-        mGoal->SetText(Lang::GetString(mQuest->Config->Target));
-        mProgress->ShowProgress(mQuest->CurValue, mQuest->MaxValue);
-        mClaimButton->SetInteractable(mQuest->State == QuestState::COMPLETE);
-        mIcons->ShowPictures(*mQuest->Config);
-        ShowRows<QuestDetailViewRewardCell>(mRewards, mQuest->Rewards);
-    }
-
-    Ref<CommonSubTitle> mNameHeading, mRewardHeading;
-    Ref<QuestIcons> mIcons;
-    Ref<StyledText> mGoal;
-    Ref<QuestProgressBar> mProgress;
-    Ref<TableView> mRewards;
-    Ref<StyledButton> mClaimButton;
-    Ref<Node> mBusy;
-    Ref<QuestModel> mQuest;
-};
 
 // The first gathering and the first hunt are lessons of the tutorial. The table has neither quest now.
 void GoToListedQuest(Ref<QuestModel> quest) {
@@ -170,7 +75,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBackground", mBackground);
-        node("touchArea", [this] { UIManager::CreateActionBarView<QuestDetailView>()->ShowView(mQuest); });
+        node("touchArea", [this] { QuestDetailView::Open(mQuest); });
         node("Icons", mIcons);
         node("Texts/mLblName", mName);
         node("Texts/mProgress", mProgress);
