@@ -3,7 +3,6 @@
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/session/AwayRefusals.h"
@@ -14,6 +13,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
+#include "settings/account/AccountBindNextView.h"
 #include "settings/account/GlacierImplV2.h"
 #include "settings/account/MigrateView.h"
 #include "settings/account/PlayerBirthdayInfo.h"
@@ -23,10 +23,6 @@
 #include "ui/richtext/AsTyped.h"
 
 namespace {
-
-using Operation = EnumAccountOperationType;
-
-AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler; }
 
 // A platform and the player's name there, or a piece of advice.
 class PlatformBindStatusCell : public UIItem {
@@ -59,89 +55,6 @@ private:
 
     Ref<AdvancedImage> mBackground;
     Ref<StyledText> mPlatformName, mBindStatus;
-};
-
-class PlatformBindCellBtn : public UIItem {
-public:
-    Callback<Ref<AccountBindData>> OnClickedListener;
-
-    void Binding(const Ref<AccountBindData>& account) {
-        mAccount = account;
-        const BindPlatformSpec& spec = BindAccountSpec::SpecOf(account->Platform);
-        mPlatformIcon->SetSprite(SpriteCollectionManager::GetSprite(spec.Icon));
-        if (Accounts().CurrentOperationType != Operation::SwitchAccount) {
-            account->PlatformUserId.Subscribe({this, &PlatformBindCellBtn::ShowBindState}).AddTo(WhileBound());
-            return;
-        }
-        // "Account"
-        mPlatformButton->SetButtonText(spec.SwitchBtnName
-                                           ? Lang::GetString(spec.SwitchBtnName)
-                                           : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("mPlatformLoginBtn", mPlatformButton, [this] { OnClickedListener(mAccount); });
-        node("mPlatformLoginBtn/mPlatformIcon", mPlatformIcon);
-    }
-    void ShowBindState() {
-        mPlatformButton->SetButtonText(mAccount->GetBindBtnText());
-        mPlatformButton->SetStyle(mAccount->IsBound() ? ButtonStyleEnum::LargeButtonNormalRed
-                                                      : ButtonStyleEnum::LargeButtonNormalBlue);
-    }
-
-    Ref<AccountBindData> mAccount;
-    Ref<StyledButton> mPlatformButton;
-    Ref<AdvancedImage> mPlatformIcon;
-};
-
-// The platforms, to bind one or to go to the game of one.
-class AccountBindNextView : public UIActionBarBaseView {
-public:
-    static void Open(Operation operation) {
-        if (!IsRefusedOnOtherServers()) UIManager::CreateActionBarView<AccountBindNextView>()->InitBindView(operation);
-    }
-
-private:
-    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
-    void OnBind(Binder& node) override { node("m_description", mDescription)("PlatformBtnLayout", mPlatforms); }
-
-    void InitBindView(Operation operation) {
-        const bool isBind = operation == Operation::BindAccount;
-        mOperation = operation;
-        Accounts().CurrentOperationType = operation;
-        ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
-        // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
-        mDescription->SetText(Lang::GetString(isBind ? 105289 : 105252));
-        mDescription->SetActive(PublishHelper::CanBindGooglePlay());
-        const auto bind = [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
-            button.Binding(account);
-            button.OnClickedListener = {this, &AccountBindNextView::OnClickPlatform};
-        };
-        ShowItems<PlatformBindCellBtn>(mPlatforms, BoundAccounts().GetUsableBindPlatformList(), bind);
-    }
-
-    void OnClickPlatform(Ref<AccountBindData> account) {
-        const bool isBind = mOperation == Operation::BindAccount;
-        if (isBind && account->IsBound()) return Accounts().DoUnBindAccount(account);
-        if (isBind || BoundAccounts().IsBoundAccount()) return SignIn(account);
-        AccountBindHandler::WarnOfNoWayBack({this, [this, account] { SignIn(account); }});
-    }
-
-    void SignIn(const Ref<AccountBindData>& account) {
-        constexpr float maxWaitSeconds = 3;  // the phone may never answer
-        if (account->Platform == EnumBindPlatform::Glacier)
-            return Systems().Setting()->Glacier->ShowAccountView(mOperation == Operation::BindAccount
-                                                                     ? EnumGAOpenOperation::LoginAccount
-                                                                     : EnumGAOpenOperation::SwitchAccount);
-        Accounts().IsDoBinding = true;
-        Accounts().LoginPlatform(account->Platform, mOperation);
-        UIManager::ShowWaitInterface(maxWaitSeconds);
-    }
-
-    Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open
-    Ref<StyledText> mDescription;
-    Ref<Node> mPlatforms;
 };
 
 }  // namespace
@@ -192,9 +105,9 @@ void AccountBindView::OnCreateProvider() {
 void AccountBindView::OnBind(Binder& node) {
     node("BirthdayInfoNode", mBirthday)("AccountStatusLayout", mAccounts);
     node("AccountBindNode", mPublisherAccount)("mBtnNode", mButtons);
-    node("mBtnNode/m_bindBtn", mBindButton, [] { AccountBindNextView::Open(Operation::BindAccount); });
-    node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(Operation::SwitchAccount); });
-    node("mBtnNode/m_newBtn", [] { Accounts().DoStartWithNewAccount(); });
+    node("mBtnNode/m_bindBtn", mBindButton, [] { AccountBindNextView::Open(EnumAccountOperationType::BindAccount); });
+    node("mBtnNode/m_changeBtn", [] { AccountBindNextView::Open(EnumAccountOperationType::SwitchAccount); });
+    node("mBtnNode/m_newBtn", [] { Systems().Setting()->AccountBindHandler.DoStartWithNewAccount(); });
     node("mBtnNode/m_migrateBtn", mMigrateButton, &MigrateView::Open);
     node("mBtnNode/m_rightManagerBtn", mPermissionsButton, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
 }
