@@ -147,15 +147,6 @@ void LoginSystem::OnLoginSucess() {
     if (PassesMigration(session) && PassesAppUpdate(session)) LetIn();
 }
 
-void LoginSystem::ShowServerStop(const LoginSession& session) {
-    auto alert = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
-    HoldLogin(*alert, session.ServerStopMsg);
-    alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
-    alert->Content->OnRelogin = [] {
-        Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "KelGame.ServerStop");
-    };
-}
-
 bool LoginSystem::PassesMigration(const LoginSession& session) {
     const std::string url = session.DownloadUrl;
     LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true};
@@ -201,6 +192,15 @@ void LoginSystem::LetIn() {
     if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
     AfterLogin.InvokeGuarded("after the login");
     ThirdChannelLoginHelper::DonotCheckAuth() = true;
+}
+
+void LoginSystem::ShowServerStop(const LoginSession& session) {
+    auto alert = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
+    HoldLogin(*alert, session.ServerStopMsg);
+    alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
+    alert->Content->OnRelogin = [] {
+        Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "KelGame.ServerStop");
+    };
 }
 
 // ---- relogin ----

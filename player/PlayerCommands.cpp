@@ -4,9 +4,10 @@
 
 GetPowerInfoCommand::GetPowerInfoCommand(Callback<> callback) : SFSCommand("get.power.info") {
     CurrentPlayerModel& player = Me();
-    OnResponse = {&player, [&player, callback](const SFSObject& reply) {
-                      reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
-                      reply.Take("banTime", player.PicBanTime);
-                      callback();
-                  }};
+    const auto onReply = [&player, callback](const SFSObject& reply) {
+        reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
+        reply.Take("banTime", player.PicBanTime);
+        callback();
+    };
+    OnResponse = {&player, onReply};
 }

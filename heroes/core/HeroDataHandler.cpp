@@ -98,14 +98,12 @@ void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view setting) {
 // ---- requests. The server calls talents weapons ----
 
 void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
-    Command("hero.buyspace")
-        .Waiting()
-        .OnError(ToastErrorThen(onBuyResponse))
-        .Send({this, [this, onBuyResponse] {
-                   Me().AddGold(-BagData.HeroSpaceBuyCostGold);
-                   BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
-                   onBuyResponse(true);
-               }});
+    const auto onReply = [this, onBuyResponse] {
+        Me().AddGold(-BagData.HeroSpaceBuyCostGold);
+        BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
+        onBuyResponse(true);
+    };
+    Command("hero.buyspace").Waiting().OnError(ToastErrorThen(onBuyResponse)).Send({this, onReply});
 }
 
 void HeroDataHandler::SendHeroTalentInfoCommand() {
@@ -114,13 +112,11 @@ void HeroDataHandler::SendHeroTalentInfoCommand() {
 }
 
 void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> onDone) {
-    Command("hero.weapon.use")
-        .PutUtfString("spec_id", std::to_string(heroSpecId))
-        .Waiting()
-        .Send({this, [this, onDone](const SFSObject& reply) {
-                   OnTalentUsed(reply);
-                   onDone();
-               }});
+    const auto onReply = [this, onDone](const SFSObject& reply) {
+        OnTalentUsed(reply);
+        onDone();
+    };
+    Command("hero.weapon.use").PutUtfString("spec_id", std::to_string(heroSpecId)).Waiting().Send({this, onReply});
 }
 
 // A talent may bring army crystal ("spray"; "t_spray" is what he then has). Those of our game server bring none.
@@ -138,13 +134,11 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
 
 // The card is changed here, as its view may be gone by then.
 void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> onDone) {
-    Command("user.hero.consume.lock")
-        .PutUtfString("uid", uid)
-        .Waiting()
-        .Send({this, [this, uid, onDone](const SFSObject& reply) {
-                   const bool isLocked = reply.EnsureGetBool("lock");
-                   if (const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(uid))
-                       hero->IsLockedByUser = isLocked;
-                   onDone(isLocked);
-               }});
+    const auto onReply = [this, uid, onDone](const SFSObject& reply) {
+        const bool isLocked = reply.EnsureGetBool("lock");
+        if (const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(uid))
+            hero->IsLockedByUser = isLocked;
+        onDone(isLocked);
+    };
+    Command("user.hero.consume.lock").PutUtfString("uid", uid).Waiting().Send({this, onReply});
 }

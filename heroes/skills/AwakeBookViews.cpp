@@ -33,14 +33,14 @@ void MakeBookOfPages(int32_t skillId, Callback<> whenDone) {
 
 std::string BookListTitleOf(EnumHeroAttrType type) {
     using enum EnumHeroAttrType;
-    constexpr std::pair<EnumHeroAttrType, const char*> titles[] = {{Affairs, "awake_44"},     // "Books for stewards"
-                                                                   {Attack, "awake_41"},      // "Books for officers"
-                                                                   {Defense, "awake_43"},     // "Books for defenders"
-                                                                   {Tech, "awake_42"},        // "Books for scientists"
-                                                                   {Diplomacy, "awake_40"}};  // "Books for commanders"
-    for (const auto& [of, key] : titles)
-        if (of == type) return Lang::GetString(key);
-    return "";
+    switch (type) {
+        case Affairs: return Lang::GetString("awake_44");    // "Books for stewards"
+        case Attack: return Lang::GetString("awake_41");     // "Books for officers"
+        case Defense: return Lang::GetString("awake_43");    // "Books for defenders"
+        case Tech: return Lang::GetString("awake_42");       // "Books for scientists"
+        case Diplomacy: return Lang::GetString("awake_40");  // "Books for commanders"
+        default: return "";
+    }
 }
 
 }  // namespace
@@ -56,11 +56,12 @@ void HeroAwakeSkillBookCell::OnBind(Binder& node) {
 }
 
 void HeroAwakeSkillBookCell::OnInitializeComponent() {
+    const auto onPress = [this](PointerEvent*, bool isHeld) {
+        if (isHeld) OnLongPress();
+    };
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mHitArea);
-    press->onPressCancel = {this, [this] { ClickCallback(); }};
-    press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                          if (isHeld) OnLongPress();
-                      }};
+    press->onPress = {this, onPress};
+    press->onPressCancel = {this, [this] { ClickCallback(); }};  // let go early: a tap
 }
 
 void HeroAwakeSkillBookCell::OnLongPress() {

@@ -105,8 +105,8 @@ void FriendManagementDialog::OnInitializeComponent() {
         .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::ShowBlackList})
         .AddTo(Disposables());
 
-    // "Requests", "Find friends"
-    mTabs->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
+    mTabs->InitTabs({Lang::GetString("friend_system_18"),    // "Requests"
+                     Lang::GetString("friend_system_24"),    // "Find friends"
                      Lang::GetString("friend_system_22")});  // "Black list"
     mTabs->onTabChanged.AddListener({this, &FriendManagementDialog::ShowTab});
     ShowTab(Requests);

@@ -61,12 +61,12 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
     const bool mustWait = IsAhead(player.PicNextUpdateTime) || (isInit && IsAhead(player.PicBanTime));
     if (!mustWait) return;
     mUploadButton->SetInteractable(false);
+    const auto allow = [this] {
+        mTimer->SetText("");
+        mUploadButton->SetInteractable(true);
+    };
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
-    mTimer->Until(Truncate64(std::ceil(std::max(player.PicNextUpdateTime, player.PicBanTime) / 1000)),
-                  {this, [this] {
-                       mTimer->SetText("");
-                       mUploadButton->SetInteractable(true);
-                   }});
+    mTimer->Until(Truncate64(std::ceil(std::max(player.PicNextUpdateTime, player.PicBanTime) / 1000)), {this, allow});
 }
 
 void UploadUserHead::OnClickUpload() {

@@ -143,51 +143,53 @@ void HeroAwakeSkillDataProvider::UpdateSlot(const std::string& heroUuid, int32_t
 }
 
 void HeroAwakeSkillDataProvider::Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        if (const SFSObject book = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(book);
+        if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
+        whenDone();
+    };
     AboutSlot("awake.skill.learn", heroUuid, slot)
         .PutUtfString("item_id", std::to_string(bookId))
-        .Send({this, [=, this](const SFSObject& reply) {
-                   if (const SFSObject book = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(book);
-                   if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
-                   whenDone();
-               }});
+        .Send({this, onReply});
 }
 
 void HeroAwakeSkillDataProvider::Upgrade(const std::string& heroUuid, int32_t slot, const HeroCardCounts& items,
                                          Callback<> whenDone) {
+    const auto onReply = [=, this](const SFSObject& reply) {
+        for (const SFSObject& item : reply.GetSFSArray("items").Objects())
+            Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("num"));
+        if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
+        whenDone();
+    };
     AboutSlot("awake.skill.level", heroUuid, slot)
         .PutSFSArray("a_exp_l", CountRecords(items, "id"))
-        .Send({this, [=, this](const SFSObject& reply) {
-                   for (const SFSObject& item : reply.GetSFSArray("items").Objects())
-                       Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("num"));
-                   if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
-                   whenDone();
-               }});
+        .Send({this, onReply});
 }
 
 void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int32_t slot,
                                                Callback<int32_t, int32_t> onConfirm) {
-    AboutSlot("awake.skill.before.forget", heroUuid, slot)
-        .Send({this, [onConfirm](const SFSObject& reply) {
-                   const std::string text = reply.EnsureGetUtfString("item_info");
-                   const std::vector<std::string_view> cost = Split(text, ';');
-                   if (cost.size() != 2) return;
-                   OpenAlert<UIRewardShowAlertV2>()->ShowView(
-                       Lang::GetString("awake_21"), Lang::GetString("awake_22"),  // "Forgetting gives back:", "Forget"
-                       RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), NumberOrZero(cost[0]),
-                       NumberOrZero(cost[1]), onConfirm);
-               }});
+    const auto onReply = [onConfirm](const SFSObject& reply) {
+        const std::string text = reply.EnsureGetUtfString("item_info");
+        const std::vector<std::string_view> cost = Split(text, ';');
+        if (cost.size() != 2) return;
+        OpenAlert<UIRewardShowAlertV2>()->ShowView(Lang::GetString("awake_21"),  // "Forgetting gives back:"
+                                                   Lang::GetString("awake_22"),  // "Forget"
+                                                   RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
+                                                   NumberOrZero(cost[0]), NumberOrZero(cost[1]), onConfirm);
+    };
+    AboutSlot("awake.skill.before.forget", heroUuid, slot).Send({this, onReply});
 }
 
 void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone) {
-    AboutSlot("awake.skill.forget", heroUuid, slot)
-        .Send({this, [=, this](const SFSObject& reply) {
-                   const ItemPresenterInfoList returned = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                       reply.GetSFSArray("ra"), EnumRewardAlertType::None);
-                   if (!returned.empty()) UIManager::CreateGetRewardListAlert(returned);
-                   if (const SFSObject cost = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(cost);
-                   UpdateSlot(heroUuid, slot, SFSObject());
-                   whenDone();
-               }});
+    const auto onReply = [=, this](const SFSObject& reply) {
+        const ItemPresenterInfoList returned = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            reply.GetSFSArray("ra"), EnumRewardAlertType::None);
+        if (!returned.empty()) UIManager::CreateGetRewardListAlert(returned);
+        if (const SFSObject cost = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(cost);
+        UpdateSlot(heroUuid, slot, SFSObject());
+        whenDone();
+    };
+    AboutSlot("awake.skill.forget", heroUuid, slot).Send({this, onReply});
 }
 
 void HeroAwakeSkillDataProvider::ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm) {

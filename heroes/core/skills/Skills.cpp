@@ -196,11 +196,12 @@ Ref<AwakeSkill> AwakeSkill::CreateEmptySkill() {
 
 void AwakeSkill::ParseFromServerData(const SFSObject& data) {
     if (!data) return;
-    Id = HeroSkillSpec::GetAwakeSkillId(data.EnsureGetInt("a_s_l"));
-    Level = HeroSkillSpec::GetAwakeSkillLv(data.EnsureGetInt("a_s_l"));
+    const int32_t skillAndLevel = data.EnsureGetInt("a_s_l");
+    Id = HeroSkillSpec::GetAwakeSkillId(skillAndLevel);
+    Level = HeroSkillSpec::GetAwakeSkillLv(skillAndLevel);
     data.Read("exp", Exp);
-    if (data.ContainsKey("c")) SetFreeSpeed(data.EnsureGetInt("c"));
-    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));
+    if (data.ContainsKey("c")) SetFreeSpeed(data.EnsureGetInt("c"));      // the uses
+    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));  // when it was last used
     CalculateEffectValue();
 }
 
@@ -208,8 +209,10 @@ void AwakeSkill::CalculateEffectValue() {
     RankEffect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(Id, Level);
 }
 HeroOneSkillValue AwakeSkill::SkillValue() const { return HeroSkillSpec::GetAwakeSkillValue(Id, RankEffect); }
-// "Awake skill"
-std::string AwakeSkill::Name() const { return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1"); }
+
+std::string AwakeSkill::Name() const {
+    return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1");  // "Awake skill"
+}
 
 std::string AwakeSkill::Desc() const {
     // "A six-star hero can learn an awake skill from a book."

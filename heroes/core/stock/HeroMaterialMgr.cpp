@@ -85,6 +85,11 @@ int32_t HeroMaterialMgr::GetComposed2HightMaterialCount(const std::string& mater
 void HeroMaterialMgr::DoComposeMaterial(const std::string& needMaterial, int32_t needNum,
                                         const std::string& composeMaterial, int32_t composeNum,
                                         Callback<bool> onComposeResponse) {
+    const auto onReply = [=, this] {
+        AddCount2MaterialCard(needMaterial, -needNum);
+        AddCount2MaterialCard(composeMaterial, composeNum);
+        onComposeResponse(true);
+    };
     Command("compose.hero.evolve")
         .PutUtfString("need_resource", needMaterial)
         .PutInt("need_num", needNum)
@@ -92,9 +97,5 @@ void HeroMaterialMgr::DoComposeMaterial(const std::string& needMaterial, int32_t
         .PutInt("compose_num", composeNum)
         .Waiting()
         .OnError(ToastErrorThen(onComposeResponse))
-        .Send({this, [=, this] {
-                   AddCount2MaterialCard(needMaterial, -needNum);
-                   AddCount2MaterialCard(composeMaterial, composeNum);
-                   onComposeResponse(true);
-               }});
+        .Send({this, onReply});
 }
