@@ -144,3 +144,5 @@ void LoginSession::ParseLoginData(const SFSObject& data) {
     if (SFSValue end = stop.GetData("et")) ServerStopEndTime = end.ToLong() / 1000;
     stop.Take("msg", ServerStopMsg);
 }
+
+UserSession& User() { return Systems().Session()->User(); }

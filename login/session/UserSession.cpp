@@ -80,5 +80,3 @@ bool UserSession::CheckRegVersion(const std::string& version) const {
     wanted.resize(3);
     return registered >= wanted;
 }
-
-UserSession& User() { return Systems().Session()->User(); }

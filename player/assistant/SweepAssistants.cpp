@@ -100,10 +100,9 @@ class TowerAssistant : public SweepAssistant {
         reply.Read("time", NextTime);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        // "Time for your floors: {0}...", "Not done yet"
-        return {
-            {Lang::GetString("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
-            {mLastPassTime != 0 ? Lang::GetString("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
+        const std::string time = mLastPassTime == 0 ? Lang::GetString("brick_tower_10")                // "Not done yet"
+                                                    : Lang::GetString("assistant_27", mLastPassTime);  // "Time for..."
+        return {{Lang::GetString("assistant_26", mLastHighLevel)}, {time}};  // "Highest floor: {0}"
     }
 
     int32_t mLastHighLevel = 0, mLastPassTime = 0;
@@ -127,9 +126,9 @@ class AllianceBossAssistant : public SweepAssistant {
         for (const SFSObject& item : reply.GetSFSArray("item_infos").Objects()) Bag().UpdateItemInfo(item);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        // "Your damage to the first giant: {0}", "Your damage to the second giant: {0}"
-        return {{Lang::GetString("assistant_30", Format("{0}%", mFirstGiantDamage))},
-                {Lang::GetString("assistant_31", Format("{0}%", mSecondGiantDamage))}};
+        const std::string first = Format("{0}%", mFirstGiantDamage), second = Format("{0}%", mSecondGiantDamage);
+        return {{Lang::GetString("assistant_30", first)},    // "Your damage to the first giant: {0}"
+                {Lang::GetString("assistant_31", second)}};  // "Your damage to the second giant: {0}"
     }
 
     float mFirstGiantDamage = 0, mSecondGiantDamage = 0;

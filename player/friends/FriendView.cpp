@@ -64,11 +64,13 @@ public:
     static void ShowHelp() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
         if (data.mParam.empty()) return;
-        // "Points given today: ", "Points taken today: "
-        GameHelpSpec::ShowHelpTips(
-            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +  // "Give each friend a point..."
-            PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax) +
-            PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax));
+        // "Give each friend a point..."
+        std::string help = FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n";
+        // "Points given today: "
+        help += PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax);
+        // "Points taken today: "
+        help += PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax);
+        GameHelpSpec::ShowHelpTips(help);
     }
 
 private:

@@ -81,6 +81,15 @@ Command BindRequest(const AccountBindData& account, Operation operation) {
     return command;
 }
 
+std::string DescribeFoundCity(const SFSObject& reply) {
+    const std::string found = Lang::GetString(105296);      // "There is a city with this account."
+    const std::string commander = Lang::GetString(105297);  // "Commander: "
+    const std::string level = Lang::GetString(105298);      // "Commander level "
+    const std::string question = Lang::GetString(105286);   // "Go to this city?"
+    return Format("{0}\n  {1}{2}\n{3}{4}\n{5}", found, commander, AsTyped(reply.EnsureGetUtfString("gameUserName")),
+                  level, reply.EnsureGetInt("gameUserLevel"), question);
+}
+
 std::string WhatANewGameMeans() {
     // "No account is bound: this city will be lost for good."
     if (!BoundAccounts().IsBoundAccount())
@@ -280,11 +289,7 @@ void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
     const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
-    // "There is a city with this account.", "Commander: "
-    Ask(Format("{0}\n  {1}{2}\n{3}{4}\n{5}", Lang::GetString(105296), Lang::GetString(105297),
-               AsTyped(reply.EnsureGetUtfString("gameUserName")), Lang::GetString(105298),  // "Commander level "
-               reply.EnsureGetInt("gameUserLevel"), Lang::GetString(105286)),               // "Go to this city?"
-        {this, confirm});
+    Ask(DescribeFoundCity(reply), {this, confirm});
 }
 
 void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target) {

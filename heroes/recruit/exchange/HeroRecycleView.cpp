@@ -18,17 +18,16 @@ std::string RankPointsText(int32_t num) {
 
 void TellOfRankPoints() {
     const auto [min, max] = HeroDonateHandler::GetRecycleRate();
-    // "A hero who can reach four stars gives {0} to...", "Rank points raise a hero's rank."
-    UIManager::CreateSimpleCardAlert(Lang::GetString("material_hero_rankexp"),
-                                     Lang::GetString(161151, min, max) + "\n" + Lang::GetString("material_title_info4"),
-                                     "icon_herorankexp");
+    const std::string source = Lang::GetString(161151, min, max);     // "A hero who can reach four stars gives..."
+    const std::string use = Lang::GetString("material_title_info4");  // "Rank points raise a hero's rank."
+    UIManager::CreateSimpleCardAlert(Lang::GetString("material_hero_rankexp"), source + "\n" + use, "icon_herorankexp");
 }
 
 void TellOfExpCards() {
-    // "Experience cards", "Each hero gives an experience card.", "Experience cards raise a hero's level."
-    UIManager::CreateSimpleCardAlert(Lang::GetString("reslevel_name_9"),
-                                     Lang::GetString(161152) + "\n" + Lang::GetString("material_title_info3"),
-                                     "icon_heroexp");
+    const std::string source = Lang::GetString(161152);               // "Each hero gives an experience card."
+    const std::string use = Lang::GetString("material_title_info3");  // "Experience cards raise a hero's level."
+    // "Experience cards"
+    UIManager::CreateSimpleCardAlert(Lang::GetString("reslevel_name_9"), source + "\n" + use, "icon_heroexp");
 }
 
 }  // namespace

@@ -13,8 +13,9 @@ void MasterApprenticeMainView::OnBind(Binder& node) {
 void MasterApprenticeMainView::OnInitializeComponent() {
     // Needs no callback: the red dots follow by themselves, and a tab of tasks is drawn when he chooses it.
     const auto reloadTasks = [] { Mentors().GetTaskList(); };
-    // "Relations", "My tasks", "As a master"
-    mTabs->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
+    mTabs->InitTabs({Lang::GetString("master_2"),    // "Relations"
+                     Lang::GetString("master_3"),    // "My tasks"
+                     Lang::GetString("master_4")});  // "As a master"
     mTabs->PreToggleOnCheck = {this, &MasterApprenticeMainView::CheckTab};
     mTabs->onTabChanged.AddListener({this, &MasterApprenticeMainView::ShowSelectedTab});
     ShowSelectedTab();

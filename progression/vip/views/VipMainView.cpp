@@ -62,8 +62,8 @@ void VipMainView::OnCreateProvider() {
 
 void VipMainView::OnCLickedHelpItem() {
     if (mHasPages) return GameHelpSpec::ShowHelpTips(Lang::GetString("vip_new_1"));  // "VIP points raise your VIP..."
-    // "VIP points raise your VIP level. A level that...", "What a level grants works only while VIP is..."
-    std::string help = Lang::GetString(103031) + "\n\n" + Lang::GetString(103032);
+    std::string help = Lang::GetString(103031);  // "VIP points raise your VIP level. A level that..."
+    help += "\n\n" + Lang::GetString(103032);    // "What a level grants works only while VIP is..."
     if (VipData().ShowsSVip())
         help += "\n\n" + Lang::GetString("Supervip_2");  // "Super VIP levels bring a gift each..."
     GameHelpSpec::ShowHelpTips(help);

@@ -81,10 +81,11 @@ class GlacierAccount_SignIn : public GlacierDialog {
         const bool isSame = mSwitchesAccount && bound && bound->IsBound() &&
                             (bound->PlatformUserName == account ||
                              bound->PlatformUserName == AccountChecks::ChangeAccountName(account));
-        // "Too many wrong...", "This is no good account...", "A password has 6 to 14...", "This account is in use..."
-        if (IsRefused(mHadTooManyErrors, "glacier_acccount_error_0010") ||
-            IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
-            IsRefused(passWord.empty(), "glacier_account_tip2") || IsRefused(isSame, "glacier_account_tip6"))
+        if (IsRefused(mHadTooManyErrors, "glacier_acccount_error_0010") ||  // "Too many wrong..."
+            IsRefused(!GlacierImpl::CheckUserAccount(account),
+                      "glacier_account_tip1") ||                    // "This is no good account..."
+            IsRefused(passWord.empty(), "glacier_account_tip2") ||  // "A password has 6 to 14..."
+            IsRefused(isSame, "glacier_account_tip6"))              // "This account is in use..."
             return;
         GlacierImpl::LoginGlacierAccount(account, passWord);
     }

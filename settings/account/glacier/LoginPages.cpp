@@ -43,7 +43,7 @@ class GAForgetPwdIFNodeView : public Page {
         mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
     }
     void OnConfirm() {
-        if (IsRefused({WrongWithAccount(mAccountField->GetText())})) return;
+        if (IsInputRefused({WrongWithAccount(mAccountField->GetText())})) return;
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::ChangePassword,
                                                   AfterCode(this, &GoTo<LoginStage::EChangePwdStage>));
     }
@@ -71,7 +71,7 @@ class GAChangePwdNodeView : public Page {
         return nullptr;
     }
     void OnConfirm() {
-        if (IsRefused({WrongWithInput(), TooManyErrors()})) return;
+        if (IsInputRefused({WrongWithInput(), TooManyErrors()})) return;
         const auto onChanged = [](bool isGood, const std::string&) {
             if (isGood) GoTo(LoginStage::EChangePwdSuccessStage);
         };

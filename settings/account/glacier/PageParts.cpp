@@ -41,7 +41,7 @@ const char* WrongWithNewPassword(const std::string& password, const std::string&
     return nullptr;
 }
 
-bool IsRefused(std::initializer_list<const char*> faults) {
+bool IsInputRefused(std::initializer_list<const char*> faults) {
     for (const char* fault : faults) {
         if (!fault) continue;
         Ui().ShowAlert(fault);
@@ -127,7 +127,7 @@ void GAIFAccountNodeView::ShowTicks() {
 
 void GAIFAccountNodeView::OnConfirm() {
     const std::string &account = mAccountField->GetText(), &password = mPasswordField->GetText();
-    if (IsRefused({WrongWithAccount(account), WrongWithPassword(), TooManyErrors()})) return;
+    if (IsInputRefused({WrongWithAccount(account), WrongWithPassword(), TooManyErrors()})) return;
     TempData().PasswordStr = password;
     Submit();
 }

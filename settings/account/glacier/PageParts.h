@@ -29,7 +29,7 @@ const char* WrongWithAccount(const std::string& text);
 const char* WrongWithNewPassword(const std::string& password, const std::string& again);
 const char* TooManyErrors();
 
-bool IsRefused(std::initializer_list<const char*> faults);  // tells the first thing that is wrong
+bool IsInputRefused(std::initializer_list<const char*> faults);  // tells the first thing that is wrong
 void InitAccountField(const Ref<InputField>& field);
 
 // ---- pages ----

@@ -52,7 +52,7 @@ class GACodeNodeView : public Page {
     }
     void OnConfirm() {
         // "The code has six characters."
-        if (IsRefused({Utf16Length(mCodeField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
+        if (IsInputRefused({Utf16Length(mCodeField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
         const auto onCreated = [this](bool isGood, const std::string&) {
             if (isGood) return GoTo(RegisterStage::ERegisterSuccessStage);
             mCodeField->SetText("");
