@@ -31,13 +31,14 @@ constexpr int32_t newcomersTime = 3600, warningBeforeTheEnd = 1800, quarterOfAnH
 // Blanks that stay at the start of a line.
 #define INDENT "\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0\u00A0"
 
+// What is said to children under 14, who can't play; to minors; and to players who haven't given their names. "Plays"
+// tells how long he has played today, "stops" that today's time is over.
 constexpr const char* underFourteen =
     "很遗憾，我们的实名认证审查结果显示您为14周岁以下（“儿童”）。我们要求使用我们服务的用户的最低年龄为14周岁。更多请参"
     "见" PAGE_LINK("ff9dff98", "儿童隐私保护指引") "。\n感谢您对Brasswick游戏的喜爱";
 constexpr const char* minorBegins =
     "亲爱的长官：由于您是未满18周岁未成年人，根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。请您在监护人的陪同下"
-    "仔"
-    "细阅读" PAGE_LINK("ff9dff98", "用户协议") "及" PAGE_LINK(
+    "仔细阅读" PAGE_LINK("ff9dff98", "用户协议") "及" PAGE_LINK(
         "ff93d2d0", "隐私政策") "，并特别注意未成年人使用条款，并在监护人同意的前提下使用本服务。";
 constexpr const char* minorPlays =
     "您本日已累计在线：{0}小时{1}分，累计游戏时间达到{2}"
@@ -50,8 +51,7 @@ constexpr const char* unknownPlays =
     "您本日已累计在线：{0}小时{1}分，累计时间游戏达到{2}小时，您将无法再登录游戏。请合理安排游戏时间，享受健康生活。";
 constexpr const char* unknownStops =
     "亲爱的长官您好：根据法律法规的相关要求，您的账号已经被纳入防沉迷系统。您本日累计游戏时间已达到{0}"
-    "小时，本日您将无法再登录"
-    "游戏。请合理安排游戏时间，享受健康生活。";
+    "小时，本日您将无法再登录游戏。请合理安排游戏时间，享受健康生活。";
 constexpr const char* toCertification = "前往认证";  // "Certify"
 
 bool IsIn(std::initializer_list<SceneType> scenes) {
@@ -180,8 +180,8 @@ void CertificationController::EnforceDailyLimit() {
     // "You are a minor and have played {0} hours today..."
     if (IsNewCertificationPlayer)
         ShowQuitGameAlert(
-            Format("\n长官阁下，由于您是未成年人且今日累计游戏时间已达{0}小时，您今日将无法登录游戏。请您合理控制游戏时"
-                   "间，享受健康生活。",
+            Format("\n长官阁下，由于您是未成年人且今日累计游戏时间已达{0}"
+                   "小时，您今日将无法登录游戏。请您合理控制游戏时间，享受健康生活。",
                    Hours(GetAntiAddictionTimeLimit())));
     else if (!IsOpen(mNoticeAlert) && !IsOpen(mCertificationView))
         ShowAntiAddictionAlert(/*isImposed=*/true, /*force=*/true);
@@ -297,8 +297,8 @@ void CertificationController::ShowCertificationView(bool isImposed) {
 std::string CertificationController::GuestText() const {
     return Format(
         "\n尊敬的长官，您当前处于游客模式，将在{0}"
-        "后结束体验，15天内同一设备不可再次体验游客模式。游戏数据也会在删除游戏、更换设备后清空"
-        "，为了保障您的虚拟财产安全，以及让您获得更完善的游戏体验，建议您完成实名认证。",
+        "后结束体验，15天内同一设备不可再次体验游客模式。游戏数据也会在删除游戏、更换设备后清空，为了保障您的虚拟财产安"
+        "全，以及让您获得更完善的游戏体验，建议您完成实名认证。",
         HoursMinutesSeconds(RemaindSec15.Value()));
 }
 
@@ -307,8 +307,7 @@ std::string CertificationController::MinorText() const {
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     return Format(
         "\n长官阁下，由于您是未成年人，根据有关规定，游戏内您今日仅可在线{0}小时，{1}"
-        "后您将无法继续游戏。请您合理控制游戏时间，享受健康"
-        "生活。",
+        "后您将无法继续游戏。请您合理控制游戏时间，享受健康生活。",
         Hours(GetAntiAddictionTimeLimit()), HoursMinutesSeconds(std::max<int64_t>(left, 0)));
 }
 
