@@ -2,7 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/heroexchange/HeroExchange.h"
-#include "activities/heroes/herotraining/HeroTrainingViews.h"
+#include "activities/heroes/herotraining/ActivityHeroSpecialTrainView.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/general/EventTables.h"
 #include "heroes/core/HeroCardInfo.h"

@@ -1,8 +1,9 @@
 #include "activities/heroes/herotraining/HeroTrainings.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/herotraining/ActivityHeroEvolveView.h"
+#include "activities/heroes/herotraining/ActivitySkillTrainingView.h"
 #include "activities/heroes/herotraining/HeroSpecialTrain.h"
-#include "activities/heroes/herotraining/HeroTrainingViews.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroCardInfo.h"
