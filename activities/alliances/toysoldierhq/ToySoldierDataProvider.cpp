@@ -247,6 +247,26 @@ void ToySoldierDataProvider::DrawLine(RapidVector2Int start, RapidVector2Int end
 
 // ---- who stands there ----
 
+void ToySoldierDataProvider::RequestOccupants(int64_t locationId, Callback<> onDone) {
+    const auto onOccupants = [this, onDone](const SFSObject& reply) {
+        ParseDetailInfo(reply);
+        onDone();
+    };
+    Command("toy.soldier.hq.occupy.info").PutLong("pid", locationId).Loading().Send({this, onOccupants});
+}
+
+void ToySoldierDataProvider::RequestTroop(int64_t locationId, const std::string& uid, Callback<> onDone) {
+    const auto onTroop = [this, locationId, uid, onDone](const SFSObject& reply) {
+        UpdateDetailInfo(locationId, uid, reply);
+        onDone();
+    };
+    Command("toy.soldier.hq.occupy.army.info")
+        .PutLong("pid", locationId)
+        .PutUtfString("muid", uid)
+        .Loading()
+        .Send({this, onTroop});
+}
+
 void ToySoldierDataProvider::ParseSelfOccupidInfo(const SFSObject& data) {
     if (!data.ContainsKey("tshq_oc_info")) return;
     data.ReadMap("tshq_oc_info", mOwnPointOccupants, &UidOfOccupant);

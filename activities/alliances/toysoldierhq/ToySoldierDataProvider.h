@@ -77,6 +77,8 @@ public:
     void DoConnection();  // draws the lines between them
 
     // ---- who stands there, the strongest first ----
+    void RequestOccupants(int64_t locationId, Callback<> onDone);                      // of another point
+    void RequestTroop(int64_t locationId, const std::string& uid, Callback<> onDone);  // that player's, on any point
     void ParseSelfOccupidInfo(const SFSObject& data);
     void ParseDetailInfo(const SFSObject& data);  // of another point
     void UpdateDetailInfo(int64_t locationId, const std::string& uid, const SFSObject& data);

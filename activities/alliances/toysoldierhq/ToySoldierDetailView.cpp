@@ -1,7 +1,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
 
 #include "heroes/core/HeroCardInfo.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/lists/StayInPlace.h"
 #include "ui/richtext/AsTyped.h"
@@ -16,11 +15,11 @@ public:
     Callback<> OnSelect;
 
     static float HeightFor(const ToySoldierInfoModel& occupant, bool isOpen) {
-        constexpr float folded = 112, heroLine = 124, soldierLine = 100;
-        if (!isOpen || !occupant.MemberModel) return folded;
+        constexpr float foldedHeight = 112, heroesHeight = 124, soldierRowHeight = 100;
+        if (!isOpen || !occupant.MemberModel) return foldedHeight;
         const bool hasHeroes = !TroopParts::SeenCardsOf(occupant.MemberModel->Heroes).empty();
-        const size_t soldierLines = (TroopParts::Known(occupant.MemberModel->Soldiers).size() + 1) / 2;  // two in each
-        return folded + (hasHeroes ? heroLine : 0) + soldierLine * static_cast<float>(soldierLines);
+        const size_t soldierRows = (TroopParts::Known(occupant.MemberModel->Soldiers).size() + 1) / 2;  // two in each
+        return foldedHeight + (hasHeroes ? heroesHeight : 0) + soldierRowHeight * static_cast<float>(soldierRows);
     }
 
     void ShowOccupant(const ToySoldierInfoModel& occupant, bool isOpen) {
@@ -56,7 +55,7 @@ void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNobody)("m
 void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point) {
     mLocationId = point->LocationId;
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, point->GetName());
-    if (ToySoldiers().IsSelfOccupidLoaction(mLocationId)) {
+    if (IsOwnPoint()) {
         ToySoldiers().OccupantsChanged.Subscribe({this, &ToySoldierDetailView::ShowOccupants}).AddTo(Disposables());
         const auto closeOnceGone = [this](bool stands) {
             if (!stands) Close();  // he was beaten, and is shown his city
@@ -64,17 +63,15 @@ void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point)
         ToySoldiers().ToySoldierHqNodeVisible.ObserveChange().Subscribe({this, closeOnceGone}).AddTo(Disposables());
         return ShowOccupants();
     }
-    const auto onReply = [this](const SFSObject& reply) {
-        ToySoldiers().ParseDetailInfo(reply);
-        ShowOccupants();
-    };
-    Command("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Loading().Send({this, onReply});
+    ToySoldiers().RequestOccupants(mLocationId, {this, &ToySoldierDetailView::ShowOccupants});
 }
+
+bool ToySoldierDetailView::IsOwnPoint() const { return ToySoldiers().IsSelfOccupidLoaction(mLocationId); }
 
 void ToySoldierDetailView::ShowOccupants() {
     const ToySoldierDataProvider& field = ToySoldiers();
     const ToySoldierDataProvider::Occupants occupants =
-        field.IsSelfOccupidLoaction(mLocationId) ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
+        IsOwnPoint() ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
     mNobody->SetActive(occupants.empty());
     RowList rows;
     for (const Ref<ToySoldierInfoModel>& occupant : occupants) {
@@ -93,16 +90,9 @@ void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occup
         StayInPlace(*mOccupants, row, {this, &ToySoldierDetailView::ShowOccupants});
     };
     const std::string uid = occupant->Uid;
-    const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;  // news of the point fold all rows
+    // After news of the point its players are new objects, without a troop: all rows are folded.
+    const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;
     mOpenUid = isUnfolded ? "" : uid;
     if (mOpenUid.empty() || occupant->MemberModel) return showInPlace();
-    const auto onReply = [this, uid, showInPlace](const SFSObject& reply) {
-        ToySoldiers().UpdateDetailInfo(mLocationId, uid, reply);
-        showInPlace();
-    };
-    Command("toy.soldier.hq.occupy.army.info")
-        .PutLong("pid", mLocationId)
-        .PutUtfString("muid", uid)
-        .Loading()
-        .Send({this, onReply});
+    ToySoldiers().RequestTroop(mLocationId, uid, {this, showInPlace});
 }

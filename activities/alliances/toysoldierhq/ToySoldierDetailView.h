@@ -12,6 +12,7 @@ public:
 private:
     void ShowView(const Ref<ToySoliderHqBaseTileModel>& point);
     void OnBind(Binder& node) override;
+    bool IsOwnPoint() const;  // his troops stand there, too
     void ShowOccupants();
     void OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row);
 
