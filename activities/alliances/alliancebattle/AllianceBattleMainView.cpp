@@ -115,10 +115,6 @@ private:
     Ref<StyledButton> mActionButton;  // signs up, and later leads to the battlefield
 };
 
-namespace {
-enum Tab { Rules, Season, Members, TabCount };
-}  // namespace
-
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleMainView::OnBind(Binder& node) {
@@ -134,23 +130,23 @@ void AllianceBattleMainView::OnInitializeComponent() {
     mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mPages[Rules]);
     mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mPages[Season]);
     ShowTab(Rules);
-    mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
+    mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::ShowModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
 }
 
 // New data lead back to the rules: their button shows what he can do now.
-void AllianceBattleMainView::OnModel() {
+void AllianceBattleMainView::ShowModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);
-    if (mDetailView) mDetailView->Refresh(*mActivity->Model);
+    if (mMembersView) mMembersView->Refresh(*mActivity->Model);
     mTabs->Select(Rules, /*force=*/true);
 }
 
 // The members' tab asks for all of them, so it is made only when he opens it.
 void AllianceBattleMainView::ShowTab(int32_t tab) {
-    if (tab == Members && !mDetailView) {
-        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mPages[Members]);
-        if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);
+    if (tab == Members && !mMembersView) {
+        mMembersView = AddSubitemToNode<AllianceBattleDetailView>(mPages[Members]);
+        if (mActivity->Model) mMembersView->Refresh(*mActivity->Model);
     }
     for (int32_t i = 0; i < std::ssize(mPages); ++i) mPages[i]->SetActive(i == tab);
 }

@@ -17,9 +17,11 @@ public:
     AllianceBattleMainView();
 
 private:
+    enum Tab { Rules, Season, Members, TabCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnModel();
+    void ShowModel();
     void ShowTab(int32_t tab);
 
     const Ref<AllianceBattleActivity> mActivity;
@@ -28,7 +30,7 @@ private:
     std::vector<Ref<Node>> mPages;
     Ref<AllianceBattleRuleView> mRuleView;
     Ref<AllianceBattleSeasonView> mSeasonView;
-    Ref<AllianceBattleDetailView> mDetailView;
+    Ref<AllianceBattleDetailView> mMembersView;
 };
 
 }  // namespace AllianceBattles

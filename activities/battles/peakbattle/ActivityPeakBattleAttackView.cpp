@@ -33,7 +33,7 @@ void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defend
 }
 
 void ActivityPeakBattleAttackView::OnBind(Binder& node) {
-    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mRanks, 2);
+    node("mNodeCity/mlayer3D{0}", mCityViews, 2)("mNodeCity/mlblRank{0}", mRanks, 2);
     node("mNodeCity/mlblServerAndName{0}", mNames, 2)("mlblBattleDesc", mTimeLeft);
     node("mParticle_hong", mRedGlow)("mParticle_lan", mBlueGlow)("mParticle_gongji", mClash);
     node("mParticle_victory", mVictory)("mParticle_lose", mDefeat);
@@ -47,13 +47,13 @@ void ActivityPeakBattleAttackView::OnDestroy() {
 // A skin that must be downloaded first replaces the plain city later.
 void ActivityPeakBattleAttackView::ShowCity(Place place, const Side& side) {
     const PeakBattleAttackModel& city = side.City;
-    const Ref<HQSkin3DView>& model = mCities[place];
+    const Ref<HQSkin3DView>& view = mCityViews[place];
     const AssetBundleCacheContext skin =
         BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, /*withSetting=*/false);
     const bool isHere = !AssetDownloader::NeedDownload(skin.Loader, skin.Locator);
-    model->ShowSkin(isHere ? city.SkinId : 0, city.Level);
+    view->ShowSkin(isHere ? city.SkinId : 0, city.Level);
     if (!isHere) {
-        const auto show = [model, skinId = city.SkinId, level = city.Level] { model->ShowSkin(skinId, level); };
+        const auto show = [view, skinId = city.SkinId, level = city.Level] { view->ShowSkin(skinId, level); };
         AssetDownloader::Download(skin.Loader, skin.Locator, {this, show}).AddTo(Disposables());
     }
     mRanks[place]->SetText(side.Standing);
@@ -61,9 +61,8 @@ void ActivityPeakBattleAttackView::ShowCity(Place place, const Side& side) {
 }
 
 void ActivityPeakBattleAttackView::PlayFight(Course course, bool hasWon) {
-    constexpr double secondsToClash = 2, secondsToResult = 3;
+    constexpr double secondsToClash = 2, secondsToResult = 3, secondsToEndWithResult = 5, secondsToEndWithout = 3;
     const bool hasResult = course == Course::WithResult;
-    const double secondsToEnd = hasResult ? 5 : 3;
     CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_hong", mRedGlow);
     CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_lan", mBlueGlow);
 
@@ -78,7 +77,7 @@ void ActivityPeakBattleAttackView::PlayFight(Course course, bool hasWon) {
         CreateRemoteEffect(EffectBundle(), "E_PeakBattleAttack_gongji", mClash);
     });
     if (hasResult) runAfter(secondsToResult, [this, hasWon] { ShowResult(hasWon); });
-    runAfter(secondsToEnd, [this] { CloseAlert(); });
+    runAfter(hasResult ? secondsToEndWithResult : secondsToEndWithout, [this] { CloseAlert(); });
 }
 
 void ActivityPeakBattleAttackView::ShowResult(bool hasWon) {

@@ -41,7 +41,7 @@ private:
     void PlayFight(Course course, bool hasWon);
     void ShowResult(bool hasWon);
 
-    std::vector<Ref<HQSkin3DView>> mCities;
+    std::vector<Ref<HQSkin3DView>> mCityViews;
     std::vector<Ref<StyledText>> mRanks, mNames;
     Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mRedGlow, mBlueGlow, mClash, mVictory, mDefeat;

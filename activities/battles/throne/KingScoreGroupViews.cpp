@@ -26,11 +26,11 @@ void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
     node("ScoreText", mScore);
 }
 
-void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg) {
-    mRank->SetText(std::to_string(grModel.R + 1));
-    mServer->SetText(std::to_string(grModel.Sid));
-    mScore->SetText(ScoreText(grModel.S));
-    mBackground->SetActive(showBg);
+void ActivityKingScroeGroupRankItem::ShowServer(const GrModel& server, bool hasBackground) {
+    mRank->SetText(std::to_string(server.R + 1));
+    mServer->SetText(std::to_string(server.Sid));
+    mScore->SetText(ScoreText(server.S));
+    mBackground->SetActive(hasBackground);
 }
 
 // ---- a group ----
@@ -46,15 +46,15 @@ void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("RewardAnchorRect", mRewardPlace);
     node("NotOpenImage", mClosedMark);
     node("OpenImage", mOpenMark);
-    node("SubRankRect", mServerList);
-    node("SubRankRect/VerticalLayoutGroup", mServers);
+    node("SubRankRect", mServerPart);
+    node("SubRankRect/VerticalLayoutGroup", mServerRows);
 }
 
 void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score) {
     SetRank(rank);
     mGroupNumber->SetText(std::to_string(group + 1));
     mScore->SetText(ScoreText(score));
-    for (const Ref<Node>& part : {mOpenMark, mClosedMark, mServerList}) part->SetActive(false);
+    for (const Ref<Node>& part : {mOpenMark, mClosedMark, mServerPart}) part->SetActive(false);
     mOwnBackground->SetActive(true);
 }
 
@@ -86,17 +86,17 @@ void ActivityKingScroeGroupItem::OnPress() {
 
 void ActivityKingScroeGroupItem::ShowServers() {
     const bool isOpen = mGroup->IsOpen;
-    mServerList->SetActive(isOpen);
+    mServerPart->SetActive(isOpen);
     mOpenMark->SetActive(isOpen);
     mClosedMark->SetActive(!isOpen);
     if (!isOpen) return;
     const std::vector<GrModel>& servers = mGroup->Grs;
     const size_t count = std::min(servers.size(), maxServers);
     while (mServerItems.size() < count)
-        mServerItems.push_back(AddSubitemToNode<ActivityKingScroeGroupRankItem>(mServers));
+        mServerItems.push_back(AddSubitemToNode<ActivityKingScroeGroupRankItem>(mServerRows));
     for (size_t i = 0; i < mServerItems.size(); ++i) {
         mServerItems[i]->SetActive(i < count);
-        if (i < count) mServerItems[i]->InitActivityKingScroeGroupRankItem(servers[i], i % 2 == 0);
+        if (i < count) mServerItems[i]->ShowServer(servers[i], i % 2 == 0);
     }
 }
 

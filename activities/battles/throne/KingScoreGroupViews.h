@@ -11,7 +11,7 @@ namespace Throne {
 
 class ActivityKingScroeGroupRankItem : public UIItem {
 public:
-    void InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg);
+    void ShowServer(const GrModel& server, bool hasBackground);
 
 protected:
     void OnBind(Binder& node) override;
@@ -35,7 +35,7 @@ private:
     void OnPress();
     void ShowServers();
 
-    Ref<Node> mOwnBackground, mRankBadge, mRewardPlace, mClosedMark, mOpenMark, mServerList, mServers;
+    Ref<Node> mOwnBackground, mRankBadge, mRewardPlace, mClosedMark, mOpenMark, mServerPart, mServerRows;
     std::vector<Ref<Node>> mMedals;  // of the first ranks
     Ref<StyledText> mRank, mGroupNumber, mScore;
     Ref<KingScoreRankModel> mGroup;

@@ -41,10 +41,10 @@ std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("P
 
 // ---- who takes part ----
 
-RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) const {
+RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Place place) const {
     const AirSupportControl& lists = Systems().Airforce()->mAirSupportControl;
     RefList<AirplaneInfo> planes = lists.GetMyAirplaneInfoListV2();
-    if (slot == Slot::Grown) {
+    if (place == Place::Grown) {
         std::erase_if(planes,
                       [&](const auto& plane) { return IsListed(mOtherIds, plane) || !IsListed(mGrownIds, plane); });
         return planes;

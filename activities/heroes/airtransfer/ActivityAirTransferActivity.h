@@ -2,13 +2,12 @@
 // "Air Transfer": a fully grown plane and another one take over each other's level and stars.
 
 #include "activities/common/stores/SwitchPlaces.h"
-#include "activities/heroes/airtransfer/PlaneGrowth.h"
 
 class AirplaneInfo;
 
 namespace AirTransfer {
 
-enum class Slot { Grown, Other };
+enum class Place { Grown, Other };
 
 class ActivityAirTransferActivity : public SwitchActivity {
 public:
@@ -17,8 +16,8 @@ public:
     void SendGetInfoCommand() override;
     void SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grownPlane, const AirplaneInfo& otherPlane);
 
-    RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as last sent
-    static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow
+    RefList<AirplaneInfo> GetAirplaneList(Place place) const;  // of his planes and those on sale, as last sent
+    static bool CheckGrown(const Ref<AirplaneInfo>& plane);    // leads to its upgrade if it can still grow
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

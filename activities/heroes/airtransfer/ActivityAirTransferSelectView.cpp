@@ -13,10 +13,10 @@ namespace AirTransfer {
 ActivityAirTransferSelectView::ActivityAirTransferSelectView()
     : mActivity(GetActivity<ActivityAirTransferActivity>()) {}
 
-void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
+void ActivityAirTransferSelectView::Open(Place place, Callback<Ref<AirplaneInfo>> onChosen) {
     const auto view = UIManager::CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
                                                                                     /*isFullScreen=*/true);
-    view->mSlot = slot;
+    view->mPlace = place;
     view->mOnChosen = std::move(onChosen);
     Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(
         {view, &ActivityAirTransferSelectView::OnUpdateList});
@@ -29,7 +29,7 @@ void ActivityAirTransferSelectView::OnCreateProvider() {
 void ActivityAirTransferSelectView::OnBind(Binder& node) { node("TableView", mPlanes)("mLabelNoNewPlane", mEmptyHint); }
 
 void ActivityAirTransferSelectView::OnUpdateList() {
-    RefList<AirplaneInfo> planes = mActivity->GetAirplaneList(mSlot);
+    RefList<AirplaneInfo> planes = mActivity->GetAirplaneList(mPlace);
     SortByKey(planes, [](const Ref<AirplaneInfo>& plane) { return plane->Config.ID; });
     mEmptyHint->SetActive(planes.empty());
     ShowRows<ActivityAirTransferSelectCell>(
@@ -46,7 +46,7 @@ void ActivityAirTransferSelectView::OnClickPlane(const Ref<AirplaneInfo>& plane)
 }
 
 bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) const {
-    if (mSlot == Slot::Grown && !mActivity->CheckGrown(plane)) return false;
+    if (mPlace == Place::Grown && !mActivity->CheckGrown(plane)) return false;
     if (!Systems().Airforce()->AirplaneCtl().IsMyAirplane(*plane)) {
         UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [] {  // "This plane isn't yours yet..."
             Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);

@@ -8,12 +8,12 @@ class AirplaneInfo;
 namespace AirTransfer {
 
 class ActivityAirTransferActivity;
-enum class Slot;
+enum class Place;
 
 class ActivityAirTransferSelectView : public UIActionBarBaseView {
 public:
     ActivityAirTransferSelectView();
-    static void Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen);
+    static void Open(Place place, Callback<Ref<AirplaneInfo>> onChosen);
 
 private:
     void OnCreateProvider() override;
@@ -23,7 +23,7 @@ private:
     bool CheckPlane(const Ref<AirplaneInfo>& plane) const;  // shows why not
 
     const Ref<ActivityAirTransferActivity> mActivity;
-    Slot mSlot{};
+    Place mPlace{};
     Callback<Ref<AirplaneInfo>> mOnChosen;
     Ref<TableView> mPlanes;
     Ref<Node> mEmptyHint;

@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/airtransfer/ActivityAirTransferActivity.h"
 #include "activities/heroes/airtransfer/ActivityAirTransferSelectView.h"
+#include "activities/heroes/airtransfer/PlaneGrowth.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/PlaneItems.h"
 #include "ui/ViewParts.h"
@@ -12,7 +13,7 @@ namespace AirTransfer {
 
 namespace {
 
-constexpr auto grownPlace = static_cast<size_t>(Slot::Grown), otherPlace = static_cast<size_t>(Slot::Other);
+constexpr auto grownPlace = static_cast<size_t>(Place::Grown), otherPlace = static_cast<size_t>(Place::Other);
 
 }  // namespace
 
@@ -88,9 +89,9 @@ void ActivityAirTransferView::ShowPlaces() {
 }
 
 void ActivityAirTransferView::OnPlace(int32_t place) {
-    if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
+    if (Place{place} == Place::Grown && mActivity->GetAirplaneList(Place::Grown).empty())
         return ToastOf("Plane_exchange_2");  // "None of your planes can pass on its growth..."
-    ActivityAirTransferSelectView::Open(Slot{place},
+    ActivityAirTransferSelectView::Open(Place{place},
                                         {this, [this, place](Ref<AirplaneInfo> plane) { Choose(place, plane); }});
 }
 

@@ -10,23 +10,23 @@ class ActivitySystem;
 
 // HellLast and MilitaryCompetition are old kinds: they have no request, and no page opens them.
 enum class EnumActivityHistoryType : int32_t {
-    IndividualLast = 1,
-    AllianceLast = 6,
+    IndividualLast = 1,  // "Super Lord"
+    AllianceLast = 6,    // "Alliance Contest"
     HellLast = 10,
-    WorldBossLord = 11,
-    WorldBossAlliance = 12,
-    ColosseoLast = 13,
-    KingLast = 14,
+    WorldBossLord = 11,      // "World Boss": its players
+    WorldBossAlliance = 12,  // and their alliances
+    ColosseoLast = 13,       // "Arena"
+    KingLast = 14,           // the throne events
     MilitaryCompetition = 126,
     PeakBattleType = 140,
-    NpcComingLord = 141,
-    NpcComingAlliance = 142,
-    ActivityHeil = 143,  // the present kind of HellLast
+    NpcComingLord = 141,      // "Visitors from Afar": its players
+    NpcComingAlliance = 142,  // and their alliances
+    ActivityHeil = 143,       // "Hell Event", in place of HellLast
 };
 
 // The ranking of one round.
 struct HistoryListModel : ISFSModel {
-    struct RankListModel {
+    struct RankListModel {  // a row
         void ParseFrom(const SFSObject& data);
 
         int32_t Server = 0, Rank = 0, GroupId = 0;

@@ -56,7 +56,7 @@ void UniversalCelebrationView::OnInitializeComponent() {
     mAchievements->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
                                          {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
     mAnswerTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
-    mAnswerTimeLeft->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
+    mAnswerTimeLeft->OnTick = {this, &UniversalCelebrationView::ShowBarLeft};
     mActivity->DataChanged.Subscribe({this, &UniversalCelebrationView::RefreshView}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &UniversalCelebrationView::RefreshRankTab}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData}).AddTo(Disposables());
@@ -108,10 +108,12 @@ void UniversalCelebrationView::ShowWaiting() {
     mAnswerTimeLeft->Stop();
     mNextTip->SetActive(hasNext);
     mWaitTimeLeft->SetActive(hasNext);
-    // "Red packets won today: {0}/{1}"
     mPacketsToday->SetText(
-        isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."
-               : Lang::GetString("welfare_event_10", model.TodayGetRedPacketCount, model.TodayQuestionCount));
+        isDone
+            // "You have won all of today's red packets. Each..."
+            ? Lang::GetString("welfare_event_9")
+            // "Red packets won today: {0}/{1}"
+            : Lang::GetString("welfare_event_10", model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
     mPacketsInAll->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
 }
@@ -138,12 +140,12 @@ void UniversalCelebrationView::EndQuestion() {
     mActivity->GetViewData();
 }
 
-void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {
-    constexpr double lastThird = 0.333, secondsPerMinute = 60;
+void UniversalCelebrationView::ShowBarLeft(int32_t seconds) {
+    constexpr double third = 0.333, secondsPerMinute = 60;
     constexpr Color red{1, 0, 0, 1}, sand{0.7490196F, 0.627451F, 0.3529412F, 1};
     const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * secondsPerMinute);
     mProgress->SetValue(static_cast<float>(share));
-    mFill->SetColor(share < lastThird ? red : sand);
+    mFill->SetColor(share < third ? red : sand);
 }
 
 }  // namespace UniversalCelebration

@@ -26,7 +26,7 @@ private:
     void ShowQuestion();
     void EndQuestion();
     void ShowWaiting();
-    void ShowTimeLeft(int32_t seconds);
+    void ShowBarLeft(int32_t seconds);
     void RefreshRankTab();
 
     const Ref<ActivityUniversalCelebration> mActivity;

@@ -19,7 +19,7 @@ public:
     void Binding(const Ref<ActivityBackFlowGiftModel>& gift) {
         constexpr float cardSide = 90;
         constexpr size_t maxCards = 4;
-        const PackOffer offer{.PackId = std::to_string(gift->Id), .Left = gift->Left()};
+        const PackOffer offer{.PackId = std::to_string(gift->Id), .Left = gift->PurchasesLeft()};
         const Ref<GoldExchangeItem> pack = offer.Pack();
         const std::string discount = pack ? pack->Discount : "";
         mName->SetText(pack ? pack->IapName.Name : "");

@@ -12,7 +12,7 @@ void ActivityBackFlowGiftModel::ParseFrom(const SFSObject& data) {
     data.Read("e_id", Id).Read("l", LimitTimes).Read("al_buy", HadBoughtTimes).Read("order", Order).Read("q", Level);
 }
 
-int64_t ActivityBackFlowGiftModel::Left() const {
+int64_t ActivityBackFlowGiftModel::PurchasesLeft() const {
     return LimitTimes > 0 ? LimitTimes - HadBoughtTimes : std::numeric_limits<int64_t>::max();
 }
 

@@ -7,7 +7,7 @@ namespace BackFlowGift {
 
 struct ActivityBackFlowGiftModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    int64_t Left() const;  // purchases left
+    int64_t PurchasesLeft() const;
 
     int32_t Id = 0;          // of the pack
     int32_t LimitTimes = 0;  // 0: no limit

@@ -100,9 +100,9 @@ void ActivityExchangeStoreView::ShowTab(int32_t tab) {
     if (tab == BuyTab) mBuyView->Init();
 }
 
-void ActivityExchangeStoreView::ShowMall(bool isMall) {
-    mStorePart->SetActive(!isMall);
-    mCoinMall->SetActive(isMall);
+void ActivityExchangeStoreView::ShowMall(bool isShown) {
+    mStorePart->SetActive(!isShown);
+    mCoinMall->SetActive(isShown);
 }
 
 }  // namespace ExchangeStore

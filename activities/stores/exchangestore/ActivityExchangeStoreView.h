@@ -22,7 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);
-    void ShowMall(bool isMall);
+    void ShowMall(bool isShown);
 
     const Ref<ActivityExchangeStore> mActivity;
     Ref<ActivityCommonTimeNode> mEventTime;

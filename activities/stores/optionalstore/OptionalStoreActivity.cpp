@@ -36,7 +36,7 @@ int64_t OptionalStoreActivity::SelectedGold(const OptionalStoreModel& pack) cons
 }
 
 SFSObject OptionalStoreActivity::CatalogueData(const OptionalStoreModel& pack) const {
-    std::string contents;
+    std::string contents;  // item;count|item;count
     for (const int32_t id : SelectedIds)
         if (const Ref<OptionalStoreItemsModel> item = pack.Items.Get(id))
             contents += Format("{0}{1};{2}", contents.empty() ? "" : "|", item->ItemId, item->Num);

@@ -48,9 +48,10 @@ void ActivityMultiLineRewardItem::OnClickDiscount() {
     if (!item) return;
     auto onConfirm = [activity = mActivity.Raw(), model = mModel, itemId, name = item->Name()] {
         if (Bag().IsEnoughItemCount(itemId, model->ItemCostCount)) return activity->SendRewardDiscountCmd(model->Id);
-        UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
-                                      {activity, [activity] { activity->SelectViewTab(TasksTab); }},
-                                      Lang::GetString(Lang::GetSome, name));
+        UIManager::CreateConfirmAlert(
+            Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
+            {activity, [activity] { activity->SelectViewTab(ResponsiveHouseActivity::TasksTab); }},
+            Lang::GetString(Lang::GetSome, name));
     };
     // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum8", mModel->ItemCostCount, item->Name(),

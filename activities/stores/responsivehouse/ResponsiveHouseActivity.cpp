@@ -73,7 +73,7 @@ void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
 void ResponsiveHouseActivity::OnAddPushCommandHandler() { AddNewsHandler("push.responsive.house.point"); }
 
 void ResponsiveHouseActivity::SendRewardPanelCmd() {
-    Request("requirent.house.panel.get").Loading().Send({this, &ResponsiveHouseActivity::OnRewards});
+    Request("requirent.house.panel.get").Loading().Send({this, &ResponsiveHouseActivity::OnPacks});
 }
 
 void ResponsiveHouseActivity::SendTaskPanelCmd() {
@@ -84,24 +84,24 @@ void ResponsiveHouseActivity::SendRewardDiscountCmd(const std::string& id) {
     Request("requirent.house.discount.handle")
         .PutUtfString("p_id", id)
         .Waiting()
-        .Send({this, &ResponsiveHouseActivity::OnReward});
+        .Send({this, &ResponsiveHouseActivity::OnPack});
 }
 
 void ResponsiveHouseActivity::SendRefreshRewardPanelCmd() {
-    Request("requirent.house.refresh.handle").Waiting().Send({this, &ResponsiveHouseActivity::OnRewards});
+    Request("requirent.house.refresh.handle").Waiting().Send({this, &ResponsiveHouseActivity::OnPacks});
 }
 
 void ResponsiveHouseActivity::SendGetRewardCmd(const std::string& id) {
     const auto onBought = [this](const SFSObject& reply) {
-        AddReward(reply);
-        OnRewards(reply);
+        BookRewards(reply);
+        OnPacks(reply);
     };
     Request("requirent.house.rwd.get").PutUtfString("p_id", id).Waiting().Send({this, onBought});
 }
 
 void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& task) {
     const auto onClaimed = [this](const SFSObject& reply) {
-        AddReward(reply);
+        BookRewards(reply);
         OnTask(reply);
     };
     Request("requirent.house.task.rwd.get").PutUtfString("t_id", task.Id).Waiting().Send({this, onClaimed});
@@ -120,17 +120,17 @@ void DropRepeated(RefList<MODEL>& models) {
 
 }  // namespace
 
-void ResponsiveHouseActivity::UpdateGold(const SFSObject& reply) {
+void ResponsiveHouseActivity::BookPayment(const SFSObject& reply) {
     if (const SFSObject paid = reply.GetSFSObject("p_info")) Bag().HandleUpdateResAndItem(paid);
 }
 
 // Live servers may use either key for both packs and tasks.
-void ResponsiveHouseActivity::AddReward(const SFSObject& reply) {
+void ResponsiveHouseActivity::BookRewards(const SFSObject& reply) {
     Rewarding(reply.ContainsKey("t_rwd") ? "t_rwd" : "p_rwd")(reply);
 }
 
-void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {
-    UpdateGold(reply);
+void ResponsiveHouseActivity::OnPacks(const SFSObject& reply) {
+    BookPayment(reply);
     reply.Take("item_id", ItemId).Take("item_p", RewardModels);
     DropRepeated(RewardModels);
     // "r" counts only beside the packs that would be replaced.
@@ -139,8 +139,8 @@ void ResponsiveHouseActivity::OnRewards(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void ResponsiveHouseActivity::OnReward(const SFSObject& reply) {
-    UpdateGold(reply);
+void ResponsiveHouseActivity::OnPack(const SFSObject& reply) {
+    BookPayment(reply);
     for (const auto& pack : RewardModels)
         if (pack->Id == reply.EnsureGetUtfString("p_id")) pack->ParseFrom(reply);
     ModelChanged.OnNext();

@@ -38,11 +38,11 @@ struct ResponsiveHouseTaskModel : ActivityTask {
     ItemPresenterInfoList RewardList;
 };
 
-enum PageTab : int32_t { PacksTab, TasksTab };
-
 class ResponsiveHouseActivity : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
+
+    enum Tab : int32_t { PacksTab, TasksTab };  // of its page
 
     RefList<ResponsiveHouseRewardModel> RewardModels;
     RefList<ResponsiveHouseTaskModel> TaskModels;
@@ -50,26 +50,26 @@ public:
     int32_t ItemId = 0;                       // the item that makes packs cheaper
     Subject<> ModelChanged;
 
-    void SendRewardPanelCmd();
-    void SendTaskPanelCmd();
-    void SendRewardDiscountCmd(const std::string& id);
-    void SendRefreshRewardPanelCmd();
-    void SendGetRewardCmd(const std::string& id);
-    void SendGetTaskCmd(const ResponsiveHouseTaskModel& task);
-    void SelectViewTab(int32_t index);  // a PageTab, if its page is open
+    void SendRewardPanelCmd();                                  // asks for the packs
+    void SendTaskPanelCmd();                                    // asks for the tasks
+    void SendRewardDiscountCmd(const std::string& id);          // uses the item on a pack
+    void SendRefreshRewardPanelCmd();                           // draws other packs
+    void SendGetRewardCmd(const std::string& id);               // buys a pack
+    void SendGetTaskCmd(const ResponsiveHouseTaskModel& task);  // claims a task's reward
+    void SelectViewTab(int32_t index);                          // if its page is open
 
     std::string GetTipStr() override;
-    void RefreshPage() override { SendTaskPanelCmd(); }
+    void RefreshPage() override { SendTaskPanelCmd(); }  // news tell of tasks only; packs change by his own requests
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnRewards(const SFSObject& reply);  // a reply with all packs
-    void OnReward(const SFSObject& reply);   // a reply with one pack
+    void OnPacks(const SFSObject& reply);  // all of them
+    void OnPack(const SFSObject& reply);   // the one that he has made cheaper
     void OnTasks(const SFSObject& reply);
     void OnTask(const SFSObject& reply);
     void OnTasksChanged();
-    void UpdateGold(const SFSObject& reply);  // and whatever else he has paid with
-    void AddReward(const SFSObject& reply);
+    void BookPayment(const SFSObject& reply);
+    void BookRewards(const SFSObject& reply);
 };
 
 }  // namespace ResponsiveHouse

@@ -12,6 +12,8 @@
 
 namespace ResponsiveHouse {
 
+using enum ResponsiveHouseActivity::Tab;
+
 ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ResponsiveHouseView::OnBind(Binder& node) {

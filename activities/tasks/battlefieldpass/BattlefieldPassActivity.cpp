@@ -16,17 +16,17 @@ namespace {
 constexpr const char* BubbleKey = "BattlefieldPassTaskBubble";  // the day on which he has hidden the bubble
 std::string Today() { return TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"); }
 
-std::vector<TaskNews> ReadNews(const SFSObject& push) {
-    std::vector<TaskNews> news;
+std::vector<TaskProgress> ProgressIn(const SFSObject& push) {
+    std::vector<TaskProgress> tasks;
     for (const SFSObject& data : push.GetSFSArray("t_n").Objects()) {
-        TaskNews& task = news.emplace_back();
+        TaskProgress& task = tasks.emplace_back();
         data.Read("na", task.NameId).Read("cur_n", task.CurProgress).Read("n", task.TotalProgress);
     }
-    return news;
+    return tasks;
 }
 
 // The bubble shows a finished task, or else the one with the lowest goal; one without a goal comes last.
-int32_t PlaceForBubble(const TaskNews& task) {
+int32_t PlaceForBubble(const TaskProgress& task) {
     if (task.CurProgress == task.TotalProgress) return -1;
     return task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;
 }
@@ -86,8 +86,8 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
         if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
         Info.Bulb.SetValue(bulb.ToBool());
     }
-    const std::vector<TaskNews> news = ReadNews(push);
-    if (!news.empty()) BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, PlaceForBubble));
+    const std::vector<TaskProgress> tasks = ProgressIn(push);
+    if (!tasks.empty()) BattlefieldPassTaskData.OnNext(*std::ranges::min_element(tasks, {}, PlaceForBubble));
 }
 
 // ---- the pass ----

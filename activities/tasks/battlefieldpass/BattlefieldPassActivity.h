@@ -20,7 +20,7 @@ public:
     Ref<BattlefieldPass::BattlefieldPassInfoModel> BattlefieldPassInfoModel;  // null until the first reply
     BattlefieldPassTaskProvider Tasks;
     Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the pass or its tasks
-    Subject<TaskNews> BattlefieldPassTaskData;
+    Subject<TaskProgress> BattlefieldPassTaskData;
 
     // ---- the pass ----
     // With a callback, a waiting screen is shown until the reply.

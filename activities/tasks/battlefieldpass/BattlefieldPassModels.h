@@ -23,10 +23,10 @@ struct BattlefieldPassLevelRewardModel : Counted {
 struct BattlefieldPassInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    static constexpr int32_t RewardStep = 10;  // the rewards of each tenth level are also shown in advance
+    static constexpr int32_t LevelsPerMilestone = 10;  // the rewards of each tenth level are also shown in advance
 
     int32_t MaxLevel() const { return static_cast<int32_t>(ListLevelRewards.size()); }
-    static int32_t MilestoneAfter(int32_t level) { return level - level % RewardStep + RewardStep; }
+    static int32_t MilestoneAfter(int32_t level) { return level - level % LevelsPerMilestone + LevelsPerMilestone; }
     int32_t NextMilestone() const { return MilestoneAfter(Progress.Level); }
     bool IsAtTop() const { return Progress.Level >= MaxLevel(); }
     bool AdcancedRewardEnable() const { return PaymentStatus != 0; }  // he has bought the pass
@@ -66,8 +66,8 @@ struct BattlefieldPassTaskModel : ISFSModel {
 
     std::string G_id, NameId;
     int32_t Score = 0;
-    bool IsHad = false;  // he has collected the group's score
-    bool IsLock = false;
+    bool IsHad = false;   // he has collected the group's score
+    bool IsLock = false;  // it opens on a later day of the event
     RefList<BattlefieldPassTaskDetailModel> TaskDetailList;
 };
 
@@ -75,7 +75,7 @@ class BattlefieldPassTaskProvider {
 public:
     void InitTaskDatas(const SFSObject& data);  // keeps the tasks if the data have none
     Ptr<BattlefieldPassTaskModel> GetTaskModelByGroupId(const std::string& g_id) const;  // or null
-    void ResetSomeTaskData(const std::string& taskId);                                   // it was finished with items
+    void ResetSomeTaskData(const std::string& taskId);  // counts it as reached, as he has used items
 
     std::string mItemId;  // the item that finishes a task at once
     RefList<BattlefieldPassTaskModel> mTaskDatas;
@@ -83,7 +83,7 @@ public:
 };
 
 // The progress of one task, for the bubble on the main screen.
-struct TaskNews {
+struct TaskProgress {
     std::string NameId;
     int32_t CurProgress = 0, TotalProgress = 0;
 };

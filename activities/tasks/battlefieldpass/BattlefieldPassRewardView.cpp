@@ -30,7 +30,7 @@ public:
         ShowTrack(mOrdinaryReward, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
         ShowTrack(mAdvancedReward, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
                   isReached && pass.AdcancedRewardEnable());
-        mBuyLevelsButton->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
+        mBuyLevelsButton->SetActive(!isReached && level % BattlefieldPassInfoModel::LevelsPerMilestone == 0);
         mBuyLevelsButton->SetButtonText(Lang::GetString("battlefield_pass_10", level));  // "To Lv.{0}"
     }
 

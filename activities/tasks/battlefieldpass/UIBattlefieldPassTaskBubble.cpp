@@ -22,10 +22,10 @@ void UIBattlefieldPassTaskBubble::OnInitializeComponent() {
 
 void UIBattlefieldPassTaskBubble::FollowPass() {
     mNewsSubscription = GetActivity<BattlefieldPassActivity>()->BattlefieldPassTaskData.Subscribe(
-        {this, &UIBattlefieldPassTaskBubble::ShowNews});
+        {this, &UIBattlefieldPassTaskBubble::ShowProgress});
 }
 
-void UIBattlefieldPassTaskBubble::ShowNews(const TaskNews& task) {
+void UIBattlefieldPassTaskBubble::ShowProgress(const TaskProgress& task) {
     constexpr double secondsShown = 2.5;
     mTask->SetText(
         Format("{0}\n{1}/{2}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress, task.TotalProgress));

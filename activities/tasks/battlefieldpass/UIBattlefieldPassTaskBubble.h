@@ -6,13 +6,13 @@
 
 namespace BattlefieldPass {
 
-struct TaskNews;
+struct TaskProgress;
 
 class UIBattlefieldPassTaskBubble : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void FollowPass();
-    void ShowNews(const TaskNews& task);
+    void ShowProgress(const TaskProgress& task);
 
     Ref<StyledText> mTask;
     Ref<Toggle> mHideToggle;
