@@ -1,8 +1,10 @@
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 
 #include "activities/battles/ladder/LadderCompetitionMainView.h"
+#include "activities/battles/ladder/LadderCompetitionNineRewardView.h"
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
 #include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/battles/ladder/TenLevelLotteryView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
@@ -10,10 +12,12 @@
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/TroopController.h"
+#include "config/general/GoodsTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/DownloadProgressAlert.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
@@ -234,6 +238,19 @@ void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
     Command request = Request("ladder.check.bonus.pool");
     if (lottery) request.PutBool("lottery", true);
     (lottery ? request.Waiting() : request.Loading()).Send({this, onReply});
+}
+
+void LadderCompetitionActivity::AskToPay(const std::string& question, int32_t itemId, int32_t gold,
+                                         const Callback<Pay>& pay) {
+    const std::string button = Lang::GetString("TradingLine_Buy");
+    if (CountOf(itemId) > 0) {
+        const auto goods = GoodsConfig::GetDataById(itemId);
+        return void(UIManager::CreateCurrencyConfirmAlert(
+            question, button, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
+    }
+    UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] {
+        if (HasGoldOrOffersShop(gold)) pay(Pay::Gold);
+    });
 }
 
 }  // namespace Ladder

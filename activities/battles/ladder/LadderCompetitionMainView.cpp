@@ -2,25 +2,23 @@
 
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
-#include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/battles/ladder/TenLevelBuffView.h"
+#include "activities/battles/ladder/TenLevelRewardsView.h"
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/items/ItemHelper.h"
-#include "config/general/GoodsTables.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
-#include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -264,23 +262,6 @@ void LadderCompetitionMainView::ShowCities() {
 
 // ---- what he buys ----
 
-namespace {
-
-// He pays with one of the items, or with gold when he has none.
-void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const Callback<Pay>& pay) {
-    const std::string button = Lang::GetString("TradingLine_Buy");
-    if (LadderCompetitionActivity::CountOf(itemId) > 0) {
-        const auto goods = GoodsConfig::GetDataById(itemId);
-        return void(UIManager::CreateCurrencyConfirmAlert(
-            question, button, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
-    }
-    UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] {
-        if (HasGoldOrOffersShop(gold)) pay(Pay::Gold);
-    });
-}
-
-}  // namespace
-
 // Nothing is bought during a march: the result, shown at its end, would bring back the cities and attacks of before.
 void LadderCompetitionMainView::OnBuyCities() {
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
@@ -288,19 +269,19 @@ void LadderCompetitionMainView::OnBuyCities() {
         mCitiesComeIn = true;  // until the next cities: if the server refuses these, those that come by themselves
         mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
     };
-    AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,
-             mActivity->Model->RefreshGold, {this, onPaid});
+    LadderCompetitionActivity::AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,
+                                        mActivity->Model->RefreshGold, {this, onPaid});
 }
 
 void LadderCompetitionMainView::OnBuyChallenge() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
-    AskToPay(Lang::GetString("ladder_buy_life", model.LifeHasBuy, model.LifeMaxBuy),
-             LadderCompetitionActivity::ChallengeItem, model.LifeGold,
-             {mActivity, [activity = mActivity.Raw()](Pay by) {
-                  activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);
-              }});
+    LadderCompetitionActivity::AskToPay(Lang::GetString("ladder_buy_life", model.LifeHasBuy, model.LifeMaxBuy),
+                                        LadderCompetitionActivity::ChallengeItem, model.LifeGold,
+                                        {mActivity, [activity = mActivity.Raw()](Pay by) {
+                                             activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);
+                                         }});
 }
 
 void LadderCompetitionMainView::OnReports() {
@@ -308,58 +289,6 @@ void LadderCompetitionMainView::OnReports() {
     const auto open = [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); };
     if (mActivity->Reports->HasList()) return open();
     mActivity->Reports->SendMailListCommand(nullptr, open);  // a refusal doesn't hide those that were pushed
-}
-
-// ---- nine boxes ----
-
-LadderCompetitionNineRewardView::LadderCompetitionNineRewardView()
-    : mActivity(GetActivity<LadderCompetitionActivity>()) {}
-
-void LadderCompetitionNineRewardView::Open() {
-    OpenAlert<LadderCompetitionNineRewardView>()->Alert()->SetClickBGClose(false);
-}
-
-void LadderCompetitionNineRewardView::OnBind(Binder& node) {
-    node("mRewardPanel/mRewardBtn{0}", mBoxes, BoxCount, &LadderCompetitionNineRewardView::OnBox);
-    node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, BoxCount);
-    node("Times/mFreeChanceValue", mFreeChances)("Times/mToolValue", mItemCount);
-    node("Times/mFreeChanceTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_nine_reward_tip")); });
-}
-
-void LadderCompetitionNineRewardView::OnInitializeComponent() { RefreshView(); }
-
-void LadderCompetitionNineRewardView::RefreshView() {
-    mFreeChances->SetText(std::to_string(mActivity->Model->NineRewardTimes));
-    mItemCount->SetText(std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::PickItem)));
-}
-
-// After the free boxes he may pay for one more.
-void LadderCompetitionNineRewardView::OnBox(int32_t index) {
-    const LadderCompetitionInfoModel& model = *mActivity->Model;
-    if (mIsOpen[index]) return;
-    const auto open = [this, index](Pay by) {
-        const auto onRewards = [=, this](const ItemPresenterInfoList& rewards) {
-            mHasPaid |= by != Pay::Nothing;
-            ShowReward(index, rewards);
-        };
-        mActivity->SendLadderCompetitionNineGetRewardCommand(by, {this, onRewards});
-    };
-    if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
-    if (model.NineRewardTimes < 0 || mHasPaid) return ToastOf("ladder_nine_reward_error");
-    AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"), LadderCompetitionActivity::PickItem,
-             model.NineRewardGold, {this, open});
-}
-
-// A box holds one kind of thing, however many times the server lists it.
-void LadderCompetitionNineRewardView::ShowReward(int32_t index, const ItemPresenterInfoList& rewards) {
-    mIsOpen[index] = true;
-    mBoxes[index]->Find("Box")->SetActive(false);
-    if (!rewards.empty()) {
-        const Ref<ItemPresenterInfo>& prize = rewards.front();
-        prize->Count.SetValue(prize->Count.Value() * std::ssize(rewards));
-        mPrizes[index]->SetRewards({prize}, /*side=*/112);
-    }
-    RefreshView();
 }
 
 }  // namespace Ladder

@@ -1,11 +1,7 @@
 #pragma once
-// The ladder's stage with its five cities, and the nine boxes offered after a victory.
+// The ladder's stage with its five cities.
 
-#include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
-#include "ui/items/ItemPresenterInfo.h"
-
-class RewardCardRow;
 
 namespace Ladder {
 
@@ -41,28 +37,6 @@ private:
     Ref<Node> mCityParent, mReportRedDot;
     RefList<LadderCompetitionCity> mCities;
     bool mCitiesComeIn = false;  // the next ones slide to their places, as he has bought them
-};
-
-class LadderCompetitionNineRewardView : public UIAlertBody {
-public:
-    LadderCompetitionNineRewardView();
-    static void Open();
-
-private:
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void RefreshView();
-    void OnBox(int32_t index);
-    void ShowReward(int32_t index, const ItemPresenterInfoList& rewards);
-
-    static constexpr size_t BoxCount = 9;
-
-    const Ref<LadderCompetitionActivity> mActivity;
-    std::vector<Ref<Node>> mBoxes;
-    std::vector<Ref<RewardCardRow>> mPrizes;
-    Ref<StyledText> mFreeChances, mItemCount;
-    bool mHasPaid = false;
-    std::vector<bool> mIsOpen = std::vector<bool>(BoxCount);
 };
 
 }  // namespace Ladder

@@ -1,6 +1,6 @@
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
-#include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/battles/ladder/TenLevelBuffView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 #include "scene/camera/CameraLayer.h"
