@@ -1,6 +1,7 @@
 #include "activities/heroes/heroexchange/HeroExchange.h"
 
-#include "activities/heroes/heroexchange/HeroExchangeViews.h"
+#include "activities/heroes/heroexchange/ActivityHeroDirectReplaceView.h"
+#include "activities/heroes/heroexchange/ActivityHeroUpgradeQualityView.h"
 #include "activities/heroes/herotraining/HeroSpecialTrain.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"

@@ -2,7 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/heroes/heroexchange/HeroExchangeViews.h"
+#include "activities/heroes/heroexchange/ActivityHeroUpgradeQualityView.h"
 #include "activities/heroes/herotraining/ActivityHeroEvolveView.h"
 #include "activities/heroes/herotraining/ActivityHeroLevelUpView.h"
 #include "ui/ViewParts.h"

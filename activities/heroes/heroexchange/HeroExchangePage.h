@@ -1,5 +1,5 @@
 #pragma once
-// The pages on which a hero becomes another one; both are shown side by side.
+// What the pages share on which a hero becomes another one; both are shown side by side.
 
 #include "activities/heroes/heroexchange/HeroExchange.h"
 #include "ui/core/UIObject.h"
@@ -48,31 +48,6 @@ private:
     Ref<StyledText> mTip;
     Ref<StyledButton> mSelectHeroButton;
     Ref<ItemPriceButton> mReplaceButton;
-};
-
-class ActivityHeroDirectReplaceView : public HeroExchangePage {
-public:
-    ActivityHeroDirectReplaceView();
-
-private:
-    void ShowPool() override;
-    std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
-    std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
-};
-
-class ActivityHeroUpgradeQualityView : public HeroExchangePage {
-public:
-    ActivityHeroUpgradeQualityView();
-
-private:
-    bool IsTab() const override;
-    Ref<HeroCardInfo> ReplacementFor(const HeroCardInfo& hero, int32_t specId) override;
-    void ShowPool() override;
-    std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) override;
-    std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) override;
-    void OnExchanged(const Ref<HeroCardInfo>& newHero) override;
-
-    const Ref<ActivityHeroUpgradeQualityActivity> mActivity;
 };
 
 }  // namespace HeroExchange
