@@ -5,7 +5,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/framework/NoticeController.h"
 #include "activities/framework/ShortcutManager.h"
-#include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
+#include "activities/hunts/christmasboss/ActivityChristmasPVERankView.h"
 #include "activities/hunts/monsterresource/MonsterAndResourceActivity.h"
 #include "activities/kingdom/history/ActivityHistoryView.h"
 #include "activities/stores/centralizedstore/CentralizedStoreController.h"

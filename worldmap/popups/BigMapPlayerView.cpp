@@ -2,7 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
-#include "activities/games/newyearinteract/NewYearInteractViews.h"
+#include "activities/games/newyearinteract/NewYearInteractCardDialog.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/BuffSystem.h"

@@ -1,7 +1,9 @@
 #include "activities/alliances/boatrace/ActivityBoatRaceView.h"
 
 #include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
-#include "activities/alliances/boatrace/BoatRaceTabs.h"
+#include "activities/alliances/boatrace/BoatRaceAllianceTab.h"
+#include "activities/alliances/boatrace/BoatRaceOwnTab.h"
+#include "activities/alliances/boatrace/BoatRaceParts.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/HeadSeats.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"

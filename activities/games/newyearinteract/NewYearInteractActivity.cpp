@@ -1,7 +1,8 @@
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/games/newyearinteract/NewYearInteractViews.h"
+#include "activities/games/newyearinteract/NewYearInteractHistoryDialog.h"
+#include "activities/games/newyearinteract/NewYearInteractMainView.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Random.h"

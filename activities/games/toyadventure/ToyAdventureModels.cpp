@@ -14,6 +14,10 @@ std::string WithTitle(const std::string& title, const std::string& value) {
     return title + Lang::GetString("single_colon") + value;
 }
 
+std::string CellTitle(const Toy_Adventure_MapConfigLine& cell) {
+    return Format("{0}-{1} {2}", cell.Floor, cell.Seq, Lang::GetString(std::string(cell.Name)));
+}
+
 std::string SoliderTypeName(EnumToyAdventureSoliderType type) {
     // A kind is the place of its row, from 0; the Ids begin at 1.
     const auto row = Toy_Adventure_ArmyConfig::LineAt(static_cast<int32_t>(type));

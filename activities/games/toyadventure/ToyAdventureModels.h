@@ -19,6 +19,7 @@ NAMED_ENUM(EnumRandomAction, NONE = -1, CURE_ALL_ARMY = 0, ADD_ARMY = 1, ADD_ENE
            ADD_ENERGY_PRODUCE_SPEED = 4, ADD_METAL_LEVEL = 5, ADD_MAX_GRID_COUNT = 6, ADD_CURE_SPEED = 7)
 
 std::string WithTitle(const std::string& title, const std::string& value);  // "title: value"
+std::string CellTitle(const Toy_Adventure_MapConfigLine& cell);
 std::string SoliderTypeName(EnumToyAdventureSoliderType type);
 std::string GetQualityName(int32_t quality);
 std::string GetRandomEventName(EnumRandomAction type, const std::string& para);

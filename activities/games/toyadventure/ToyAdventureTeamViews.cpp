@@ -4,7 +4,7 @@
 #include "activities/common/HeadSeats.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
-#include "activities/games/toyadventure/ToyAdventureMapViews.h"
+#include "activities/games/toyadventure/ToyAdventureMonsterView.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"

@@ -1,12 +1,9 @@
 #pragma once
-// The page of the Christmas boss, with tabs for the boss, the exchange of his coins and the achievements. The rankings
-// are a window.
+// The page of the Christmas boss, with tabs for the boss, the exchange of his coins and the achievements.
 
-#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UIObject.h"
 
 class ActivityCommonTimeNode;
-class ActivityRankRewardAllianceView;
-class ActivityRankRewardPlayerView;
 class ExchangeRow;
 
 namespace ChristmasPve {
@@ -41,27 +38,6 @@ private:
     Ref<TableView> mGifts, mAchievements;
     Ref<Slider> mFinalProgress;
     Ref<StyledText> mFinalProgressText;
-};
-
-class ActivityChristmasPVERankView : public UIActionBarBaseView {
-public:
-    ActivityChristmasPVERankView();
-    static void Open();
-
-private:
-    enum Tab { OfAlliances, OfPlayers };
-
-    void OnCreateProvider() override;
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void RefreshView();
-
-    const Ref<ChristmasPveActivity> mActivity;
-    Ref<StyledTabView> mRankTabs;
-    Ref<StyledText> mTitle;
-    Ref<Node> mAllianceRank, mDamageRank;
-    Ref<ActivityRankRewardAllianceView> mAllianceRankView;
-    Ref<ActivityRankRewardPlayerView> mDamageRankView;
 };
 
 }  // namespace ChristmasPve

@@ -1,12 +1,11 @@
 #pragma once
-// The camp's page, and the three boxes that he picks from once it has fallen.
+// The camp's page.
 
-#include "ui/alerts/UIAlertBody.h"
+#include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class ActivityCommonTimeNode;
 class ItemCardWithNumber;
-class SFSObject;
 
 namespace MonsterCamp {
 
@@ -48,27 +47,6 @@ private:
     Vector2 mSoldierPlace;
     int64_t mBullets = 0;
     bool mAwaitsBoxes = false;  // the last cell is bursting; then the boxes open
-};
-
-class MonsterCampChooseBox : public UIAlertBody {
-public:
-    MonsterCampChooseBox();
-
-private:
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void OnClickBox(int index);
-    void ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply);
-    void ShowOtherBox(const ItemPresenterInfoList& all);
-    void TurnOver(size_t box, Callback<> atHalf, Callback<> atEnd = nullptr);
-    void ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index);
-    void SetPickable(bool isPickable);
-
-    const Ref<MonsterCampActivity> mActivity;
-    RefList<Node> mBoxes, mBoxButtons, mBoxRewards, mChosenMarks;
-    std::vector<Ref<AdvancedImage>> mBoxPictures;
-    size_t mChosenBox = 0;
-    bool mIsOpened = false;
 };
 
 }  // namespace MonsterCamp

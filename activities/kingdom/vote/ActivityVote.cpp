@@ -1,7 +1,7 @@
 #include "activities/kingdom/vote/ActivityVote.h"
 
 #include "activities/framework/ActivitySystem.h"
-#include "activities/kingdom/vote/VoteViews.h"
+#include "activities/kingdom/vote/VoteView.h"
 #include "app/KelSystemManager.h"
 #include "assets/content/HotImageDownloader.h"
 #include "city/rewards/RewardItemFactory.h"

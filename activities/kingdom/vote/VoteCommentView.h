@@ -1,31 +1,17 @@
 #pragma once
-// The articles of the vote, one below the other, and the comments on one of them.
+// The comments on an article, and the bar that leads there.
 
 #include "activities/kingdom/vote/ActivityVote.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class ScrollArea;
 class UIInputField;
+
 namespace Chat {
 class ChatMenu;
 }
 
 namespace Votes {
-
-class VoteView : public UIActionBarBaseView {
-public:
-    VoteView();
-    static void Open();
-
-private:
-    void OnCreateProvider() override;
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void RefreshView();
-
-    const Ref<ActivityVote> mActivity;
-    Ref<Node> mArticles;
-};
 
 // Comments, likes and the way into the chat: below an article, and above its comments.
 class VoteBottomBar : public UIItem {

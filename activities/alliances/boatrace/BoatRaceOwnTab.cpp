@@ -1,14 +1,13 @@
-#include "activities/alliances/boatrace/BoatRaceTabs.h"
+#include "activities/alliances/boatrace/BoatRaceOwnTab.h"
 
 #include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
-#include "activities/alliances/boatrace/ActivityBoatRaceRank.h"
+#include "activities/alliances/boatrace/BoatRaceParts.h"
 #include "activities/common/HeadSeats.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/views/MultipleSelectableView.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "player/models/PlayerModel.h"
@@ -17,26 +16,6 @@
 #include "ui/items/ItemPresenter.h"
 
 namespace BoatRace {
-
-void ShowHelpers(HeadSeats& seats, const std::vector<ActivityBoatRaceHelperModel>& helpers) {
-    std::vector<SeatedPlayer> players;
-    for (const ActivityBoatRaceHelperModel& helper : helpers)
-        players.push_back({helper.Uid, helper.Name, helper.PicVer});
-    seats.ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, players);
-}
-
-// ---- a boat on its way ----
-
-void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mShipPicture)("mLabelSailingTime", mTimeLeft); }
-
-void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& onEnd) {
-    const bool isOtherShip = ship != std::exchange(mShip, ship);
-    if (isOtherShip)  // a festival has one picture for all boats
-        mShipPicture->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
-    mTimeLeft->OnTick = {this, [this](int32_t) { OnTick(); }};
-    mTimeLeft->Until(end, onEnd);
-    Show();
-}
 
 // ---- the tab of his own boat ----
 
@@ -208,97 +187,6 @@ void BoatRaceOwnTab::Depart() {
     UIManager::CreateConfirmAlert(Format(SkinText("165186"), heroes),  // "Only {0} of 4 heroes sail with it. Set..."
                                   {mActivity, &ActivityBoatRaceActivity::SendGoUserBoatRaceCmd},
                                   Lang::GetString("165187"));  // "Set out"
-}
-
-// ---- the tab of the alliance's boat ----
-
-namespace {
-
-class ActivityBoatRaceAllianceInfoNode : public UIItem {
-public:
-    void Binding(const ActivityBoatRaceAllianceResModel& value) {
-        mIcon->SetSprite(value.Icon());
-        mCaption->SetText(value.Name());
-        mValue->SetText(value.Type == BoatRaceResType::ENGINE ? value.Speed : std::to_string(value.Count));
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("mSprIcon", mIcon)("Texts/mLabelKey", mCaption)("Texts/mLabelValue", mValue);
-    }
-
-    Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mCaption, mValue;
-};
-
-class ActivityBoatRaceCell : public UIItem {
-public:
-    Callback<> ClickCallBack;
-
-    void Binding(const ActivityBoatRaceAllianceResModel& resource) {
-        mResource = resource;
-        mResourceIcon->SetSprite(resource.Icon());
-        mName->SetText(resource.Name());
-        mDescription->SetText(resource.Desc());
-        mCountLeft->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
-        mDonateButton->SetActive(resource.Count > 0);
-        mCollectButton->SetActive(resource.Count == 0);
-        mHelpButton->SetActive(Me().AllianceRank >= AllianceRankType::Rank_4);
-    }
-
-private:
-    void OnBind(Binder& node) override {
-        node("mSpr", mResourceIcon)("Texts/mLabelName", mName)("Texts/mLabelInfo", mDescription);
-        node("Texts/mLabelNum", mCountLeft);
-        node("Buttons/mBtnDonate", mDonateButton,
-             [this] { GetActivity<ActivityBoatRaceActivity>()->SendUserBoatRaceDonateCmd(mResource.Type); });
-        node("Buttons/mBtnGoGet", mCollectButton, [this] { ClickCallBack(); });
-        node("Buttons/mBtnHelp", mHelpButton, [this] { ActivityBoatRaceActivity::CallForResource(mResource); });
-    }
-
-    ActivityBoatRaceAllianceResModel mResource;
-    Ref<AdvancedImage> mResourceIcon;
-    Ref<StyledText> mName, mDescription, mCountLeft;
-    Ref<Node> mDonateButton, mCollectButton, mHelpButton;
-};
-
-}  // namespace
-
-BoatRaceAllianceTab::BoatRaceAllianceTab() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}
-
-void BoatRaceAllianceTab::OnBind(Binder& node) {
-    node("Top/mSprBg", mBackground)("Top/mNodeSailing", mSailing)("Top/mBtnRank", &ActivityBoatRaceRank::Open);
-    node("mStackPanelAllianceInfo", mBoatValues)("mRes", mResources)("mNodeLabel", mBoatInfoPart);
-    node("mNodeLabel/Viewport/Content/mBoatInfo", mBoatInfo);
-}
-
-void BoatRaceAllianceTab::ShowBoat() {
-    constexpr int32_t allianceShip = 4;
-    const ActivityBoatRaceProvider& race = mActivity->Provider;
-    const bool isPreparing = race.Stage.Value() == race.Preparing;
-    mBackground->SetHotImageId(SkinPicture("BoatRaceBg2"));
-    ShowValues();
-    mSailing->SetActive(false);
-    mSailing->OnTick = {this, &BoatRaceAllianceTab::ShowValues};
-    if (race.Stage.Value() == race.Sailing && race.BatterySeconds() > 0)
-        mSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
-                        {this, &BoatRaceAllianceTab::ShowBoat});
-
-    mResources->SetActive(isPreparing);
-    mBoatInfoPart->SetActive(!isPreparing);
-    mBoatInfo->SetText(race.AllianceInfo);
-    const auto bind = [this](ActivityBoatRaceCell& row, const ActivityBoatRaceAllianceResModel& resource) {
-        row.ClickCallBack = GoCollect;
-        row.Binding(resource);
-    };
-    ShowRows<ActivityBoatRaceCell>(mResources, race.ResInfoList, bind);
-}
-
-void BoatRaceAllianceTab::ShowValues() {
-    std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
-    for (ActivityBoatRaceAllianceResModel& value : values)
-        if (value.Type == BoatRaceResType::BATTERY) value.Count = mActivity->Provider.BatteryLeft();
-    ShowItems<ActivityBoatRaceAllianceInfoNode>(mBoatValues, values);
 }
 
 }  // namespace BoatRace
