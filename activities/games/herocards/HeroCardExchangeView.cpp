@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
+#include "activities/common/stores/MarketDialogs.h"
 #include "activities/common/stores/PlayerMarketPanel.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/herocards/HeroCardExchange.h"

@@ -1,6 +1,7 @@
 #include "activities/games/newyearsticker/NewYearStickerView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/stores/MarketDialogs.h"
 #include "activities/common/stores/PlayerMarketPanel.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearsticker/NewYearStickerActivity.h"
