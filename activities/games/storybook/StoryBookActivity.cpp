@@ -10,6 +10,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/windows/RewardLists.h"
 
@@ -154,6 +155,11 @@ void StoryBookActivity::SendProgressReward(const Ref<StoryBookProgressCellInfo>&
 void StoryBookActivity::BuyPrivilege() {
     if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(Model->VipIap))
         IAPShopHandler::PaymentRequest(pack);
+}
+
+std::string StoryBookActivity::PriceOfPrivilege() const {
+    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(Model->VipIap);
+    return pack ? GoldExchangeAdvancedCellHelper::PriceOf(*pack) : "";
 }
 
 void StoryBookActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {

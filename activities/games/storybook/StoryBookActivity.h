@@ -65,6 +65,7 @@ public:
     void SendComicReward(const Ref<StoryBookComicInfo>& comic);
     void SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell);  // none: all that are open
     void BuyPrivilege();
+    std::string PriceOfPrivilege() const;
 
     bool IsInActivity() const;                // by its times alone: its building stands there whatever his level is
     int32_t GetComicRewardViewIndex() const;  // the first chapter with something to claim, from 1 on; 0: none

@@ -3,13 +3,10 @@
 #include "activities/common/rewards/BattlefieldPassRewardItem.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/storybook/StoryBookActivity.h"
+#include "activities/games/storybook/StroyBookProgressView.h"
 #include "engine/anim/Tween.h"
 #include "engine/device/Screen.h"
 #include "net/NetSystem.h"
-#include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/controls/BarFill.h"
@@ -18,11 +15,6 @@
 namespace StoryBook {
 
 namespace {
-
-std::string PriceOfPrivilege(const StoryBookModel& book) {
-    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(book.VipIap);
-    return pack ? GoldExchangeAdvancedCellHelper::PriceOf(*pack) : "";
-}
 
 // ---- a chapter that is open: each number has a design of its own ----
 
@@ -78,7 +70,7 @@ public:
         const StoryBookModel& book = *mActivity->Model;
         mPrivilegeHint->SetActive(!book.HavePrivilege);
         mPayButton->SetActive(!book.HavePrivilege);
-        mPayButton->SetButtonText(PriceOfPrivilege(book));
+        mPayButton->SetButtonText(mActivity->PriceOfPrivilege());
         mTimeLeft->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
         mTimeLeft->Until(info.StartTime, [event = mActivity] { event->BookChanged.OnNext(); });
     }
@@ -95,7 +87,7 @@ private:
     Ref<StyledButton> mPayButton;
 };
 
-// ---- his progress: in the top bar, and as a list ----
+// ---- his progress, in the top bar ----
 
 class StoryBookProgressReward : public UIItem {
 public:
@@ -126,29 +118,6 @@ private:
     Ref<Node> mRewardGlow;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText;
-};
-
-class StroyBookProgressCell : public UIItem {
-public:
-    void Binding(const Ref<StoryBookProgressCellInfo>& info) {
-        const bool isOpen = info->CanReward || info->HasReward;
-        const char* plain = isOpen ? "storybook_item_normal" : "storybook_item_unlock";  // "unlock" has the lock
-        mBackground->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay" : plain);
-        mTitle->SetText(std::to_string(info->NeedCount));
-        mReward->SetActive(bool(info->RewardInfo));
-        if (!info->RewardInfo) return;
-        mReward->SetData(info->RewardInfo, info->HasReward, isOpen);
-        mReward->SetStoryBookPrivilege(info->NeedPrivilege);
-        const auto claim = [info] { GetActivity<StoryBookActivity>()->SendProgressReward(info); };
-        mReward->SetClickCallBack(info->IsClaimable() ? Callback<>(this, claim) : nullptr);
-    }
-
-private:
-    void OnBind(Binder& node) override { node("bg", mBackground)("title", mTitle)("reward", mReward); }
-
-    Ref<UIHotImage> mBackground;
-    Ref<StyledText> mTitle;
-    Ref<BattlefieldPassRewardItem> mReward;
 };
 
 }  // namespace
@@ -255,31 +224,6 @@ void ActivityStoryBookMainView::TurnPages(int32_t pages) {
 void ActivityStoryBookMainView::OnDragEnd(PointerEvent* event) {
     const float dragged = event->Position.x - event->PressPosition.x, neededToTurn = Screen::Size().x / 3;
     if (std::abs(dragged) >= neededToTurn) TurnPages(dragged < 0 ? 1 : -1);
-}
-
-// ---- the rewards ----
-
-StroyBookProgressView::StroyBookProgressView() : mActivity(GetActivity<StoryBookActivity>()) {}
-
-void StroyBookProgressView::OnBind(Binder& node) {
-    // "Each picture of the book is the reward of a task, and every..."
-    node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mRewards);
-    node("btn/mBtnRewardAll", mClaimAllButton, [this] { mActivity->SendProgressReward(nullptr); });
-    node("btn/mBtnPay", mPayButton, [this] { mActivity->BuyPrivilege(); });
-}
-
-void StroyBookProgressView::OnInitializeComponent() {
-    mActivity->BookChanged.Subscribe({this, &StroyBookProgressView::RefreshView}).AddTo(Disposables());
-    RefreshView();
-}
-
-void StroyBookProgressView::RefreshView() {
-    const StoryBookModel& book = *mActivity->Model;
-    ShowRows<StroyBookProgressCell>(mRewards, book.CellInfos);
-    mClaimAllButton->SetActive(book.HavePrivilege);
-    mClaimAllButton->SetInteractable(mActivity->HasProgressReward());
-    mPayButton->SetActive(!book.HavePrivilege);
-    mPayButton->SetButtonText(PriceOfPrivilege(book));
 }
 
 }  // namespace StoryBook

@@ -1,7 +1,6 @@
 #pragma once
-// The story book: a page for each chapter, which is turned by its arrows or a finger, and the rewards for his progress.
+// The story book: a page for each chapter, which is turned by its arrows or a finger.
 
-#include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 struct PointerEvent;
@@ -10,7 +9,6 @@ namespace StoryBook {
 
 class StoryBookActivity;
 struct StoryBookChapterInfo;
-struct StoryBookProgressCellInfo;
 
 // One side of a leaf.
 class StoryBookPage : public UIItem {
@@ -46,21 +44,6 @@ private:
     int32_t mCurrentPage = 1;    // from 1 on, as the chapters
     bool mOpensRewards = false;  // with the book's first data
     bool mIsTurning = false;
-};
-
-class StroyBookProgressView : public UIAlertBody {
-public:
-    StroyBookProgressView();
-    static void Open() { OpenAlert<StroyBookProgressView>(); }
-
-private:
-    void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
-    void RefreshView();
-
-    const Ref<StoryBookActivity> mActivity;
-    Ref<TableView> mRewards;
-    Ref<StyledButton> mClaimAllButton, mPayButton;
 };
 
 }  // namespace StoryBook
