@@ -4,25 +4,20 @@
 #include "engine/math/Rotation.h"
 #include "engine/time/Clock.h"
 
-namespace {
-
-template <class PAUSE>
-Routine RepeatFor(float duration, Callback<> action, PAUSE pause) {
+Routine ActionBaseProperty::WaitforDuration(float duration, Callback<> action) {
     const double start = Clock::RealTime();
     for (float passed = 0; passed < duration; passed = static_cast<float>(Clock::RealTime() - start)) {
         action();
-        co_await PAUSE(pause);
+        co_await Wait::Seconds(0.05);
     }
 }
 
-}  // namespace
-
-Routine ActionBaseProperty::WaitforDuration(float duration, Callback<> action) {
-    return RepeatFor(duration, std::move(action), Wait::Seconds(0.05));
-}
-
 Routine ActionBaseProperty::WaitforDurationWithoutInterval(float duration, Callback<> action) {
-    return RepeatFor(duration, std::move(action), Wait::Frame());
+    const double start = Clock::RealTime();
+    for (float passed = 0; passed < duration; passed = static_cast<float>(Clock::RealTime() - start)) {
+        action();
+        co_await Wait::Frame();
+    }
 }
 
 Vector3 ActionBaseProperty::RandomPosition(const Vector3& position, float radius) {
