@@ -18,21 +18,13 @@
 //   tower_[1-40] = hut paint
 //
 // A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's
-// bundle, or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the
-// client:
-//
-//   hero3d {"storage": "Scene", "priority": 3, "bundles": ["hero3d/*"]}
-
-#include <fnmatch.h>
+// bundle, or "hudview/res:frame".
 
 #include <algorithm>
 #include <list>
 #include <set>
 
-#include "assets/bundles/AssetBundleDatabaseValidator.h"
-#include "assets/bundles/AssetBundleLocator.h"
 #include "assets/resources/SpecialDirectories.h"
-#include "assets/resources/Sugar.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bundle.h"
@@ -41,33 +33,11 @@
 #include "engine/io/Md5.h"
 #include "engine/object/FieldsJson.h"
 #include "engine/text/Parse.h"
-#include "net/MainCdnUrlRoot.h"
+#include "tools/pack/BundleDatabases.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TemplateExpander.h"
 
 namespace {
-
-struct Draft {
-    std::string name, file;  // without its ending; the first file that it was made from
-    std::vector<PackedAsset> assets;
-    std::vector<std::string> needed;  // other drafts
-    std::string bytes;
-};
-
-struct Storage {
-    EnumLoaderType type;
-    std::string content, folder, database;
-    std::map<std::string, Draft> drafts;
-};
-
-struct Group {
-    std::string name;
-    EnumLoaderType storage = EnumLoaderType::Ui;
-    int32_t priority = 0;
-    std::vector<std::string> bundles;
-    bool plain = false;  // no database lists them: td/scene/x is fetched as scene/x.jpg
-    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles)("plain", plain); }
-};
 
 struct FilePath {
     explicit FilePath(const std::string& path) {
@@ -101,14 +71,13 @@ public:
 
     void Pack() {
         for (const std::string& file : run.FilesIn("parts")) ReadParts(file);
-        for (Storage& storage : storages) Collect(storage);
-        for (auto& [asset, file] : texts) ReadFields(*asset, file);
+        for (BundleStorage& storage : storages) Collect(storage);
+        for (auto& [asset, text] : texts) ReadFields(*asset, text);
         for (const Drawn& each : templates) ReadTemplate(each);
         for (const auto& [path, storage] : nameLists) ReadNames(path, *storage);
-        for (Storage& storage : storages)
+        for (BundleStorage& storage : storages)
             for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
-        ReadGroups();
-        for (Storage& storage : storages) WriteDatabase(storage);
+        WriteBundleDatabases(run, storages);
         WriteSpriteTable();
     }
 
@@ -116,13 +85,13 @@ private:
     struct Text {  // an asset defined as text
         std::string file, json;
         int line;
-        Draft* draft;
+        BundleDraft* draft;
     };
     struct Drawn {
         Ref<Template> asset;
         std::string file;
         TemplateSource source;
-        Draft* draft;
+        BundleDraft* draft;
     };
 
     void ReadParts(const std::string& file) {
@@ -133,7 +102,7 @@ private:
 
     // ---- all bundles and their objects, still without fields ----
 
-    void Collect(Storage& storage) {
+    void Collect(BundleStorage& storage) {
         for (const std::string& file : run.FilesIn(storage.content)) {
             const FilePath path(file.substr(storage.content.size() + 1));
             if (path.base == "names" && path.ending == "txt")
@@ -147,8 +116,8 @@ private:
         }
     }
 
-    Draft& AddDraft(Storage& storage, const std::string& name, const std::string& file) {
-        Draft& draft = storage.drafts[name];
+    BundleDraft& AddDraft(BundleStorage& storage, const std::string& name, const std::string& file) {
+        BundleDraft& draft = storage.drafts[name];
         if (!draft.name.empty()) return draft;
         draft.name = name;
         draft.file = file;
@@ -161,7 +130,7 @@ private:
         return draft;
     }
 
-    void AddAsset(Draft& draft, const Ref<Asset>& asset, const std::string& name, const std::string& file,
+    void AddAsset(BundleDraft& draft, const Ref<Asset>& asset, const std::string& name, const std::string& file,
                   std::string bytes = "") {
         asset->SetName(name);
         drafts[asset.Raw()] = &draft;
@@ -172,26 +141,26 @@ private:
         return SplitAtRoots(parsed.emplace_back(ParseContentText(run.Read(file), file, run.problems)));
     }
 
-    void AddViews(Storage& storage, const std::string& file, const FilePath& path) {
+    void AddViews(BundleStorage& storage, const std::string& file, const FilePath& path) {
         std::string folder = path.folder.empty() ? path.base : path.folder;
         if (folder.find('/') == folder.npos) folder += "/prefab";
         for (TemplateSource source : ReadSources(file)) {
             const std::string name = NameOfEntry(source[0]);
-            Draft& draft = AddDraft(storage, folder + "/" + name, file);
+            BundleDraft& draft = AddDraft(storage, folder + "/" + name, file);
             if (!draft.assets.empty()) run.Complain(file, source[0].line, draft.name + " is in " + draft.file + " too");
             sources[file + ":" + name] = source;
             AddTemplate(draft, name, file, source);
         }
     }
 
-    void AddTemplate(Draft& draft, const std::string& name, const std::string& file, TemplateSource source) {
+    void AddTemplate(BundleDraft& draft, const std::string& name, const std::string& file, TemplateSource source) {
         Ref<Template> asset = Make<Template>();
         AddAsset(draft, asset, name, name);
         templates.push_back({asset, file, source, &draft});
         sources[LastName(draft.name) == name ? draft.name : draft.name + ":" + name] = source;
     }
 
-    void AddFile(Draft& draft, const std::string& file, const FilePath& path) {
+    void AddFile(BundleDraft& draft, const std::string& file, const FilePath& path) {
         if (path.ending == "asset") return AddStated(draft, file, path);
         const AssetType* type = AssetTypes::FindByEnding(path.ending);
         if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
@@ -214,7 +183,7 @@ private:
         if (Ptr<Texture> texture = Cast<Texture>(asset); texture != nullptr) AddSpriteOf(draft, texture);
     }
 
-    void AddSpriteOf(Draft& draft, Ptr<Texture> texture) {
+    void AddSpriteOf(BundleDraft& draft, Ptr<Texture> texture) {
         for (const PackedAsset& each : draft.assets)
             if (each.name == texture->Name() && Cast<Sprite>(each.asset) != nullptr)
                 return;  // its own .asset came first
@@ -225,7 +194,7 @@ private:
         AddAsset(draft, sprite, texture->Name(), texture->Name());
     }
 
-    void AddStated(Draft& draft, const std::string& file, const FilePath& path) {
+    void AddStated(BundleDraft& draft, const std::string& file, const FilePath& path) {
         for (ContentEntry& entry : ParseContentText(run.Read(file), file, run.problems)) {
             size_t blank = entry.words.find(' ');
             const AssetType* type = AssetTypes::Find(entry.words.substr(0, blank));
@@ -239,7 +208,7 @@ private:
         }
     }
 
-    void AddSprite(Draft& draft, const std::string& file, const FilePath& path) {
+    void AddSprite(BundleDraft& draft, const std::string& file, const FilePath& path) {
         if (draft.assets.empty()) {
             std::string name = LastName(draft.name);
             Ref<Template> object = Make<Template>();
@@ -301,18 +270,18 @@ private:
     }
 
     // All of them for an empty name.
-    static void AddAssetsOf(const Draft& draft, const std::string& name, std::vector<Ref<Asset>>& found) {
+    static void AddAssetsOf(const BundleDraft& draft, const std::string& name, std::vector<Ref<Asset>>& found) {
         for (const PackedAsset& each : draft.assets)
             if (name.empty() || each.name == name) found.push_back(each.asset);
     }
 
-    std::vector<Ref<Asset>> FindAssets(const Draft& from, const std::string& text) {
+    std::vector<Ref<Asset>> FindAssets(const BundleDraft& from, const std::string& text) {
         std::vector<Ref<Asset>> found;
         const size_t colon = text.find(':');
         const std::string name = colon == text.npos ? "" : text.substr(colon + 1);
         if (colon == text.npos) AddAssetsOf(from, text, found);
         if (auto sprite = collected.find(text); sprite != collected.end()) found.push_back(sprite->second);
-        for (const Storage& storage : storages)
+        for (const BundleStorage& storage : storages)
             if (auto draft = storage.drafts.find(text.substr(0, colon)); draft != storage.drafts.end())
                 AddAssetsOf(draft->second, name, found);
         return found;
@@ -320,7 +289,7 @@ private:
 
     // ---- bundles without sources (names.txt) ----
 
-    void ReadNames(const std::string& file, Storage& storage) {
+    void ReadNames(const std::string& file, BundleStorage& storage) {
         const std::string text = run.Read(file);
         int line = 0;
         for (std::string_view each : Split(text, '\n')) {
@@ -330,7 +299,7 @@ private:
         }
     }
 
-    void ReadNameLine(std::string_view text, Storage& storage, const std::string& file, int line) {
+    void ReadNameLine(std::string_view text, BundleStorage& storage, const std::string& file, int line) {
         const size_t equals = text.find('=');
         if (equals == text.npos) return run.Complain(file, line, "it must say what serves " + std::string(text));
         std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
@@ -342,7 +311,7 @@ private:
             AddNamed(storage, folder + name, servers, file, line);
     }
 
-    void AddNamed(Storage& storage, const std::string& bundle, const std::vector<std::string>& servers,
+    void AddNamed(BundleStorage& storage, const std::string& bundle, const std::vector<std::string>& servers,
                   const std::string& file, int line) {
         const std::string name = ObjectName(bundle);
         if (storage.drafts.contains(bundle)) return;  // it has sources
@@ -357,14 +326,14 @@ private:
             if (copies.empty()) return;
             assets.insert(assets.end(), copies.begin(), copies.end());
         }
-        Draft& draft = AddDraft(storage, bundle, file);
+        BundleDraft& draft = AddDraft(storage, bundle, file);
         for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);
         draft.assets = std::move(assets);
     }
 
     // The assets of another bundle under a new name. None, after a complaint, if there are no such assets. `word` is
     // "home/prefab/tile", or "citytile_+home/prefab/tile" to put "citytile_" before the name.
-    std::vector<PackedAsset> CopiesFrom(const std::string& word, const Storage& storage, const std::string& name,
+    std::vector<PackedAsset> CopiesFrom(const std::string& word, const BundleStorage& storage, const std::string& name,
                                         const std::string& file, int line) {
         const size_t plus = word.find('+');
         const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
@@ -384,7 +353,7 @@ private:
 
     // ---- writing ----
 
-    void PackDraft(Storage& storage, Draft& draft) {
+    void PackDraft(BundleStorage& storage, BundleDraft& draft) {
         auto bundleOf = [&](const Asset& asset) {
             const std::string& other = drafts.at(&asset)->name;
             if (!storage.drafts.contains(other))
@@ -395,62 +364,6 @@ private:
         draft.bytes = PackBundle(draft.name + AssetBundleSpec::AssetBundleExt, draft.assets, bundleOf, draft.needed);
     }
 
-    void ReadGroups() {
-        for (const ContentEntry& entry : ParseContentText(run.Read(groupsFile), groupsFile, run.problems)) {
-            Group group;
-            group.name = entry.words;
-            for (const FieldsJson::Problem& problem : FieldsJson::Read(group, entry.json.empty() ? "{}" : entry.json))
-                run.Complain(groupsFile, entry.line + problem.line, problem.what);
-            groups.push_back(std::move(group));
-        }
-    }
-
-    const Group* GroupOf(const Storage& storage, const std::string& name) const {
-        const auto matches = [&](const std::string& pattern) { return fnmatch(pattern.c_str(), name.c_str(), 0) == 0; };
-        for (const Group& group : groups)
-            if (group.storage == storage.type && std::ranges::any_of(group.bundles, matches)) return &group;
-        return nullptr;
-    }
-
-    void Enlist(AssetBundleDatabase& database, const Storage& storage, const Draft& draft, const std::string& bundle,
-                const std::string& digest) const {
-        database.AddDigest2AssetNameMapping(bundle, digest);
-        database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
-        if (draft.needed.empty()) return;
-        database.AddDirectDependencies(bundle, draft.needed);
-        database.AddAllDependencies(bundle, AllNeeded(storage, draft));
-    }
-
-    void WriteDatabase(Storage& storage) {
-        AssetBundleDatabase database;
-        AssetBundleGroupConfig& shipped = database.AddGroupConfig("local", EnumAssetBundleLocation::Local, 0);
-        std::string root =
-            std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
-        const std::string published = PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName + "/";
-        const std::string server = published + storage.folder + "_remote/";
-        for (auto& [name, draft] : storage.drafts) {
-            const std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
-            const Group* group = GroupOf(storage, name);
-            if (group && group->plain) {
-                run.AddDownload(published + name.substr(name.find('/') + 1) + ".jpg", std::move(draft.bytes));
-                continue;
-            }
-            Enlist(database, storage, draft, bundle, digest);
-            if (group) {
-                database.AddGroupConfig(group->name, EnumAssetBundleLocation::Remote, group->priority)
-                    .AddAssetBundleName(bundle);
-                run.AddDownload(server + digest, std::move(draft.bytes));
-            } else {
-                shipped.AddAssetBundleName(bundle);
-                run.AddFile(root + storage.folder + "/" + bundle, std::move(draft.bytes));
-            }
-        }
-        std::string bytes = database.Save();
-        CheckDatabase(storage, bytes);
-        run.AddFile(root + storage.database,
-                    SugarHelper::SugarStream(/*isAssetBundle=*/false, /*needDeflected=*/true, bytes, /*version=*/2));
-    }
-
     void WriteSpriteTable() {
         OrderedMap<std::string, std::string> table;
         for (const auto& [name, sprite] : collected) table[name] = LastName(drafts[sprite.Raw()]->name);
@@ -458,48 +371,18 @@ private:
                     SpritePathHelperGame::Write(table));
     }
 
-    // What is needed by something else comes before it.
-    std::vector<std::string> AllNeeded(const Storage& storage, const Draft& draft) const {
-        std::vector<std::string> all;
-        std::set<std::string> seen{draft.name + AssetBundleSpec::AssetBundleExt};
-        AddNeeded(storage, draft, seen, all);
-        return all;
-    }
-    static void AddNeeded(const Storage& storage, const Draft& draft, std::set<std::string>& seen,
-                          std::vector<std::string>& all) {
-        constexpr size_t endingLength = std::string_view(AssetBundleSpec::AssetBundleExt).size();
-        for (const std::string& name : draft.needed) {
-            if (!seen.insert(name).second) continue;
-            const auto other = storage.drafts.find(name.substr(0, name.size() - endingLength));
-            if (other != storage.drafts.end()) AddNeeded(storage, other->second, seen, all);
-            all.push_back(name);
-        }
-    }
-
-    // No bundle may depend on a downloaded one, as those are requested one by one.
-    void CheckDatabase(const Storage& storage, const std::string& bytes) {
-        AssetBundleDatabase database;
-        database.LoadFromStream(Make<MemoryStream>(bytes));
-        AssetBundleDatabaseRef2RemoteGroupValidator validator;
-        if (!validator.Validate(database)) run.Complain(storage.content, 0, validator.GetDetails());
-    }
-
-    static constexpr const char* groupsFile = "groups.txt";
-
     PackRun& run;
-    // Folders and databases have the names that AssetBundleLoader asks for.
-    Storage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
-                           {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
-    std::set<std::string> names;                   // of all bundles
-    std::map<std::string, std::string> viewNames;  // the UI's bundles by the last parts of their names
-    std::map<const Counted*, Draft*> drafts;       // by asset
-    std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
+    BundleStorage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
+                                 {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
+    std::set<std::string> names;                    // of all bundles
+    std::map<std::string, std::string> viewNames;   // the UI's bundles by the last parts of their names
+    std::map<const Counted*, BundleDraft*> drafts;  // by asset
+    std::map<std::string, Ref<Sprite>> collected;   // by name, of all collections
     std::vector<std::pair<Ref<Asset>, Text>> texts;
     std::list<std::vector<ContentEntry>> parsed;    // owns the entries of `sources`
     std::map<std::string, TemplateSource> sources;  // parts by name, templates by bundle and as "file:root"
     std::vector<Drawn> templates;
-    std::vector<std::pair<std::string, Storage*>> nameLists;
-    std::vector<Group> groups;
+    std::vector<std::pair<std::string, BundleStorage*>> nameLists;
 };
 
 }  // namespace
