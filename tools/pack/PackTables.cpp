@@ -12,6 +12,7 @@
 #include "net/MainCdnUrlRoot.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TableReferences.h"
+#include "tools/pack/TableRows.h"
 
 namespace {
 
@@ -112,6 +113,7 @@ void PackTables(PackRun& run) {
     }
 
     CheckReferences(tables, run.textKeys, run.problems);
+    for (const TableText& table : tables) CheckRows(table, run.problems);
 
     const std::string folder = std::string(LocalSpecialDirectorySpec::ConfigFolder) + "ConfigDb/";
     const std::string noRows(4, '\0');
