@@ -16,8 +16,8 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "tools/pack/PackSteps.h"
-#include "tools/pack/TemplateExpander.h"
 #include "tools/pack/TemplatePlace.h"
+#include "tools/pack/TemplateWords.h"
 
 namespace {
 
