@@ -72,8 +72,8 @@ public:
     void Pack() {
         for (const std::string& file : run.FilesIn("parts")) ReadParts(file);
         for (BundleStorage& storage : storages) Collect(storage);
-        for (auto& [asset, text] : texts) ReadFields(*asset, text);
-        for (const Drawn& each : templates) ReadTemplate(each);
+        for (const ListedAsset& each : listed) ReadFields(each);
+        for (const FoundTemplate& each : templates) ReadTemplate(each);
         for (const auto& [path, storage] : nameLists) ReadNames(path, *storage);
         for (BundleStorage& storage : storages)
             for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
@@ -82,12 +82,14 @@ public:
     }
 
 private:
-    struct Text {  // an asset defined as text
+    // What has fields to be read. That must wait until all assets are there, as they name each other.
+    struct ListedAsset {  // in a .asset file
+        Ref<Asset> asset;
         std::string file, json;
         int line;
         BundleDraft* draft;
     };
-    struct Drawn {
+    struct FoundTemplate {
         Ref<Template> asset;
         std::string file;
         TemplateSource source;
@@ -133,7 +135,7 @@ private:
     void AddAsset(BundleDraft& draft, const Ref<Asset>& asset, const std::string& name, const std::string& file,
                   std::string bytes = "") {
         asset->SetName(name);
-        drafts[asset.Raw()] = &draft;
+        draftOf[asset.Raw()] = &draft;
         draft.assets.push_back({asset, name, file, std::move(bytes)});
     }
 
@@ -161,7 +163,7 @@ private:
     }
 
     void AddFile(BundleDraft& draft, const std::string& file, const FilePath& path) {
-        if (path.ending == "asset") return AddStated(draft, file, path);
+        if (path.ending == "asset") return AddListed(draft, file, path);
         const AssetType* type = AssetTypes::FindByEnding(path.ending);
         if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
         Ref<Asset> asset = type->make();
@@ -194,7 +196,7 @@ private:
         AddAsset(draft, sprite, texture->Name(), texture->Name());
     }
 
-    void AddStated(BundleDraft& draft, const std::string& file, const FilePath& path) {
+    void AddListed(BundleDraft& draft, const std::string& file, const FilePath& path) {
         for (ContentEntry& entry : ParseContentText(run.Read(file), file, run.problems)) {
             size_t blank = entry.words.find(' ');
             const AssetType* type = AssetTypes::Find(entry.words.substr(0, blank));
@@ -204,7 +206,7 @@ private:
             }
             Ref<Asset> asset = type->make();
             AddAsset(draft, asset, blank == entry.words.npos ? path.base : entry.words.substr(blank + 1), path.base);
-            texts.push_back({asset, {file, std::move(entry.json), entry.line, &draft}});
+            listed.push_back({asset, file, std::move(entry.json), entry.line, &draft});
         }
     }
 
@@ -230,34 +232,34 @@ private:
             auto [other, isNew] = collected.try_emplace(sprite->Name(), sprite);
             if (!isNew)
                 run.Complain(file, 0,
-                             "the sprite " + sprite->Name() + " is in " + drafts[other->second.Raw()]->name + " too");
+                             "the sprite " + sprite->Name() + " is in " + draftOf[other->second.Raw()]->name + " too");
         }
     }
 
     // ---- their fields ----
 
-    void ReadFields(Asset& asset, const Text& text) {
-        if (text.json.empty()) return;
+    void ReadFields(const ListedAsset& entry) {
+        if (entry.json.empty()) return;
         auto set = [&](const std::string& wanted, const FieldType& type, void* field) {
-            for (const Ref<Asset>& each : FindAssets(*text.draft, wanted))
+            for (const Ref<Asset>& each : FindAssets(*entry.draft, wanted))
                 if (type.setReference(field, each.Raw())) return true;
             return false;
         };
-        for (const FieldsJson::Problem& problem : FieldsJson::Read(asset, text.json, set))
-            run.Complain(text.file, text.line + problem.line, problem.what);
+        for (const FieldsJson::Problem& problem : FieldsJson::Read(*entry.asset, entry.json, set))
+            run.Complain(entry.file, entry.line + problem.line, problem.what);
     }
 
-    void ReadTemplate(const Drawn& drawn) {
+    void ReadTemplate(const FoundTemplate& found) {
         const auto findSource = [&](const std::string& name) {
-            for (const std::string& key : {name, drawn.file + ":" + name})
-                if (auto found = sources.find(key); found != sources.end()) return found->second;
+            for (const std::string& key : {name, found.file + ":" + name})
+                if (const auto source = sources.find(key); source != sources.end()) return source->second;
             return TemplateSource();
         };
         const std::vector<ContentEntry> entries =
-            ExpandTemplate(drawn.source, findSource, drawn.file.starts_with("ui/"), drawn.file, run.problems);
-        for (const ContentEntry& entry : entries) CheckTextKeys(drawn.file, entry);
-        drawn.asset->ReadEntries(entries, drawn.file, run.problems,
-                                 [&](const std::string& wanted) { return FindAssets(*drawn.draft, wanted); });
+            ExpandTemplate(found.source, findSource, found.file.starts_with("ui/"), found.file, run.problems);
+        for (const ContentEntry& entry : entries) CheckTextKeys(found.file, entry);
+        found.asset->ReadEntries(entries, found.file, run.problems,
+                                 [&](const std::string& wanted) { return FindAssets(*found.draft, wanted); });
     }
 
     void CheckTextKeys(const std::string& file, const ContentEntry& entry) {
@@ -304,50 +306,58 @@ private:
         if (equals == text.npos) return run.Complain(file, line, "it must say what serves " + std::string(text));
         std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
         if (!folder.empty()) folder += "/";
-        std::vector<std::string> servers;
-        for (std::string_view server : Split(Trim(text.substr(equals + 1)), ' '))
-            if (server != "open") servers.push_back(folder + std::string(server));
+        std::vector<Original> originals;
+        for (std::string_view word : Split(Trim(text.substr(equals + 1)), ' '))
+            if (word != "open") originals.push_back(OriginalOf(word, folder));
         for (const std::string& name : SpreadName(std::string(Trim(text.substr(0, equals)))))
-            AddNamed(storage, folder + name, servers, file, line);
+            AddNamed(storage, folder + name, originals, file, line);
     }
 
-    void AddNamed(BundleStorage& storage, const std::string& bundle, const std::vector<std::string>& servers,
+    // A bundle to copy, and what comes before the names of the copied assets: "citytile_+tile", or only "tile".
+    struct Original {
+        std::string prefix, bundle;
+    };
+    static Original OriginalOf(std::string_view word, const std::string& folder) {
+        const size_t plus = word.find('+');
+        if (plus == word.npos) return {"", folder + std::string(word)};
+        return {std::string(word.substr(0, plus)), folder + std::string(word.substr(plus + 1))};
+    }
+
+    void AddNamed(BundleStorage& storage, const std::string& bundle, const std::vector<Original>& originals,
                   const std::string& file, int line) {
         const std::string name = ObjectName(bundle);
         if (storage.drafts.contains(bundle)) return;  // it has sources
         std::vector<PackedAsset> assets;
-        if (servers.empty()) {
+        if (originals.empty()) {
             Ref<Template> open = Make<Template>();
             open->ReadText(name + " {\"open\": true}", file, run.problems);
             assets.push_back({open, name, name, ""});
         }
-        for (const std::string& server : servers) {
-            const std::vector<PackedAsset> copies = CopiesFrom(server, storage, name, file, line);
+        for (const Original& original : originals) {
+            const std::vector<PackedAsset> copies = CopiesOf(original, storage, name, file, line);
             if (copies.empty()) return;
             assets.insert(assets.end(), copies.begin(), copies.end());
         }
         BundleDraft& draft = AddDraft(storage, bundle, file);
-        for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);
+        for (const PackedAsset& each : assets) draftOf.try_emplace(each.asset.Raw(), &draft);
         draft.assets = std::move(assets);
     }
 
-    // The assets of another bundle under a new name. None, after a complaint, if there are no such assets. `word` is
-    // "home/prefab/tile", or "citytile_+home/prefab/tile" to put "citytile_" before the name.
-    std::vector<PackedAsset> CopiesFrom(const std::string& word, const BundleStorage& storage, const std::string& name,
-                                        const std::string& file, int line) {
-        const size_t plus = word.find('+');
-        const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
-        const auto served = storage.drafts.find(server);
-        if (served == storage.drafts.end()) {
-            run.Complain(file, line, "there is no template " + server);
+    // Its assets under a new name. None, after a complaint, if there are no such assets.
+    std::vector<PackedAsset> CopiesOf(const Original& original, const BundleStorage& storage, const std::string& name,
+                                      const std::string& file, int line) {
+        const auto draft = storage.drafts.find(original.bundle);
+        if (draft == storage.drafts.end()) {
+            run.Complain(file, line, "there is no template " + original.bundle);
             return {};
         }
-        const std::string oldName = ObjectName(server);
+        const std::string oldName = ObjectName(original.bundle);
         std::vector<PackedAsset> copies;
-        for (const PackedAsset& each : served->second.assets)
+        for (const PackedAsset& each : draft->second.assets)
             if (each.name.starts_with(oldName))
-                copies.push_back({each.asset, prefix + name + each.name.substr(oldName.size()), name, each.bytes});
-        if (copies.empty()) run.Complain(file, line, "nothing in " + server + " bears its name");
+                copies.push_back(
+                    {each.asset, original.prefix + name + each.name.substr(oldName.size()), name, each.bytes});
+        if (copies.empty()) run.Complain(file, line, "nothing in " + original.bundle + " bears its name");
         return copies;
     }
 
@@ -355,7 +365,7 @@ private:
 
     void PackDraft(BundleStorage& storage, BundleDraft& draft) {
         auto bundleOf = [&](const Asset& asset) {
-            const std::string& other = drafts.at(&asset)->name;
+            const std::string& other = draftOf.at(&asset)->name;
             if (!storage.drafts.contains(other))
                 run.Complain(draft.file, 0,
                              "it shows " + asset.Name() + " from " + other + ", which scenes and UI don't share");
@@ -366,7 +376,7 @@ private:
 
     void WriteSpriteTable() {
         OrderedMap<std::string, std::string> table;
-        for (const auto& [name, sprite] : collected) table[name] = LastName(drafts[sprite.Raw()]->name);
+        for (const auto& [name, sprite] : collected) table[name] = LastName(draftOf[sprite.Raw()]->name);
         run.AddFile(std::string(LocalSpecialDirectorySpec::ConfigFolder) + SpritePathHelperGame::File,
                     SpritePathHelperGame::Write(table));
     }
@@ -374,14 +384,14 @@ private:
     PackRun& run;
     BundleStorage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
                                  {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
-    std::set<std::string> names;                    // of all bundles
-    std::map<std::string, std::string> viewNames;   // the UI's bundles by the last parts of their names
-    std::map<const Counted*, BundleDraft*> drafts;  // by asset
-    std::map<std::string, Ref<Sprite>> collected;   // by name, of all collections
-    std::vector<std::pair<Ref<Asset>, Text>> texts;
+    std::set<std::string> names;                     // of all bundles
+    std::map<std::string, std::string> viewNames;    // the UI's bundles by the last parts of their names
+    std::map<const Counted*, BundleDraft*> draftOf;  // by asset
+    std::map<std::string, Ref<Sprite>> collected;    // by name, of all collections
+    std::vector<ListedAsset> listed;
     std::list<std::vector<ContentEntry>> parsed;    // owns the entries of `sources`
     std::map<std::string, TemplateSource> sources;  // parts by name, templates by bundle and as "file:root"
-    std::vector<Drawn> templates;
+    std::vector<FoundTemplate> templates;
     std::vector<std::pair<std::string, BundleStorage*>> nameLists;
 };
 
