@@ -80,6 +80,30 @@ std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_vi
     return names;
 }
 
+// The code of the game, without its tests.
+std::vector<std::string> SourceFiles() {
+    std::vector<std::string> paths;
+    for (const auto& folder : std::filesystem::directory_iterator(SourcePath(""))) {
+        const std::string top = folder.path().filename();
+        if (!folder.is_directory() || top == "build" || top == "content" || top.starts_with('.')) continue;
+        for (const Files::Found& file : Files::FilesIn(folder.path(), /*withSubfolders=*/true))
+            if (!file.path.ends_with("Test.cpp") && !file.path.ends_with("Test.h")) paths.push_back(file.path);
+    }
+    return paths;
+}
+
+// The keys in a CommonTexts.h: each line gives one a name, and it is a number or a word.
+std::vector<std::string_view> KeysNamedIn(std::string_view code) {
+    std::vector<std::string_view> keys;
+    for (std::string_view line : Split(code, '\n')) {
+        const size_t at = line.find(" = ");
+        if (at == line.npos) continue;
+        const std::string_view key = line.substr(at + 3, line.find(';') - at - 3);
+        keys.push_back(key.starts_with('"') ? key.substr(1, key.size() - 2) : key);
+    }
+    return keys;
+}
+
 using SourcesTest = EngineTest;
 
 // What isn't there is a blank on the screen.
@@ -90,32 +114,22 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
     const std::set<std::string_view> ownWords{"137439", "ATH00001", "ATH00002", "ATH00003",
                                               "valentine_day2020_not_enough"};
     size_t seen = 0;
-    for (const auto& folder : std::filesystem::directory_iterator(SourcePath(""))) {
-        const std::string top = folder.path().filename();
-        if (!folder.is_directory() || top == "build" || top == "content" || top.starts_with('.')) continue;
-        for (const Files::Found& file : Files::FilesIn(folder.path(), true)) {
-            if (file.path.ends_with("Test.cpp") || file.path.ends_with("Test.h")) continue;
-            const std::string code = Files::Read(file.path).value_or("");
-            const auto expectText = [&](std::string_view key) {
-                ++seen;
-                EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
-            };
-            for (const char* call : {"Lang::GetString(", "ToastOf("})
-                for (std::string_view key : NamesGivenTo(call, code)) expectText(key);
-            for (std::string_view error : NamesGivenTo("throw DevError(", code))
-                if (!ownWords.contains(error)) expectText(error);
-            if (file.path.ends_with("/CommonTexts.h"))
-                for (std::string_view line : Split(code, '\n'))
-                    if (const size_t at = line.find(" = "); at != line.npos) {
-                        const std::string_view key =
-                            line.substr(at + 3, line.find(';') - at - 3);  // a number or a word
-                        expectText(key.starts_with('"') ? key.substr(1, key.size() - 2) : key);
-                    }
-            for (const char* call : {"GetSprite(", "SetSpriteName("})
-                for (std::string_view name : NamesGivenTo(call, code))
-                    EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))
-                        << file.path << " shows " << name;
-        }
+    for (const std::string& path : SourceFiles()) {
+        const std::string code = Files::Read(path).value_or("");
+        const auto expectText = [&](std::string_view key) {
+            ++seen;
+            EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << path << " shows the text " << key;
+        };
+        for (const char* call : {"Lang::GetString(", "ToastOf("})
+            for (std::string_view key : NamesGivenTo(call, code)) expectText(key);
+        for (std::string_view error : NamesGivenTo("throw DevError(", code))
+            if (!ownWords.contains(error)) expectText(error);
+        if (path.ends_with("/CommonTexts.h"))
+            for (std::string_view key : KeysNamedIn(code)) expectText(key);
+        for (const char* call : {"GetSprite(", "SetSpriteName("})
+            for (std::string_view name : NamesGivenTo(call, code))
+                EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))
+                    << path << " shows " << name;
     }
     EXPECT_GT(seen, 50);
 }
