@@ -102,7 +102,7 @@ void PackTexts(PackRun& run) {
 void PackTables(PackRun& run) {
     std::vector<TableText> tables;
     for (const std::string& path : run.FilesIn("tables")) {
-        const std::string name = path.substr(7, path.find_first_of("./", 7) - 7);  // behind "tables/"
+        const std::string name(Split(Split(path, '/')[1], '.')[0]);  // tables/NAME.json or tables/NAME/FEATURE.json
         const TableInfo* table = ConfigDb::FindTable(name);
         if (!table) {
             run.Complain(path, 1, "there is no table " + name);

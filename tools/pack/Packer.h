@@ -31,6 +31,7 @@ public:
 
     // Gives later steps a file, as if it were in content/.
     void AddContent(const std::string& path, std::string bytes) { made[path] = std::move(bytes); }
+    // What comes out: files of the package, and those that a content server offers.
     void AddFile(const std::string& path, std::string bytes) { package[path] = std::move(bytes); }
     void AddDownload(const std::string& path, std::string bytes) { downloads[path] = std::move(bytes); }
     void Complain(const std::string& file, int line, std::string what) { problems.push_back({file, line, what}); }

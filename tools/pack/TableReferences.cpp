@@ -161,7 +161,7 @@ private:
     const std::set<std::string>& texts;
     std::vector<ContentProblem>& problems;
     std::map<std::string, std::set<std::string>> ids;
-    std::function<void(const std::string&)> complain;
+    std::function<void(const std::string&)> complain;  // about the cell that is being checked
 };
 
 }  // namespace

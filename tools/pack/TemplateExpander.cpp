@@ -12,10 +12,11 @@
 
 namespace {
 
-constexpr int maxParts = 16;  // within one another
-constexpr int notSet = maxParts + 1;
+constexpr int maxParts = 16;          // within one another
+constexpr int notSet = maxParts + 1;  // a depth that gives way to all others
 
-// Where a value was written: the template itself has depth 0, its parts 1, theirs 2. The lowest depth wins.
+// Where a value was written: the template itself has depth 0, its parts 1, theirs 2. The lowest depth wins. (The depth
+// of a ContentEntry is another: how far it is indented.)
 struct Origin {
     int depth, line;
     int use;  // tells the uses of parts apart; -1: so far only a path has named it
@@ -55,7 +56,7 @@ struct NodeSketch : Sketch {
     std::vector<Word> looseFields;  // name=value, for whichever component has that field
     TemplatePlace place;
     int placedAt = notSet, rectAt = notSet;  // the depths at which words, and fields, set its place
-    bool isShort = false;
+    bool isShort = false;                    // written with " = ", or a group: it has a place even without words for it
 
     // The node is only a step in the paths of others, and is arranged like its parent.
     bool IsGroup() const {
@@ -257,6 +258,7 @@ private:
 
     void Write(NodeSketch& node, Arrangement parentLayout, size_t depth) {
         if (isUi && node.IsGroup()) MakeGroup(node, parentLayout);
+        // Fields that set a rectangle override words that come from deeper parts.
         const bool isPlaced =
             node.placedAt != notSet ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == notSet;
         if (isPlaced) Place(node, parentLayout, depth == 0);
