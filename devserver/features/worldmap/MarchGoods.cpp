@@ -107,12 +107,12 @@ DevRewards HiddenIn(const DevValue& field) {
 // Returns what all may know of it: when it began, how much he can take, and how fast, with and without his boosts.
 DevValue BeginGathering(DevPlayer& lord, DevValue& march, const DevValue& field) {
     constexpr int32_t gatheredPerLevel = 20;  // in a second, by weight
-    const int64_t now = lord.Now(), weight = WeightOf(lord, YieldOf(field));
+    const int64_t start = march["st"].Long(), weight = WeightOf(lord, YieldOf(field));
     const int64_t room = std::min(Side(lord.Server, {&march}).Load() / weight, field["detail"]["tq"].Long());
     const double basic = field["l"].Double() * gatheredPerLevel / static_cast<double>(weight),
                  speed = GatheringSpeed(lord, march, YieldOf(field), basic);
-    const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", basic}};
-    march.Merge(work)["et"] = now + static_cast<int64_t>(static_cast<double>(room) / speed * 1000);
+    const DevValue work{{"sdt", start}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", basic}};
+    march.Merge(work)["et"] = start + static_cast<int64_t>(static_cast<double>(room) / speed * 1000);
     DueAt(lord, march, march["et"].Long());
     return work;
 }
