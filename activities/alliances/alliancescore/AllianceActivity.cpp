@@ -30,12 +30,11 @@ AllianceActivity::AllianceActivity(const ActivityContext& context)
                      .FinishTitle = "160114",  // "Alliance Contest"
                      .FinishScoreKey = "alliance_score"}) {}
 
-// The two replies and the own row are matched by position in the lists, not by the rank that a holder is given.
+// The two replies are matched by position in their lists, not by the rank that a holder is given.
 void AllianceActivity::PrepareSelfData() {
     const RefList<RewardModel>& rewards = PhaseModel.TotalRankRewardModels;
     RefList<AllianceRankRewardModel> rows;
-    std::vector<int32_t> givenRanks;  // of the rows
-    int32_t place = 0;                // from 1
+    int32_t place = 0;  // from 1
     for (const SFSValue& holder : DetailModel.AllianceRewardRank) {
         ++place;
         if (!holder.Is<SFSObject>()) continue;
@@ -43,13 +42,11 @@ void AllianceActivity::PrepareSelfData() {
         holder.Fill(row);
         if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;  // nobody has this rank
         const SFSValue rank = holder.As<SFSObject>().GetData("i");  // from 0; only live servers send it
-        givenRanks.push_back(rank ? rank.ToInt() + 1 : place);
-        row.Rank = place;
+        row.Rank = rank ? rank.ToInt() + 1 : place;
         row.Rewards = place <= std::ssize(rewards) ? rewards[place - 1]->Rewards : ItemPresenterInfoList();
     }
-    AllianceModels.SelfModel = OwnRankRow(rows, static_cast<int32_t>(DetailModel.AlTotalRank), DetailModel.AlScore);
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Rank = givenRanks[i];
     AllianceModels.FinalRankRewards.Refill(std::move(rows));
+    AllianceModels.InitSelf(static_cast<int32_t>(DetailModel.AlTotalRank), DetailModel.AlScore);
 }
 
 }  // namespace AllianceScore

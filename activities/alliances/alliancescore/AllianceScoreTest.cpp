@@ -68,7 +68,7 @@ TEST_F(AllianceScoreTest, APhasesEndPaysForWhatTheAllianceReached) {
 TEST_F(AllianceScoreTest, RanksAndRewardsComeApartAndMayNotMatch) {
     Join();
     const DevValue reward = DevValue::List({{{"type", 5}, {"value", 100}}});
-    const DevValue strong = {{"i", 2}, {"ainfo", {{"uid", "x"}, {"score", 90}}}}, unnamed = {{"ainfo", {{"score", 1}}}};
+    const DevValue strong = {{"i", 4}, {"ainfo", {{"uid", "x"}, {"score", 90}}}}, unnamed = {{"ainfo", {{"score", 1}}}};
     const DevValue points = {
         {"allianceRank", 3}, {"score", 70}, {"allianceRewardRank", DevValue::List({strong, "no row", unnamed})}};
     const DevValue phase = {{"endTime", Player().Now() + 60'000},
@@ -78,12 +78,12 @@ TEST_F(AllianceScoreTest, RanksAndRewardsComeApartAndMayNotMatch) {
     OpenEvent();
     const auto& rows = Event().AllianceModels.FinalRankRewards.Items();
     ASSERT_EQ(rows.size(), 2u);
-    EXPECT_EQ(rows[0]->Rank, 3);
+    EXPECT_EQ(rows[0]->Rank, 5);
     EXPECT_EQ(rows[0]->Rewards.size(), 1u);
     EXPECT_EQ(rows[1]->Rank, 3);
     EXPECT_FALSE(rows[1]->Holder());
     EXPECT_TRUE(rows[1]->Rewards.empty());
-    EXPECT_EQ(Event().AllianceModels.SelfModel->Holder()->Score, 70);  // as in the third place, which nobody holds
+    EXPECT_EQ(Event().AllianceModels.SelfModel->Holder()->Score, 70);
 }
 
 }  // namespace
