@@ -1,6 +1,5 @@
 #pragma once
-// A ranking as its list shows it: a row for each rank with rewards, and the own row. ROW is a PlayerRankRewardModel or
-// an AllianceRankRewardModel.
+// A ranking as its list shows it: a row for each rank with rewards, and the own row.
 
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
@@ -9,8 +8,7 @@
 // given one: both rows show the same.
 template <class ROW>
 Ref<ROW> OwnRankRow(const RefList<ROW>& rows, int32_t rank, int64_t score) {
-    const auto found = rank >= 1 ? std::ranges::find(rows, rank, &ROW::Rank) : rows.end();
-    const Ptr<ROW> row = found == rows.end() ? nullptr : found->Raw();
+    const Ptr<ROW> row = rank >= 1 && rank <= std::ssize(rows) ? rows[rank - 1].Raw() : nullptr;
     const Ref<ROW> own = ROW::OfSelf(row && row->Holder() ? row->Holder()->Score : score);
     own->Rank = rank;
     if (row) own->Rewards = row->Rewards;
@@ -21,7 +19,7 @@ template <class ROW>
 struct RankModels {
     explicit RankModels(std::string key) : rankRewardKey(std::move(key)) {}
 
-    // A row's place in the array is its rank, also after entries that are no rows.
+    // A row's place in the array is its rank.
     void ParseFrom(const SFSObject& data) {
         if (!data.ContainsKey(rankRewardKey)) return;
         RefList<ROW> rows;
