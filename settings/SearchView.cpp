@@ -19,8 +19,8 @@ public:
         mPlayer = player;
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mName->SetText(AsTyped(player->Name.Value()));
-        mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
-                           (player->Abbr.empty() ? Lang::GetString(Lang::None) : AsTyped(player->Abbr)));
+        mAlliance->SetText(Lang::Labelled(Lang::GetString("shelves_alliance"),
+                                          player->Abbr.empty() ? Lang::GetString(Lang::None) : AsTyped(player->Abbr)));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));  // "VRX-S"
     }
 

@@ -135,6 +135,7 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"ShowWaitingInterfaceWhenLag = true", "", "Command::Waiting"},
         {"bool isLookedAt", "", "Command::Loading, which finds it out by itself"},
         {"Format(Lang::GetString(", "", "Lang::GetString(key, values...)"},
+        {"\"single_colon\"", "app/localization/Lang.cpp", "Lang::Labelled(label, value)"},
         {"GetNode()->SetActive(", "", "Component::SetActive"},
         {"ntended: ", "", "the reason alone, or no comment"},
         {"Systems().Player()->PlayerInfo", "player/models/PlayerModel.cpp", "Me()"},

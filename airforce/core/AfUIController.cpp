@@ -113,7 +113,7 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
 
     MultipleSelectableView* picker =
         UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
-    picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
+    picker->SetTitle(Lang::Labelled(Lang::GetString("btn_text_puton"), Lang::GetString("airplane_equip_refine1")));
     // "Refine"
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("airplane_equip_refine1"),

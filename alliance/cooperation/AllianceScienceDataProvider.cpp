@@ -135,13 +135,12 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
     data.ScienceDesc = model->GetDescription();
     if (model->HasShownEffect()) {
         if (const auto effect = ParseNumber<int32_t>(model->Para1))
-            data.EffectName = GetScienceEffectName(*effect) + Lang::GetString("single_colon");
+            data.EffectName = Lang::Labelled(GetScienceEffectName(*effect));
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
     }
     if (!model->IsWeapon()) return data;
-    const std::string maxLabel = "Max" + Lang::GetString("single_colon");
     data.DeployType = Lang::GetString(Format("super_weapon_deployed_type_{0}", int32_t(model->EffectType)));
-    data.MaxNum = {maxLabel + std::to_string(model->Max), maxLabel + std::to_string(model->NextMax)};
+    data.MaxNum = {Lang::Labelled("Max", model->Max), Lang::Labelled("Max", model->NextMax)};
     data.Range = {SquareText(model->Range), SquareText(model->NextRange)};
     data.Time = {TimeHelper::GetHourTimeStringBySeconds(model->Time),
                  TimeHelper::GetHourTimeStringBySeconds(model->NextTime)};

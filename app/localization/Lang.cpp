@@ -21,4 +21,8 @@ std::string Lang::GetString(std::string_view key) {
 
 std::string Lang::GetString(int32_t id) { return GetString(std::to_string(id)); }
 
+std::string Lang::Labelled(std::string_view label, const FormatArgument& value) {
+    return Format("{0}{1}{2}", label, GetString("single_colon"), value);
+}
+
 std::string_view Lang::Comma() { return LocalizationService::Instance().IsChinese() ? "、" : ", "; }

@@ -23,6 +23,8 @@ std::string GetString(const Key& key, const Values&... values) {
 // error.
 std::string Find(std::string_view key);
 std::string TextOrKey(std::string_view key);  // the string itself if there is no text
+// "Votes: 12"; without a value it ends after the colon.
+std::string Labelled(std::string_view label, const FormatArgument& value = "");
 // The separator between the names in a list.
 std::string_view Comma();
 

@@ -100,8 +100,8 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
     const auto before = ScienceRootCfg_V2::GetDataById(row->Pre);
     if (!before || mParentSystem.CommonDataProvider().IsClassFinished(row->Pre)) return true;
     // "Unlock", "Finish {0}"
-    return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
-                          Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)));
+    return RefuseResearch(Lang::Labelled(Lang::GetString("TradingLine_Sell6"),
+                                         Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before))));
 }
 
 bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data) {

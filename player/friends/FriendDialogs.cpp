@@ -138,8 +138,8 @@ void FriendManagementDialog::ShowRequests() {
 void FriendManagementDialog::ShowBlackList() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
-    mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),  // "On the black list"
-                                    Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
+    mBlackListCount->SetText(Lang::Labelled(Lang::GetString("friend_system_28"),  // "On the black list"
+                                            Format("{0}/{1}", data.mFriendBlackList.size(), data.mBlackListMax)));
     ShowRows<FriendBlackListItem>(mBlackList, data.mFriendBlackList);
 }
 

@@ -122,8 +122,8 @@ private:
         if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
             mPoints->SetText(
                 ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
-        mFriendCountText->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),  // "Friends"
-                                         Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
+        mFriendCountText->SetText(Lang::Labelled(Lang::GetString("friend_system_3"),  // "Friends"
+                                                 Format("{0}/{1}", data.mFriendCount, data.mFriendMax)));
     }
 
     void Refresh() {

@@ -37,7 +37,7 @@ public:
         const bool isWrong = !isRight && question.IsAnswered() && index == question.PlayerAnswerIdx;
         const auto color = AnswerColor(isRight, isWrong);
         mOnClick = onClick;
-        mLetter->SetText(option.Letter + Lang::GetString("single_colon"));
+        mLetter->SetText(Lang::Labelled(option.Letter));
         mAnswer->SetText(option.Text);
         mLetter->SetColorOverride(color);
         mAnswer->SetColorOverride(color);
@@ -60,8 +60,7 @@ class QuestionnaireCell : public UIItem {
 public:
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
-        mNumber->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
-                         Lang::GetString("single_colon"));
+        mNumber->SetText(Lang::Labelled(Lang::GetString("quizz_desc_11", number, count)));  // "Question {0} of {1}"
         mQuestionText->SetText(question->QuestionName);
         ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
                                        [this](QuestionnaireAnswer& row, const Question::Option&, int32_t index) {
@@ -107,7 +106,7 @@ private:
             UIManager::BackToUIMain();
             std::string text = question->QuestionName + "\n";
             for (const Question::Option& option : question->QuestionOptions)
-                text += option.Letter + Lang::GetString("single_colon") + option.Text + "\n";
+                text += Lang::Labelled(option.Letter, option.Text) + "\n";
             Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_ALLIANCE);
         });
     }
@@ -134,7 +133,7 @@ class QuestionnaireView : public UIActionBarBaseView {
 
     void OnInitializeComponent() override {
         // "New questions in"
-        mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
+        mTime->Pattern = Lang::Labelled(Lang::GetString("quizz_desc_14"), "{0}");
         mQuestionPage->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::ShowQuestion}).AddTo(Disposables());
         const auto nextDay = [this] {

@@ -185,7 +185,7 @@ void RankListView::ShowIntroduceNode(EnumRankType rankType, const std::string& f
                          TimeHelper::GetWorldTimestampInSec() < end;
     mIntroductionPart->SetActive(isShown);
     if (!isShown) return;
-    mTimeToReset->Pattern = Lang::GetString("rank_reset_time") + Lang::GetString("single_colon") + "{0}";
+    mTimeToReset->Pattern = Lang::Labelled(Lang::GetString("rank_reset_time"), "{0}");
     mTimeToReset->Until(end, {this, &RankListView::HideIntroduceNode});
     if (frame == "bg_left_1001") mIntroduction->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);  // it is blue
     mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));

@@ -72,8 +72,8 @@ std::string PlaceTitle(const MailBattleReportInfoModel& report) {
 
 std::string LossesLine(const MailBattleReportInfoModel& report) {
     // "Beaten: ", "Losses"
-    return Lang::GetString(108554) + NumberText(report.KillNum, "N0") + " " + Lang::GetString(105019) +
-           Lang::GetString("single_colon") + NumberText(report.DeadNum, "N0") + "···";
+    return Lang::GetString(108554) + NumberText(report.KillNum, "N0") + " " +
+           Lang::Labelled(Lang::GetString(105019), NumberText(report.DeadNum, "N0")) + "···";
 }
 
 const char* TerritoryTitle(const MailBattleReportInfoModel& report) {

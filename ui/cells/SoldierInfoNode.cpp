@@ -130,7 +130,6 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 }
 
 void SoldierInfoNode::ShowLabels() {
-    const std::string colon = Lang::GetString("single_colon");
     const std::pair<StyledText*, const char*> labels[] = {{mKind.label.Raw(), "arms_label"},         // "Troops"
                                                           {mTargets.label.Raw(), "rts_name_99523"},  // "Attacks"
                                                           {mCounter.label.Raw(), "119455"},          // "Strong against"
@@ -138,7 +137,7 @@ void SoldierInfoNode::ShowLabels() {
                                                           {mPower.label.Raw(), "fightinginfonew_title"},  // "Power"
                                                           {mWeight.label.Raw(), "ship_prop_resource_load"},
                                                           {mUpkeep.label.Raw(), "103606"}};  // "Upkeep"
-    for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
+    for (const auto& [label, key] : labels) label->SetText(Lang::Labelled(Lang::GetString(key)));
 }
 
 // The power stands beside the kind where there is no head that shows it.

@@ -137,9 +137,8 @@ private:
         side.Icon->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
         side.Name->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
         // "Victories"
-        side.Desc->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"),
-                                  Lang::GetString("single_colon"), drawn.EnsureGetInt("c"),
-                                  Lang::GetString(Lang::Power), drawn.EnsureGetLong("p")));
+        side.Desc->SetText(Lang::Labelled(Lang::GetString("season_pvp_35"), drawn.EnsureGetInt("c")) + "\n\n" +
+                           Lang::Labelled(Lang::GetString(Lang::Power), NumberText(drawn.EnsureGetLong("p"), "N0")));
     }
 
     void OnClickBattle() {

@@ -54,7 +54,7 @@ void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
 
 void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArray& alliances) {
     const auto line = [](const char* key, const std::string& value) {
-        return Lang::GetString(key) + Lang::GetString("single_colon") + value;
+        return Lang::Labelled(Lang::GetString(key), value);
     };
     mBuildingId = index + 1;
     mBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));    // "Building"

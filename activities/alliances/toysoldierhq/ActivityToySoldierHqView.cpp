@@ -145,8 +145,7 @@ void ActivityToySoldierHqView::ShowPhase() {
     if (hasChanged) return mActivity->GetViewData();
     std::string signUpTimeLeft;
     if (phase == Phase::SignIn)
-        signUpTimeLeft = Lang::GetString("toy_soldier_sign_in") + Lang::GetString("single_colon") +
-                         TimeLeftTo(mActivity->SignInTime);
+        signUpTimeLeft = Lang::Labelled(Lang::GetString("toy_soldier_sign_in"), TimeLeftTo(mActivity->SignInTime));
     mSignUpTimeLeft->SetText(signUpTimeLeft);
     mEndHint->SetActive(phase == Phase::Ended);
     mGoButton->SetActive(phase != Phase::Ended);

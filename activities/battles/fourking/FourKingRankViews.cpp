@@ -110,8 +110,7 @@ void ActivityFourKingBuildingListView::OnInitializeComponent() {
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
     // "Kingdom"
-    mServer->SetText(
-        Format("{0}{1}#{2}", Lang::GetString(105211), Lang::GetString("single_colon"), War()->PlayerServer));
+    mServer->SetText(Lang::Labelled(Lang::GetString(105211), Format("#{0}", War()->PlayerServer)));
     const auto show = [&](const Ref<Node>& node, const char* key, const char* name, const char* icon) {
         RefList<FourKingBuilding> buildings;
         reply.Take(key, buildings);

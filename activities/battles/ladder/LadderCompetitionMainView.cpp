@@ -228,7 +228,7 @@ void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     mGradeIcon->SetHotImageId(model.GradePicture());
     mOwnScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    mRank->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
+    mRank->SetText(Lang::Labelled(Lang::GetString(Lang::Rank), model.SelfRank));
     mProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) mActivity->AskForCities();

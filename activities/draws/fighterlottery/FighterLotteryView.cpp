@@ -60,8 +60,7 @@ private:
         mBigPrizePart->SetActive(hasBigReward);
         if (!hasBigReward) return;
         // "Times so far", "Reward after {0} {0:draw|draws}: {1}"
-        mDrawCount->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") +
-                            Format("{0}/{1}\n", drawn, needed) +
+        mDrawCount->SetText(Lang::Labelled(Lang::GetString(163893), Format("{0}/{1}\n", drawn, needed)) +
                             Lang::GetString("toy_arcade_13", needed, mModel->BigRwd.front()->Name()));
     }
 

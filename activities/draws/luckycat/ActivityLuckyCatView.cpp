@@ -46,14 +46,14 @@ void ActivityLuckyCatView::RefreshView() {
     mMaxFeedButton->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
     mMaxGold->SetText(Format("{0:N0}", cat.MaxGold));
     // "Times so far"
-    mFeedCount->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
+    mFeedCount->SetText(Lang::Labelled(Lang::GetString(163893), cat.LeftTimes));
     // "You may feed the cat {0} {0:time|times}, and {1} more..."
     mRules->SetText(Lang::GetString(163897, cat.TotalTimes, cat.BonusTimes));
 }
 
 void ActivityLuckyCatView::RefreshGold(int64_t gold) {
     // "Your gold"
-    mGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
+    mGold->SetText(Lang::Labelled(Lang::GetString(163192), gold));
 }
 
 void ActivityLuckyCatView::OnClickFeed() {

@@ -10,10 +10,6 @@
 
 namespace ToyAdventure {
 
-std::string WithTitle(const std::string& title, const std::string& value) {
-    return title + Lang::GetString("single_colon") + value;
-}
-
 std::string CellTitle(const Toy_Adventure_MapConfigLine& cell) {
     return Format("{0}-{1} {2}", cell.Floor, cell.Seq, Lang::GetString(std::string(cell.Name)));
 }

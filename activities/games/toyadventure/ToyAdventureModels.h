@@ -18,7 +18,6 @@ enum class EnumToyAdventureMonsterCellOwner { None, Self, Alliance };
 NAMED_ENUM(EnumRandomAction, NONE = -1, CURE_ALL_ARMY = 0, ADD_ARMY = 1, ADD_ENERGY = 2, ADD_SCORE_COUNT = 3,
            ADD_ENERGY_PRODUCE_SPEED = 4, ADD_METAL_LEVEL = 5, ADD_MAX_GRID_COUNT = 6, ADD_CURE_SPEED = 7)
 
-std::string WithTitle(const std::string& title, const std::string& value);  // "title: value"
 std::string CellTitle(const Toy_Adventure_MapConfigLine& cell);
 std::string SoliderTypeName(EnumToyAdventureSoliderType type);
 std::string GetQualityName(int32_t quality);

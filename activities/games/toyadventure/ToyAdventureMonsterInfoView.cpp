@@ -30,14 +30,14 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     if (!mConfig) return;
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
-    mCellSpeed->SetText(WithTitle(Lang::GetString("toyadventure28"),  // "Energy"
-                                  Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
+    mCellSpeed->SetText(Lang::Labelled(Lang::GetString("toyadventure28"),  // "Energy"
+                                       Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
     mSoldierType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
     mSoldierType->SetText(
-        WithTitle(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
+        Lang::Labelled(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
     mSoldierCount->SetActive(model->SoliderNum > 0);
     mSoldierCount->SetText(
-        WithTitle(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
+        Lang::Labelled(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
 }
@@ -64,12 +64,12 @@ void ToyAdventureMonsterInfoView::ShowState() {
     mHealthBar->SetValue(mModel->Blood / 100.0);
     mHealthText->SetText(Format("{0}%", mModel->Blood));
     mOwnerName->SetActive(state == Occupied);
-    mOwnerName->SetText(WithTitle(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
+    mOwnerName->SetText(Lang::Labelled(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
     const char* phase = NameOfPhase(state);
     mTime->SetActive(phase);
     if (!phase) return;
-    mTime->Pattern = WithTitle(Lang::GetString(phase), "{0}");
+    mTime->Pattern = Lang::Labelled(Lang::GetString(phase), "{0}");
     mTime->Write = &TimeHelper::GetTimeStringBySeconds;
     mTime->Until(mModel->PhaseEnd(), {this, [this] { CloseAlert(); }});
 }

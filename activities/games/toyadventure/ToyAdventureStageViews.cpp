@@ -43,7 +43,7 @@ void ToyAdventureStageUpgradeView::RefreshView() {
     mLevel->SetText(Lang::GetString(Lang::Level, row->Id));
     mCost->SetActive(canRise);
     // "Energy"
-    mCost->SetText(WithTitle(Lang::GetString("toyadventure19"), energyText + "/" + std::to_string(row->Need_Exp)));
+    mCost->SetText(Lang::Labelled(Lang::GetString("toyadventure19"), energyText + "/" + std::to_string(row->Need_Exp)));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
     for (size_t i = 0; i < mEffects.size(); ++i) {
         std::string text = Format("{0} +{1}%", Lang::GetString(effects[i]), row->Buff * 100);

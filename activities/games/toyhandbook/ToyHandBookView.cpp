@@ -51,8 +51,9 @@ void ToyHandBookView::RefreshCollections() {
 
 void ToyHandBookView::ShowRewards() {
     // "Active"
-    mHandBookCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("toy_handbook_4"), Lang::GetString("single_colon"),
-                                   mActivity->CollectionCount, mActivity->CollectModels.size()));
+    mHandBookCount->SetText(
+        Lang::Labelled(Lang::GetString("toy_handbook_4"),
+                       Format("{0}/{1}", mActivity->CollectionCount, mActivity->CollectModels.size())));
     std::vector<RewardBarMark> marks;
     for (const Ref<ToyHandBookRwdModel>& stage : mActivity->RwdModels)
         marks.push_back({.Goal = stage->Target,

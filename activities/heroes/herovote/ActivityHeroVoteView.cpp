@@ -111,8 +111,9 @@ public:
         for (const Ref<UIHotImage>& box : {mBox, mRewardIcon}) box->SetHotImageId(BoxOf(place));
         mRewardIcon->SetActive(!isVoteStage);
         const bool isHidden = isVoteStage || IsHidden(row);
-        mVotes->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
-                        (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
+        mVotes->SetText(
+            Lang::Labelled(Lang::GetString("ranking03"),  // "Votes"
+                           isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
         if (isVoteStage) return;
         mCard->CardStyle = IsHidden(row) ? EnumHeroCardMiddleStyle::ReplaceUnknow : EnumHeroCardMiddleStyle::Replace;
         mCard->SetData(IsHidden(row) ? nullptr : Make<HeroCardInfo>(row.HeroId, EnumHeroDataSource::Others));
@@ -141,9 +142,9 @@ public:
         mRow = data;
         ShowRank(data.Rank);
         ShowHero(hero);
-        mNameAndVotes->SetText((hero ? hero->Name() : "-") + "\n" + Lang::GetString("ranking03") +  // "Votes"
-                               Lang::GetString("single_colon") +
-                               (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
+        mNameAndVotes->SetText((hero ? hero->Name() : "-") + "\n" +
+                               Lang::Labelled(Lang::GetString("ranking03"),  // "Votes"
+                                              data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
         mRewardBox->SetHotImageId(BoxOf(data.Rank));
     }
 

@@ -163,7 +163,7 @@ AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, floa
     for (const auto& [needed, tier] : series.NumToEffectDict)
         add(Lang::GetString(161555, needed), AirforceSpec::AddGainToDict(tier, specialAdd), needed);
     if (const auto special = series.GetSpecialEffect())
-        add(Lang::GetString("air_force_plane8_series") + Lang::GetString("single_colon"), {*special}, fullSet);
+        add(Lang::Labelled(Lang::GetString("air_force_plane8_series")), {*special}, fullSet);
     return rows;
 }
 

@@ -73,14 +73,14 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     for (const auto& line : lines) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
-        mCaption = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
-        if (type == Glory) mCaption += Lang::GetString("single_colon");  // the label of scrolls has one
+        mCaption = line.label ? Lang::GetString(line.label) : Lang::Labelled(TitleName);
+        if (type == Glory) mCaption = Lang::Labelled(mCaption);  // the label of scrolls has one
         mValue = line.value;
     }
 }
 
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
-    : mCaption(item->Name() + Lang::GetString("single_colon")), mNumberFormat(""), mValue(item->Count) {
+    : mCaption(Lang::Labelled(item->Name())), mNumberFormat(""), mValue(item->Count) {
     EType = type;
     TitleName = item->Name();
 }

@@ -16,7 +16,7 @@ bool HasDailyLimit(int32_t goodsId) {
 
 std::string LimitText(int32_t count, int32_t max) {
     // "Limited offer"
-    return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
+    return Lang::Labelled(Lang::GetString(101238), Format("{0}/{1}", count, max));
 }
 
 bool HoldsCaptives() { return Systems().Hero()->CaptrueHeroManager.HaveCaptureHero(); }

@@ -111,8 +111,9 @@ void SoldierSpecialTrainingView::Choose(Ptr<const Special_Train_SkillConfigLine>
                              cell.OnClickCell = {this, [this, row = each.Config] { Choose(row); }};
                          });
     const bool suits = mRecipe.Count > 0;
-    mDescription->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
-                          (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
+    mDescription->SetText(
+        Lang::Labelled(Lang::GetString(skill->Name),
+                       suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
     mTrainButton->SetIconItemId(skill->Goods);
     ShowFree(mKind->Free.Value());
     mSlider->SetValue(suits ? ItemsHeld() / mRecipe.Count : 0);

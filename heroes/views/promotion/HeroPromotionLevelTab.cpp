@@ -77,9 +77,9 @@ void HeroPromotionView::LimitLevelMaterials() {
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterials->Materials()) material->IsExpOverflow = isEnough;
     if (isEnough)  // the chosen ones would take the hero to that level
-        UIManager::CreateToast(Format("{0}: {1}",
-                                      Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
-                                      Lang::GetString("herolevel_max")));
+        UIManager::CreateToast(
+            Lang::Labelled(Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
+                           Lang::GetString("herolevel_max")));
     if (levelOfDiploma > 0)
         ShowDiplomaGain(levelOfDiploma);
     else

@@ -108,8 +108,7 @@ void ChatPageSettingView::ShowMembers() {
     // The server decides who may remove others.
     if (!room.IsChatPrivate()) heads.push_back({Model::Reduce, {this, &ChatPageSettingView::OnClickRemove}});
     ShowRows<ChatPageSettingPlayerHead>(mMembers, heads);
-    mMemberCount->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
-                          std::to_string(room.MemberUidSet.size()));
+    mMemberCount->SetText(Lang::Labelled(Lang::GetString("chat_channel_user_count_text"), room.MemberUidSet.size()));
 }
 
 void ChatPageSettingView::OnClickAdd() {

@@ -188,7 +188,7 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
 void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
     const std::string& code = mNotice->AllianceLang;
     const auto row = Language_InfoConfig::GetLanguageByCode(code);
-    mLanguageTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
+    mLanguageTitle->SetText(Lang::Labelled(Lang::GetString(Lang::Language)));
     mLanguagePart->SetActive(code.empty() || row);
     mLanguageIcon->SetActive(!code.empty());
     mLanguage->SetText(Lang::GetString(code.empty() ? "115600" : code));  // "All languages"

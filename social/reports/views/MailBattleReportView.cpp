@@ -215,9 +215,10 @@ std::string MailBattleReportView::TitleText() const {
     using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mReport;
     const bool isWon = report.IsWon();
-    const std::string resultAfterColon = Lang::GetString("single_colon") + ResultText(isWon);
-    if (report.BattleType == TOY_SOLDIER_HQ) return Lang::GetString("toy_soldier_hq") + resultAfterColon;
-    if (report.BattleType == NATIONA_WAR) return Lang::GetString("strongest_country_58") + resultAfterColon;  // "Flag"
+    if (report.BattleType == TOY_SOLDIER_HQ)
+        return Lang::Labelled(Lang::GetString("toy_soldier_hq"), ResultText(isWon));
+    if (report.BattleType == NATIONA_WAR)
+        return Lang::Labelled(Lang::GetString("strongest_country_58"), ResultText(isWon));  // "Flag"
     // "The attack was won", "The attack was lost"
     if (report.IsSharePeakReport) return Lang::GetString(isWon ? "share_report_1" : "share_report_2");
     if (mArena) return ResultText(mArena->HasReaderWon());

@@ -122,7 +122,7 @@ private:
         const MailMonsterAttModel troops = mReport->AttModel.value_or(MailMonsterAttModel());
         const MailMonsterDefModel target = mReport->DefModel.value_or(MailMonsterDefModel());
         const auto named = [](const char* key, int64_t count) {
-            return Lang::GetString(key) + Lang::GetString("single_colon") + CountText(count);
+            return Lang::Labelled(Lang::GetString(key), CountText(count));
         };
         ShowHealth(target);
         const bool isRaindrop = mReport->Type == MAIL_WEATHER && target.WorldType == EnumTileType::WEATHER_RAINDROP;

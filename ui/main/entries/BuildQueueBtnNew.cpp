@@ -144,7 +144,7 @@ private:
         mEndNoteText->SetText(showsEnd ? Note() : "");
         mEndTimeText->SetActive(showsEnd);
         if (!showsEnd) return mEndTimeText->Stop();
-        mEndTimeText->Pattern = Lang::GetString(164622) + ": {0}";  // "Ends"
+        mEndTimeText->Pattern = Lang::Labelled(Lang::GetString(164622), "{0}");  // "Ends"
         mEndTimeText->Write = &TimeSpec::SecondsToTimeString;
         mEndTimeText->UntilMs(mQueue->ExpireTimeMillSeconds);
     }

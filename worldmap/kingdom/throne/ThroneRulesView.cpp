@@ -20,8 +20,8 @@ std::string RuleText(const std::vector<RuleParagraph>& paragraphs) {
     std::string text;
     int32_t number = 0;
     for (const auto& [head, body] : paragraphs)
-        text += Format("{0}<color=#ffcf6b>{1}. {2}{3}</color>{4}", text.empty() ? "" : "\n\n", ++number, head,
-                       Lang::GetString("single_colon"), body);
+        text += Format("{0}<color=#ffcf6b>{1}. {2}</color>{3}", text.empty() ? "" : "\n\n", ++number,
+                       Lang::Labelled(head), body);
     return text;
 }
 
@@ -59,7 +59,7 @@ RuleParagraph RightsOfKing() {
         rights.push_back({Lang::GetString("new_king_3"), Lang::GetString("new_king_4", numbers.p4)});
     }
     std::string text = Lang::GetString("161855");  // "Only its holder has them."
-    for (const auto& [head, body] : rights) text += "\n" + head + Lang::GetString("single_colon") + body;
+    for (const auto& [head, body] : rights) text += "\n" + Lang::Labelled(head, body);
     return {Lang::GetString("161860"), text};  // "Rights of the king"
 }
 
