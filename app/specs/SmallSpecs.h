@@ -28,6 +28,7 @@ void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
 }  // namespace RomanIconSpec
 
 namespace PlayerHeadSpec {
-constexpr int32_t HeroHeads = 1'000'000;  // from here on, a picture's version is this plus a hero's id
+constexpr const char* CommonHead = "g044";  // the portrait of players without a picture
+constexpr int32_t HeroHeads = 1'000'000;    // from here on, a picture's version is this plus a hero's id
 constexpr bool HasCustomizedPicture(int32_t picVer) { return picVer > 0 && picVer < HeroHeads; }  // he uploaded it
 }  // namespace PlayerHeadSpec

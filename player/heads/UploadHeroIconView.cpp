@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -45,7 +46,7 @@ public:
     void ShowView(const Ref<HeroCardInfo>& card) {
         mCard = card;
         if (card->Id == PlayerHeroIconCtrl::mofeiId)
-            mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
+            mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite(PlayerHeadSpec::CommonHead));
         else
             PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait, /*isGray=*/!card->IsCanUsed).AddTo(WhileBound());
         // Also the picture that is shown until the portrait has come.

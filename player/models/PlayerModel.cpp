@@ -4,6 +4,7 @@
 
 #include "alliance/core/AllianceModel.h"
 #include "app/audio/AudioSystem.h"
+#include "app/specs/SmallSpecs.h"
 #include "city/resources/ResourceSystem.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -60,7 +61,7 @@ bool PlayerModel::IsInForeverMigrationAlliance() const {
            Alliance && Alliance->OServerId >= 1 && Alliance->OServerId != ServerId;
 }
 
-std::string PlayerModel::GetHeadPic() const { return PictureOr(HeadPic.Value(), "g044"); }
+std::string PlayerModel::GetHeadPic() const { return PictureOr(HeadPic.Value(), PlayerHeadSpec::CommonHead); }
 std::string PlayerModel::GetInfoSkin() const { return PictureOr(InfoSkin.Value(), "7000"); }
 
 std::string PlayerModel::GetFormatedName() const {

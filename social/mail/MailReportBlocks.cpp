@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/math/Round.h"
 #include "net/data/SFSDataHelper.h"
 #include "ui/richtext/AsTyped.h"
@@ -53,7 +54,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = CommonHead;
+    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = PlayerHeadSpec::CommonHead;
     MailInfoModel::RefreshContent(data);
     if (isInvitation) CellDesc = Title = Lang::GetString(103739, AsTyped(Alliance));  // "{0} invites you to join them"
     // "An invitation to move closer"

@@ -10,8 +10,6 @@ enum class EnumTileType : int32_t;
 
 namespace Mail {
 
-constexpr const char* CommonHead = "g044";  // the portrait of players without a picture
-
 // Its names go into requests.
 NAMED_ENUM(EnumMailType, NONE = -1, MAIL_SELF_SEND = 0, MAIL_USER = 1, MAIL_SYSTEM = 2, MAIL_SERVICE = 3,
            MAIL_BATTLE_REPORT = 4, MAIL_RESOURCE = 5, MAIL_DETECTED = 6, MAIL_GENERAL_TRAIN = 7, MAIL_DETECT_REPORT = 8,

@@ -3,6 +3,7 @@
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
@@ -15,8 +16,6 @@
 #include "ui/controls/PrefabContent.h"
 
 namespace {
-constexpr const char* commonHead = "g044";
-
 // Away from his own kingdom he can't open the page that has them.
 bool HasMilitaryReward() {
     return !User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity() && MilitaryRank::Bulb().Value();
@@ -68,7 +67,7 @@ void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetS
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
     mHeadLoad.Dispose();
     mHead->SetOverrideSprite(nullptr);
-    mHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
+    mHead->SetSprite(SpriteCollectionManager::GetSprite(PlayerHeadSpec::CommonHead));
     mHeadLoad = ControlBizRegister::LoadPlayerHead({uid, picVer, /*UsingThumbnailHead=*/true}, mHead);
 }
 

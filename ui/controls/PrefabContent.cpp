@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
 constexpr float headMargin = 8, wideHeadMargin = 25;
-constexpr const char *defaultHead = "g044", *busyRing = "busy_ring_green", *content = "PrefabContent";
+constexpr const char *busyRing = "busy_ring_green", *content = "PrefabContent";
 
 void SetMargin(Ptr<AdvancedImage> head, float margin) {
     head->GetNode()->SetOffsets({margin, margin}, {-margin, -margin});
@@ -76,7 +76,9 @@ void UIPlayerHead::RefreshHead() {
     mDisposables.Add(ControlBizRegister::LoadPlayerHead({mPlayerId, mPicVersion, mThumbnailHead}, mHead));
 }
 
-void UIPlayerHead::ShowDefault() { mHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
+void UIPlayerHead::ShowDefault() {
+    mHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(PlayerHeadSpec::CommonHead));
+}
 
 void UIPlayerHead::BindingComponents() {
     if (mHead) return;
@@ -95,7 +97,7 @@ void UIPlayerHead::CleanBindingComponents() {
 void UIPlayerHead::MakeParts() {
     Ref<Node> parts = UIControlUtilitys::CreateUIObject(content, GetNode());
     parts->FillParent();
-    SetMargin(MakePart<AdvancedImage>(parts, "ImgHead", defaultHead), headMargin);
+    SetMargin(MakePart<AdvancedImage>(parts, "ImgHead", PlayerHeadSpec::CommonHead), headMargin);
     MakePart<AdvancedImage>(parts, "ImgBorder", "head_border");
 }
 

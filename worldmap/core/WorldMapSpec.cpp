@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
@@ -182,7 +183,7 @@ std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationI
         case EnumTileType::AllianceArea: return "territory_building_lv0";
         case EnumTileType::AllianceWeapon: return "alliance_super_weapon";
         case EnumTileType::SmallThrone:
-        case EnumTileType::MilitaryBase: return "g044";
+        case EnumTileType::MilitaryBase: return PlayerHeadSpec::CommonHead;
         case EnumTileType::WEATHER_RAINDROP: return "weather_raindrop";
         case EnumTileType::NEWYEAR_WISH_MONSTER: return "newyearwishmonster_icon";
         default: return "";

@@ -1,6 +1,7 @@
 // An alliance's members and settings, as those manage them who have the right.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "app/specs/SmallSpecs.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceParts.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -48,6 +49,7 @@ void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, con
     const DevValue record = PublicRecord(sender.Server, Own(sender));
     // The mail shows an uploaded picture by its version; "pic" is then only its icon in the list.
     const DevValue &name = sender["user"]["name"], &pictureVersion = sender["user"]["picVer"];
+    const char* const picture = pictureVersion.Int() > 0 ? "mail_list_main_icon_invite" : PlayerHeadSpec::CommonHead;
     DevMails::Deliver(receiver, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
                           .With({{"alliance", record["abbr"]},
@@ -57,7 +59,7 @@ void Notify(DevPlayer& sender, DevPlayer& receiver, Mail::EnumMailType type, con
                                  {"inviterName", name},
                                  {"fromName", name},
                                  {"fromUid", sender.GameUid},
-                                 {"pic", pictureVersion.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
+                                 {"pic", picture},
                                  {"picVer", pictureVersion}})
                           .With(details));
 }

@@ -4,6 +4,7 @@
 
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/platform/DeviceExtension.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -160,7 +161,7 @@ void MailReadView::RefreshHead() {
     std::string picture = "guidePlayerIcon", uid;  // the game's own mails have its guide's head
     int32_t version = 0;
     if (IsOneOf(mail.Type, allianceNotices)) {
-        picture = hasPic ? mail.Pic : CommonHead;
+        picture = hasPic ? mail.Pic : PlayerHeadSpec::CommonHead;
         uid = mail.FromUid;
         version = mail.PicVer;
     }

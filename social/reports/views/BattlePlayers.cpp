@@ -1,5 +1,6 @@
 #include "social/reports/views/BattlePlayers.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "config/combat/MonsterTables.h"
@@ -87,7 +88,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailBattleSide& side = report.Side(isReaders);
     const MailUserModel& user = side.User;
     Leader leader{WorldMapSpec::GetFormattedPlayerNameFlat(user.Alliance, user.Name),
-                  user.Pic.empty() ? CommonHead : user.Pic, user.PicVer};
+                  user.Pic.empty() ? PlayerHeadSpec::CommonHead : user.Pic, user.PicVer};
     if (!isReaders) leader = AsOpponent(leader, report, user.Uid);
     const std::string nameByNumber = NameByNumber(report, side);
     leader.Name = nameByNumber.empty() ? report.TextOfName(leader.Name) : nameByNumber;
@@ -148,7 +149,7 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
 void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool isReaders,
                                   const MailPlayerInfo* player) {
     const MailBattleSide& side = report.Side(isReaders);
-    ShowHead(CommonHead, player ? player->Uid : "", player ? player->PicVer : 0);
+    ShowHead(PlayerHeadSpec::CommonHead, player ? player->Uid : "", player ? player->PicVer : 0);
     // The server sends the alliance's short name as "allianceName" here.
     mName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
                                                                              report.TextOfName(player->Name)))
