@@ -91,6 +91,7 @@ void ThroneHistoryKingView::Request(EnumTileType tileType, int64_t locationID, c
         .PutInt("pointId", static_cast<int32_t>(locationID))
         .PutInt("start", newest)
         .PutInt("end", oldest)
+        .Loading()
         .Send({this, [this, buildingName](const SFSObject& reply) { OnReply(reply, buildingName); }});
 }
 

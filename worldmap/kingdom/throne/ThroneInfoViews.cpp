@@ -107,6 +107,7 @@ public:
         Command("kingdom.throne.info")
             .PutInt("serverId", Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId)
             .PutInt("pointId", static_cast<int32_t>(trebuchet->LocationId))
+            .Loading()
             .Send({this, &TrebuchetInfoAlert::ShowHolder});
     }
 
