@@ -44,8 +44,8 @@ public:
     bool DataOk() const { return mHasDetail && (mHasPhase || !mProtocol.EventCommand); }  // all replies have come
     Subject<> DataChanged;  // at each reply, once both have come
 
-    void SendGetActivityDetailCommand(Callback<> then = nullptr);
-    void SendActivityEventCommand();
+    void SendGetActivityDetailCommand(Callback<> then = nullptr);  // requests his points
+    void SendActivityEventCommand();                               // requests the phase with its rankings
 
 protected:
     virtual const ScorePointsModel& Points() const = 0;

@@ -48,7 +48,7 @@ class ActivityInfo : public ISFSModel {
 public:
     // ---- from the table ----
     Ptr<const Activity_PanelConfigLine> Config() const;  // an event without a row never opens
-    int32_t ActivityId = 0, OrderId = 0;
+    int32_t ActivityId = 0, OrderId = 0;                 // the lowest OrderId comes first
     EnumActivityEventType ActivityType{};
     EnumActivitySchedule ScheduleType = EnumActivitySchedule::None;
     EnumActivityDisplayGroup DisplayGroup = EnumActivityDisplayGroup::None;

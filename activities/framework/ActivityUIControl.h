@@ -22,7 +22,7 @@ public:
     Ptr<UIItem> ShowActivityView(int32_t activityId);
     bool JumpToActivity(int32_t activityId);  // from anywhere: goes home first; false: it isn't open
 
-    void TryAddLeagueRankGuide();
+    void TryAddLeagueRankGuide();  // the league may begin its lesson once he is at home
 
 private:
     void StartGuideAction(SceneType lastScene, SceneType currentScene);

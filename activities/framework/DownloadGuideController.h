@@ -10,7 +10,7 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr const char* ShownKey = "BeginnerDownloadGuideSection";  // PlotViewCCB sets it
 
-    bool IsAutoPopup() const;
+    bool IsAutoPopup() const;  // he is far enough, and hasn't had it yet
 
 private:
     void OnLoaded() override;

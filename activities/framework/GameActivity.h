@@ -54,7 +54,7 @@ public:
     ReactiveProperty<bool>& BoolNotify() const { return mInfo->Bulb; }
     // Tells whether the event has a tab now, to which links may lead.
     virtual bool CanShow();
-    virtual bool IsUnlock() { return true; }
+    virtual bool IsUnlock() { return true; }  // only counts for the order of the tabs
     // He reads this if he comes to an event of the group RTS that can't show yet.
     virtual std::string GetUnlockTips();
 

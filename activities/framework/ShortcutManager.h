@@ -24,6 +24,7 @@ public:
 
     void InitSelfSystemShortcut();     // the ways into the frame of events
     void InitOtherSystemsShortCuts();  // offers, whenever the shop's catalogue changes
+    // An event's red dot has changed, and with it that of its group's icon.
     void OnActivityListTabEntryBoolNotifyChanged(EnumActivityDisplayGroup group, EnumActivityEventType type,
                                                  bool value);
 

@@ -16,11 +16,11 @@ public:
     Subject<> ModelChanged;
     Subject<> RefreshViewSubject;  // somebody has charged: an open page asks for the new state
 
-    void GetViewData();
-    void RechargeSelf();
+    void GetViewData();                            // requests ViewModel
+    void RechargeSelf();                           // charges his own battery
     void RechargeSomeOne(const std::string& uid);  // an ally who has called for help
     void SendMsgToAlliance();                      // calls for help
-    void GetTaskRwd();
+    void GetTaskRwd();                             // claims the day's task, as the next an achievement
     void GetAchivementRwd(const std::string& achivementId);
 
     std::string GetTipStr() override;

@@ -42,7 +42,7 @@ public:
     void GetBattleHistoryData(Callback<> callback);
     void GetBattleRankData();
     void GetTaskList(bool ofAchivements);
-    void GetTaskRwd(int32_t id);
+    void GetTaskRwd(int32_t id);  // claims an achievement
 
     void GotoBattle();  // or home again, if he is there
     bool IsSignIn() const { return !SignInUids.empty(); }

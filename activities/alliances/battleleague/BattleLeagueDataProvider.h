@@ -46,8 +46,8 @@ public:
     bool IsSelfAllianceOccupiedRange(RapidVector2Int place) const;
 
     // ---- the areas ----
-    void Clear();  // before the server sends them again
-    void SetBattleLeagueConnectionData(const BattleLeagueTileModel& bunker);
+    void Clear();                                                             // before the server sends them again
+    void SetBattleLeagueConnectionData(const BattleLeagueTileModel& bunker);  // adds or updates the area round it
     const Area* GetArea(int32_t index) const { return mAreas.Find(index); }
     std::optional<int32_t> GetIndex(int64_t location) const;
     bool IsNearbyTile(int32_t index) const;                      // his side may strike there

@@ -22,11 +22,11 @@ public:
     void CreateTroop(Callback<> then);
     void JoinTroop(const std::string& troopId, Callback<> then);
     void LeaveTroop();
-    void DeleteTroop();  // disbands his own
-    void KickOutTroop(const BigSmashTroopMemberModel& member);
-    void InviteMembers();
-    void OpenFight();  // for the leader of a troop, as the next
-    void Restart();    // begins anew with the first stage
+    void DeleteTroop();                                         // disbands his own
+    void KickOutTroop(const BigSmashTroopMemberModel& member);  // throws one member out of his troop
+    void InviteMembers();                                       // in his alliance's chat
+    void OpenFight();                                           // for the leader of a troop, as the next
+    void Restart();                                             // begins anew with the first stage
     // The "copy" is his troop's own battlefield. He is asked before his city moves there.
     static void MoveToCopy();
     static void CrossBattlefield();  // moves his city there, or home again, without asking

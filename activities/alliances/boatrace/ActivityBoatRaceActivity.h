@@ -15,14 +15,14 @@ public:
     ActivityBoatRaceProvider Provider;
     Subject<> ProviderChanged;
 
-    void SendGetUserBoatRaceCmd();
-    void SendAllianceBoatListCmd() { SendAndParse(Request("alliance.boat.list").Loading()); }
+    void SendGetUserBoatRaceCmd();  // requests the whole race
+    void SendAllianceBoatListCmd() { SendAndParse(Request("alliance.boat.list").Loading()); }  // the alliance's boat
     void SendBoatRaceRankCmd() { SendAndParse(Request("boat.race.rank").Loading()); }
     void SendUserBoatRaceHelpListCmd() { SendAndParse(Request("user.boat.race.help.list").Loading()); }
-    void SendHelpUserBoatRaceCmd(const std::string& uid);
-    void SendUserBoatRaceDonateCmd(BoatRaceResType type);
-    void SendGoUserBoatRaceCmd();
-    void SendGetRewardBoatRaceCmd();
+    void SendHelpUserBoatRaceCmd(const std::string& uid);  // helps with that player's own boat
+    void SendUserBoatRaceDonateCmd(BoatRaceResType type);  // gives one of them to the alliance's boat
+    void SendGoUserBoatRaceCmd();                          // sends off his own boat
+    void SendGetRewardBoatRaceCmd();                       // claims what his own boat has brought
 
     // In the alliance's chat, for his own boat or for what the alliance's boat lacks; each has a pause of its own.
     static constexpr int32_t SecondsBetweenCalls = 1800;

@@ -20,7 +20,7 @@ public:
     bool IsJumpFromAllianceChat = false;  // the page opens its Help tab, and clears this
 
     // ---- tasks ----
-    void GetTaskData();
+    void GetTaskData();     // requests it, as the other Get...Data
     void RefreshCurTask();  // takes another task in place of his
     void GetTaskRwd();      // claims, as the next
     void GetAllianceTaskRwd();
@@ -34,9 +34,9 @@ public:
 
     // ---- the board ----
     void GetLotteryData();
-    void Lottery(int32_t pos);
+    void Lottery(int32_t pos);                    // opens the card there, if he can pay for it
     void SelectAndStartLottery(Callback<> then);  // with the great prize that he has chosen
-    void RestartLottery();
+    void RestartLottery();                        // begins a new round
 
     void RefreshPage() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }

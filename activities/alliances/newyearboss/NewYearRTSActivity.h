@@ -53,7 +53,7 @@ public:
     using GameActivity::GameActivity;
 
     void SendNewYearRTSInfoCommand();
-    void SendNewYearRtsOpenCommand(const std::string& id);
+    void SendNewYearRtsOpenCommand(const std::string& id);  // opens a giant with its key
     void SendNewYearRTSRankCommand(Callback<SFSObject> onDone);
     void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);  // scouts or attacks
 

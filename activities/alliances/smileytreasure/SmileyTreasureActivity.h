@@ -68,12 +68,12 @@ public:
     void SendMainViewCommand();
     void SendTaskViewCommand();
     void SendTaskRewardCmd(const GoalTaskModel& task);
-    void SendOpenBossCommand(const Callback<>& onDone);
-    void SendStartBattleCommand();
+    void SendOpenBossCommand(const Callback<>& onDone);  // calls the smiley
+    void SendStartBattleCommand();                       // strikes it once
     void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& onDone);
     void SendAuctionViewCommand(EnumSmileyAuctionType type);
     void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
-    void SendOnePriceCommand(const SmileyAuctionItemModel& item);
+    void SendOnePriceCommand(const SmileyAuctionItemModel& item);          // buys it at once
 
     void StartSetFormationInfo();  // opens the march screen, where he chooses his team
     void SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& onDone);

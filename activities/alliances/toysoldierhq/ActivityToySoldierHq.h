@@ -37,7 +37,7 @@ public:
     Subject<> ViewDataChanged;
 
     Phase GetPhase() const;
-    void GetViewData();
+    void GetViewData();  // requests all of the above
     void DeclareWar(int32_t buildingId);
     void GotoFight();
 

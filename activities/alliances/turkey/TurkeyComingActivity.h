@@ -49,7 +49,7 @@ public:
     AllianceRankModels AllianceWeekModels{"alRankReward"};
     Subject<> Changed;  // any of these
 
-    void SendOpenCommand(int32_t difficulty, Callback<> callback);
+    void SendOpenCommand(int32_t difficulty, Callback<> callback);  // starts the event for his alliance
     void SendInfoCommand(Callback<> callback = nullptr);
     void SendSelfPointCommand();
     void SendSelfRankCommand();

@@ -46,10 +46,10 @@ public:
     AllianceRankModels Ranks{"allianceRankReward"};
     Subject<> RewardsChanged, StagesChanged, RanksChanged;  // at each reply
 
-    void SendAlienDefendGetRwdInfoCommand();
-    void SendAlienDefendGetStageRwdInfoCommand();
-    void SendAlienDefendStageRwdGetRewardCommand(int32_t id);
-    void SendAlienDefendGetRankInfoCommand();
+    void SendAlienDefendGetRwdInfoCommand();                   // requests Rewards
+    void SendAlienDefendGetStageRwdInfoCommand();              // requests Stages
+    void SendAlienDefendStageRwdGetRewardCommand(int32_t id);  // claims a stage's reward
+    void SendAlienDefendGetRankInfoCommand();                  // requests Ranks
 
     std::string GetTipStr() override;
     void RefreshPage() override {

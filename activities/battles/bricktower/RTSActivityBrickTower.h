@@ -46,7 +46,7 @@ public:
     BrickTowerPanelModel PanelModel;
     Subject<> PanelChanged;
 
-    void CmdPanelData();
+    void CmdPanelData();  // requests PanelModel
     void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> onDone);
     // Applies the pass's bonuses to the enemies, so that their heroes' cards show them too.
     static void PrepareBattle(const BrickTowerPassModel& pass);

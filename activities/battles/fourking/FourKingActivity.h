@@ -22,7 +22,7 @@ public:
     void GetMatrixInfo(Callback<> onInfo, bool isForAMove = false);  // for a move, the waiting screen is shown
     void GetInitData();
     void UpgradeBuff(GameEffect effect);
-    void ShowTips() const;
+    void ShowTips() const;  // the event's rules
 
     bool CanJump(int32_t serverId) const;                  // whether his city may move there
     bool IsAtFront(const FourKingCampModel& place) const;  // another camp's, beside one of his own

@@ -37,6 +37,7 @@ public:
     void MoveToRoad(const MazeMapRoadModel& road);
     bool IsMoving() const { return mWalk.IsRunning(); }
 
+    // Takes one of the bonuses that a chest offers.
     void SendSelectBoxXiangCmd(const Ref<MazeMapRoadModel>& chest, int32_t buffId, Callback<> onChosen);
     void SendBattleOverInfo(int32_t index);  // the battle there is won, and a chest takes its place
 

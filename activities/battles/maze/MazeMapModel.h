@@ -54,7 +54,7 @@ public:
     Subject<> BuildChangeObserver;  // it looks different now
 
     EnumMazeMapBuildType BuildType() const { return Data.BuildType; }
-    bool HasBuild() const;
+    bool HasBuild() const;  // one that still stands
     void SetBuildData(const MazeMapBuildData& data);
 };
 

@@ -30,9 +30,9 @@ public:
     RefList<GoalTaskModel> RTSMazeTasks;
     Subject<> TasksChanged;
 
-    void GetRTSMazeActivityPanelDataCmd();
-    void GetRTSMazeActivityTaskPanelDataCmd();
-    void GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task);
+    void GetRTSMazeActivityPanelDataCmd();                            // requests RefreshModel
+    void GetRTSMazeActivityTaskPanelDataCmd();                        // requests RTSMazeTasks
+    void GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task);  // claims it
     bool HasReward() const;
     void SendRTSMazeStartAdventureCmd(Callback<> onStarted);
     void StartOrGoOn();  // then enters the maze

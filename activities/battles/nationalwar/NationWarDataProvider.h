@@ -30,7 +30,7 @@ public:
     RefList<NationWarServerModel> ServerModels;  // his own first
     Subject<> Changed;
 
-    void ParsePushInit(const SFSObject& data);
+    void ParsePushInit(const SFSObject& data);  // he has arrived: the old flags are forgotten
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
     int32_t GetType() const override;

@@ -42,7 +42,7 @@ public:
 
     void Parse(const SFSObject& panel);
     bool CanClaim(const PeakBattleBoxInfo& box) const { return !box.HasReward && CurStageCount >= box.Count; }
-    void ShowBulb();
+    void ShowBulb();  // switches the red dot on or off
 };
 
 class PeakBattleActivity : public GameActivity<PeakBattleInfo> {
@@ -56,9 +56,9 @@ public:
     Subject<> InfoChanged;
 
     void SendInitCmd();
-    void SendGetRewardCmd(int32_t index);
+    void SendGetRewardCmd(int32_t index);  // claims a box of BoxInfos
     void SendBattleCmd();
-    void SendClearCdCmd(ClearBy by);
+    void SendClearCdCmd(ClearBy by);  // ends the wait for the next challenge
 
     bool CanShow() override;
     std::string GetTipStr() override;

@@ -23,7 +23,7 @@ public:
     Subject<> ModelsChanged;
 
     void CmdGetPanel();
-    void CmdGetReward(const ActivityPvpQuestModel& quest);
+    void CmdGetReward(const ActivityPvpQuestModel& quest);                // claims it
     RefList<ActivityPvpQuestModel> GetByGroup(DisplayGroup group) const;  // what can be claimed first
 
     std::string GetTipStr() override;

@@ -40,8 +40,8 @@ public:
     Subject<> ViewDataChanged, ShopChanged;
 
     bool InTimeWindow() const;
-    void GetViewData();
-    void GetShopData();
+    void GetViewData();  // requests all but the shop
+    void GetShopData();  // requests ShopList
     void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone);
 
     // ---- a match ----

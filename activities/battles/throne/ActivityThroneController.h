@@ -21,10 +21,10 @@ public:
     Throne::CrossDefendServerModel CrossDefendServerModel;
     Subject<> Changed;  // with each reply
 
-    void SendActivityThroneLoginCmd();
-    void SendActivityThroneInfoCmd();
+    void SendActivityThroneLoginCmd();  // requests the schedules, ladders and servers
+    void SendActivityThroneInfoCmd();   // requests the scores, ranks and groups
 
-    static bool CrossDefendSwitch();
+    static bool CrossDefendSwitch();                             // a setting: whether servers fight in groups
     bool IsActivityThroneTargetKingdom(int32_t serverID) const;  // it takes part
     bool IsSameTeamWithSelfInActivityThrone(int32_t targetServerID) const;
     RapidVector2Int GetCrossDefendServerPointByServerID(int32_t serverID) const;  // or the middle of its map

@@ -30,7 +30,7 @@ struct ForEachEvent {
 struct ActivityModel {
     void ParseFrom(const SFSObject& data);
     bool IsOpen() const;
-    bool IsReady() const { return !IsOpen(); }
+    bool IsReady() const { return !IsOpen(); }  // it hasn't begun, or is over
     int32_t MaxScore() const { return MaxScoreOf(Rewards); }
     int32_t AlMaxScroe() const { return MaxScoreOf(AlRewards); }
 

@@ -15,13 +15,13 @@ struct Window {
     int64_t Closes() const { return Opens() + RewardTime; }
 };
 
-bool HasPlan();     // the server has sent a plan
-bool IsUnlocked();  // his Command Center is high enough for the main screen's button
-std::optional<Window> GetCurrentReward();
-std::optional<Window> GetNextReward();
-bool ShouldShowEnter();  // the chest can be looked into now
-void ShowView();         // the main screen's button
-void ShowChest();
-void ShowRewards();  // of its plan, in a list
+bool HasPlan();                            // the server has sent a plan
+bool IsUnlocked();                         // his Command Center is high enough for the main screen's button
+std::optional<Window> GetCurrentReward();  // of the chest that is visible now; none: there is none
+std::optional<Window> GetNextReward();     // of the one after that
+bool ShouldShowEnter();                    // the chest can be looked into now
+void ShowView();                           // what the main screen's button opens
+void ShowChest();                          // only while it can be looked into
+void ShowRewards();                        // of its plan, in a list
 
 }  // namespace ThroneTreasure

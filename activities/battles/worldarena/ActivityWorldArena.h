@@ -32,21 +32,21 @@ public:
     // ---- teams ----
     void EditTeam(int32_t index);  // in the march screen; or only looks at it, while the server holds it
     void KeepTeam(const MarchContext& march, int64_t power);  // the one that was edited
-    void SendTeamMainViewCommand(bool showRankUpgradeView);
+    void SendTeamMainViewCommand(bool showRankUpgradeView);   // requests his standing
     void SendSaveTeamCommand(Callback<> onDone);
-    void SendRemoveTeamCommand();
+    void SendRemoveTeamCommand();  // takes all teams back, so that they can be edited
 
     // ---- matches ----
     void SendStartBattleCmd();
-    void OnResultSeen();
+    void OnResultSeen();  // an open page requests his standing, and announces a new rank
     void GetBattleReportListCmd(Callback<> onDone);
     void GetBattleReportDetailByIdCmd(int32_t id, Callback<> onDone);
 
     // ---- rewards ----
-    void GetBattleEveryDayRewardsPanelData();
-    void GetBattleRankLevelRewardsPanelCmd();
-    void GetEveryDayRewardsCmd(const GoalTaskModel& task);
-    void GetRankLevelRewardsCmd(int32_t id);
+    void GetBattleEveryDayRewardsPanelData();               // requests EveryDayRewards
+    void GetBattleRankLevelRewardsPanelCmd();               // requests RankLevelRewardModel
+    void GetEveryDayRewardsCmd(const GoalTaskModel& task);  // claims a task's reward
+    void GetRankLevelRewardsCmd(int32_t id);                // claims a rank's reward
     bool HasEveryDayReward() const;
     bool HasRankLevelReward() const { return Info.RankLevelRewardRP.Value() || RankLevelRewardModel.HasReward(); }
 

@@ -18,7 +18,7 @@ public:
     std::vector<int32_t> RwdHistory;  // for each reward of the pool: above 0 once it was drawn
     Subject<> ViewDataChanged;
 
-    void GetViewData();
+    void GetViewData();  // requests all of the above
     // The rewards are booked even if the callback's owner has gone.
     void Lottery(Callback<ItemPresenterInfoList> callback);
 

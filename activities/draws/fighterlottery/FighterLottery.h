@@ -34,7 +34,7 @@ public:
 
     RefList<FighterLotteryModel> Models;
 
-    void GetViewData(Callback<> callback);
+    void GetViewData(Callback<> callback);  // requests Models
     // The rewards are booked even if the callback's owner has gone.
     void Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback);
     Ptr<FighterLotteryModel> GetModelById(const std::string& id) const;

@@ -36,10 +36,10 @@ public:
     Subject<LuckyRewardMessage> Struck;                      // is called before the aim moves on
     std::string FormatScores(const std::string& key) const;  // a text about what each hammer brings
 
-    void GetLuckyBeatenPanelData(Callback<> onDone);
+    void GetLuckyBeatenPanelData(Callback<> onDone);  // requests the hammers and prizes
     // The prize is booked at once, and shown when the hammer has struck.
     void SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> onDone);
-    void GetLuckyBeatenScorePanelData(Callback<SFSObject> onDone);
+    void GetLuckyBeatenScorePanelData(Callback<SFSObject> onDone);  // requests the stages of his points
 
     std::string GetTipStr() override;
 

@@ -49,12 +49,13 @@ public:
     using GameActivity::GameActivity;
 
     LuckyTreasureViewModel ViewModel;
-    Subject<> RefreshLuckyTreasureAchivementList;
+    Subject<> RefreshLuckyTreasureAchivementList;  // their states have changed
 
-    void GetViewData(Callback<> callback);
+    void GetViewData(Callback<> callback);  // requests ViewModel
     void Lottery(const LuckyTreasureDraw& draw, Callback<> callback);
+    // His choice for an achievement, which is claimed by GetAchivementRwd.
     void SelectRwd(const std::string& achivementId, int32_t rwdId, Callback<> callback);
-    void GetAchivementRwd(const std::string& achivementId);
+    void GetAchivementRwd(const std::string& achivementId);  // claims it
 
     bool CanLottery() const;
     bool CanReceiveAchivement() const;

@@ -48,7 +48,7 @@ public:
     ValentineDayModel Model;
     Subject<> DataChanged;
 
-    void GetViewData();
+    void GetViewData();                                               // requests Model
     void Lottery(Callback<int32_t, ItemPresenterInfoList> callback);  // the prize's place; -1: none was drawn
     void ReceiveLotteryTimes(const ValentineDayTaskModel& task);      // hands it in for draws
 

@@ -102,9 +102,9 @@ public:
     Ref<ItemPresenterInfo> TakeGain();  // what the next stop of his piece brings; none when there is nothing to show
 
     void CmdGetTaskPanel();
-    void CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task);
+    void CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task);  // claims its throws
     void CmdGetRewardPanel();
-    void CmdGetReward(int32_t id);
+    void CmdGetReward(int32_t id);                       // exchanges materials for it
     void CmdSellMaterial(int32_t fromId, int32_t toId);  // offers a swap
     // Accepts an offer, or takes back one of his own.
     void CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);

@@ -49,11 +49,11 @@ public:
     bool HasExchange() const;
     Ref<ItemPresenterInfo> Card(int32_t id) const;  // none: there is no such card
 
-    void GetMainViewData();
-    void Start(bool isBuy);
+    void GetMainViewData();  // requests ViewModel
+    void Start(bool isBuy);  // begins a game; isBuy: for gold
     // Reports two places with equal cards, which then leave the board. `whenOver` is called however the request ends.
     void Commit(int32_t first, int32_t second, Callback<> whenOver);
-    void GetExchangeData();
+    void GetExchangeData();  // requests ExchangeModels
     void ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule);
     void NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule);  // switches his reminder over
 

@@ -32,7 +32,7 @@ public:
     Subject<> TasksChanged, GameAsked;
 
     void CmdGetTask();
-    void CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task);
+    void CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task);  // claims it
     void CmdStartGame(Callback<> whenReady);
     void CmdAnswer(int32_t questionId, int32_t answer);
     // The last answer ends the game, even if it is refused or lost.

@@ -30,8 +30,8 @@ public:
     void CmdGetPanel();
     void CmdStartPuzzle(int32_t picture, Callback<> whenStarted);
     void CmdEndPuzzle(int32_t picture, int32_t seconds, Callback<> whenOver);  // however the request ends
-    void CmdGetRewardPanel();
-    void CmdGetReward(const ActivityQixiRewardModel& mission);
+    void CmdGetRewardPanel();                                                  // requests Missions
+    void CmdGetReward(const ActivityQixiRewardModel& mission);                 // claims it
 
     void OnAllSystemInitEnd() override;
     void RefreshPage() override { CmdGetRewardPanel(); }  // a finished game may complete a mission

@@ -61,8 +61,8 @@ public:
     NewYearInteractModel Model;
     Subject<> DataChanged;
 
-    void GetViewData();
-    void GetTaskRwd(const NewYearInteractTaskModel& task);
+    void GetViewData();                                     // requests Model
+    void GetTaskRwd(const NewYearInteractTaskModel& task);  // claims it
     void ShowHistory();
     void SendGift(SendNewYearInteractGiftParams gift, const Callback<>& onSent);  // once he has confirmed it
 

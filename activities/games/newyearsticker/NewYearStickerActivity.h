@@ -43,7 +43,7 @@ public:
     int32_t LeftRewardTimes = 0;          // as sent; shown nowhere
     RefList<ActivityChristmasStoreCellModel> StoreModels;
     const Ref<PlayerMarket> Market;
-    Subject<> RefreshData, StoreChanged;
+    Subject<> RefreshData, StoreChanged;  // RefreshData: the book has changed
 
     bool NewFunction() const { return mExchangeItemId != 0; }  // the server has named an item for the exchange
     Ptr<ItemInfo> ExchangeItem() const;
@@ -63,11 +63,11 @@ public:
     static Ref<NewYearStickerInfo> CreateStickerCount(int32_t itemId, int64_t count);
 
     // ---- requests ----
-    void SendStickersBbookInfoCommand();
-    void SendStickerRecipeRewardCommand(int32_t recipeId);
-    void SendFinalRewardCommand();
-    void CmdGetPanelData();
-    void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);
+    void SendStickersBbookInfoCommand();                    // requests the book
+    void SendStickerRecipeRewardCommand(int32_t recipeId);  // redeems a pattern
+    void SendFinalRewardCommand();                          // claims the reward for the whole book
+    void CmdGetPanelData();                                 // requests StoreModels
+    void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);  // in the store
 
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;

@@ -43,7 +43,7 @@ public:
     int32_t HasFreeCount() const { return std::max(FreeCount - AttackedCount, 0); }
 
     void CmdGetPanel();
-    void CmdAttack(Callback<> whenBegun);
+    void CmdAttack(Callback<> whenBegun);  // begins a game
     // Sends the score of a game that has ended, or that he left: then `handleRwd` is false, and he is paid when he
     // comes back to the page. `whenOver` is called however the request ends.
     void CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver = nullptr);

@@ -10,7 +10,7 @@ namespace StoryBook {
 
 struct StoryBookComicInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    bool CanReward() const { return CurProgress >= MaxProgress; }
+    bool CanReward() const { return CurProgress >= MaxProgress; }  // also once it was claimed
     bool IsClaimable() const { return CanReward() && !HasReward; }
     std::string Desc() const;  // as a rich text
 

@@ -36,21 +36,21 @@ public:
     void SendGetAdventureMapDataCmd();
     void SendAdventureScoutCmd(int32_t cell);
     void SendAdventureFightCmd(int32_t cell, const SFSArray& army);
-    void SendAdventureAbandonCmd(int32_t cell);
+    void SendAdventureAbandonCmd(int32_t cell);               // gives up a cell that he holds
     void SendAdventureMailListCmd(Callback<> callback);       // reports of his fights
     void SendAdventureBuffDetailGetCmd(Callback<> callback);  // random events
 
     // ---- soldiers ----
     void SendGetAdventureHurtArmyPanelCmd(Callback<> callback);                  // the wounded
     void SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback);  // they heal faster
-    void SendAdventureAdjustSoldierCmd(const SFSArray& army);
+    void SendAdventureAdjustSoldierCmd(const SFSArray& army);                    // chooses the army anew
 
     // ---- the stage ----
-    void SendStageLevelUp(Callback<> callback);
-    void GetTaskList();
-    void GetTaskRwd(const ToyAdventureTaskModel& task);
-    void GetTaskStageRwd();  // the next stage begins
-    void SendTerminate();    // ends the adventure after its last stage
+    void SendStageLevelUp(Callback<> callback);          // energy raises the stage's level
+    void GetTaskList();                                  // requests TaskViewModel
+    void GetTaskRwd(const ToyAdventureTaskModel& task);  // claims it
+    void GetTaskStageRwd();                              // the next stage begins
+    void SendTerminate();                                // ends the adventure after its last stage
 
     std::string GetTipStr() override;
     void OnParseActivityInfoData(const SFSObject& data) override;

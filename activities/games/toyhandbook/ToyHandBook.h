@@ -37,7 +37,7 @@ public:
     int32_t CollectionCount = 0;  // of those that are active
     Subject<> Changed;
 
-    void GetViewData();
+    void GetViewData();  // requests all of the above
     void SendActiveCmd(const std::string& entryId);
     void GetRwdCmd(const std::string& stageId);  // for the number of active entries
 

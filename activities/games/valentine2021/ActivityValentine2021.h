@@ -88,8 +88,8 @@ public:
     void SendStartGameCommand(const Callback<>& callback);
     // The callback learns whether an order needed just these.
     void SendSubmitMaterials(const Valentie2021Model::Materials& materials, const Callback<bool>& callback);
-    void SendGetTaskInfo();
-    void SendTaskGetReward(const Valentine2021QuestModel& quest);
+    void SendGetTaskInfo();                                        // requests the quests, not the orders
+    void SendTaskGetReward(const Valentine2021QuestModel& quest);  // claims it
 
     std::string GetTipStr() override;
 

@@ -37,7 +37,7 @@ public:
 
     // ---- what the next step needs ----
     bool isAllItemUnlock(const RefList<CrazyRobotNiModel>& needs) const;
-    bool isOneItemUnlock(const CrazyRobotNiModel& need) const;
+    bool isOneItemUnlock(const CrazyRobotNiModel& need) const;           // he has the items, or meets the condition
     std::string getItemUnlockTips(const CrazyRobotNiModel& need) const;  // its condition
 
     float GetEffectDisplayValue(GameEffect effect) const;

@@ -34,8 +34,8 @@ public:
     Subject<> Changed;
 
     bool IsVoteStage() const;
-    void GetViewData();
-    static bool CheckSharing();
+    void GetViewData();                                             // requests ViewModel
+    static bool CheckSharing();                                     // tells him if nothing can be shared
     void HeroVote(int32_t heroId);                                  // shares him, and then votes for him
     void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also called from a hero's card
 

@@ -37,7 +37,7 @@ public:
 
     void SendGetData();
     void DoActiveItem(const std::string& configId);
-    void GetReward();
+    void GetReward();  // claims the box of a complete board
 
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;

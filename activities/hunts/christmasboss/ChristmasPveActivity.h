@@ -19,8 +19,8 @@ public:
 
     bool HasGiftTip() const;  // there is a gift that he can afford and wants to be reminded of
 
-    void SendGetActivityDetailCommand();
-    void SendGetRechargeCommand();  // the gifts: here, "recharge" means the exchange of coins
+    void SendGetActivityDetailCommand();  // requests InfoModel
+    void SendGetRechargeCommand();        // the gifts: here, "recharge" means the exchange of coins
     void SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone);
     void SendGetAchievementCommand();
     void SendGetAchievementRewardCommand(int32_t id);

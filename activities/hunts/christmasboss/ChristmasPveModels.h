@@ -59,7 +59,7 @@ struct FrModel : ISFSModel {
 
 struct ActivityChristmasPveAchievementModel {
     void ParseFrom(const SFSObject& data);
-    void OnGetReward(int32_t id);
+    void OnGetReward(int32_t id);  // marks it as claimed
     bool IsShowTip() const;
 
     RefList<AcModel> Acs;  // claimable ones first

@@ -12,10 +12,10 @@ public:
 
     int64_t RefreshTime = 0;    // world seconds: when the next gifts come
     int32_t Rd = 0, Score = 0;  // Rd: gifts that he has opened
-    Subject<> Opened;
+    Subject<> Opened;           // the reply to SendOpenViewCMD has come
 
-    void SendOpenViewCMD();
-    void SendJumpCMD();  // jumps to a gift and opens its pop-up
+    void SendOpenViewCMD();  // opens nothing: requests the above
+    void SendJumpCMD();      // jumps to a gift and opens its pop-up
 
     bool IsDressed() const { return Info.Skin == SkinActivityInfoV2::HasSkin && !Info.Festival.empty(); }
     // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too.

@@ -62,10 +62,10 @@ public:
     Subject<> ViewModelRefreshSubject, RankChanged;
     bool mRedPoint1 = false, mRedPoint3 = false;  // red dots: of the first tab, the wishes, and the third, the mines
 
-    bool IsDemandTime() const;  // the first phase is over, despite the name
-    void GetMainViewData();
-    void GetBoxItemRwdData(int32_t id);  // claims a box of the bar
-    void GetRanks();
+    bool IsDemandTime() const;                               // the first phase is over, despite the name
+    void GetMainViewData();                                  // requests ViewModel
+    void GetBoxItemRwdData(int32_t id);                      // claims a box of the bar
+    void GetRanks();                                         // requests RankModel
     void FindBox();                                          // goes to the nearest box on the map
     void OnPlaced();                                         // his alliance has placed a mine
     static bool HasMonsterTool();                            // he has the item that summons beasts

@@ -25,10 +25,10 @@ public:
     bool ShowGuide = true;  // explains how to call for help, until he has read it
     Subject<> Refreshed;
 
-    void GetViewData();
-    void GotoAttack();
-    void SendHelpMsg(int64_t worldPos);
-    void HelpSomeOne(const std::string& uid, int64_t worldPos);
+    void GetViewData();                                          // requests all of the above
+    void GotoAttack();                                           // goes nowhere: his troops at the tent fight
+    void SendHelpMsg(int64_t worldPos);                          // calls his alliance to the tent there
+    void HelpSomeOne(const std::string& uid, int64_t worldPos);  // marches to an ally's tent
 
     std::string GetTipStr() override;
 

@@ -33,9 +33,10 @@ public:
 
     bool RwdReceived = true;  // his own present was claimed
 
+    // Requests that player's report; his own only once.
     void GetViewData(const std::string& uid, Callback<Pages> callback);
-    void GetReportRwd(Callback<> callback);
-    void SendCloseRecord(int32_t furthestPage, int32_t page);
+    void GetReportRwd(Callback<> callback);                    // claims the present
+    void SendCloseRecord(int32_t furthestPage, int32_t page);  // only for statistics
 
     // ---- kept on this device, for this year ----
     bool CheckEnvelope() const;  // he hasn't opened the envelope yet

@@ -62,8 +62,8 @@ class Reminders {
 public:
     static constexpr int64_t SecondsBefore = 180;
 
-    void Load();  // also schedules those to come
-    bool IsPush(const std::string& name) const;
+    void Load();                                 // also schedules those to come
+    bool IsPush(const std::string& name) const;  // a reminder is set, and its event hasn't begun
     void Push(const std::string& name, int64_t start);
     void CancelPush(const std::string& name);
     static int32_t GetPushKey(const std::string& name);

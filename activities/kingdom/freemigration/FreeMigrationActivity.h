@@ -20,7 +20,7 @@ public:
     using GameActivity::GameActivity;
 
     void SendPanelCmd(Callback<> callback);
-    void SendCalculateCmd(int32_t id, Callback<> callback);
+    void SendCalculateCmd(int32_t id, Callback<> callback);  // requests the price of a move to that kingdom
     // Opens that kingdom's map, where he picks the place. The event does this, as the page closes on the way.
     void Migrate(int32_t serverId);
 

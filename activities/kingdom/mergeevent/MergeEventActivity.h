@@ -81,7 +81,7 @@ public:
     void SendGetData();
     void SendSelect(EnumMergeEventTrend trend);
     void SendTaskReward();
-    void SendTaskRefresh();
+    void SendTaskRefresh();  // takes another task in place of his
 
     std::string GetTipStr() override;
     void RefreshPage() override { SendGetData(); }

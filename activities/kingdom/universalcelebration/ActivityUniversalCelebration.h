@@ -70,11 +70,11 @@ public:
     AllianceRankModels AllianceRanks{"allianceRankReward"};
     Subject<> DataChanged, RanksChanged;
 
-    void GetViewData();
+    void GetViewData();  // requests QuestionModel and Tasks
     void AnswerQuestion(const std::string& answer);
-    void GetTaskRwd(const UniversalCelebrationAchievementModel& task);
-    void GetRankData();
-    bool HasOpenQuestion() const;  // the red dot is on if one of these two is true
+    void GetTaskRwd(const UniversalCelebrationAchievementModel& task);  // claims it
+    void GetRankData();                                                 // requests AllianceRanks
+    bool HasOpenQuestion() const;                                       // the red dot is on if one of these two is true
     bool CanReceive() const;
 
     // ---- red packets; the device remembers which he has opened ----

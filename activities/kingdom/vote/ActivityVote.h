@@ -63,7 +63,7 @@ public:
     void ShowView();  // shows all articles, whichever one he came from
     void CmdGetSinglePanel(const std::string& articleId);
     void CmdVote(const ActivityVoteSinglePanelModel& article);
-    void CmdLike(const ActivityVoteSinglePanelModel& article);
+    void CmdLike(const ActivityVoteSinglePanelModel& article);  // or takes his like back
 
 private:
     Ptr<ActivityVoteSinglePanelModel> GetSinglePanelModel(const std::string& articleId) const;

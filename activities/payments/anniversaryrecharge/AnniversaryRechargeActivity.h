@@ -39,8 +39,8 @@ public:
     Ref<ActivityAnniversaryRechargeModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
-    void SendActivityAnniversaryRechargeGetInfoCommand();
-    void SendActivityAnniversaryRechargeRefreshInfoCommand();
+    void SendActivityAnniversaryRechargeGetInfoCommand();      // requests Model
+    void SendActivityAnniversaryRechargeRefreshInfoCommand();  // draws other packs
 
     void RefreshPage() override { SendActivityAnniversaryRechargeGetInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }

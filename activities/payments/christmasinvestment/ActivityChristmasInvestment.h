@@ -39,7 +39,7 @@ public:
     Subject<> PanelChanged;
 
     void CmdGetPanelData();
-    void CmdGetTodayReward(const std::string& configId);
+    void CmdGetTodayReward(const std::string& configId);      // claims it
     void CmdGetMendReward(const std::string& configId = "");  // without an id: the rewards of all missed days
     // Whether he has enough vouchers; if not, a notice says so.
     static bool CheckVouchers(int32_t vouchers);

@@ -56,11 +56,11 @@ public:
     Subject<> ModelChanged;
 
     bool CanExchange(const std::string& productId) const;
-    void GetChristmasOverflowFeedBackPanelData();
+    void GetChristmasOverflowFeedBackPanelData();  // requests Model
     // `handleIap` gets the reply, which delivers the pack like a purchase; then `callback` is called.
     void GetChristmasOverflowFeedBackReward(const std::string& itemId, const std::string& productId,
                                             Callback<> callback, Callback<SFSObject> handleIap);
-    void GetChristmasOverflowFeedBackStageReward(const std::string& id);
+    void GetChristmasOverflowFeedBackStageReward(const std::string& id);  // claims a box for days
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }

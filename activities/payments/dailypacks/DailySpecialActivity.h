@@ -37,9 +37,9 @@ public:
     Ref<ActivityDailySpecialModel> Model;  // null until the server has sent it
     Subject<> ModelChanged;
 
-    void SendUserDailySpecialOpenCommand();
-    void SendUserDailySpecialRewardCommand();
-    void ProcessBuyGift(const ActivityDailySpecialRewardInfo& gift, const PackOffer& offer);
+    void SendUserDailySpecialOpenCommand();    // opens nothing: requests Model
+    void SendUserDailySpecialRewardCommand();  // opens the free box
+    void ProcessBuyGift(const ActivityDailySpecialRewardInfo& gift, const PackOffer& offer);  // begins the payment
 
     void OnLoginRequestReply(const SFSObject& reply) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

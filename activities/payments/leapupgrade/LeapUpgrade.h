@@ -34,7 +34,7 @@ public:
     RefList<LeapUpgradeModel> LeapUpgradeModels;  // by their levels
     Subject<> ModelsChanged;
 
-    void GetViewData();
+    void GetViewData();  // requests LeapUpgradeModels
     void BuyIapByItem(const std::string& leapUpgradeId);
     void BuyIapByMoney(const std::string& leapUpgradeId, Callback<> callback);  // announces it; the callback pays
     RefList<LeapUpgradeModel> GetShowList() const;

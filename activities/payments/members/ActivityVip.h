@@ -21,7 +21,7 @@ public:
     std::map<VipType, int32_t> VipConfig;  // points needed for each type
     ReactiveProperty<int32_t> VipPoint;
 
-    bool IsActivityVip() const;
+    bool IsActivityVip() const;  // he is a member now
     bool IsShowDiamond() const { return VipConfig.contains(VipType::DiamondVip); }
     bool IsDiamondVip() const;
     int32_t GetCfgDiamondPoint() const;

@@ -32,9 +32,9 @@ public:
     const Ref<ActivityPreferentialGiftProvider> Provider = Make<ActivityPreferentialGiftProvider>();
     Subject<> GiftsChanged;
 
-    void SendGetAllGiftCmd(Callback<> onDone);
-    void SendGetGiftCmd() { SendAndParse(Request("get.preferential.gift").Loading()); }
-    void SendRefreshGiftCmd() { SendAndParse(Request("preferential.gift.refresh").Waiting()); }
+    void SendGetAllGiftCmd(Callback<> onDone);                                           // requests the whole pool
+    void SendGetGiftCmd() { SendAndParse(Request("get.preferential.gift").Loading()); }  // requests the current set
+    void SendRefreshGiftCmd() { SendAndParse(Request("preferential.gift.refresh").Waiting()); }  // draws others
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }

@@ -27,10 +27,10 @@ public:
     using GameActivity::GameActivity;
 
     Ref<ActivityPullPayModel> Model;  // null until the first reply
-    Subject<> RefreshModel;
+    Subject<> RefreshModel;           // it has changed
 
-    void GetPullPayActPanelDataByActType();
-    void GetPullPayActReward(const ActivityPullPayRewardItemData& task);
+    void GetPullPayActPanelDataByActType();                               // requests Model
+    void GetPullPayActReward(const ActivityPullPayRewardItemData& task);  // claims it
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override { GetPullPayActPanelDataByActType(); }

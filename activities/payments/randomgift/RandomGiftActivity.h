@@ -15,7 +15,7 @@ public:
     ReactiveProperty<std::string> Drawing;  // the pack whose price is being drawn; one at a time
 
     void SendGetData();
-    void SendChangePrice(const std::string& packId);
+    void SendChangePrice(const std::string& packId);  // draws a new one, unless a draw is under way
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

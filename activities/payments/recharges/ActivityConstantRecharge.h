@@ -26,9 +26,9 @@ public:
     Ref<ConstantRechargePanelModel> PanelModel;  // null until the first reply
     Subject<> ModelChanged;
 
-    void CmdGetPanel() { SendAndParse(Request("continuous.recharge.panel").Loading()); }
-    void CmdGetBox() { SendAndParse(Request("continuous.recharge.getchest").Waiting()); }
-    void CmdGetFinal() { SendAndParse(Request("continuous.recharge.getfinal").Waiting()); }
+    void CmdGetPanel() { SendAndParse(Request("continuous.recharge.panel").Loading()); }     // requests PanelModel
+    void CmdGetBox() { SendAndParse(Request("continuous.recharge.getchest").Waiting()); }    // claims today's chest
+    void CmdGetFinal() { SendAndParse(Request("continuous.recharge.getfinal").Waiting()); }  // claims the final reward
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }  // its dot follows the panel

@@ -20,6 +20,7 @@ public:
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;  // days
     Subject<> ModelChanged;
 
+    // The first requests the above; the others claim the day's reward and the grand one.
     void GetViewInfo() { SendAndParse(Request("christmas.daily.charge.info").Loading()); }
     void GetRechargeRwd() { SendAndParse(Request("christmas.daily.charge.receive").Waiting()); }
     void GetTotalRwd() { SendAndParse(Request("christmas.total.charge.receive").Waiting()); }

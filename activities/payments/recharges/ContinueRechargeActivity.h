@@ -45,9 +45,9 @@ public:
     RefList<ContinueRechargeTier> Tiers;
     Subject<> ModelChanged;
 
-    void GetViewInfo();
-    void GetRwd(const ContinueRechargeModel& task);
-    void CheckRedPoint();
+    void GetViewInfo();                              // requests Tiers
+    void GetRwd(const ContinueRechargeModel& task);  // claims it
+    void CheckRedPoint();                            // switches the red dot on or off
 
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;

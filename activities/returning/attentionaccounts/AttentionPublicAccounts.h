@@ -16,7 +16,7 @@ public:
     int32_t LimitTimes = 0;           // how often an account can do so
     Subject<> PanelChanged;
 
-    void GetAttentionPanelData();
+    void GetAttentionPanelData();  // requests the above
 
     bool CanShow() override;
     std::string GetTipStr() override;

@@ -40,7 +40,7 @@ public:
     Subject<> ModelsChanged;
 
     void CmdGetPanel();
-    void CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId);
+    void CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId);  // exchanges stars for the pack
 
     std::string GetTipStr() override;
 

@@ -23,7 +23,7 @@ public:
     RefList<ActivityBackFlowGiftModel> BackFlowGiftModelList;
     Subject<> ModelsChanged;
 
-    void GetBackFlowGiftPanelCommand();
+    void GetBackFlowGiftPanelCommand();  // requests its models
 
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

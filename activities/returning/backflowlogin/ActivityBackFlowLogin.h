@@ -22,7 +22,7 @@ public:
 
     Subject<> RewardChanged;
 
-    void GetInfo();
+    void GetInfo();                              // requests the gift, and hides the base's getter
     void GetRwd(Callback<> whenOver = nullptr);  // called even if the request failed; he can still claim then
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }

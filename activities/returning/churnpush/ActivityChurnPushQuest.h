@@ -29,8 +29,8 @@ public:
     RefList<ActivityChurnPushQuestItemModel> QuestLists;
     Subject<> QuestsChanged;
 
-    void GetChurnPushQuestPanelData();
-    void GetChurnPushQuestRewards(const ActivityChurnPushQuestItemModel& quest);
+    void GetChurnPushQuestPanelData();                                            // requests QuestLists
+    void GetChurnPushQuestRewards(const ActivityChurnPushQuestItemModel& quest);  // claims them
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetChurnPushQuestPanelData(); }

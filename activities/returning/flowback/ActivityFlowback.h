@@ -25,7 +25,7 @@ public:
 
     RefList<ActivityFlowbackTaskModel> TasksOf(int32_t tab) const;
     void CmdGetPanel();
-    void CmdGerReward(const ActivityFlowbackTaskModel& task);
+    void CmdGerReward(const ActivityFlowbackTaskModel& task);  // claims it
 
     void RefreshPage() override { CmdGetPanel(); }
     bool HearsBulbPush() const override { return false; }

@@ -42,9 +42,10 @@ public:
 
     void CmdGetPanel();
     void Share();
-    void CmdGetReward(const std::string& uid);
+    void CmdGetReward(const std::string& uid);  // claims what that friend's tasks bring him
+    // `onDone` gets a CodeResult, and the name of the friend whose code it is.
     void CmdCheckUser(const std::string& code, Callback<int32_t, std::string> onDone);
-    void CmdSendConfirmCode(const std::string& code, Callback<> onDone);
+    void CmdSendConfirmCode(const std::string& code, Callback<> onDone);  // binds him to that friend
 
     std::string GetTipStr() override;
     void RefreshPage() override { CmdGetPanel(); }  // he may be typing a friend's code

@@ -40,12 +40,12 @@ public:
 
     // ---- requests ----
     void CmdGetPanelData();
-    void CmdGetWelfare();
+    void CmdGetWelfare();  // claims today's gift
     void CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count, Callback<bool> callback);
 
     // ---- packs ----
-    void CmdBuyVip();  // asks first
-    void OperatorBuyVipGift();
+    void CmdBuyVip();           // asks first
+    void OperatorBuyVipGift();  // offers the gift pack, if the pass lets him buy it
 
     // ---- the effects that it adds ----
     std::string Name() const override { return ""; }  // only a debug report would show it

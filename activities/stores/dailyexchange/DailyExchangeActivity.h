@@ -50,7 +50,7 @@ class DailyExchangeBase : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Subject<Ref<DailyExchangeModel>> RefreshModel;
+    Subject<Ref<DailyExchangeModel>> RefreshModel;  // each reply's model, which isn't kept
 
     void SendInfoCommand();
     Disposable SendInfoNowAndAtMidnight();  // until the result is disposed

@@ -34,9 +34,9 @@ public:
     CrazyDiscountShopModel Model;
     Subject<> ModelChanged;
 
-    int64_t SecondsForPoints() const;  // 0 or less: purchases no longer earn points
-    void GetCrazyDiscountShopPanelData();
-    void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);
+    int64_t SecondsForPoints() const;      // 0 or less: purchases no longer earn points
+    void GetCrazyDiscountShopPanelData();  // requests Model
+    void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);  // makes it cheaper by a step
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;

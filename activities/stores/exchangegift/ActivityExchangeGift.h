@@ -45,8 +45,8 @@ public:
     Subject<> ModelChanged;
 
     bool IsRewardTime() const;
-    void GetViewInfo();
-    void GetRwd(int32_t id);
+    void GetViewInfo();       // requests the above
+    void GetRwd(int32_t id);  // opens a box
 
     void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;

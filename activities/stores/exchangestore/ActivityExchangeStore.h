@@ -83,15 +83,15 @@ public:
     void ParseFrom(const SFSObject& data);
 
     // ---- requests. Each changes the models, and then calls back ----
-    void CmdGetPanel(Callback<> callback);
-    void CmdGetGoods(const std::string& type, Callback<> callback);
-    void CmdGetSellPanel(Callback<> callback);
+    void CmdGetPanel(Callback<> callback);                           // requests TreeModel
+    void CmdGetGoods(const std::string& type, Callback<> callback);  // searches offers of that kind
+    void CmdGetSellPanel(Callback<> callback);                       // requests his own shelves
     void CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback);
     void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);  // the price that it would have, and the tax
     void CmdSellGood(int32_t itemId, Callback<> callback);
     // `onRefused` is called if somebody was faster: then what he sees is outdated.
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
-    void CmdCoinMallPanel(Callback<> callback);
+    void CmdCoinMallPanel(Callback<> callback);                                           // requests CoinMall
     void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);  // false: refused
     // `type`: the kind of goods on the page. The reply has what is left of them.
     void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,

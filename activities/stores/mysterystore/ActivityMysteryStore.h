@@ -31,7 +31,7 @@ public:
     RefList<MysteryStoreModel> mViewModels;
     Subject<> ModelsChanged;
 
-    void GetViewData();
+    void GetViewData();  // requests mViewModels
 
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -37,7 +37,7 @@ public:
     Subject<> PacksChanged;
 
     void SendGetData();
-    void SendUseItem(const Ref<VouchersShopModel>& pack);
+    void SendUseItem(const Ref<VouchersShopModel>& pack);  // makes the pack cheaper by a step
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     std::string GetTipStr() override;

@@ -19,13 +19,13 @@ public:
 
     Ref<BattlefieldPass::BattlefieldPassInfoModel> BattlefieldPassInfoModel;  // null until the first reply
     BattlefieldPassTaskProvider Tasks;
-    Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the pass or its tasks
-    Subject<TaskProgress> BattlefieldPassTaskData;
+    Subject<> BattlefieldPassLevelUpdateObserver;   // after each change of the pass or its tasks
+    Subject<TaskProgress> BattlefieldPassTaskData;  // a task has come further: for the bubble
 
     // ---- the pass ----
     // With a callback, a waiting screen is shown until the reply.
     void SendBattlefieldPassPanelInfoGetCommand(Callback<> onDone = nullptr);
-    void SendBattlefieldPassLevelRwdGetCommand();
+    void SendBattlefieldPassLevelRwdGetCommand();  // claims the rewards of all levels that he has reached
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
@@ -34,6 +34,7 @@ public:
 
     // ---- tasks ----
     void SendBattlefieldPassTaskInfoGetCommand();
+    // Collects the score of a task, or that of a whole group.
     void SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task);
     void SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group);
     void SendBattlefieldPassFinishTaskByItemCommand(const std::string& taskId);

@@ -17,8 +17,8 @@ public:
 
     void SendGetData();
     void SendGetRank();
-    void SendRefresh();
-    void SendGetExtraReward();
+    void SendRefresh();         // takes other tasks
+    void SendGetExtraReward();  // opens the box
     void SendGetReward(const BountyTaskTaskModel& task);
 
     void RefreshPage() override;

@@ -57,10 +57,10 @@ public:
     RefList<CultivateDragModel> Groups;
     Subject<> GroupsChanged;
 
-    void GetViewData();
+    void GetViewData();  // requests Groups
     // `type` is that of the group, `num` the goal of the box.
-    void GetTaskRwd(int32_t type, int32_t id);
-    void GetTaskBigRwd(int32_t type, int32_t num);
+    void GetTaskRwd(int32_t type, int32_t id);      // claims a task
+    void GetTaskBigRwd(int32_t type, int32_t num);  // claims a box
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetViewData(); }

@@ -64,8 +64,8 @@ public:
 
     void SendGetInfoCmd();
     void SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId = "");
-    void SendGetScoreCmd(int32_t count, Callback<bool> onDone);
-    void RefreshTaskCmd();
+    void SendGetScoreCmd(int32_t count, Callback<bool> onDone);  // buys so many points
+    void RefreshTaskCmd();                                       // exchanges his tasks for others
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -33,9 +33,9 @@ public:
     bool CanPlayPrinterAnimation() const;
     void UpdateLastScore() { mLastScore = CurScore; }
 
-    void GetKelPrinterPanelData();
-    void GetKelPrinterRewardCmd(const KelPrinterTaskRewardModel& task);
-    void GetKelPrinterFinalRewardCmd();
+    void GetKelPrinterPanelData();                                       // requests the above
+    void GetKelPrinterRewardCmd(const KelPrinterTaskRewardModel& task);  // claims a task
+    void GetKelPrinterFinalRewardCmd();                                  // claims the final reward
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetKelPrinterPanelData(); }

@@ -50,7 +50,7 @@ class MainCityUpgradeActivity : public GameActivity<ActivityMainCityUpgradeDataC
 public:
     using GameActivity::GameActivity;
 
-    Subject<ActivityMainCityUpgradeModel> RefreshModel;
+    Subject<ActivityMainCityUpgradeModel> RefreshModel;  // each reply's model, which isn't kept
 
     void SendActivityMainCityUpgradeInfoCommand();
     void SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row);

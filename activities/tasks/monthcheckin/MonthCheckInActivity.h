@@ -40,9 +40,9 @@ public:
     Subject<> ModelChanged;
 
     void SendMonthSignInInfoCommand();
-    bool IsOutdated() const { return mIsOutdated; }  // the board is of another day
-    void SendMonthSignInRewardCommand();
-    void SendMonthSignInExtraRewardCommand(int32_t day);
+    bool IsOutdated() const { return mIsOutdated; }       // the board is of another day
+    void SendMonthSignInRewardCommand();                  // signs in for today
+    void SendMonthSignInExtraRewardCommand(int32_t day);  // claims that day's box
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

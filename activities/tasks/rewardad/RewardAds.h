@@ -27,6 +27,7 @@ void PlayAd(EnumAdType adType, const std::string& uid, Callback<> onPaid);
 // ---- its steps, in this order ----
 bool NeedShowRewardAdConfirmDialog();
 void ShowRewardAdConfirmDialog(Callback<> play);
+// Tells the server that a video begins.
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply);
 void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply);  // after the video
 

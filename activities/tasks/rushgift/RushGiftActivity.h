@@ -70,7 +70,7 @@ public:
 
     void SendRushGiftPanelCmd();
     void SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task);  // both from 0
-    void SendRushGiftAllupRewardCmd(int32_t id);
+    void SendRushGiftAllupRewardCmd(int32_t id);  // claims a row of RewardInfoList
 
     std::string GetTipStr() override;
     void RefreshPage() override { SendRushGiftPanelCmd(); }
