@@ -44,7 +44,7 @@ public:
     // ---- whole screens ----
     void ShowItemView(int32_t index = 0, int32_t selectedId = 0);
     void ShowUseResToolView(EnumResItemType type);
-    void ShowUsePowerToolView();
+    void ShowUsePowerToolView();  // for stamina
     void ShowUseMarchSpeedupToolView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& march);
     void ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup group, const std::string& queueUuid);
     void ShowUseToolMarchCancelView(const std::string& marchUuid, EnumMarchMethodType method);
@@ -77,12 +77,13 @@ public:
     void ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
                           Callback<bool> onBought = nullptr, const std::string& limitText = "",
                           bool isShowSecondConfirm = false);
+    // For the coins of the world boss or of the service centre.
     void ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t salePrice, IconType iconType,
                            Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
                            int32_t limitNum, int32_t serverItemId);
     void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought,
                                  const std::string& limitText);
-    void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price);
+    void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price);  // also uses it
     void ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought, int32_t maxCount,
                              bool isSecondConfirm);
     // Asks, and buys it. The callback has to use it.

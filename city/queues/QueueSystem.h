@@ -47,16 +47,16 @@ public:
     // ---- records, from whichever reply ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues
     void ParsePushQueueInfo(const SFSObject& data);
-    void ParseUnlockedQueue(const SFSArray& records);
-    void ReadAgain(const SFSArray& records);
+    void ParseUnlockedQueue(const SFSArray& records);                     // of any queues
+    void ReadAgain(const SFSArray& records);                              // after a short loss of the line
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
     void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // nothing calls it
-    void OnResponseQueueHelpUpdate(const SFSObject& data);
-    void OnAdSpeedUp(const SFSObject& reply);
-    void ResetQueue(const std::string& uuid);
-    void ResetQueueParseFlag();
+    void OnResponseQueueHelpUpdate(const SFSObject& data);  // a push: allies have shortened a job
+    void OnAdSpeedUp(const SFSObject& reply);               // a watched video has shortened a job
+    void ResetQueue(const std::string& uuid);               // its job is gone
+    void ResetQueueParseFlag();                             // ParsedCount is 1 again
 
     // ---- requests (QueueRequests.cpp) ----
     void SpeedUpFree(const std::string& queueUuid);

@@ -46,7 +46,7 @@ public:
     void GoToTargetScience(int32_t scienceID);  // in the open list
     void OpenPrecisionScienceListView(const std::optional<PrecisionScienceClassData>& data);
     void OpenScienceUnlockTipView(int32_t classId);
-    void ProcessOpenBuildingUpgradeView();
+    void ProcessOpenBuildingUpgradeView();  // of the institute
     void OpenScienceMoreInfoView(int32_t scienceID);
     // Tells him which research unlocks the next place of a guard post. {0} in `text` is the research's name.
     void ShowHeroScienceResearchAlert(const std::string& text, EnumHeroGuradArea area);

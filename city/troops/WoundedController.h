@@ -46,12 +46,12 @@ public:
 
     // Both cures send nothing if `counts` is empty. `shownPrice`: that of the missing resources, in gold.
     void HospitalCureNormal(const Counts& counts, bool buysMissing, int32_t shownPrice);
-    void HospitalCureCD(const Counts& counts);  // at once
-    void HospitalFire(const std::string& id, int32_t count);
+    void HospitalCureCD(const Counts& counts);                // at once
+    void HospitalFire(const std::string& id, int32_t count);  // dismisses them
 
     // ---- how the queue of a cure ends ----
-    void HospitalCureDone(const std::string& uuid);
-    void OnCureSpeedFinished();
+    void HospitalCureDone(const std::string& uuid);  // asks for the healed
+    void OnCureSpeedFinished();                      // all who are being healed are well
     void CancelHospitalCure(const SFSObject& reply);
 
 private:

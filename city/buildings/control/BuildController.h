@@ -45,9 +45,9 @@ public:
     void CancelBuildUpgrade(const BuildingModel& model);  // only tests call it: the pages cancel the queue
     void Pack(const BuildingModel& model);
     void UnPack(const Ref<BuildingModel>& model, int32_t pos);
-    void OnBuildingLevelUpEnd(const Ref<BuildingModel>& model);
-    void TryTriggerCollectArmyClick(BuildingModel& model);
-    void TryCollectAnything(BuildingModel& model);
+    void OnBuildingLevelUpEnd(const Ref<BuildingModel>& model);  // the fireworks
+    void TryTriggerCollectArmyClick(BuildingModel& model);       // like a tap on its bubble
+    void TryCollectAnything(BuildingModel& model);               // what its queue has finished
 
     // ---- seats ----
     void TryUnlock(int32_t unlockAreaItemId);  // a row of Position_UnlockConfig

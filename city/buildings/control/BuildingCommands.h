@@ -14,8 +14,8 @@ inline Command CityDefenseIncreaseCmd() { return Command("world.user.rcd"); }
 inline Command CityDefenseExtinguishCmd() { return Command("buy.citydef"); }
 
 // ---- the blueprint workshop ----
-inline Command BluePrintEnterCmd() { return Command("drawing.mix.data.prepare"); }
-inline Command BluePrintEnterDrawViewCmd() { return Command("drawing.mix.pulp.panel"); }
+inline Command BluePrintEnterCmd() { return Command("drawing.mix.data.prepare"); }        // before its window opens
+inline Command BluePrintEnterDrawViewCmd() { return Command("drawing.mix.pulp.panel"); }  // for the tab where he draws
 inline Command BluePrintDrawCmd(int32_t itemId) {
     return Command("drawing.mix.get.pulp").PutUtfString("id", std::to_string(itemId));
 }

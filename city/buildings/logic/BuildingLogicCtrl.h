@@ -29,10 +29,10 @@ public:
 
     void ChangeShowPlane(int32_t planeType);
     void ChangeCrazyRobotDisplay();
-    void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show = true);
+    void DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show = true);  // not `show`: only creates it
     void ClearPlaceOf(const BuildingModel& model);  // its seat is empty again; what has no seat disappears
     void DestroyLogic(const BuildingModel& model);
-    void ResetLogicDetector();
+    void ResetLogicDetector();  // of all buildings
     void TriggerDetectorDecideImmediately(const std::string& uuid);
     void TriggerDetectorDecideImmediately(EnumBuildingType type);
 

@@ -73,8 +73,8 @@ public:
     void RefreshEntryBuildingRender();  // hides the building while the workshop is switched off
 
     void ShowMainView(EnumProduceBluePrintMainViewTabType tabType);
-    void SendGetMaterialViewEnterCmd(Callback<> callback);
-    void SendGetMaterialCmd(int32_t selectId, Callback<> callback);
+    void SendGetMaterialViewEnterCmd(Callback<> callback);           // for the tab where he draws
+    void SendGetMaterialCmd(int32_t selectId, Callback<> callback);  // draws one
     // `type`: 1 basic, 2 advanced. Asks the server once for each.
     void CmdGetMakeData(int32_t type, Callback<Boxes> callback);
     void CmdMakeBox(int32_t boxId, Callback<> callback);

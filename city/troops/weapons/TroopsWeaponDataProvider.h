@@ -51,13 +51,13 @@ public:
     // ---- orders ----
     void SendGetConfigCmd();
     void SendLevelupCmd(const std::string& uuid);
-    void SendBreakColorCmd(const std::string& uuid);
+    void SendBreakColorCmd(const std::string& uuid);                              // gives it the next colour
     void SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid);  // either may be empty
     // The target gets an effect of the other weapon: it replaces one of its own or, with -1, uses a free slot.
     // The ids are those of TroopsWeaponEffect::Id.
     void SendInheritedCmd(const std::string& targetUuid, const std::string& uuid, int32_t targetEffectId,
                           int32_t effectId, Callback<> onDone);
-    void SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount);
+    void SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount);  // the material for its level
     void SendRecycleCmd(const std::vector<std::string>& uuids);
 
 protected:
