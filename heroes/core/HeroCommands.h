@@ -17,7 +17,7 @@ Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts
                                const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces);
 Command HeroComposeCommand(const std::string& pieceUuid, int32_t num);
 Command HeroRebornCommand(const std::string& uuid, int32_t type);  // a CaptureHeroMgr::Rebirth
-Command HeroDonateCmd(const std::vector<std::string>& heroUuids);
-Command HeroDonateViewCmd();
+Command HeroDonateCmd(const std::vector<std::string>& heroUuids);  // recycles them
+Command HeroDonateViewCmd();                                       // asks for the RecycleRate
 Command HeroJailBeheadCmd(const std::string& uuid);
 Command HeroJailRepatriateCmd(const std::string& uuid);

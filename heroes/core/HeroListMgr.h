@@ -76,7 +76,7 @@ public:
     void SaveNewHeroPool2Local();
 
     // ---- bubbles and red points ----
-    void TriggerCheckFlagJob();
+    void TriggerCheckFlagJob();  // reads these marks, and checks both bubbles
     void CheckHeroGuardBubbleFlag();
     void CheckHeroOfficeBubbleFlag();
     bool CheckHaveHeroRankUpOrStarUp() const;  // nobody calls it

@@ -49,7 +49,7 @@ public:
     bool GetRobotRecruitTabShow() const;
     bool GetPlaneRecruitTabShow() const;
 
-    void CmdUpdateInitData(Callback<> callback);
+    void CmdUpdateInitData(Callback<> callback);  // asks for what ParsePushInit reads
     void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
     // The callback gets the rewards.
     void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,

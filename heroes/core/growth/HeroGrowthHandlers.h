@@ -46,7 +46,7 @@ struct RecycleRate {
     int32_t Min = 5, Max = 30;  // rank points for a hero that gives any
 };
 const RecycleRate& GetRecycleRate();
-void GetDonateHeroEmblemNum(Callback<> onKnown = nullptr);  // asks the server for it
+void GetDonateHeroEmblemNum(Callback<> onKnown = nullptr);  // asks the server for that rate
 
 HeroCards GetDonateHeroList();  // the idle ones, the least valuable first
 int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2);

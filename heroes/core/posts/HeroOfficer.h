@@ -62,7 +62,7 @@ public:
     int32_t GetNextLevelCost() const;  // glory, after effects
 
     // ---- seats. They change through HeroCardInfo::SetOfficer ----
-    const HeroCards& GenHeroOfficeList() const { return mHeroes; }
+    const HeroCards& GenHeroOfficeList() const { return mHeroes; }  // who sits there
     void AddHero2Officer(Ptr<HeroCardInfo> hero);
     void RemoveHeroFromOfficer(const std::string& heroUuid);
     int32_t MaxStar() const { return Config->Star.empty() ? 0 : Config->Star.back(); }

@@ -17,7 +17,7 @@ public:
     Ptr<const Specialized_Skills_QualityConfigLine> SpecSkillQualityConfig;
     EnumSkillDirectiionGroup SpecSkillDirectionGroup = EnumSkillDirectiionGroup::BuildDirection;
     EnumSpecializedSkillDirectiion CurrentSpecSkillDirection;
-    bool HasAptitude_SpecialSkill = false;
+    bool HasAptitude_SpecialSkill = false;  // with enough stars the hero can specialise
 
     void PareSkillFromServer(const SFSObject& data);
     void LoadSpecSkill();                                // after a change of the direction

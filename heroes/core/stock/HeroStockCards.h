@@ -33,7 +33,7 @@ public:
     int32_t GetConsumeLowerCount2Me() const;  // how many of the one before make one of it
     int32_t GetComposedCountByLower() const;  // how many of it the player could make
     int32_t Exp() const;                      // for an armband
-    int32_t GetEffectedMaterialExp() const;
+    int32_t GetEffectedMaterialExp() const;   // the same with effects
 };
 
 // A normal one gives experience, an exclusive one a level, a super one all levels up to its own.

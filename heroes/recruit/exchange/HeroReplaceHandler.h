@@ -21,8 +21,9 @@ public:
     Ref<HeroCardInfo> CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const;
 
     void DoRequestReplacePoolList(Callback<> onResponse);
+    // Pays for another proposal.
     void DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse);
-    void DoRepalceHero(const HeroCardInfo& mainHero, Callback<bool> onReplaceResponse);
+    void DoRepalceHero(const HeroCardInfo& mainHero, Callback<bool> onReplaceResponse);  // takes the proposed hero
 
 private:
     void Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take);
