@@ -76,7 +76,7 @@ public:
     std::vector<class IWorldMapSizeOverride*> WorldMapDataProviderList;            // events with a map of their own
     Ptr<IWorldMapSizeOverride> GetWorldMapDataProvider(int32_t crossServerState);  // none for the usual map
 
-    ReactiveProperty<bool> Bind_Weixin;
+    ReactiveProperty<bool> Bind_Weixin;  // he may bind an account
     bool First_Login_Weixin = false;
     int32_t Birthday_Month = 0, Birthday_Day = 0;
     static constexpr bool CheckTaiWanFlag() { return true; }  // that flag is shown as "CN"
@@ -84,7 +84,7 @@ public:
     // ---- windows (PlayerWindows.cpp); without a uid they show the player himself ----
     void ShowPlayerInfoView(const std::string& title, const std::string& playerUid);
     void ShowPlayerInfoView(const std::string& title, int64_t locationId);
-    void ShowRoleInfoView(const std::string& title, const std::string& playerUid);
+    void ShowRoleInfoView(const std::string& title, const std::string& playerUid);  // always the older form
     void ShowPlayerPowerView();
     void ShowUploadView(Ptr<PlayerModel> player);
     void UpdateUploadView();
@@ -100,8 +100,8 @@ public:
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;
     void ParseInitItems(const SFSObject& data);
-    void ParseSomeOtherInfo2(const SFSObject& data);
-    void ParseTestSwitches(const SFSObject& data);
+    void ParseSomeOtherInfo2(const SFSObject& data);  // levels that unlock features, and more switches
+    void ParseTestSwitches(const SFSObject& data);    // the RetainTest_ switches
     void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnAboutToDismissNonPermanentSystems() override;

@@ -41,7 +41,7 @@ public:
     RefList<BaseAssistantHandle> GetShowList(EnumAssistantTabType tab) const;
 
     Ref<GoldExchangeItem> PaidItem() const;
-    void CmdPaid();
+    void CmdPaid();  // buys that pack
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
     void AddPushCommandHandler();

@@ -60,9 +60,9 @@ class BigBookDataProvider : public Counted {
 public:
     BigBookDataModel Data;
 
-    void SendInitCmd();
-    void SendGainCmd(EnumBigBookResType resType, Callback<> action);
-    void SendCollectCmd(EnumBigBookResType resType, Callback<> action);
+    void SendInitCmd();                                                  // asks for the bulbs
+    void SendGainCmd(EnumBigBookResType resType, Callback<> action);     // asks for the GainModel
+    void SendCollectCmd(EnumBigBookResType resType, Callback<> action);  // asks for the CollectModel
 
     // ---- for the research of planes, which holds the skills ----
     static bool IsBigBookResType(int32_t planeId);  // a category's, not that of a real plane

@@ -20,11 +20,11 @@ public:
 
     PlayerLevelUpgradeModel UpgradeModel;
 
-    bool IsAutoPopup() const;  // a level isn't claimed yet
-    void StartGameLevelCheck();
+    bool IsAutoPopup() const;    // a level isn't claimed yet
+    void StartGameLevelCheck();  // opens the window if a level isn't claimed
     // isDecreasePower: the level's power is part of the player's total already.
     void ReceiveLevelUp(const SFSObject& data, bool isDecreasePower);
-    void SendRewardCommand();
+    void SendRewardCommand();  // claims the next level
 
 private:
     void RefreshData();

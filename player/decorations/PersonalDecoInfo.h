@@ -21,7 +21,7 @@ public:
 
     void ParseFrom(const SFSObject& data) override;
     bool IsForever() const;
-    void RunOut();
+    void RunOut();  // he has it no longer
     std::string DisplayPicName() const;
     std::string DisplayCcbName() const;
     static std::string GetBadgeEffectNameFromConfigId(const IndividuationConfigLine& config);

@@ -62,9 +62,9 @@ public:
     OrderedMap<int32_t, int32_t> FestivalCfg;  // decorations, and the ends of their offers in world seconds
     int32_t ScheduleId = 0;
     void ParseInitFestival(const SFSObject& schedule);
-    bool NeedToGuide() const;
-    void RefreshGuideFlag() const;
-    std::string GetCfgName() const;
+    bool NeedToGuide() const;        // he hasn't been greeted yet
+    void RefreshGuideFlag() const;   // remembers that he has been
+    std::string GetCfgName() const;  // of the decoration on offer
     std::string GetFestivalGuideContent() const;
     int32_t GetCfgDay() const;  // whole days that are left; nobody calls it yet
 

@@ -34,7 +34,7 @@ public:
     void OpenMarketView();
 
     // ---- friends and their points ----
-    void GetViewData(Callback<> callback = nullptr);
+    void GetViewData(Callback<> callback = nullptr);  // asks for the list and its points
     void GivePointToFriend(const std::string& uid);
     void GetPointByFriend(const std::string& uid);  // takes the one that this friend has given
     void OneKeyReceive();                           // takes and gives all

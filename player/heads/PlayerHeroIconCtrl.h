@@ -19,10 +19,10 @@ public:
     std::vector<std::string> defaultHeroIconList;               // he may use these without the hero
     void ParseFrom(const SFSObject& config);
 
-    std::vector<Cards> GetCurHeroIconData();     // in rows
-    void UpdateCurHeroIconData(int32_t heroId);  // he has won or lost that one
-    void UpdateCurHeroIconSelectedData(const HeroCardInfo& card);
-    void UpdateCurHeroIconUsingData(int32_t picVer);
+    std::vector<Cards> GetCurHeroIconData();                       // in rows
+    void UpdateCurHeroIconData(int32_t heroId);                    // he has won or lost that one
+    void UpdateCurHeroIconSelectedData(const HeroCardInfo& card);  // marks it as tapped
+    void UpdateCurHeroIconUsingData(int32_t picVer);               // marks the one that he wears
     Ptr<HeroCardInfo> GetHeroIconDataByHeroId(int32_t id);
     Ptr<HeroCardInfo> GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id);  // also a form that the list leaves out
     void DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action);

@@ -19,7 +19,7 @@ public:
 
     bool IsUploading() const { return mIsUploading; }
     void DoUpload(const std::string& jpeg, Callback<> onUpdated);
-    void DoUpdatePicCommand(Callback<> callback);
+    void DoUpdatePicCommand(Callback<> callback);  // asks for the version and the review's state
     static std::string AuthKey(const std::string& uid, int32_t sequence);
 
 private:

@@ -9,7 +9,7 @@ class SFSObject;
 class BirthDayModel : public Counted {
 public:
     int64_t StartTime = 0, EndTime = 0;  // in seconds of the world
-    bool IsGetReward = true;
+    bool IsGetReward = true;             // he has taken it
     RefList<ItemPresenterInfo> Rewards;
 
     void ParseFrom(const SFSObject& info);

@@ -116,7 +116,7 @@ public:
     void UpdateToyPoint(const SFSObject& data);
     void AddGold(int64_t gold);                      // never below 0
     int64_t GetOutLimitGold(int64_t addGold) const;  // by how much he would pass JapanMaxGoldNumber
-    void TryPlayUseGoldAudio(int64_t gold);
+    void TryPlayUseGoldAudio(int64_t gold);          // his new total; sounds if that has fallen
 
 private:
     int64_t mPreGold = 0;

@@ -15,7 +15,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void HandleArmyPowerAdd(int64_t powerAdd);
-    void HandleFortPowerAdd(int64_t powerAdd);
+    void HandleFortPowerAdd(int64_t powerAdd);                          // of traps
     void HandleSciencePowerAdd(int64_t newPower);                       // the new total of research
     void HandleBuildingUpgradePowerAdd(const BuildingModel& building);  // once it has its new level, one higher
     void AddBuildingPower(int64_t gain);                                // of one that has risen by any levels

@@ -31,6 +31,6 @@ public:
     void ParseFrom(const SFSObject& data);
     void ParseFromPush(const SFSObject& data);         // but for troops and traps, which PlayerPowerCtrl counts
     void ShowFightToast(const SFSObject& data) const;  // of what the push is about to change
-    void ResetEquipPowerToast(int64_t power);
-    static void ShowEquipPowerToast(int64_t change);  // none for 0
+    void ResetEquipPowerToast(int64_t power);          // sets it, and tells the change
+    static void ShowEquipPowerToast(int64_t change);   // none for 0
 };

@@ -53,8 +53,8 @@ public:
     void ParsePushInit(const SFSObject& data);
     void ForgetProfession();  // after a change of profession; its page then asks for the new data
     void SendQualificationPanelDataCmd(Callback<> onDone);
-    void SendResetQualificationCmd(Callback<> onDone);
-    void SendReplaceQualificationCmd(Callback<> onDone);
+    void SendResetQualificationCmd(Callback<> onDone);    // rolls the previews
+    void SendReplaceQualificationCmd(Callback<> onDone);  // takes them over
     void SendLockQualificationCmd(int32_t id, Callback<> onDone);
     void SendUnLockQualificationCmd(int32_t id, Callback<> onDone);
 

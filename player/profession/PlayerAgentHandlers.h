@@ -31,7 +31,7 @@ public:
     using KelSystemController::KelSystemController;
     using SkillIds = std::vector<int32_t>;
 
-    void DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool> onUpgrade);
+    void DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool> onUpgrade);  // learns or raises it
     void DoChooseSpecSkill(int32_t specSkillId, Callback<bool> onChoose);
     // Unless all are learned, he goes back to the default skill; if he has it already, `onActive` isn't called.
     void DoTryActiveSpecSkill(const SkillIds& skillIds, Callback<bool> onActive);

@@ -135,7 +135,7 @@ public:
     std::vector<AgentEquipInfo> Equips;
 
     void SetCurrentUsingSpecSkill(int32_t skillId);
-    void UpdateCurrentUsingSpecSkill(const SFSArray& effects);
+    void UpdateCurrentUsingSpecSkill(const SFSArray& effects);  // only its effect
     RefList<AgentSpecSkill> GetActiviedSpecSkillList() const;
     RefList<AgentNormalSkill> GetStrongestNormalSkillList() const;  // new ones, at their highest levels
     float GetActivedEffectValue(GameEffect effect) const;           // of its skills

@@ -25,7 +25,7 @@ public:
     Ptr<Talent> GetTalent(int32_t id) const { return mTalents.Get(id); }
     bool CanShowLordTalentRedTip() const;
     bool IsSmallTalentEmpty() const;  // there is nothing to reset
-    void ResetSmallTalent();
+    void ResetSmallTalent();          // only here: the server has done it
     void RefreshEffectValue();
 
     std::string Name() const override { return "勋章天赋"; }  // medal talents

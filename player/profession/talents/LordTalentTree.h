@@ -125,7 +125,7 @@ public:
     bool HasBigTalent() const { return !BigTalentList.empty(); }
     Ptr<BigTalent> GetActiviedBigTalent() const;
     bool CanFreeChooseBigTalent() const;
-    bool IsFirstFreeChooseBigTalent() const { return IsUnlock() && !GetActiviedBigTalent(); }
+    bool IsFirstFreeChooseBigTalent() const { return IsUnlock() && !GetActiviedBigTalent(); }  // none is chosen yet
     bool CanShowLordTalentRedTip() const;
 
 private:
