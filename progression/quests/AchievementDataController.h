@@ -20,7 +20,7 @@ public:
     int32_t GetCanRewardTaskCount() const;
 
     void UpdateAchievement(const SFSObject& step);  // doesn't notify AllAchievementModelsObservable by itself
-    void SendAchieveGetCommand();
+    void SendAchieveGetCommand();                   // asks for all
     void SendAchieveGetRewardCommand(const Ref<AchievementModel>& model);
 
 private:

@@ -24,8 +24,8 @@ public:
 
     void InitDailyQuestData(const SFSObject& data);
     void OnProgressPush(const SFSObject& data);
-    void SendDailyQuestGetCommand();
-    void GetBoxReward(const DailyQuestBoxModel& box);
+    void SendDailyQuestGetCommand();                   // asks for all
+    void GetBoxReward(const DailyQuestBoxModel& box);  // claims it
 
 private:
     void OnLoaded() override;

@@ -102,16 +102,17 @@ QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  //
 // Like BuildJumper, but once the building is in view, an event can run an action before the menu, or instead of it.
 QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
                                 bool showHud);
+// To a special building, which has no seat.
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
 QuestJumper SpecificBuildJumper(Ptr<BuildingLogic> building, EnumQuestType2 purpose);
 QuestJumper CreateBuildJumper(EnumBuildingType type, bool directOpenView = false);
 QuestJumper PosJumper(int32_t pos);
 QuestJumper OpenTileJumper();       // to a seat that he can open or buy
 QuestJumper OpenUnBuyTileJumper();  // only to one that he can buy
-QuestJumper BuildQueueJumper();
+QuestJumper BuildQueueJumper();     // unfolds the list of builders
 QuestJumper UseSpeedUpBuildingJumper();
 QuestJumper ScienceSearchJumper(EnumBuildingType type);  // to that building, if the institute is free for research
-QuestJumper GarrisonJumper();
+QuestJumper GarrisonJumper();                            // the heroes' place, to man guard posts
 
 // ---- on arrival these begin a lesson of the chapters, about one hero, plane or robot ----
 QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId);
@@ -124,7 +125,7 @@ QuestJumper HeroViewJumper(SceneType scene);
 QuestJumper DailyTaskJumper();
 QuestJumper ItemBtnJumper();
 QuestJumper TimeRewardJumper();
-QuestJumper UseResToolJumper();
+QuestJumper UseResToolJumper();  // at the bar of resources
 QuestJumper VipJumper();
 
 // ---- windows (WindowJumpers.cpp) ----
@@ -139,13 +140,13 @@ QuestJumper ProfessionJumper(ProfessionTab tab);
 QuestJumper ScienceViewJumper();
 QuestJumper ScienceListJumper(int32_t scienceId);
 QuestJumper SoldierStrengthJumper(const std::string& strengthId);
-QuestJumper SprayJumper();
+QuestJumper SprayJumper();  // strengthens the first barracks' troops
 QuestJumper TroopWeaponJumper();
 QuestJumper HeroRecruitViewJumper();
 QuestJumper OfficeDetailJumper(int32_t officeType);            // 0: all of them
 QuestJumper AirplaneViewJumper(EnumAirplaneShopTab tab = {});  // his own planes
-QuestJumper AirforceEquipmentSalesJumper();
-QuestJumper SkyPointJumper();
+QuestJumper AirforceEquipmentSalesJumper();                    // the black market
+QuestJumper SkyPointJumper();                                  // his planes, whose research takes these points
 QuestJumper ChatJumper(Chat::EnumChatTab tab);
 QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt);
 QuestJumper FriendStoreJumper();
@@ -161,7 +162,7 @@ void AskToJoinAlliance(int32_t times);
 QuestJumper JoinAllianceJumper(bool backToUIMainAndJump = false);
 QuestJumper AllianceHelpeJumper();
 QuestJumper AllianceStoreJumper();
-QuestJumper AllianceSignInJumper();
+QuestJumper AllianceSignInJumper();  // the chat, where members greet each other
 QuestJumper AllianceGiftJumper();
 QuestJumper AllianceMemberJumper();
 QuestJumper AllianceTaskJumper();
