@@ -31,7 +31,7 @@ public:
     // onEnd is called after onMails, and also if no page comes.
     void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                           Callback<> onEnd = nullptr);
-    void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);
+    void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);  // tells that he has read it
     void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);  // for a channel whose only mail collects reports
     void SendMailTranslateCommand(const Ref<MailInfoModel>& mail);
     // Reports that aren't in the mailbox: they open when they have come.

@@ -71,7 +71,7 @@ public:
     void SetMaildRead();
     void SetMailUnRead(int32_t unRead);
     void SetMailReward() { RewardStatus = EnumMailRewardStatus::AlreadyGet; }
-    void SetMailSave() { Save = Save == 0; }
+    void SetMailSave() { Save = Save == 0; }  // toggles it
 
 protected:
     // Below zero puts the first kind of troops before the second. Unknown kinds come last.

@@ -57,7 +57,7 @@ enum class EnumMailChannelID : int32_t {
 // The server's mailboxes, of which it sends pages. No channel asks for Save, BossReward or AirShip.
 enum class EnumMailServerType : int32_t {
     None = -1,
-    PerSys = 0,
+    PerSys = 0,  // CHANNELID_SYSTEM
     Save = 1,
     Studio = 2,
     Fight = 3,
@@ -67,7 +67,7 @@ enum class EnumMailServerType : int32_t {
     Alliance = 7,
     FieldMonster = 8,
     Res = 9,
-    HeroComing = 10,
+    HeroComing = 10,  // CHANNELID_MONSTERCOME
     Worldboss = 11,
     LargeMonster = 12,
     Allianceboss = 13,
