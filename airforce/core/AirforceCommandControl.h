@@ -13,11 +13,12 @@ public:
     using Cards = ItemPresenterInfoList;
 
     // ---- planes ----
-    void SendGetMyAirplaneListData(Callback<> callback);
+    void SendGetMyAirplaneListData(Callback<> callback);  // both lists of the plane shop
     void SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback = nullptr);
+    // Lets it guard a zone, or calls it back.
     void SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,
                                     Callback<> callback = nullptr);
-    void SendAirplaneShowCommand(const std::string& planeId);
+    void SendAirplaneShowCommand(const std::string& planeId);  // in the city
     // The callback gets the multipliers of the lucky hits.
     void SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
                           Callback<std::vector<int32_t>> callback = nullptr);
@@ -30,7 +31,7 @@ public:
                          Callback<> callback = nullptr);
 
     // ---- research ----
-    void SendScienceTrainCommand();
+    void SendScienceTrainCommand();             // earns points
     void BookTraining(const SFSObject& reply);  // also for trainings that other features have requested
     void SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
     void SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
@@ -53,18 +54,19 @@ public:
 
     // ---- components. `tetris` has "uuid", "x", "y" and "plane" of all that shall lie on the board ----
     void SendBuildTetrisCommand(const SFSArray& tetris, int32_t planeId, Callback<> callback = nullptr);
+    // Fuses them into others.
     void SendResolveAirForceComponetBatchCommand(const Uuids& uuids, Callback<> callback = nullptr);
-    void SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback);
+    void SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback);  // what fusing can give
 
     // ---- lotteries, the store and the bag ----
-    void SendGetEquipsSellInfoCommand(Callback<> callback);
-    // `uuid` is that of the tickets. The callback gets the prizes, or an error code.
+    void SendGetEquipsSellInfoCommand(Callback<> callback);  // asks for the lotteries
+    // Draws from the permanent lottery. `uuid` is that of the tickets. The callback gets the prizes, or an error code.
     void SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
                                       Callback<Cards, std::string> callback, Callback<> onEnd = nullptr);
     // `type`: an EnumAfLotteryModelTpe.
     void SendAirEquipsActivityLotteryCommand(const std::string& uuid, int32_t type, Callback<Cards> callback,
                                              Callback<> onEnd = nullptr);
-    void SendEquipStoreOpenCommand(Callback<SFSObject> callback);
+    void SendEquipStoreOpenCommand(Callback<SFSObject> callback);  // asks for its goods
     void SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,
                                   Callback<bool> callback = nullptr);
     void SendBuyEquipSpaceCommand(Callback<bool> callback = nullptr);

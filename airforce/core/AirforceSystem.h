@@ -18,18 +18,18 @@ public:
 
     explicit AirforceSystem(KelSystemManager& manager);
 
-    AirforceDataProviderControl& AirforceDataProvider;
+    AirforceDataProviderControl& AirforceDataProvider;  // room for equipment, and the free draw
     AirforceCommandControl& CommandControl;
-    AirSupportControl& mAirSupportControl;
-    AirforcePlayerPrefsControl& mAirforcePlayerPrefsControl;
+    AirSupportControl& mAirSupportControl;                    // the plane shop's lists
+    AirforcePlayerPrefsControl& mAirforcePlayerPrefsControl;  // the default plane for marches
     ::AfScienceDataProvider& AfScienceDataProvider;
     AfUIController& UIController;
-    AirEquipsSellControll& AfEquipsSellControll;
+    AirEquipsSellControll& AfEquipsSellControll;  // lotteries of equipment
     AirforcePilotControl& PilotCtl;
     AirplaneEquipControl& EquipCtr;
-    AirforcePluginsControl& PluginsCtl;
-    AirforceNewMapMgr& AfNewMapMgr;
-    ::AfLimitTimeExperienceCtrl& AfLimitTimeExperienceCtrl;
+    AirforcePluginsControl& PluginsCtl;                      // components
+    AirforceNewMapMgr& AfNewMapMgr;                          // marks of what is new
+    ::AfLimitTimeExperienceCtrl& AfLimitTimeExperienceCtrl;  // planes on trial
     AirplaneControl& AirplaneCtl() const { return *mPlanes; }
 
     bool IsUnlock() const;

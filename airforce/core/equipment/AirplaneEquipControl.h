@@ -37,6 +37,7 @@ public:
     Pieces GetEquipListByEquipPos(int32_t pos) const;
     Pieces GetFreeEquipListByPos(int32_t pos) const;
     Pieces GetRefineMaterialList(const AirplaneEquipInfo& piece) const;
+    // A free piece fits there.
     bool IsEquipUseful(int32_t pos) const { return pos != 0 && !GetFreeEquipListByPos(pos).empty(); }
     bool IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece) const;  // there is a better one in the bag
     static bool IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece);

@@ -52,7 +52,7 @@ public:
     bool IsMyPilot(const Ref<PilotInfo>& pilot) const { return Pilots.Contains(pilot); }
     bool IsHavePilotByConfigId(int32_t configId) const;
     bool IsNonePilot() const { return Pilots.IsEmpty(); }
-    bool IsNoChangePilot() const { return GetFreePilots().empty(); }
+    bool IsNoChangePilot() const { return GetFreePilots().empty(); }  // none is free
 
 private:
     void OnUnloaded() override { mHasInitData = false; }
