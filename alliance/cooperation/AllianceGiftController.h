@@ -35,9 +35,9 @@ public:
     ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;  // notifies after each change; always 0
     Subject<int32_t> AllianceGiftExpAddObserver;                 // points gained by opening gifts
 
-    void SendAllianceGiftGetCommand();
-    void SendAllianceGiftPickCommand(const std::string& uuid);
-    void SendAllianceGiftPickAndDeleteCommand();  // opens all, and clears the list
+    void SendAllianceGiftGetCommand();                          // asks for the list
+    void SendAllianceGiftPickCommand(const std::string& uuid);  // opens one
+    void SendAllianceGiftPickAndDeleteCommand();                // opens all, and clears the list
     void SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids);
     void ClearData() { ListAllianceGiftData.clear(); }
     void UpdatePresentCount(const SFSObject& data) { data.Take("alliance_vaild_item_count", PresentCount); }

@@ -53,13 +53,13 @@ public:
     void RequestAssistsListData();
     void OnReceiveAssistsHelpRequest(const SFSObject& data);
     void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);
-    void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);
+    void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);  // asks him first
 
     // ---- troops of allies in his city ("YuanJun"), and resources for others ----
     Subject<Ref<YuanJunModel>> RefreshYuanJunModel;
     int32_t GetMaxYuanJunNum() const;
-    void SendAllianceRallyListCommand();
-    void SendAlRefReturnCommand(const std::string& uuid);
+    void SendAllianceRallyListCommand();                   // asks for the troops in his city
+    void SendAlRefReturnCommand(const std::string& uuid);  // sends these home
     void ShowYuanJunDetailView();
     void ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId);
 

@@ -35,15 +35,15 @@ public:
     // What red dots count. CanFreeTransportCount is 1 while CanFreeTransport is true, else 0.
     ReactiveProperty<int32_t> CanFreeTransportCount, MyChestCanRewardCount, HelpChestCanRewardCount;
 
-    void RequestTreasureBoxTipsData();
+    void RequestTreasureBoxTipsData();  // the numbers for red dots
     void RequestTreasureChestListData();
     void RequestMyTreasureBoxList();
     void RequestHelpTreasureBoxList();
     void InitHelpTreasureBoxListByPushInit(const SFSArray& chests);
     void HandlerOthersTransportRequest(const SFSObject& data);
 
-    void DoTransport(const Ref<TreasureChestModel>& chest);
-    void DoRefreshTreasure();
+    void DoTransport(const Ref<TreasureChestModel>& chest);  // carries it home
+    void DoRefreshTreasure();                                // brings new chests, for gold
     void RequestGetTransportReward(const Ref<TreasureChestModel>& chest);
     void RequestHelpTreasureBox(const std::string& uuid);  // asks other members for help
     static std::string LastHelpRequestKey(const std::string& uuid) { return "alliance_box_helpST_" + uuid; }

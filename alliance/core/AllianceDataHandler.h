@@ -30,8 +30,8 @@ public:
     void ParseAllianceScience(const SFSObject& param);
     void SendResearchNewAllianceScience(int32_t scienceId);
 
-    Subject<std::string> AllianceCommentShieldRemoveObserver;  // the entry's uuid
-    void SendAllianceCommentShieldList(Callback<SFSObject> onDone);
+    Subject<std::string> AllianceCommentShieldRemoveObserver;        // the entry's uuid
+    void SendAllianceCommentShieldList(Callback<SFSObject> onDone);  // asks for it
     void SendAllianceCommentShieldRemove(const std::string& uuid);
 
 private:

@@ -45,8 +45,8 @@ public:
     void ParseConfig(const SFSObject& dict);
     void SyncFriendData(const SFSObject& data);  // the "friend" of the map's replies
     void Clear();                                // the player has left his alliance
-    void UpdateAllianceFriendInfo();
-    void SendFriendApplyList();
+    void UpdateAllianceFriendInfo();             // asks the server for it
+    void SendFriendApplyList();                  // asks for ApplyRecords
 
     // Each opens the details of what it finds.
     void SendSearchFriendByName(const std::string& serverId, const std::string& name, Callback<> callback = nullptr);
@@ -54,7 +54,7 @@ public:
     void OpenFriendAllianceView(bool canEndFriendship);
 
     void SendApplyFriendAlliance(const std::string& uuid, Callback<> callback);
-    void SendFriendCancel(const std::string& uuid, Callback<> callback);
+    void SendFriendCancel(const std::string& uuid, Callback<> callback);  // withdraws an application
     void SendFriendAgree(const std::string& uuid, Callback<> callback);
     void SendFriendRefuse(const std::string& uuid, Callback<> callback);
     void SendRemoveFriend(const std::string& uuid, Callback<> callback);

@@ -62,9 +62,10 @@ public:
     void ApplyJoinAlliance(const std::string& allianceId, bool needSendInfo, Callback<bool> onApply = nullptr);
     void SendApplyMessage(const std::string& allianceId, const std::string& message, Callback<> callback);
     void CancelAllianceApply(const std::string& allianceId, Callback<> callback);
+    // Joins one of the server's own.
     void SendSystemAllianceCommand(const std::string& allianceName, const std::string& language);
-    void LeaveAlliance();  // posts a farewell first
-    void DoLeaveAlliance();
+    void LeaveAlliance();    // posts a farewell first
+    void DoLeaveAlliance();  // at once
     void RequestDismissAlliance();
 
     // ---- where he has applied; kept on the device ----
@@ -80,10 +81,11 @@ public:
     void SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);
     void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> whenDone);  // gets the success
-    void ReplaceAllianceLeader();
+    void ReplaceAllianceLeader();  // takes an absent leader's place
     // Nobody calls it.
     void SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem, int32_t itemCount);
     void RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback);
+    // The total is a guess.
     void RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback);
 
     // ---- its face ----
@@ -94,8 +96,9 @@ public:
     void ChangeAllianceFlag(const AllianceFlagModel& flag, Callback<> callback);
 
     // ---- for other features ----
-    void RequestReinforceCount(int64_t pointId);
-    void CallHelp(Ptr<QueueInfo> queue);
+    void RequestReinforceCount(int64_t pointId);  // then offers to send troops there
+    void CallHelp(Ptr<QueueInfo> queue);          // asks allies to help with it
+    // A toast: this ally has helped him.
     static void ShowHelpTips(const std::string& helpName, EnumQueueType queueType, const std::string& queueUuid,
                              const std::string& itemId, int32_t level);
     void SendKingdomKingChooseCommand(const std::string& uid);

@@ -59,19 +59,19 @@ public:
     void ShowAllianceListIfNoAlliance(bool needGuide);  // his own, or the search for one
     void ShowAllianceSearchView(EnumAllianceSearchType type = EnumAllianceSearchType::enSearchJoin);
     void ShowAlertAddAllianceView();  // for players who have never had one
-    void ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance);
-    void ShowJoinAllianceInfoView(const std::string& allianceId);
+    void ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance);  // suggests one
+    void ShowJoinAllianceInfoView(const std::string& allianceId);  // a message with his application
     void ShowAllianceCreateView();
-    void ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide);
+    void ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bool needGuide);  // the home of his own
     static bool IsAllianceInfoViewOpen();
-    void ShowAllianceDetailsView(const Ref<AllianceModel>& alliance);
-    void ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance);
+    void ShowAllianceDetailsView(const Ref<AllianceModel>& alliance);          // any, as visitors see it
+    void ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance);  // the same, to make or end a friendship
     void ShowAllianceMemberListView(const std::string& allianceId, const std::string& serverId = "");
-    void ShowAllianceManagerFunView(const std::string& playerUid);  // of a member in the saved list
+    void ShowAllianceManagerFunView(const std::string& playerUid);  // the panel of a member in the saved list
     void ShowAllianceManagerFunView(const Ref<AllianceMemberModel>& member);
-    void ShowAllianceManagerView();
+    void ShowAllianceManagerView();  // the menu to manage or leave his own
     void ShowAllianceFlagView();
-    void ShowAllianceUnlockView();
+    void ShowAllianceUnlockView();  // who may not write on its comment board
     void ShowAllianceFriendView();
     void ShowAllianceInviteView();
     void ShowAllianceInternalRankingView();

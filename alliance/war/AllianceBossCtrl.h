@@ -53,7 +53,7 @@ public:
 
     // Only the rewards are those of the kind, for None of the first one: the rest of the reply is about all.
     void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
-    void ReceiveAttackAllianceBossTimes(const SFSObject& push);
+    void ReceiveAttackAllianceBossTimes(const SFSObject& push);  // the fights that he has left
 
     Ref<AllianceBossInfo> TryGetBossInfoByFormationType(EnumAllianceBossType type) const;
     Ref<AllianceBossInfo> GetPlacedBoss() const;

@@ -24,7 +24,7 @@ public:
     void SendAllianceTaskGetItemRewardCommand(const Ref<AllianceTaskModel>& task, Callback<> onRewarded,
                                               Callback<> onFailed);
     Ref<AllianceTaskModel> GetAllianceTaskModelById(int32_t id) const { return AllTasks.Get(id); }
-    int32_t GetCanGetRewardTimes() const;
+    int32_t GetCanGetRewardTimes() const;  // tasks whose rewards wait
     RefList<AllianceTaskModel> GetAllianceTaskTableData() const;
     // Each list that arrives brings new models: the one that stands for this task now.
     Ref<AllianceTaskModel> Newest(const Ref<AllianceTaskModel>& task) const;
