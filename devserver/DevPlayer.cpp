@@ -127,8 +127,8 @@ DevRewards Multiplied(DevRewards rewards, int64_t times) {
 
 // ---- the player ----
 
-DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind)
-    : Server(server), GameUid(std::move(gameUid)), Kind(std::move(kind)) {}
+DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind, bool isNeighbour)
+    : Server(server), GameUid(std::move(gameUid)), Kind(std::move(kind)), mIsNeighbour(isNeighbour) {}
 
 // Several files may give him the same item or queue, and they needn't have a uuid.
 void DevPlayer::Tidy() {

@@ -35,7 +35,7 @@ DevRewards Multiplied(DevRewards rewards, int64_t times);
 
 class DevPlayer {
 public:
-    DevPlayer(DevServer& server, std::string gameUid, std::string kind);
+    DevPlayer(DevServer& server, std::string gameUid, std::string kind, bool isNeighbour);
     DevPlayer(const DevPlayer&) = delete;
 
     DevServer& Server;
@@ -54,6 +54,8 @@ public:
     std::string NewUuid();
     DevValue Stored(std::string_view command) const;  // the reply that the files have for him
 
+    // Nobody plays him: his deeds are made up. The games of this device aren't neighbours, whichever is played.
+    bool IsNeighbour() const { return mIsNeighbour; }
     bool IsOnline() const;
     void Push(const std::string& name, const DevValue& data);  // lost if he is offline
     // Calls the event's listeners (DevServer::On): now, after some seconds, or at a time in milliseconds. The last two
@@ -104,6 +106,7 @@ private:
     DevValue& Amount(EnumRewardType type, int32_t id);
     DevValue GiveOne(const DevReward& reward);
 
+    const bool mIsNeighbour;
     DevValue mLater;  // "id", "at", "event", "data"
     bool mWillRaiseAllDone = false;
 };

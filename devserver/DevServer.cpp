@@ -110,7 +110,8 @@ DevPlayer& DevServer::MakePlayer(const std::string& gameUid) {
     std::string kind = PlayerKind;
     if (!stored.IsNone()) kind = stored.Has("kind") ? stored["kind"].Text() : "settled";
     if (isLaterGame) kind = "new";
-    DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
+    const bool isNeighbour = gameUid != OwnUid && !isLaterGame;
+    DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind, isNeighbour).first->second;
     player.Data = Read({"init"}, kind, dayBegan).Merge(stored["init"]);
     player.ExtData = Read({"init.ext"}, kind, dayBegan).Merge(stored["init.ext"]);
     player.Kept = Read({"kept"}, kind, dayBegan).Merge(stored["kept"]);

@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/EventRewards.h"
 #include "engine/device/PhoneBridge.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -118,6 +119,7 @@ TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     WaitUntil(Plays("100001"), 60);
     ComeHome();
     EXPECT_TRUE(BoundAccounts().IsBound(EnumBindPlatform::FaceBook));
+    EXPECT_TRUE(MailIfOffline(Server->Player("100002"), 0, {}, "")) << "events pay him by mail in the other game, too";
 }
 
 // An answer without an id binds nothing. He only hears of it if he has asked.

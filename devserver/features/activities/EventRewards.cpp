@@ -62,7 +62,7 @@ DevRewards SummedUp(const DevRewards& rewards) {
 }
 
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {
-    if (player.GameUid != DevServer::OwnUid || player.IsOnline()) return false;  // neighbours read no mails
+    if (player.IsNeighbour() || player.IsOnline()) return false;  // neighbours read no mails
     if (!rewards.empty()) MailRewards(player, ActivityName(activityId), contents, AsRecords(rewards));
     return true;
 }

@@ -90,7 +90,7 @@ int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengt
 }
 
 int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int64_t strengthPerPoint, int64_t step) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, activityId)[key].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, activityId)[key].Long();
     return NeighbourScore(player, activityId, strengthPerPoint, step);
 }
 

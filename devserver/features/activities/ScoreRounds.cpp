@@ -116,7 +116,7 @@ int64_t OwnScore(DevPlayer& player, const ScoreEvent& event, const ScoreRound& r
 }  // namespace
 
 int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round, const std::string& sum) {
-    if (player.GameUid == DevServer::OwnUid) return OwnScore(player, event, round, sum);
+    if (!player.IsNeighbour()) return OwnScore(player, event, round, sum);
     int64_t score = 0;
     for (int64_t begin = sum == "total" ? round.first : round.begin; begin <= round.begin; begin += event.roundMs)
         score += InventedScore(player, event, begin);

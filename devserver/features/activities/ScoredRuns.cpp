@@ -55,7 +55,7 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
 // ---- points ----
 
 int64_t ScoredRun::ScoreOf(DevPlayer& player) const {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ActivityId)["score"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, ActivityId)["score"].Long();
     return OfNeighbour ? OfNeighbour(player) : NeighbourScore(player, ActivityId, StrengthPerPoint);
 }
 
@@ -79,7 +79,7 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
     for (const ActivityRun& run : RotaOf(player, std::to_string(ActivityId))) {
         if (run.end > player.Now()) continue;
         const auto scoreOf = [&](DevPlayer& each) -> int64_t {
-            if (each.GameUid == DevServer::OwnUid) return 0;
+            if (!each.IsNeighbour()) return 0;
             return NeighbourRating(each, StrengthPerPoint) * NeighbourForm(each, run.end / DayMs) / 100;
         };
         const bool areAlliances = std::string_view(infoKey) == "ainfo";

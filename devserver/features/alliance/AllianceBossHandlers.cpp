@@ -152,7 +152,7 @@ void DevTerritory::CheckBlow(DevPlayer& lord, const DevValue& part) {
     if (part["mchp"].Long() < 1 || part["ai"] != lord["user"]["allianceId"]) throw DevError("server_march_target");
     const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType::AllianceBigBoss);
     // Neighbours have no limit.
-    if (lord.GameUid == DevServer::OwnUid && lord["alliance_boss"]["lat"].Int() <= coming)
+    if (!lord.IsNeighbour() && lord["alliance_boss"]["lat"].Int() <= coming)
         throw DevError("E40025");  // "You have no attacks left today."
 }
 

@@ -223,7 +223,7 @@ void AddAllianceChestHandlers(DevServer& server) {
     server.On("login", TellCallsAtLogin);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         // Neighbours join alliances, too.
-        if (&player == &player.Server.Player()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});
+        if (!player.IsNeighbour()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});
     });
     // What he has used up of the day stays used up in his next alliance.
     server.On("alliance.left", [](DevPlayer& player, const DevValue&) { ChestsOf(player).Remove("own"); });

@@ -101,8 +101,7 @@ DevValue FindFriend(DevPlayer& player, const SFSObject& body) {
 void AnswerFriendship(DevPlayer& player, const DevValue& data) {
     DevValue *asking = Find(player.Server, data["asking"].Text()), *asked = Find(player.Server, data["asked"].Text());
     // If he has joined the other one meanwhile, its members answer themselves.
-    if (asking && asked && asked != Of(player.Server.Player()))
-        SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
+    if (asking && asked && asked != Of(player)) SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
 }
 
 }  // namespace
@@ -117,7 +116,7 @@ void AddAllianceFriendHandlers(DevServer& server) {
     server.On("alliance.befriended", AnswerFriendship);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         // Neighbours join alliances, too.
-        if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
+        if (!player.IsNeighbour()) player.Later(200, "alliance.courted");
     });
     server.On("alliance.courted", AskPlayersAlliance);
     server.Handle("alliance.friend.search", FindFriend);

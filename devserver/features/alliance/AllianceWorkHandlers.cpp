@@ -107,7 +107,7 @@ namespace {
 
 // Only the player needs this, though neighbours join alliances, too.
 void BeginWork(DevPlayer& player) {
-    if (!Of(player) || &player != &player.Server.Player()) return;
+    if (!Of(player) || player.IsNeighbour()) return;
     const DevValue data{{"uid", Own(player)["uid"]}, {"turn", 0}};
     AwaitNext(player, "alliance.asks", 20, data);
     AwaitNext(player, "alliance.gift", 30, data);

@@ -99,8 +99,7 @@ void AddGveHandlers(DevServer& server) {
     server.On("rts.begins", BeginGveAttack);
     server.On("gve.over", [](DevPlayer& player, const DevValue&) { PushCampaign(player, LEVEL_EX); });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
-        if (&player == &player.Server.Player())
-            PushCampaign(player, LEVEL_EX);  // or he would see the bases of his last alliance
+        if (!player.IsNeighbour()) PushCampaign(player, LEVEL_EX);  // or he would see the bases of his last alliance
     });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         if (IsGve(battle)) player.Raise("deed", {{"kind", "gve"}, {"count", 1}});

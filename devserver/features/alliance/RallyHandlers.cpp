@@ -246,7 +246,7 @@ void AllowForTheDay(DevPlayer& player) {
 // ---- the neighbours ----
 
 bool MayJoin(DevPlayer& neighbour, DevPlayer& leader) {
-    return neighbour.GameUid != DevServer::OwnUid && &neighbour != &leader && AreAllies(leader, neighbour);
+    return neighbour.IsNeighbour() && &neighbour != &leader && AreAllies(leader, neighbour);
 }
 
 void OnRallyCalled(DevPlayer& leader, const DevValue& call) {

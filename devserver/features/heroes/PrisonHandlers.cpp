@@ -157,7 +157,7 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
     MailTo(captor, "server_hero_imprisoned", "server_hero_imprisoned_text", owner["user"]["name"]);
 
     const DevValue due = prisoner.Only({"uuid", "freedomTime"}).With({{"captor", captor.GameUid}});
-    const bool willExecute = captor.GameUid != DevServer::OwnUid && death < freedom;  // neighbours have no mercy
+    const bool willExecute = captor.IsNeighbour() && death < freedom;  // neighbours have no mercy
     for (DevPlayer* each : {&captor, &owner}) {
         if (willExecute) each->LaterAt(death, "prisoner.executed", due);
         each->LaterAt(freedom, "prisoner.freed", due);

@@ -53,7 +53,7 @@ TEST_F(PastTest, PowerIsCountedFromWhatAPlayerHas) {
         lord->Raise("login");  // counts all parts
         EXPECT_EQ(told, TotalPower(*lord)) << (*lord)["user"]["name"].Text();
         EXPECT_GT(told, (*lord)["playerInfo"]["armyPower"].Long());
-        if (lord->GameUid != DevServer::OwnUid) neighbours.emplace_back(told, StrengthOf(*lord));
+        if (lord->IsNeighbour()) neighbours.emplace_back(told, StrengthOf(*lord));
     }
     std::ranges::sort(neighbours);
     EXPECT_TRUE(std::ranges::is_sorted(neighbours, {}, &std::pair<int64_t, int64_t>::second));

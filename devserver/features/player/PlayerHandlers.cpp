@@ -224,7 +224,7 @@ namespace {
 // Every second neighbour is online. The others left some minutes ago, and come back for a moment each hour.
 int64_t LastSeen(DevPlayer& player) {
     const int32_t lastDigit = player.GameUid.back() - '0';
-    if (player.GameUid == DevServer::OwnUid || lastDigit % 2 == 0) return player.Now();
+    if (!player.IsNeighbour() || lastDigit % 2 == 0) return player.Now();
     DevValue& lastSeen = player.Kept["seen"];
     if (player.Now() - lastSeen.Long() > DateTime::Hour) lastSeen = player.Now() - lastDigit * 2 * DateTime::Minute;
     return lastSeen.Long();

@@ -13,7 +13,7 @@ std::vector<DevPlayer*> OthersWhoTakePart(DevPlayer& player, bool areAllies) {
         others = player.Server.Players(DevCrossings::KingdomOf(player));
     else if (const DevValue* alliance = DevAlliances::Of(player))
         others = DevAlliances::Players(player.Server, *alliance);
-    std::erase(others, &player);
+    std::erase_if(others, [&](DevPlayer* each) { return each == &player || !each->IsNeighbour(); });
     return others;
 }
 

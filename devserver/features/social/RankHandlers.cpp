@@ -60,7 +60,7 @@ int64_t EndOfMonth(int64_t day) {
     return end;
 }
 
-// ---- the player of this program is counted: what he has done by now, less what he had done when the period began ----
+// ---- who plays is counted: what he has done by now, less what he had done when the period began ----
 
 DevValue DoneByNow(DevPlayer& player) {
     return DevValue::Object()
@@ -136,9 +136,15 @@ int64_t DoneSince(const std::string& deed, const DevValue& info, int64_t firstDa
     return deed == "honor" ? sum / 10 * 10 : sum;  // each help brings ten
 }
 
+// Null: his deeds are made up.
+DevPlayer* WhoPlays(DevServer& server, const DevValue& info) {
+    DevPlayer* player = server.FindPlayer(info["uid"].Text());
+    return player && !player->IsNeighbour() ? player : nullptr;
+}
+
 // The highest stage of the tower defence that he has reached. Neighbours have about what fits their level.
 int64_t StageOf(DevServer& server, const DevValue& info) {
-    if (info["uid"].Text() == DevServer::OwnUid) return server.Player()["td_info"]["m_l"].Long();
+    if (DevPlayer* player = WhoPlays(server, info)) return (*player)["td_info"]["m_l"].Long();
     constexpr int64_t lastStage = 48;
     const int64_t level = info["mainCityLv"].Long();
     return std::min(level * 3 / 2, lastStage) - HashOf(info["uid"].Text()) % std::clamp<int64_t>(level, 1, 5);
@@ -146,7 +152,7 @@ int64_t StageOf(DevServer& server, const DevValue& info) {
 
 int64_t PlayerScore(DevPlayer& asking, const RankKind& kind, const DevValue& info) {
     if (const char* deed = DeedOf(kind.Type)) {
-        if (info["uid"].Text() == DevServer::OwnUid) return OwnScore(asking.Server.Player(), kind);
+        if (DevPlayer* player = WhoPlays(asking.Server, info)) return OwnScore(*player, kind);
         const int64_t now = asking.Now(), came = info["registerTime"].Long();
         const int64_t since = came > 0 ? came : asking.Server.Kingdom(info["serverId"].Int())["openTime"].Long();
         return DoneSince(deed, info, std::max(FirstDayOf(kind.When, now), since / DateTime::Day), now);
@@ -280,7 +286,7 @@ std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
 void NoteWhenLively(DevPlayer& player, const DevValue& deed) {
     const EnumRankType weekly = EnumRankType::AllianceWeeklyActiveRanking;
     DevValue* alliance = DevAlliances::Of(player);
-    const bool isOwnDeed = player.GameUid == DevServer::OwnUid && deed["kind"].Text() == DeedOf(weekly);
+    const bool isOwnDeed = !player.IsNeighbour() && deed["kind"].Text() == DeedOf(weekly);
     if (!isOwnDeed || !alliance || (*alliance)["active"].Bool()) return;
     const DevValue needed = player["a_threshold"];
     const auto hasEnough = [&](const Ranked& member) { return member.Score >= needed["p"].Long(); };

@@ -172,7 +172,7 @@ void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const De
     constexpr double first = 60, next = 90;
     size_t came = 0;
     for (DevPlayer* enemy : enemies) {
-        if (enemy->GameUid == DevServer::OwnUid || !CanCross(*enemy)) continue;
+        if (!enemy->IsNeighbour() || !CanCross(*enemy)) continue;
         if (came == targets.size()) return;
         Cross(*enemy, visit);
         const double untilOpen = static_cast<double>(std::max(opens - enemy->Now(), int64_t{0})) / 1000;

@@ -262,7 +262,7 @@ void LeaveRuins(DevPlayer& player, const DevValue&) {
     }
     LeavePlace(player);
     player.Push("push.world.user.crash", DevValue::Object());
-    if (player.GameUid != DevServer::OwnUid) MoveTo(player, AnyFreePlace(player));
+    if (player.IsNeighbour()) MoveTo(player, AnyFreePlace(player));
 }
 
 DevValue Summon(DevPlayer& player, const SFSObject& body) {

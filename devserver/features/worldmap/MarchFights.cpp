@@ -206,7 +206,8 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     TellAndCapture(battle, lord, defender, (*team[0])["hero"]);
     AllTurnBack(lord.Server, team, battle.HasWon ? winPush : failPush, {{"fight", 1}});
     // An attacked neighbour strikes back.
-    if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
+    if (!lord.IsNeighbour() && defender.IsNeighbour())
+        defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
 }
 
 // ---- monsters ----

@@ -4,6 +4,7 @@
 #include <map>
 #include <ranges>
 
+#include "devserver/features/player/AccountHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
@@ -128,7 +129,7 @@ void SendGarrisonsHome(DevPlayer& lordOfKingdom) {
 // The event of a new king has promised its prize for one war only.
 void RewardKing(DevPlayer& ruler) {
     const DevValue& prize = std::as_const(ruler.Kingdom())["throne"]["prize"];
-    if (ruler.GameUid != DevServer::OwnUid || prize.IsNone()) return;
+    if (ruler.IsNeighbour() || prize.IsNone()) return;
     DevMails::Deliver(ruler, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "activity_name_37"}, {"contents", "first_king_mail"}, {"ra", prize}});
 }
@@ -173,12 +174,13 @@ void EndWar(DevPlayer& lordOfKingdom) {
 
 // Neighbours attack each throne that the player holds.
 void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 120) {
-    DevPlayer& player = world.Server().Player();
-    player.CancelLater(std::as_const(throne)["challenge"].Text());  // he may have had it before an ally
+    for (DevPlayer* game : GamesOfDevice(world.Server()))  // he may have had it before an ally
+        game->CancelLater(std::as_const(throne)["challenge"].Text());
     throne.Remove("challenge");
-    if (std::as_const(throne)["holder"].Text() == DevServer::OwnUid)
-        throne["challenge"] = player.Later(seconds, "throne.challenged",
-                                           {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}});
+    DevPlayer* holder = DevForts::HolderOf(world, throne);
+    if (holder && !holder->IsNeighbour())
+        throne["challenge"] = holder->Later(seconds, "throne.challenged",
+                                            {{"kingdom", world.Kingdom()["id"]}, {"point", DevForts::PointOf(throne)}});
 }
 
 // His simplest troops at home: their kind, and how many.
@@ -201,7 +203,7 @@ void GuardThrones(DevPlayer& lordOfKingdom) {
     for (DevValue& fort : world.Kingdom()["forts"])
         if (IsThrone(fort)) AwaitChallenge(world, fort);
     DevPlayer* holder = DevForts::HolderOf(world, *throne);
-    if (!holder || holder->GameUid == DevServer::OwnUid) return;
+    if (!holder || !holder->IsNeighbour()) return;
     const std::pair<int32_t, int32_t> guards = SimplestTroopsOf(*holder);
     if (guards.second > 0)
         DevMarches::SendNeighbour(*holder,
@@ -271,7 +273,7 @@ void Challenge(DevPlayer& holder, const DevValue& data) {
     if (!throne || std::as_const(*throne)["holder"].Text() != holder.GameUid || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
     for (DevPlayer* lord : LordsOn(holder.Server, kingdom))
-        if (lord != &holder && !DevMarches::AreAtPeace(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
+        if (lord->IsNeighbour() && !DevMarches::AreAtPeace(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
     if (rival != rivals.end()) DevMarches::SendNeighbour(*rival->second, {.Point = point});

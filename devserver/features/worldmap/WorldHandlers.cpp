@@ -483,7 +483,7 @@ void AddWorldHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.On("made", [](DevPlayer& player, const DevValue&) {  // so that there is somebody to attack
-        if (player.GameUid != DevServer::OwnUid && player.Kind != "new") player["effectState"].Remove(beginnersShield);
+        if (player.IsNeighbour() && player.Kind != "new") player["effectState"].Remove(beginnersShield);
     });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player.Kept.Remove("watches");

@@ -199,6 +199,7 @@ void BeginChallenge(DevPlayer& player, const DevValue& data) {
     (*troop)["until"] =
         std::min(player.Now() + rules["seconds"].Long() * 1000, RunningActivity(player, smashId)["endTime"].Long());
     PrepareField(player.Server, (*troop)["pass"].Int() + 1);
+    player.Server.Kingdom(fieldId)["fighter"] = player.GameUid;
     player.Push("push.big.smash.open", DevValue::Object());
     player.Later(rules["seconds"].Double(), "smash.ends");
 }
@@ -238,7 +239,10 @@ int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
 }
 
 // The person who plays: only his troop is on the battlefield, as his allies come there with him.
-DevPlayer& WhoseTroopFights(DevServer& server) { return server.Player(DevServer::OwnUid); }
+DevPlayer& WhoseTroopFights(DevServer& server) {
+    DevPlayer* player = server.FindPlayer(std::as_const(server.Kingdom(fieldId))["fighter"].Text());
+    return player ? *player : server.Player();  // games saved by older versions don't name him
+}
 
 // Players who have left their troop meanwhile, or come after the event's end, win nothing.
 void Win(DevPlayer& player) {
@@ -268,17 +272,17 @@ DevValue Restart(DevPlayer& player, const SFSObject&) {
 // ---- the ranking ----
 
 // His allies fight in his troop. Nobody has more stages than there are.
-int64_t StagesOf(DevPlayer& player) {
-    DevPlayer& mainPlayer = player.Server.Player();
-    const DevValue& record = ActivityRecord(mainPlayer, smashId);
-    if (&player == &mainPlayer) return record["passed"].Size();
-    const int64_t stages = DevMarches::AreAllies(player, mainPlayer) ? record["wonWith"][player.GameUid].Long()
-                                                                     : NeighbourScore(player, smashId, 8'000'000);
+int64_t StagesOf(DevPlayer& player, DevPlayer& asking) {
+    if (!player.IsNeighbour()) return ActivityRecord(player, smashId)["passed"].Size();
+    const int64_t stages = DevMarches::AreAllies(player, asking)
+                               ? ActivityRecord(asking, smashId)["wonWith"][player.GameUid].Long()
+                               : NeighbourScore(player, smashId, 8'000'000);
     return std::min(stages, Rules(player.Server)["stages"].Long());
 }
 
 DevValue RankLords(DevPlayer& player) {
-    return DevRankings::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"]);
+    const auto stagesOf = [&](DevPlayer& each) { return StagesOf(each, player); };
+    return DevRankings::WithRewards(RankingOf(player, stagesOf), Rules(player.Server)["ranks"]);
 }
 
 DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {

@@ -128,19 +128,19 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
 }
 
 // The neighbours' alliances have fought elsewhere. His own has what the page says of its giants.
-int64_t Score(DevPlayer& member) {
-    DevPlayer& mainPlayer = member.Server.Player();
-    if (&member != &mainPlayer)
-        return DevMarches::AreAllies(member, mainPlayer)
+int64_t Score(DevPlayer& member, DevPlayer& asking) {
+    if (&member != &asking)
+        return DevMarches::AreAllies(member, asking)
                    ? 0
-                   : NeighbourScore(member, eventId, 15000, Rules(mainPlayer)["scorePerPercent"].Int());
+                   : NeighbourScore(member, eventId, 15000, Rules(asking)["scorePerPercent"].Int());
     int64_t score = 0;
     for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
     return score;
 }
 
 DevValue RankAlliances(DevPlayer& player) {
-    return DevRankings::WithRewards(AllianceRankingOf(player, Score), Rules(player)["ranks"]);
+    const auto scoreOf = [&](DevPlayer& member) { return Score(member, player); };
+    return DevRankings::WithRewards(AllianceRankingOf(player, scoreOf), Rules(player)["ranks"]);
 }
 
 void EndFight(DevPlayer& player, const DevValue& fight) {

@@ -118,20 +118,20 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 }
 
 // The damage to the alliance's boss. His allies strike it together with him.
-int64_t DamageOf(DevPlayer& player) {
+int64_t DamageOf(DevPlayer& player, DevPlayer& asking) {
     constexpr int64_t strengthPerPoint = 2000;
-    DevPlayer& mainPlayer = player.Server.Player();
-    if (&player == &mainPlayer) return ActivityRecord(mainPlayer, smileyId)["damage"].Long();
-    if (!DevMarches::AreAllies(player, mainPlayer)) return NeighbourScore(player, smileyId, strengthPerPoint);
-    const bool isCalled = IsActivityRunning(mainPlayer, smileyId) && BossStart(mainPlayer) > 0;
-    return isCalled ? EarnedSoFar(player, {BossStart(mainPlayer), BossEnd(mainPlayer)},
-                                  NeighbourRating(player, strengthPerPoint))
-                    : 0;
+    if (!player.IsNeighbour()) return ActivityRecord(player, smileyId)["damage"].Long();
+    if (!DevMarches::AreAllies(player, asking)) return NeighbourScore(player, smileyId, strengthPerPoint);
+    const bool isCalled = IsActivityRunning(asking, smileyId) && BossStart(asking) > 0;
+    return isCalled
+               ? EarnedSoFar(player, {BossStart(asking), BossEnd(asking)}, NeighbourRating(player, strengthPerPoint))
+               : 0;
 }
 
 DevValue RankPlayers(DevPlayer& player) {
     return AsIfRunning(player, smileyId, [&] {  // it is also asked for at its end
-        return DevRankings::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+        const auto damageOf = [&](DevPlayer& each) { return DamageOf(each, player); };
+        return DevRankings::WithRewards(RankingOf(player, damageOf), Rules(player)["rankRewards"]);
     });
 }
 

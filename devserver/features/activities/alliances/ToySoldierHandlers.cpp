@@ -82,7 +82,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
     WarOf(player.Server)["fight"] = times.Fight;
-    if (player.GameUid == DevServer::OwnUid) CallRivals(player, times.End);
+    if (!player.IsNeighbour()) CallRivals(player, times.End);
     return address;
 }
 
@@ -244,11 +244,11 @@ void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevV
     constexpr int32_t commandos = 1;
     constexpr double secondsToFirstRival = 20;
     const bool comesFromHome = (*team[0])["sp"] == lord["world"]["point"];
-    if (comesFromHome && point["t_s_h_b"]["type"].Int() != commandos && lord.GameUid == DevServer::OwnUid)
+    if (comesFromHome && point["t_s_h_b"]["type"].Int() != commandos && !lord.IsNeighbour())
         return DevHunt::GoHome(lord, team);
     DevHunt::Stay(lord, team);
     TellOccupants(lord.Server, point["i"].Long());
-    if (lord.GameUid != DevServer::OwnUid) return;
+    if (lord.IsNeighbour()) return;
     // How long his troops have to rest there: the client shows it with the point.
     DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
     for (DevPlayer* rival : LordsOn(lord.Server, toyFieldId)) {

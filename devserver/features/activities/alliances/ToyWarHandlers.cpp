@@ -39,11 +39,12 @@ const DevValue& LeaderOf(const DevValue& alliance) {
 // The building on which it has declared war, or `notDeclared`. Neighbours' alliances declare by themselves, each always
 // on the same one.
 int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
-    const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
+    const std::string uid = alliance["uid"].Text();
     if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
     uint32_t sum = 0;
     for (char each : uid) sum = sum * 7 + each;
-    return leader == DevServer::OwnUid ? notDeclared : static_cast<int32_t>(sum % toyBuildings) + 1;
+    const DevPlayer* leader = server.FindPlayer(LeaderOf(alliance)["uid"].Text());
+    return leader && !leader->IsNeighbour() ? notDeclared : static_cast<int32_t>(sum % toyBuildings) + 1;
 }
 
 int64_t PowerOf(DevServer& server, const DevValue& alliance) {

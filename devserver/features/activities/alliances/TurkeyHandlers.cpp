@@ -132,15 +132,17 @@ void SendWave(DevPlayer& player, const DevValue&) {
 }
 
 // The same waves have come to his allies.
-int64_t TurkeyScore(DevPlayer& player) {
-    DevPlayer& mainPlayer = player.Server.Player();
-    if (&player == &mainPlayer || DevMarches::AreAllies(player, mainPlayer))
-        return ActivityRecord(mainPlayer, turkeyId)["ms"].Long();
-    return NeighbourScore(player, turkeyId, 7'000, pointsOfAWave);
+ScoreOfPlayer TurkeyScores(DevPlayer& asking) {
+    return [&asking](DevPlayer& player) {
+        if (!player.IsNeighbour()) return ActivityRecord(player, turkeyId)["ms"].Long();
+        if (DevMarches::AreAllies(player, asking)) return ActivityRecord(asking, turkeyId)["ms"].Long();
+        return NeighbourScore(player, turkeyId, 7'000, pointsOfAWave);
+    };
 }
 
 int64_t AllianceScore(DevPlayer& player) {
-    return DevRankings::PlaceIn(AllianceRankingOf(player, TurkeyScore), player["user"]["allianceId"].Text())["score"]
+    return DevRankings::PlaceIn(AllianceRankingOf(player, TurkeyScores(player)),
+                                player["user"]["allianceId"].Text())["score"]
         .Long();
 }
 
@@ -208,17 +210,18 @@ void AddTurkeyHandlers(DevServer& server) {
     server.Handle("turkey.coming.info", TellState);
     server.Handle("turkey.coming.self.score", TellScores);
     server.Handle("turkey.coming.self.rank", [](DevPlayer& player, const SFSObject&) {
-        return TellRanks(player, "rankReward", RankingOf(player, TurkeyScore), player.GameUid);
+        return TellRanks(player, "rankReward", RankingOf(player, TurkeyScores(player)), player.GameUid);
     });
     server.Handle("turkey.coming.al.rank", [](DevPlayer& player, const SFSObject&) {
-        return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScore),
+        return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScores(player)),
                          player["user"]["allianceId"].Text());
     });
     DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevRankings::WithRewards(RankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+        return DevRankings::WithRewards(RankingOf(player, TurkeyScores(player)), RulesOfTurkeys(player)["rankRewards"]);
     });
     DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevRankings::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+        return DevRankings::WithRewards(AllianceRankingOf(player, TurkeyScores(player)),
+                                        RulesOfTurkeys(player)["rankRewards"]);
     });
     server.On("turkeys.let.out", AllyStarts);
     server.On("turkeys.come", SendWave);

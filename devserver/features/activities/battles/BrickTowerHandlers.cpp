@@ -26,7 +26,7 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
 // Invented for neighbours. The weak ones don't get through all passes.
 int64_t TotalTime(DevPlayer& player) {
     constexpr int64_t fastest = 400, slowest = 900, neededStrength = 500'000;
-    if (player.GameUid != DevServer::OwnUid)
+    if (player.IsNeighbour())
         return NeighbourRating(player, neededStrength) > 0 ? NeighbourTime(player, eventId, fastest, slowest) : 0;
     const DevValue& results = ActivityRecord(player, eventId)["passes"];
     int64_t seconds = 0;
@@ -64,8 +64,8 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
 // Among those who have won all passes, the fastest ranks first.
 DevValue RankTowers(DevPlayer& player) {
     const auto timeOfAll = [](DevPlayer& each) {
-        const bool hasWonAll = each.GameUid != DevServer::OwnUid ||
-                               ActivityRecord(each, eventId)["passes"][std::to_string(passes)]["star"].Int() > 0;
+        const bool hasWonAll =
+            each.IsNeighbour() || ActivityRecord(each, eventId)["passes"][std::to_string(passes)]["star"].Int() > 0;
         return hasWonAll ? TotalTime(each) : 0;
     };
     return DevRankings::WithRewards(FastestOf(player, timeOfAll), Rules(player)["ranks"]);

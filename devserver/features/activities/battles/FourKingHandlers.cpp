@@ -231,7 +231,7 @@ void CallEnemies(DevPlayer& player, int64_t end) {
 
 // Begins each war once. Materials that he has explored since are replaced each time.
 void BeginWar(DevPlayer& player, const DevValue& element) {
-    if (player.GameUid != DevServer::OwnUid) return;
+    if (player.IsNeighbour()) return;
     const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
     DevValue& war = WarOf(player.Server);
     if (war["start"].Long() != start) {

@@ -25,7 +25,7 @@ DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, S
 
 int64_t ScoreOf(DevPlayer& player) {
     // State() would refuse him here: ranks are paid when the event is over.
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, ladderId)["score"].Long();
     return 100 + NeighbourRating(player, 20'000);
 }
 

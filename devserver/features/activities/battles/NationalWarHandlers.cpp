@@ -167,7 +167,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
         .Merge({{"round", round->Number},
                 {"battle", round->Battle},
                 {"sides", {{std::to_string(side), kingdom}, {std::to_string(OtherSide(side)), round->Opponent}}}});
-    if (player.GameUid == DevServer::OwnUid) CallEnemies(player, *round, side);
+    if (!player.IsNeighbour()) CallEnemies(player, *round, side);
     return address;
 }
 

@@ -20,7 +20,7 @@ DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, KeptOfActivi
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, peakBattleId)["score"].Long();
     const DevValue& pointsForDefence = ActivityRecord(player.Server.Player(), peakBattleId)["held"];  // against him
     return 50 + NeighbourRating(player, 20'000) + pointsForDefence[player.GameUid].Long();
 }

@@ -125,7 +125,7 @@ void TellAll(DevServer& server) {
 void Reward(DevPlayer& lord, int32_t rank) {
     constexpr int32_t best = 3;
     const DevValue& rules = Rules(lord.Server);
-    if (lord.GameUid != DevServer::OwnUid || !IsActivityRunning(lord, royaleId)) return;
+    if (lord.IsNeighbour() || !IsActivityRunning(lord, royaleId)) return;
     lord.Raise("deed", {{"kind", "royale"}, {"count", 1}});
     if (rank <= best) lord.Raise("deed", {{"kind", "royaleTop"}, {"count", 1}});
     DevValue& earned = ActivityState(lord, royaleId)["earned"];
@@ -199,7 +199,7 @@ void OnLeft(DevPlayer& lord, const DevValue& field) {
     AsIfRunning(lord, royaleId, [&] {  // he may only come back after its end
         Reward(lord, CountLeft(lord.Server) + 1);
     });
-    if (lord.GameUid == DevServer::OwnUid)
+    if (!lord.IsNeighbour())
         for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) DevCrossings::EndVisit(*other, 0);
     TellAll(lord.Server);
 }

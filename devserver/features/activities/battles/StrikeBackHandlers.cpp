@@ -174,7 +174,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
 // ---- rankings ----
 
 int64_t PointsOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return StateOf(player)["points"].Long();
+    if (!player.IsNeighbour()) return StateOf(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
     constexpr int64_t neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
     const DevValue* event = FindActivity(player.Server.Player(), eventId);

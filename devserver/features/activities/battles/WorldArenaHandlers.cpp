@@ -16,7 +16,7 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, worldArenaId);
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["worldArena"]; }
 
 int64_t ScoreOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, worldArenaId)["score"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, worldArenaId)["score"].Long();
     return 900 + NeighbourRating(player, 20'000);  // he begins with 1000 himself
 }
 

@@ -66,7 +66,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
 
 int64_t GuessTime(DevPlayer& player) {
     constexpr int64_t fastest = 20'000, slowest = 90'000;  // milliseconds
-    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, heroGuessId, fastest, slowest);
+    if (player.IsNeighbour()) return NeighbourTime(player, heroGuessId, fastest, slowest);
     return ActivityRecord(player, heroGuessId)["best"].Long();
 }
 

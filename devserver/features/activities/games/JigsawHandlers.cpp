@@ -42,7 +42,7 @@ DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
 
 int64_t JigsawTime(DevPlayer& player) {
     constexpr int64_t fastest = 500, slowest = 3000;  // seconds
-    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, jigsawId, fastest, slowest);
+    if (player.IsNeighbour()) return NeighbourTime(player, jigsawId, fastest, slowest);
     const DevValue& records = ActivityRecord(player, jigsawId)["records"];
     int64_t sum = 0;
     for (const DevValue& record : records) sum += record["use"].Long();

@@ -67,7 +67,7 @@ DevRewards CollectUnpaidGame(DevPlayer& player) {
 }
 
 int64_t BallonScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, ballonId)["best"].Long();
     constexpr int64_t worst = 5, best = 30;  // in the seconds of a game
     return NeighbourBest(player, ballonId, worst, best);
 }

@@ -191,7 +191,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 // ---- ranks ----
 
 int64_t DamageOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, eventId)["damage"].Long();
     return shared.DealtBy(player);
 }
 

@@ -166,7 +166,7 @@ DevValue DevFestivals::TellWishBeast(DevPlayer& viewer, const DevValue& beast) {
 
 void DevFestivals::CheckWishBeast(DevPlayer& lord, const DevValue& beast) {
     using namespace Wishes;
-    if (lord.GameUid != DevServer::OwnUid) return;
+    if (lord.IsNeighbour()) return;
     const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType{beast["t"].Int()});
     if (AttacksToday(lord).Int() + coming >= RunningActivity(lord, wishId)["a_m_l"].Int())
         throw DevError("new_year_wish25");  // "You have no attacks on the beast left today."
@@ -184,7 +184,7 @@ void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevV
         DevPlayer& hunter = DevMarches::LordOf(lord.Server, *march);
         const DevValue goods = hunter.Give(FromRecords(RulesOfWishes(lord)["beastRewards"]));
         DevReports::TellHunt(hunter, *march, beast, 0, {{"goods", goods}});
-        if (hunter.GameUid != DevServer::OwnUid) continue;
+        if (hunter.IsNeighbour()) continue;
         StateOfWishes(hunter)["score"] += scoreOfARally;
         AttacksToday(hunter) += 1;
         hunter.Push("push.new.year.wish.monster.att", {{"c", AttacksToday(hunter)}});

@@ -23,7 +23,7 @@ int32_t SecondsUntil(DevPlayer& player, const DevValue& moment) {
 }
 
 int64_t RobotDamage(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return OwnFights(player)["damage"].Long();
+    if (!player.IsNeighbour()) return OwnFights(player)["damage"].Long();
     return sharedRobot.DealtBy(player);
 }
 

@@ -26,7 +26,7 @@ void SharedBoss::LetOthersStrike(DevPlayer& player, const Strike& strike) const 
     int64_t time = countedUntil;
     for (DevPlayer* lord : lords) {
         time += interval;
-        if (lord->GameUid == DevServer::OwnUid) continue;
+        if (!lord->IsNeighbour()) continue;
         DevValue& record = blows["by"][lord->GameUid];
         const int64_t ableDamage = NeighbourScore(*lord, ActivityId, StrengthPerPoint),
                       damage = ableDamage - record["able"].Long();

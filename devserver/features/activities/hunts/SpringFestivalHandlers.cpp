@@ -129,7 +129,7 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
 
 // Marches that are still on their way to allies' tents count as help, too.
 void DevFestivals::CheckTent(DevPlayer& lord, const DevValue& tent) {
-    if (lord.GameUid != DevServer::OwnUid || tent["owner_id"].Text() == lord.GameUid) return;
+    if (lord.IsNeighbour() || tent["owner_id"].Text() == lord.GameUid) return;
     const DevValue* ownTent = Tents::TentOf(lord);
     const auto helps = [&](const DevValue& march) {
         return march["ouid"].Text() == lord.GameUid && DevMarches::StateOf(march) == EnumMarchState::StateMarch &&
@@ -146,7 +146,7 @@ void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& 
         DevHunt::Stay(lord, team);
         return DevMarches::DueAt(lord, *team[0], tent["until"].Long());
     }
-    if (lord.GameUid == DevServer::OwnUid) Tents::TodayOfTents(lord)["helps"] += 1;
+    if (!lord.IsNeighbour()) Tents::TodayOfTents(lord)["helps"] += 1;
     const DevValue goods = lord.Give(FromRecords(Tents::RulesOfTents(lord)["helpRewards"]));
     DevReports::TellHunt(lord, *team[0], tent, 0, {{"goods", goods}});
     DevHunt::GoHome(lord, team);

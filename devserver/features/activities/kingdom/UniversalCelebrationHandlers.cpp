@@ -131,14 +131,12 @@ DevValue ShareRecords(DevPlayer& player, int32_t count) {
 
 bool IsGone(const DevValue& package) { return package["taken"].Size() >= package["shares"].Size(); }
 
-// Returns how many he got; 0: nothing is left for him.
-int32_t TakeShare(DevPlayer& taker, DevValue& package) {
+// Returns how many he got; 0: nothing is left for him. The player, who may take it himself, sees it in the chat.
+int32_t TakeShare(DevPlayer& player, DevPlayer& taker, DevValue& package) {
     if (IsGone(package) || package["taken"].Find("uid", taker.GameUid)) return 0;
     const int32_t count = package["shares"].At(package["taken"].Size()).Int();
     package["taken"].Add({{"uid", taker.GameUid}, {"count", count}, {"at", taker.Now()}});
-    DevPlayer& mainPlayer = taker.Server.Player();
-    if (IsActivityRunning(mainPlayer, celebrationId))
-        ActivityState(mainPlayer, celebrationId)["openedBy"][taker.GameUid] += 1;
+    if (IsActivityRunning(player, celebrationId)) ActivityState(player, celebrationId)["openedBy"][taker.GameUid] += 1;
     return count;
 }
 
@@ -181,7 +179,7 @@ DevValue OpenPackage(DevPlayer& player, const SFSObject& body) {
     if (!isAllies) return {{"s", Expired}};
     if ((*package)["until"].Long() < player.Now()) return TellPackage(player, *package).With({{"s", Expired}});
     const bool hadShare = (*package)["taken"].Find("uid", player.GameUid) != nullptr;
-    const int32_t count = TakeShare(player, *package);
+    const int32_t count = TakeShare(player, player, *package);
     const DevValue reply = TellPackage(player, *package);
     if (count == 0) return reply.With({{"s", hadShare ? Seen : Empty}});
 
@@ -194,7 +192,7 @@ DevValue OpenPackage(DevPlayer& player, const SFSObject& body) {
 
 void AllyTakes(DevPlayer& player, const DevValue& data) {
     DevValue* package = Packages(player).Find("uuid", data["uuid"]);
-    if (package && TakeShare(player.Server.Player(data["by"].Text()), *package) > 0)
+    if (package && TakeShare(player, player.Server.Player(data["by"].Text()), *package) > 0)
         player.Raise("deed", {{"kind", "packageOfAllies"}, {"count", 1}});
 }
 
@@ -210,10 +208,10 @@ void AllyHandsOut(DevPlayer& player, const DevValue& data) {
                        package);
 }
 
-int64_t OpenedBy(DevPlayer& member) {
-    DevPlayer& mainPlayer = member.Server.Player();
-    if (&member == &mainPlayer || DevMarches::AreAllies(member, mainPlayer))  // he has seen their packets in the chat
-        return ActivityRecord(mainPlayer, celebrationId)["openedBy"][member.GameUid].Long();
+int64_t OpenedBy(DevPlayer& member, DevPlayer& asking) {
+    DevPlayer& witness = member.IsNeighbour() ? asking : member;
+    if (DevMarches::AreOnOneSide(member, witness))  // he has seen his allies' packets in the chat
+        return ActivityRecord(witness, celebrationId)["openedBy"][member.GameUid].Long();
     return NeighbourScore(member, celebrationId, 2'000'000);
 }
 
@@ -244,7 +242,8 @@ void AddUniversalCelebrationHandlers(DevServer& server) {
     server.On("celebration.hands", AllyHandsOut);
     DevTasks::PushWhenDone(server, celebrationId, "push.universal.celebration.bulb");
     DevRankings::RankAlliances(server, celebrationId, "universal.celebration.al.rank", [](DevPlayer& player) {
-        return DevRankings::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
+        const auto openedBy = [&](DevPlayer& member) { return OpenedBy(member, player); };
+        return DevRankings::WithRewards(AllianceRankingOf(player, openedBy), Rules(player)["rankRewards"]);
     });
     OnActivityLogin(server, celebrationId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue& today = DevTasks::Today(player, state);

@@ -15,7 +15,7 @@ DevValue RunOfPoints(DevServer& server) {
 }
 
 int64_t PointsOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, pointsId)["cp"].Long();
+    if (!player.IsNeighbour()) return ActivityRecord(player, pointsId)["cp"].Long();
     const DevValue& earned = std::as_const(player.Kept)["recharged"];
     return earned["run"] == RunOfPoints(player.Server) ? earned["points"].Long() : 0;
 }
@@ -51,7 +51,7 @@ DevRewards LeftPoints(DevPlayer& player) {
 void EarnPoints(DevPlayer& player, double dollars) {
     constexpr double pointsPerDollar = 100;
     const int64_t points = std::lround(dollars * pointsPerDollar);
-    if (player.GameUid == DevServer::OwnUid)
+    if (!player.IsNeighbour())
         ActivityState(player, pointsId)["cp"] += points;
     else
         player.Kept["recharged"] = {{"run", RunOfPoints(player.Server)}, {"points", PointsOf(player) + points}};

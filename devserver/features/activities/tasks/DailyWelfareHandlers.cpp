@@ -48,7 +48,7 @@ DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
 
 // Invented for neighbours: the stronger one is, the more he has lost.
 int64_t LostTroops(DevPlayer& player) {
-    if (player.GameUid != DevServer::OwnUid) return NeighbourScore(player, battleLoseId, 4'000);
+    if (player.IsNeighbour()) return NeighbourScore(player, battleLoseId, 4'000);
     return ActivityRecord(player, battleLoseId)["deeds"]["lost"].Long();
 }
 
