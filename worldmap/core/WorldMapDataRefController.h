@@ -28,10 +28,10 @@ public:
     int32_t GetMainCityLevel() const;
     int32_t MainCityLvl() const;  // the same number, from the property that views follow
     int32_t WatchTowerLevel() const;
-    bool IsGiftMonsterChangeOpen() const;  // stamina is counted in hundredths
-    bool IsSelfPassGoToWorldMapLimit() const;
-    bool IsSelfPassCrossServerLevelLimit() const;
-    bool IsCrossServer() const;  // his city stands on another server than his own
+    bool IsGiftMonsterChangeOpen() const;          // stamina is counted in hundredths
+    bool IsSelfPassGoToWorldMapLimit() const;      // his Command Center is high enough for the map
+    bool IsSelfPassCrossServerLevelLimit() const;  // and for moves to other servers
+    bool IsCrossServer() const;                    // his city stands on another server than his own
     bool IsCrossArena() const;
     bool IsCrossArenaServer(int32_t serverId) const;
     int32_t GetCrusadeLevel() const;  // the level of the monsters to which quests lead him
@@ -42,7 +42,7 @@ public:
     bool IsAllianceLeader() const;
     bool CanInviteTeleport() const;
     bool IsFriend(const std::string& allianceId) const;
-    void SyncFriendData(const SFSObject& data);
+    void SyncFriendData(const SFSObject& data);  // the alliances that are friends with his
 
     // ---- his shield ----
     double SelfProtectEndTime() const;  // world seconds

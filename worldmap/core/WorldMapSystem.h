@@ -90,9 +90,9 @@ public:
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
-    RapidVector2Int GetHomePosition();
-    int32_t GetHomeServerId();
-    void ClearMapDataForSwitching();  // before another battle field is shown
+    RapidVector2Int GetHomePosition();  // where his city stands, also on another server
+    int32_t GetHomeServerId();          // his own kingdom, even while his city is elsewhere
+    void ClearMapDataForSwitching();    // before another battle field is shown
     void RecordUserClickOnCityTile(Ptr<CityTileModel> model);
     void Log(std::string_view line);  // into the map's own file
 

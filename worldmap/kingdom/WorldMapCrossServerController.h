@@ -28,6 +28,7 @@ public:
     int32_t CrossServerEndDurationInSec() const;  // until he is taken back
 
     CrossServerInfo AutoDetectCrossServerType(int32_t targetServerId, RapidVector2Int logicPosition) const;
+    // On the shown battle field.
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const;
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
     // In the given way. For an event's own battlefield only the type counts; the callback runs if its server refuses

@@ -14,8 +14,8 @@ void ShowMassMarchView(TileDetailView& context);
 void ShowMarchView(TileDetailView& context);
 void ShowMarchView_NoAgeisCheck(TileDetailView& context);  // his own shield is at no risk
 void ShowMarchResourceView(TileDetailView& context, int32_t leftResourceNumber);
-void ShowTroopsHelpView(TileDetailView& context);
-void SendTroopsBack(TileDetailView& context);
+void ShowTroopsHelpView(TileDetailView& context);  // to reinforce it
+void SendTroopsBack(TileDetailView& context);      // his own that stand there, once he has confirmed it
 void ShowOccupiedTroopInfo(TileDetailView& context);
 
 // ---- a city and its lord ----
@@ -30,10 +30,10 @@ void ClickVisitBuilding(TileDetailView& context, const std::string& playerUid, i
 void ShowBuffEntranceView(TileDetailView& context);
 void ShowLordTalentMainView(TileDetailView& context);
 void EnterCity(TileDetailView& context);
-void OnInviteMoveCityInCurrentBattleFieldClicked(TileDetailView& context);
+void OnInviteMoveCityInCurrentBattleFieldClicked(TileDetailView& context);  // opens his alliance's members
 void OnMoveCityInCurrentBattleFieldClicked(TileDetailView& context);
 void OnMoveCityInAllianceArenaClicked(TileDetailView& context);
-void OnClickCrossServerBattle(TileDetailView& context);
+void OnClickCrossServerBattle(TileDetailView& context);  // moves his city there from another server
 
 }  // namespace TileDetailViewHelper
 

@@ -17,11 +17,11 @@ enum class EnumWorldMapTileEffectType {
     Shield,
     CatchFire,
     CrossSeverYellowShield,
-    RiderSelfAlliance,
-    RiderOtherAlliance,
-    AllianceWeaponPositive,
-    AllianceWeaponNegative,
-    BuildOrUpgradeConstructors_M,
+    RiderSelfAlliance,             // at a super weapon of his alliance
+    RiderOtherAlliance,            // at another's
+    AllianceWeaponPositive,        // on what a super weapon favours
+    AllianceWeaponNegative,        // and what it weakens
+    BuildOrUpgradeConstructors_M,  // at an alliance's building that is worked on
     AllianceBossProtect1,
     AllianceBossProtect2,
     AllianceBossProtect3,

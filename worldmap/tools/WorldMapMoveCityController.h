@@ -53,7 +53,7 @@ public:
     static bool IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight);
 
     // ---- choosing a place ----
-    bool IsMoving() const;
+    bool IsMoving() const;  // he is choosing the place
     // Returns the open one if there is one; none while the map isn't shown.
     Ptr<MoveCityRender> ShowMoveCityRender(RapidVector2Int logicPosition, Callback<RapidVector2Int> onConfirm,
                                            bool isFree);

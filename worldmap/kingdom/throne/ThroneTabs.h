@@ -17,7 +17,7 @@ Ref<BigThroneTab> MakeTab() {
     return Make<Tab>();
 }
 Ref<BigThroneTab> KingTab();
-Ref<BigThroneTab> CaptainTab();
+Ref<BigThroneTab> CaptainTab();  // the offices
 Ref<BigThroneTab> PresentsPage();
 Ref<BigThroneTab> TreasuryPage();
 Ref<BigThroneTab> AnnouncementTab();

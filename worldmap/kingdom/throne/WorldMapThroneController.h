@@ -33,10 +33,10 @@ public:
     const Ref<::ThroneResourceModel> ThroneResourceModel = Make<::ThroneResourceModel>();
 
     // ---- the king ----
-    void SetOfficer(const std::string& officer);    // of the player; empty: none
-    bool IsOfficerKingAndInSelfServer() const;      // his city is at home
-    bool IsOfficerKingAndInLookSelfServer() const;  // and the map shows no other kingdom
-    void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);
+    void SetOfficer(const std::string& officer);                                  // of the player; empty: none
+    bool IsOfficerKingAndInSelfServer() const;                                    // his city is at home
+    bool IsOfficerKingAndInLookSelfServer() const;                                // and the map shows no other kingdom
+    void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);  // shown at the city there
     std::string GetKindomName() const;  // of the kingdom that the map shows; #12 without one
 
     void SendKingdomOfficersCommand() { RequestKindomOfficers(nullptr); }
@@ -55,7 +55,7 @@ public:
     void SendSetTime(const std::string& id, Done whenSet);  // of the next war
 
     // ---- what the king hands out ----
-    void SendResourceInfo();
+    void SendResourceInfo();                                                       // requests the treasury
     void SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer);  // whether `uid` may get something
     void SendPlayerRewardCommand(const std::string& uid, const RefList<ResNumModel>& resources, Done whenGiven);
     void RequestKingGifts(Callback<RefList<KingGiftListModel>> onGifts);
@@ -73,7 +73,7 @@ public:
 
     // ---- data from the server (KingdomPushes.cpp) ----
     void ParsePushInit(const SFSObject& data);
-    void ReceivePushKingdomRes(const SFSObject& push);
+    void ReceivePushKingdomRes(const SFSObject& push);  // the king has chosen a resource for a day
     void ReceivePushKingdomBuff(const SFSObject& push);
     void ReceivePushKingdomBuffNew(const SFSObject& push);
     void ReceivePushKingdomBanner(const SFSObject& push);

@@ -51,6 +51,7 @@ public:
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
     Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // the player's own, moving or there
     bool AnyMyMarchYuanSoldier(int64_t locationId) const;       // his reinforcements, moving or there
+    // AnyMarch... counts everybody's marches, not only his own.
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
     bool AnyMarchInRallyOrUnion() const;
     bool IsInRaindropRally() const;
@@ -63,12 +64,14 @@ public:
 
     // ---- sending, always from the player's city (MarchSending.cpp) ----
     void SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally = false);
+    // Asks him first if the server says that his shield would end, or that others are there.
     void SendMarchOnOwnableTileWithCheck(const Ref<BaseTileModel>& tile, const Ref<MarchContext>& context);
     void SendSinglePVPMarch(const Ref<BaseTileModel>& tile);
     void SendToySoldierMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context = nullptr);
-    void OnResponseWorldMarchCommand(const SFSObject& reply);
+    void OnResponseWorldMarchCommand(const SFSObject& reply);  // books what it cost; the march comes with a push
     // `onFailed`: nothing was sent, or it was refused.
     void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr);
+    // By an item that is bought for it.
     void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId);
 
     // ---- duration of a future march, in seconds (MarchTime.cpp) ----

@@ -16,7 +16,7 @@ class WorldMapSearchMonsterController : public KelSystemController<WorldMapSyste
 public:
     using KelSystemController::KelSystemController;
 
-    void ParseSomeOtherInfo2(const SFSObject& data);
+    void ParseSomeOtherInfo2(const SFSObject& data);  // from the login: his hunts and the box
     void ProcessWorldMarchPushWin(const SFSObject& push);
     void BeginDay();
     void SendMonsterBoxRewardCommand(const std::string& itemId);
