@@ -48,8 +48,8 @@ public:
     static EnumClimbRoom GetClimbRoomFromResLevelId(int32_t pos);  // room 2 has the lowest numbers, then rooms 3 and 1
     // A resource level of room 3. Its texts have keys of their own, which end in 2.
     static bool IsTrainingPost(int32_t pos) { return GetClimbRoomFromResLevelId(pos) == EnumClimbRoom::ClimbRoom_3; }
-    bool IsPassByRoomId(EnumClimbRoom room) const;
-    bool IsUnlockByRoomId(EnumClimbRoom room) const;
+    bool IsPassByRoomId(EnumClimbRoom room) const;    // all its levels are won
+    bool IsUnlockByRoomId(EnumClimbRoom room) const;  // all its areas are open
     bool HasCloudCanUnlock() const;
     int32_t GetUnlockCloudId() const;                        // the first that is locked; 0 for none
     static int32_t GetRcPlaneLvByUnLockMap(int32_t areaId);  // the War Room's level that it needs

@@ -13,8 +13,8 @@ enum class SkillAddType : int32_t;
 
 enum class EnumRTSBuffSourceType {
     PASSIVE_SKILL_TYPE,
-    UP_HERO_TYPE,
-    CITY_EXTEND_TYPE,
+    UP_HERO_TYPE,      // heroes whom the strike-backs favour
+    CITY_EXTEND_TYPE,  // research
     ARM_BAND_TYPE,
     CRAZY_ROBOT_TYPE,
     Enemy_Battle_Strategy,

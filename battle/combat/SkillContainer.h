@@ -48,7 +48,7 @@ public:
     void CheckDamageSkill(const Vector3& position);
 
     void SetMoveSkillLevel(int32_t level) { mMoveSkillLevel = level; }  // by its building
-    static void UseMoveSkill();
+    static void UseMoveSkill();  // only counts the use, which makes the next one dearer
     static int32_t GetMoveCost();
 
     void ClearOnExiting() override;

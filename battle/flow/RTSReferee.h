@@ -30,7 +30,7 @@ public:
 
     void OnNormalBuidingDead();  // weakens the base
     void OnBaseStationDead();    // he has won
-    void OnBattleFailed();
+    void OnBattleFailed();       // in some battles he wins even so: BattleGame::isAlwaysWon
     bool bAttackResult() const { return mHasWon; }
     void SetAttackResult(bool won);  // ends a running battle; the caller must continue with RTSBattleOver
     int32_t BattleStarNum() const;   // also tells who shows the stars

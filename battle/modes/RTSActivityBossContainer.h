@@ -43,8 +43,8 @@ public:
     void SendGetInfoCmd(Callback<> onDone);
     void SendGetRankCmd(Callback<SFSObject> onDone);
     void SendLuckyListCmd(Callback<> onDone);
-    void SendBossSpeedCmd(bool isGold);  // the next boss comes sooner, for gold or for points
-    void SendBossClearAttackCd(Callback<> onCleared = nullptr);
+    void SendBossSpeedCmd(bool isGold);                          // the next boss comes sooner, for gold or for points
+    void SendBossClearAttackCd(Callback<> onCleared = nullptr);  // skips his own wait, for gold
     void SendReportCmd(Callback<> onDone, EnumRTSGameType gameType, const std::string& newYearBoss = "");
     void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type,
                            Callback<SFSObject> onDone = nullptr);  // also if he is refused

@@ -62,7 +62,7 @@ public:
     int32_t SelectedSkillId() const { return mSelectedSkillId; }
     void SetSelectedSkillId(int32_t id);  // -1: none (RTSBattleUI::NoSkill)
     void ClearSkillId();
-    void ClearHeroId();
+    void ClearHeroId();    // no troop is selected any more
     void DropSelection();  // clears what he has selected to place
 
     // ---- the way into a battle ----
@@ -98,9 +98,9 @@ public:
     void RemoveAllUnits();  // nobody calls it yet
 
     // ---- units, as they are made ----
-    void ResetActiveEntity(RTSActiveEntity& entity);
-    void HandleActiveEntityUnitData(RTSActiveEntity& entity);
-    void ResetAttackSoldierEntity(RTSActiveEntity& entity);
+    void ResetActiveEntity(RTSActiveEntity& entity);           // gives bosses their life, and beginners a weaker guard
+    void HandleActiveEntityUnitData(RTSActiveEntity& entity);  // tells a boss's life to its bar
+    void ResetAttackSoldierEntity(RTSActiveEntity& entity);    // with the life that earlier fights have left
     void CreateSpawnEntity(RTSActiveEntity& launcher, const std::string& unitId, float duration, Vector3 position);
 
     // ---- the map ----
@@ -111,11 +111,11 @@ public:
     bool GetCameraOffset(Vector2& offset) const;  // the camera starts further away on large maps
     void SetSceneFrameVisible(bool visible);
     void HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers);  // joins their frames
-    bool IsLocalRtsUnit() const;
+    bool IsLocalRtsUnit() const;  // the campaign's first levels, whose units ship with the client
     bool IsLocalRtsBackground() const;
     static void SilentDownloadRtsAsset();
     static void SilentDownloadRtsAsset_EndGuide() { SilentDownloadRtsAsset(); }
-    static void SilentDownloadRtsAsset_NotNewer();
+    static void SilentDownloadRtsAsset_NotNewer();  // not for a beginner
 
     // ---- the editor's units ----
     void CreateEditorUnit(const std::string& configId, Ref<BattleUnitConfig> defaultConfig = nullptr);

@@ -10,6 +10,7 @@
 class ItemPresenterInfo;
 enum class EnumActivityEventType : int32_t;
 
+// LEVEL_EX: resource levels, the boss and the alliance's bases. OTHER: when new levels come.
 enum EnumRTSZoneViewType : int32_t { LEVEL_NORMAL = 1, LEVEL_EX = 2, ACTIVITY = 4, REWARD = 8, OTHER = 16, ALL = 31 };
 
 // Requests all data of the campaign's map and passes them to its layer.

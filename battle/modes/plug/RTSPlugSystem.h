@@ -23,6 +23,7 @@ public:
     void StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType);
     static bool CheckAnimationScene();  // he is in the room
 
+    // Each once he has won that level of the first chapter.
     bool IsShowHeroNode() const { return IsBeyond(2); }
     bool IsShowFirstRecharge() const { return IsBeyond(3); }
     bool IsShowReward() const { return IsBeyond(5); }

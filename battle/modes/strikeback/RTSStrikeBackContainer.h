@@ -48,7 +48,7 @@ public:
     void SendGetMainInfoCmd(Callback<> onArrived = nullptr);
     void SendTrialHeroCmd(int32_t specId);
     void SendRequestHero(const std::string& uid, const std::string& msg);
-    void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);
+    void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);  // gives a lent hero back
     void SendGetStoreInfoCmd();
     void SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought);
 
