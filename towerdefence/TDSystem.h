@@ -35,13 +35,13 @@ public:
 
     int32_t CurStage() const { return mSave.m_BattleData.m_Stage; }
     int32_t MaxStage() const { return mSave.m_BattleData.m_MaxStage; }
-    SaveData& GetBattleDataFromKel() { return mSave; }
+    SaveData& GetBattleDataFromKel() { return mSave; }  // the save itself
 
-    void InitDataFromServer(const SFSObject* data);
-    void ParseDataFromServer(const SFSObject& reply);
-    void InitBattleDataFromClient();  // completes the save from the tower bases
-    void FollowBuildings();           // whose upgrades may end while he fights: seats, and the towers' strength
-    void StrengthenTowers();          // by the levels of their bases, and by the chips there
+    void InitDataFromServer(const SFSObject* data);    // from the login: only the stages
+    void ParseDataFromServer(const SFSObject& reply);  // the whole save, when he enters
+    void InitBattleDataFromClient();                   // completes the save from the tower bases
+    void FollowBuildings();   // whose upgrades may end while he fights: seats, and the towers' strength
+    void StrengthenTowers();  // by the levels of their bases, and by the chips there
 
 private:
     SaveData mSave;
@@ -87,7 +87,7 @@ public:
     int32_t GetUnlockHomeStage() const { return UNLOCK_HOME_STAGE; }
 
     void EnterTowerGame(bool showHangUpAlert);
-    void ExitTowerGame();
+    void ExitTowerGame();          // saves; TDLayer ends the game
     bool ShowHangUpAlert = false;  // the battle's main window shows what he earned while he was away
 
     void PreloadScence(const std::string& mapName);  // loads a map before its battle

@@ -115,6 +115,7 @@ public:
     bool CanTowerCenterUpgrade() const;
     bool CanTowerBaseUpgrade(EnumBuildingType type) const;
 
+    // Asks the server to make it the base's active one.
     void ActiveTower(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
                      Callback<> callback = nullptr);
     void TowerItemUpStar(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,

@@ -42,7 +42,7 @@ public:
     void ParseHangUpInfo(const SFSObject& reply);
     // The server's number, plus changes that weren't sent yet.
     int64_t GetResourcesByType(EnumWorldResourceType type) const;
-    void SyncResources(EnumWorldResourceType type);
+    void SyncResources(EnumWorldResourceType type);       // sets his resource to that number
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();  // what has become due since the last call
     // After the animation, which begins `delayTime` milliseconds later, the reward is added (addRes), or the resource
     // is set to the server's number. Items are added at once, and only if a kill has brought them: others are in the

@@ -15,7 +15,7 @@ namespace TD {
 namespace MoneyManager {
 int64_t GetResCount(EnumWorldResourceType type);
 void SetResCountByType(EnumWorldResourceType type, int64_t value);
-void SetResChangeCountByType(EnumWorldResourceType type, int64_t changeCount);
+void SetResChangeCountByType(EnumWorldResourceType type, int64_t changeCount);  // adds it
 int64_t TowerMoney();  // what he can buy towers with in this battle
 bool HasEnoughCopperToGetTower();
 void PayForTower();

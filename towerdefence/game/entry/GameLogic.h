@@ -37,7 +37,7 @@ public:
     void GameChangeMap_Normal();
     void GameChangeMap_Elite();
     void Home_GameChangeMap_Normal();  // nobody calls it yet
-    static void GameHome();
+    static void GameHome();            // leads to the city
     void OnLogin();
 
     void Init() override;

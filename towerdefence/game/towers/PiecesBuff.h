@@ -67,10 +67,10 @@ Ptr<PiecesBuff> GetKeJiBuff(PiecesEffType type);
 float GetValue(PiecesEffType type);
 inline float GetBossHPSub() { return GetValue(PiecesEffType::HPBoss血量减少); }
 inline float GetMonsterHPSub() { return GetValue(PiecesEffType::HP小怪血量减少); }
-inline float GetBossBJGL() { return GetValue(PiecesEffType::BGLBoss暴击概率); }
+inline float GetBossBJGL() { return GetValue(PiecesEffType::BGLBoss暴击概率); }  // critical chance against bosses
 inline float GetFlyHurt() { return GetValue(PiecesEffType::fx飞行单位伤害); }
-inline float GetLXSY() { return GetValue(PiecesEffType::lx离线收益); }
-inline float GetDaojuDiaoLuo() { return GetValue(PiecesEffType::dl高级道具掉落几率); }
+inline float GetLXSY() { return GetValue(PiecesEffType::lx离线收益); }                  // earnings while he is away
+inline float GetDaojuDiaoLuo() { return GetValue(PiecesEffType::dl高级道具掉落几率); }  // chance of better items
 inline float GetSupplyUseSub() { return GetValue(PiecesEffType::xh道具消耗); }
 inline int32_t GetAutoTowerTime() { return static_cast<int32_t>(GetValue(PiecesEffType::sj自动合成时间)); }
 inline float GetSkillGainEnery() { return GetValue(PiecesEffType::jn技能充能); }

@@ -54,7 +54,7 @@ public:
     static void ShowAttackRange(const Vector3& centre, float radius);
     static void HideAttackRange();
     static void ClearSounds();
-    static void OnDoubleSpeed();
+    static void OnDoubleSpeed();  // only shows it at the towers that fight
 
     // Milliseconds of automatic merging.
     static int32_t GetAutoTowerTimeLeft();
@@ -83,7 +83,7 @@ public:
 
     int32_t GetId() const { return mId; }  // NoId once it is destroyed
     const t_towerBean& GetTowerBean() const { return mTowerBean; }
-    int32_t GetActorBeanId() const { return mTowerBean.t_id; }
+    int32_t GetActorBeanId() const { return mTowerBean.t_id; }  // its kind
     int32_t GetFamily() const { return mTowerBean.t_type; }
     TowerState GetState() const { return mState; }
     Ptr<PlacementArea> GetArea() const { return mArea; }
