@@ -39,8 +39,8 @@ public:
 
     // ---- values ----
     EffectValue GetEffectValue(GameEffect effect) const;
-    void AddEffectValue(GameEffect effect, float value, GESourceType source);
-    void UpdateEffectValue(GameEffect effect, float value, GESourceType source);
+    void AddEffectValue(GameEffect effect, float value, GESourceType source);      // on top of what it has
+    void UpdateEffectValue(GameEffect effect, float value, GESourceType source);   // in place of that
     float GetEffectValueWithSource(GameEffect effect, GESourceType source) const;  // nobody calls it yet
     std::vector<EffectSource> GenerateEffectSourceList(GameEffect effect, int32_t containerIndex) const;
     int32_t GetEffectLeftTime(GameEffect effect) const;  // uses, not seconds

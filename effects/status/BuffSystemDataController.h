@@ -49,10 +49,10 @@ public:
 
     // ---- from the server ----
     void AddPushCommandHandler();
-    void SendShowStatusItemCommand(Callback<SFSObject> callback = nullptr);
-    void InitToolStatus(const SFSObject& data);
-    void InitEffectTimeToolStatus(const SFSObject& data);
-    void UpdateToolEffect(const SFSObject& data);  // from the reply to a purchase
+    void SendShowStatusItemCommand(Callback<SFSObject> callback = nullptr);  // requests all statuses
+    void InitToolStatus(const SFSObject& data);                              // all of them
+    void InitEffectTimeToolStatus(const SFSObject& data);                    // only those that count their uses
+    void UpdateToolEffect(const SFSObject& data);                            // from the reply to a purchase
 
     // An item has begun a status: one that counts its uses, or one that runs between two times in milliseconds.
     void UpdateEffectTimeToolStatus(int32_t statusId, int32_t uses, EnumItemStatusType type);
