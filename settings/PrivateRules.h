@@ -9,8 +9,8 @@ class UIRichText;
 
 // Documents that ship with the client.
 namespace PrivateRuleContentConst {
-std::string AgreementRuleContent1();
-std::string AgreementRuleContent2();
+std::string AgreementRuleContent1();  // the first part of it
+std::string AgreementRuleContent2();  // and the rest
 std::string PrivacyRuleContent();
 std::string ChildRuleContent();
 std::string JapanRuleContent();

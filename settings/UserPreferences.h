@@ -14,7 +14,7 @@ enum class EnumUserPreference : int32_t {
     DaltonStyle = 6,    // colours for the colour-blind
     AutoTranslate = 7,  // of what others write
     CastleSkin = 8,
-    UpgradeTrain = 9,
+    UpgradeTrain = 9,  // a building, a troop or a research is ready
     BattleTroop = 10,
     TroopHelp = 11,
     PersonalMail = 12,
@@ -31,7 +31,7 @@ enum class EnumUserPreference : int32_t {
     ActivityEventDialog = 23,
     DestroyShieldTips = 24,
     CustomAd = 25,
-    VisitBuilding = 26,
+    VisitBuilding = 26,  // who may visit his city
     DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001,
     FrameRate = 1002,
     Announce = 1003  // despite its name: on means that no announcements are shown

@@ -14,15 +14,15 @@ public:
 
     const RefList<AccountBindData>& GetUsableBindPlatformList() const { return mBindings; }
     Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none for a platform that isn't offered
-    bool IsBoundAccount() const;
+    bool IsBoundAccount() const;                                        // on any platform
     bool IsBound(EnumBindPlatform platform) const;
     void AddBindData(const Ref<AccountBindData>& account);  // in place of the platform's account so far
-    void TryAddBindData(EnumBindPlatform platform);
+    void TryAddBindData(EnumBindPlatform platform);         // offers the platform, without an account
     void RemoveBindData(EnumBindPlatform platform);
     void UpdateBindData(const AccountBindData& bound);
 
-    int32_t NowGameAccountCount = 0;  // games that were begun on this device
-    int32_t GetRemainCreateAccountNum() const;
+    int32_t NowGameAccountCount = 0;            // games that were begun on this device
+    int32_t GetRemainCreateAccountNum() const;  // games that he can still begin on this device
 
     // After ten quiet minutes at home; once for each player.
     void StartGuideBindAccount();

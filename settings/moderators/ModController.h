@@ -16,7 +16,7 @@ public:
 
     void SendGetRewardInfo(const Callback<>& onTold);
     void SendGetReward(const Callback<>& onGot);
-    void SendSet(int32_t serverid, const std::string& uid);
+    void SendSet(int32_t serverid, const std::string& uid);  // names that player a moderator
     void SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound);
     void SendGetServerModInfo(int32_t serverid, const Callback<SFSObject>& onTold);
 };

@@ -38,8 +38,8 @@ bool CheckPassWord(const std::string& passWord);  // says what is wrong with it,
 void LoginGlacierAccount(const std::string& account, const std::string& passWord);
 void CreateGlacierAccount(const std::string& account, const std::string& passWord, const std::string& verification);
 void ChangeGlacierPassword(const std::string& account, const std::string& passWord, const std::string& verification);
-void VerificationGlacierAccount(const std::string& account, VerificationTypeEnum type);
-void ForgetGlacierAccount(const std::string& account);
-void BindInfoGlacierAccount(const std::string& uuid);
+void VerificationGlacierAccount(const std::string& account, VerificationTypeEnum type);  // sends a code
+void ForgetGlacierAccount(const std::string& account);  // sends a code for a new password
+void BindInfoGlacierAccount(const std::string& uuid);   // requests the games, and whether it has a city there
 
 }  // namespace GlacierImpl

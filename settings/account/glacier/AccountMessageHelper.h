@@ -37,9 +37,10 @@ void SendGetVerification(const std::string& account, VerificationTypeEnum type, 
 
 // ---- of the account in SettingInfo ----
 void SendGetVerificationByUUid(const Answer& onGetVerification);
-void SendGetAccountBindInfo(const Answer& onGetAccountBindInfo);  // into TempData
-void SendReceiveNews(int32_t gameType, bool isOn, const Answer& onReceiveNews);
-void SendReceiveNewsSwitch(bool msgSwitch, const Answer& onReceiveNewsSwitch);
+void SendGetAccountBindInfo(const Answer& onGetAccountBindInfo);                 // into TempData
+void SendReceiveNews(int32_t gameType, bool isOn, const Answer& onReceiveNews);  // of one game
+void SendReceiveNewsSwitch(bool msgSwitch, const Answer& onReceiveNewsSwitch);   // whether it wants any at all
+// Deletes nothing yet: the service checks code and password. The next one deletes the account.
 void SendDeleteAccount(const std::string& verification, const std::string& password, const Answer& onChecked);
 void SendConfirmDeleteAccount(const std::string& verification, const std::string& password, const Answer& onDeleted);
 void SendCancelDeleteAccount(const Answer& onCanceled);

@@ -8,8 +8,8 @@ namespace GlacierAccount {
 
 class GASettingView : public UIItem {
 public:
-    void SetSettingViewInfo();
-    void SetSwitchViewInfo();
+    void SetSettingViewInfo();  // the account that is signed in
+    void SetSwitchViewInfo();   // those that this device remembers
 
 private:
     void OnBind(Binder& node) override;
