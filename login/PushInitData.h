@@ -18,7 +18,7 @@ enum class EnumPushInitDataCategory {
     InitPlayerInfo = 8,
     InitAlliance = 9,
     InitWorld = 10,
-    InitPushSetting = 13,
+    InitPushSetting = 13,  // for the rankings: his preferences come with InitPlayerInfo
     InitMails = 16,
     InitResource = 18,
     InitActivity = 21,
@@ -27,20 +27,20 @@ enum class EnumPushInitDataCategory {
     InitArmy = 24,
     InitBuilding = 25,
     InitVip = 26,
-    InitExchange = 29,
+    InitExchange = 29,  // the shop's packs
     InitItems = 31,
     InitScience = 32,
     InitChat = 34,
     InitExtChat = 35,
     InitTask = 37,
-    InitMixInfo = 39,
+    InitMixInfo = 39,  // the rewards of his alliance
     InitFBShare = 40,
     InitTestSwitches = 41,
     InitNewPlayerReward = 42,
     InitAirplane = 50,
     InitCrazyRobot = 57,
     InitRTSPlug = 58,
-    InitSomeOtherInfo2 = 59,
+    InitSomeOtherInfo2 = 59,  // switches, formations, hunts on the map
     InitCrossArena = 62
 };
 
@@ -50,7 +50,7 @@ public:
 
     void Initialize();
     void RegisterPushInitHandler(EnumPushInitDataCategory category, Callback<SFSObject> handler);
-    void StartMonitorPushInit();
+    void StartMonitorPushInit();    // forgets what an earlier login has told
     void DelayHanldePushInitExt();  // handles what came during the login's scene
 
 protected:

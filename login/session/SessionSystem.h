@@ -17,7 +17,7 @@ public:
     enum class EnumCrossServerState {
         None = 0,
         Arena = 1,
-        CrossFight = 2,
+        CrossFight = 2,  // a kingdom raid, or the war of the camps
         AllianceArena = 3,
         BigSmash = 4,
         SinglePVP = 5,
@@ -51,7 +51,7 @@ public:
     bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
     bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
     bool IsOfficerKing() const { return Officer == "216000"; }  // "King"
-    bool CheckCrossServerState(bool showTip) const;             // tells him in a toast; AwayRefusals.h in an alert
+    bool CheckCrossServerState(bool showTip) const;  // true while he is away; AwayRefusals.h tells it in an alert
     // Whether the account began with a client of at least this version: "2.17.0".
     bool CheckRegVersion(const std::string& version) const;
 
