@@ -21,7 +21,7 @@ public:
 
     void SetButtonIneractive(bool interactive);
     void SetButtonStyle(ButtonStyleEnum buttonStyle);
-    void SetButtonColorOverride(EnumTextStyleColorOverride colorOverride);
+    void SetButtonColorOverride(EnumTextStyleColorOverride colorOverride);  // of the price
 
 protected:
     void OnBind(Binder& node) override;

@@ -22,8 +22,8 @@ public:
     void SetClickBGClose(bool enable = true);
     void SetClickBGAction(Callback<> action) { mClickAction = std::move(action); }  // also when it stays open
     void SetBGAction(bool enable = true);                                           // off: no background at all
-    void SetBgIsBlack(bool black);
-    void SetKeyBackEnable(bool enable) { mKeyBackClosesIt = enable; }  // until it is hidden
+    void SetBgIsBlack(bool black);                                                  // false: it can't be seen
+    void SetKeyBackEnable(bool enable) { mKeyBackClosesIt = enable; }               // until it is hidden
 
 protected:
     void OnBind(Binder& node) override;

@@ -15,6 +15,7 @@
 
 class UIActionBarBaseView;
 
+// NORMALBG: the bar has a background. MUTEX: it stands above the view instead of lying over it.
 enum class EProviderType {
     None = 0,
     Main = 1,

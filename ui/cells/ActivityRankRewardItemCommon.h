@@ -15,8 +15,8 @@ public:
     void SetName(const std::string& name, const std::string& score);  // an empty name: nobody holds this place
     void SetNoPlayerText(const std::string& text);
     void SetScoreTitle(const std::string& name);  // after SetName, which sets the usual one
-    void SetScoreDesc(const std::string& desc);
-    void SetScore2(const std::string& score);
+    void SetScoreDesc(const std::string& desc);   // the score itself
+    void SetScore2(const std::string& score);     // a second one; empty hides it
     void SetScoreIconVisible(bool isVisible);
     void SetScorePicName(const std::string& name);
     void SetScorePicScale(Vector2 scale);

@@ -34,9 +34,9 @@ private:
 // Buys at a discount: the price, and above it the old one crossed out.
 class DiscountNumberBtn : public UIItem {
 public:
-    void SetDiscount(const std::string& price) { mPrice->SetText(price); }
-    void SetOriginal(const std::string& price);  // none hides it
-    void SetClick(const Callback<>& callback);   // replaces the earlier one
+    void SetDiscount(const std::string& price) { mPrice->SetText(price); }  // what it costs now
+    void SetOriginal(const std::string& price);                             // none hides it
+    void SetClick(const Callback<>& callback);                              // replaces the earlier one
     void SetEnable(bool enable) { mButton->SetInteractable(enable); }
 
 protected:

@@ -11,7 +11,7 @@ public:
     const std::string& HotImageId() const { return mHotImageId; }
     void SetHotImageId(const std::string& id);  // the old picture stays until the new one is there
     Callback<> OnLoadOKCallback;                // once, when a picture is shown
-    void LoadImage();
+    void LoadImage();                           // nothing while that picture is on its way
     void ReloadImage();
     void ResetHotImage();  // ends the load; the picture stays
 

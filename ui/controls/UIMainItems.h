@@ -6,6 +6,8 @@
 #include "engine/core/Enum.h"
 #include "ui/core/UIObject.h"
 
+// PVPattlefiled is the alliances' battle, Reflux for players who have come back. ResPedLarEnter
+// asks whether somebody is playing.
 enum class EnumUIMainFragment : int32_t {
     None = 0,
     HomeClickHandling = 0,

@@ -23,7 +23,7 @@ enum class EnumPopType {
     ActivityFinish = 5,
     DownloadGuide = 6,
     VipUpgrade = 7,
-    ChurnActGuide = 8,
+    ChurnActGuide = 8,  // this and the next welcome players who come back
     BackFlow = 9,
     LimitTimeExperience = 10,  // nobody queues one now
     FestivalIndividuationGuide = 11,

@@ -214,7 +214,7 @@ public:
     static UIAlertViewManager& AlertViewManager() { return Instance().mAlertViews; }
     static UIAutonomyViewManager& AutonomyViewManager() { return Instance().mAutonomyViews; }
     static UILoginAutoPopManager& AutoPopManager() { return *Instance().mAutoPops; }
-    static bool IsShowingPopupView();
+    static bool IsShowingPopupView();                       // anything but the main view
     static Ptr<UIActionBarBaseView> GetTopActionBarView();  // the main view counts
     template <class T>
     static Ptr<T> TryGetTopViewAsType() {

@@ -12,8 +12,8 @@ class SimpleCard : public UIItem, public IPresenterContextView {
 public:
     SimpleCard();
     void SetCardIconByImageName(const std::string& imageName);
-    void SetCardBGColorByImageName(const std::string& imageName);
-    void SetCardBGColorByColor(int32_t color);  // white ones have none
+    void SetCardBGColorByImageName(const std::string& imageName);  // the sprite of a quality; empty: none
+    void SetCardBGColorByColor(int32_t color);                     // white ones have none
     void SetCardStyle(EnumSimpleCardStyle style);
     void HideBG() { SetCardStyle(EnumSimpleCardStyle::NoBorderIconOnlyStyle); }
 

@@ -65,10 +65,10 @@ public:
 
     // Creates a tab for each title, without callbacks.
     void InitTabs(const std::vector<std::string>& tabs, int32_t initSelected = 0);
-    void ResetTabs();
+    void ResetTabs();                         // none is selected; the tabs stay
     int32_t AddTab(const std::string& text);  // nobody calls it yet
     void RemoveTab(int32_t index);
-    void SetTabActive(int32_t index, bool active);
+    void SetTabActive(int32_t index, bool active);  // shows or hides it: Select chooses one
     void SetTab(int32_t index, const std::string& text);
     void SetRedPoint(int32_t index, bool shown);  // something waits there
     Ptr<StyledText> GetTabTextComponent(int32_t index) const { return mToggles.at(index)->TextComponent(); }
