@@ -69,7 +69,7 @@ public:
     // For the finger only: whether it drags the camera, and whether that glides on.
     void EnableMoving(bool enable) { lockMoving = !enable; }
     void EnableFlipping(bool enable) { lockFlipping = !enable; }
-    bool LockMoving() const { return lockMoving; }
+    bool LockMoving() const { return lockMoving; }  // this and the next only answer
     bool LockFlipping() const { return lockFlipping; }
 
     void SetShakeRange(float range) { shake.Radius = range; }

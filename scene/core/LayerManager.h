@@ -30,7 +30,7 @@ public:
     void OnInit(std::vector<LayerRegistration> registrations);
     void AddLayer(const LayerRegistration& registration);  // and initializes it
     void AfterLogin();                                     // tells every layer, once for each login
-    void OnRoutine();
+    void OnRoutine();                                      // each frame: OnUpdate or OnPending of the layers
     void OnLateUpdate();
     void OnUnload();  // every layer leaves and is destroyed
 

@@ -17,6 +17,7 @@ public:
                                          const std::string& assetName,
                                          const std::vector<std::string>& nodePrefixes = {},
                                          const std::string& startNodePath = "");
+    // As GroundEntity::TryLoadGround, in the current one.
     void TryReloadGroundEntity(const AssetBundleLocator& locator, const std::string& assetName);
 
     void AfterLogin(SceneType) override { isFirstHome = true; }

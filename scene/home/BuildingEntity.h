@@ -66,8 +66,8 @@ public:
     void StopEffect(EnumBuildingEffectType type);
     // With `keepsFinished`, the firework of a finished upgrade plays to its end, and nothing can stop it any more.
     void StopAllEffect(bool keepsFinished);
-    void UnlockedEffect(bool play);  // of an open airport; no template names one yet
-    void SetCustomEffectShow(int32_t count, bool show);
+    void UnlockedEffect(bool play);                      // of an open airport; no template names one yet
+    void SetCustomEffectShow(int32_t count, bool show);  // the first `count` of the model's own
     void PlayAnimator(const std::string& stateName);
 
     // ---- camera. With `needReverse`, ending the Disposable restores the zoom. Only a move with `tweenAnim`, which

@@ -11,8 +11,8 @@ public:
         troopGroup->SetSceneContext(context);
     }
 
-    SafeAction<> OnNothingClickAction;  // after a tap on the ground
-    bool SwitchHomeSkin(int32_t skinId);
+    SafeAction<> OnNothingClickAction;    // after a tap on the ground
+    bool SwitchHomeSkin(int32_t skinId);  // false: it is shown already, or isn't here
 
     void OnHomeTroopDisplayChanged();  // the troops at home have changed
     // Newly trained soldiers march from their barracks to the others.
