@@ -36,7 +36,7 @@ public:
     void TriggerEvent(AnalyticsEvent eventId, const std::string& value);
     void TriggerEvent(AnalyticsEvent eventId, const char* value) { TriggerEvent(eventId, std::string(value)); }
     void TriggerEvent(AnalyticsEvent eventId, float value);
-    void TriggerEvent(AnalyticsEvent eventId, bool condition);
+    void TriggerEvent(AnalyticsEvent eventId, bool condition);  // only if it is true
     void TriggerEventRegistCompleted(const std::string& userId);
     void TriggerEventLoginComplete();
     void TriggerEventTutorialCompleted();
@@ -60,7 +60,7 @@ public:
     void TriggerEventVip(int32_t vipLevel);
     void TriggerEventHero(const HeroTrackInfo& info);
     void TriggerEventCrazyRobot();
-    void TriggerEventRTS(int32_t level);
+    void TriggerEventRTS(int32_t level);  // the id of the campaign's level: from 101 on
 
 private:
     template <class Report>

@@ -26,8 +26,8 @@ constexpr int32_t ONE_DAY = 86400, ONE_HOUR = 3600, ONE_MINUTE = 60;
 void SetWorldClock(const Ref<IWorldClock>& clock);  // held weakly; none ends it
 int32_t GetWorldTimestampInSec();
 int64_t GetWorldTimestampInMilliSec();
-int64_t GetWorldTime();  // the seconds again, in 64 bits
-int32_t GetTomorrowTimeInSec();
+int64_t GetWorldTime();          // the seconds again, in 64 bits
+int32_t GetTomorrowTimeInSec();  // when the next day begins
 bool IsTheSameDay_WorldTime(int64_t targetTime);
 
 // ---- the device's clock ----
