@@ -20,7 +20,8 @@ constexpr const char* eventStartKey = "ActivityGhostRichmanGameView_Time";
 
 std::string TipsKey(int32_t rewardId) { return Format("ActivityGhostRichmanReward_{0}", rewardId); }
 
-ItemPresenterInfoList MaterialsIn(const SFSObject& reply) {
+// "c_r": materials that he has just gained.
+ItemPresenterInfoList GainedMaterials(const SFSObject& reply) {
     ItemPresenterInfoList materials;
     for (const SFSObject& gain : reply.GetSFSArray("c_r").Objects())
         materials.push_back(Make<ActivityGhostRichmanMaterial>(gain.EnsureGetInt("id"), gain.EnsureGetInt("num")));
@@ -62,6 +63,7 @@ Ptr<ActivityGhostRichmanMaterial> ActivityGhostRichmanGameModel::Material(int32_
     return id >= 1 && id <= std::ssize(MaterialList) ? MaterialList[id - 1] : nullptr;
 }
 
+// "r_l": the rewards on the cells after the start. Other replies use this key for other lists.
 void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
     if (!panel.ContainsKey("r_l")) return;
     std::vector<SFSObject> cells = panel.GetSFSArray("r_l").Objects();
@@ -73,6 +75,7 @@ void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
     }
 }
 
+// "c_l": how many materials he has, by their ids.
 void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
     for (const SFSObject& stock : reply.GetSFSArray("c_l").Objects())
         if (const auto material = Material(stock.EnsureGetInt("id"))) material->Count.SetValue(stock.EnsureGetInt("c"));
@@ -101,11 +104,11 @@ bool ActivityGhostRichmanSingleTaskModel::IsSwap() const {
 void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
     const int32_t limit = data.EnsureGetInt("l_c");
     Id = data.EnsureGetInt("id");
-    Left = limit > 0 ? std::max(limit - data.EnsureGetInt("b_c"), 0) : -1;
+    Left = limit > 0 ? std::max(limit - data.EnsureGetInt("b_c"), 0) : -1;  // "b_c": how often he has had it
     IsChecked = UserDefaultSecured::GetBoolForKeyWithUserId(TipsKey(Id), true);
     Reward = RewardItemFactory::CreateRewardItem(data.GetSFSObject("ra"));
     const ActivityGhostRichmanGameModel& game = GetActivity<ActivityGhostRichman>()->GameModel;
-    for (const SFSObject& need : data.GetSFSArray("c_l").Objects())
+    for (const SFSObject& need : data.GetSFSArray("c_l").Objects())  // the materials that it takes
         Costs.push_back({game.Material(need.EnsureGetInt("id")), need.EnsureGetInt("num")});
 }
 
@@ -149,14 +152,13 @@ std::string ActivityGhostRichman::GetTipStr() {
 
 void ActivityGhostRichman::OnAddPushCommandHandler() { AddNewsHandler("push.card.monopoly.task.complete"); }
 
-// The server's counts already include all gains.
 void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
-    if (reply.ContainsKey("c_l")) mGains.clear();
+    if (reply.ContainsKey("c_l")) mGains.clear();  // the server's counts of materials already include all gains
     GameModel.TakeStanding(reply);
 }
 
 void ActivityGhostRichman::CmdGetPanel() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         TakeStanding(reply);
         GameModel.TakeBoard(reply);
         LoadMoveRecord();
@@ -164,7 +166,7 @@ void ActivityGhostRichman::CmdGetPanel() {
         BoardChanged.OnNext();
         RefreshRedPoint();
     };
-    Request("card.monopoly.panel").Loading().Send({this, onReply});
+    Request("card.monopoly.panel").Loading().Send({this, onPanel});
 }
 
 void ActivityGhostRichman::CmdJump() {
@@ -175,11 +177,11 @@ void ActivityGhostRichman::CmdJump() {
 void ActivityGhostRichman::OnMoved(const SFSObject& reply) {
     constexpr int32_t cells = ActivityGhostRichmanGameModel::CellCount;
     GameModel.MoveCount.SetValue(reply.EnsureGetInt("dice_c"));
-    mGains = MaterialsIn(reply);
+    mGains = GainedMaterials(reply);
     for (const auto& reward : ToolHandleRewards(reply, "ra")) mGains.push_back(reward);
     const int32_t from = GameModel.TotalStep, to = from + std::max(reply.EnsureGetInt("step"), 0);
     GameModel.TotalStep = to;
-    if (to / cells > from / cells) ClearMoveRecord();
+    if (to / cells > from / cells) ClearMoveRecord();  // another lap
     AddMoveRecord(to);
     Moved.OnNext(from, to);
     RefreshRedPoint();
@@ -203,7 +205,7 @@ void ActivityGhostRichman::CmdGetTaskPanel() {
 }
 
 void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task) {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onClaimed = [this](const SFSObject& reply) {
         TakeStanding(reply);
         reply.Take("dice", GameModel.MoveCount);
         OnTasks(reply);
@@ -211,7 +213,7 @@ void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskMod
     Request("card.monopoly.task.receive")
         .PutInt("id", static_cast<int32_t>(task.Number()))
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onClaimed});
 }
 
 void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
@@ -242,7 +244,7 @@ void ActivityGhostRichman::OnRewards(const SFSObject& reply) {
 // ---- swaps ----
 
 void ActivityGhostRichman::CmdSellMaterial(int32_t fromId, int32_t toId) {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onOffered = [this](const SFSObject& reply) {
         TakeStanding(reply);
         ToastOf("jika_offered");
         RefreshRedPoint();
@@ -251,13 +253,13 @@ void ActivityGhostRichman::CmdSellMaterial(int32_t fromId, int32_t toId) {
         .PutInt("out_id", fromId)
         .PutInt("get_id", toId)
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onOffered});
 }
 
 void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const auto onSwapped = [this, offer](const SFSObject& reply) {
         TakeStanding(reply);
-        if (const ItemPresenterInfoList gains = MaterialsIn(reply); !gains.empty())
+        if (const ItemPresenterInfoList gains = GainedMaterials(reply); !gains.empty())
             UIManager::CreateGetRewardListAlert(gains);
         std::erase(Offers.Models, offer);
         if (Offers.Models.empty()) CmdGetExchangePanel(/*isNew=*/false);  // the next page may have some
@@ -282,7 +284,7 @@ void ActivityGhostRichman::CmdGetExchangePanel(bool isNew) {
 void ActivityGhostRichman::CmdGetRecord(bool isNew) { AskPage(Records, "card.monopoly.record.list", "r_l", isNew); }
 
 template <class MODEL>
-void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew) {
+void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* listKey, bool isNew) {
     if (list.IsUnderWay || (list.IsWhole && !isNew)) return;
     if (isNew) {
         list.Models.clear();
@@ -292,16 +294,16 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
     Command request = Request(command).Loading();
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
-    const auto onPage = [this, &list, key](const SFSObject& reply) { OnPage(list, key, reply); };
+    const auto onPage = [this, &list, listKey](const SFSObject& reply) { OnPage(list, listKey, reply); };
     request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, onPage});
 }
 
 // A page without the start of a next one is the last.
 template <class MODEL>
-void ActivityGhostRichman::OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply) {
+void ActivityGhostRichman::OnPage(PagedList<MODEL>& list, const char* listKey, const SFSObject& reply) {
     TakeStanding(reply);  // pages of offers bring it, too, as somebody may have accepted an offer of his
     RefList<MODEL> page;
-    reply.Take(key, page);
+    reply.Take(listKey, page);
     list.Models.insert(list.Models.end(), page.begin(), page.end());
     list.SeqId = reply.EnsureGetLong("last_time");
     list.IsWhole = list.SeqId == 0;
@@ -329,13 +331,13 @@ void ActivityGhostRichman::LoadMoveRecord() {
     UserDefaultSecured::SetIntForKeyWithUserId(eventStartKey, start);
     MoveRecord.clear();
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(moveRecordKey);
-    for (std::string_view steps : Split(stored, '|'))
-        if (const auto stepCount = ParseNumber<int32_t>(steps)) MoveRecord.push_back(*stepCount);
+    for (const std::string_view each : Split(stored, '|'))
+        if (const auto totalSteps = ParseNumber<int32_t>(each)) MoveRecord.push_back(*totalSteps);
 }
 
-void ActivityGhostRichman::AddMoveRecord(int32_t steps) {
-    if (std::ranges::count(MoveRecord, steps)) return;
-    MoveRecord.push_back(steps);
+void ActivityGhostRichman::AddMoveRecord(int32_t totalSteps) {
+    if (std::ranges::count(MoveRecord, totalSteps)) return;
+    MoveRecord.push_back(totalSteps);
     std::string stored;
     for (int32_t each : MoveRecord) stored += (stored.empty() ? "" : "|") + std::to_string(each);
     UserDefaultSecured::SetStringForKeyWithUserId(moveRecordKey, stored);

@@ -125,11 +125,11 @@ private:
     void OnRewards(const SFSObject& reply);
     void TakeStanding(const SFSObject& reply);
     template <class MODEL>
-    void AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew);
+    void AskPage(PagedList<MODEL>& list, const char* command, const char* listKey, bool isNew);
     template <class MODEL>
-    void OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply);
+    void OnPage(PagedList<MODEL>& list, const char* listKey, const SFSObject& reply);
     void LoadMoveRecord();
-    void AddMoveRecord(int32_t steps);
+    void AddMoveRecord(int32_t totalSteps);
     void ClearMoveRecord();
 
     std::vector<Ref<ItemPresenterInfo>> mGains;  // that his piece hasn't reached yet

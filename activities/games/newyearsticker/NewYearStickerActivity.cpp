@@ -13,14 +13,17 @@ namespace NewYearStickers {
 
 ACTIVITY_MAKER(NewYearStickerActivity, NewYearStickerView)
 
+// ---- the market ----
+
 namespace {
 
 class StickerMarket : public PlayerMarket {
 public:
     explicit StickerMarket(NewYearStickerActivity& event) : PlayerMarket(event, names), mEvent(event) {}
     ItemPresenterInfoList Things() const override { return {mEvent.Stickers.begin(), mEvent.Stickers.end()}; }
-    // 0: no limit.
-    bool IsReached(const Limit& limit) const override { return limit.Most > 0 && PlayerMarket::IsReached(limit); }
+    bool IsReached(const Limit& limit) const override {
+        return limit.Most > 0 && PlayerMarket::IsReached(limit);  // 0: no limit
+    }
 
     std::string QuestionToBuy(int32_t price) const override {
         // "Buy this sticker for {0} x {1}?"
@@ -73,14 +76,6 @@ private:
     const NewYearStickerActivity& mEvent;
 };
 
-Ref<NewaYearStickerRecipeInfo> MakeRecipe(int32_t id, std::string_view formula, std::string logo) {
-    const auto recipe = Make<NewaYearStickerRecipeInfo>();
-    recipe->Id = id;
-    for (const std::string_view place : Split(formula, ',')) recipe->Formula.push_back(NumberOrZero(place));
-    recipe->ActiveLogo = std::move(logo);
-    return recipe;
-}
-
 }  // namespace
 
 NewYearStickerInfo::NewYearStickerInfo(const StickerConfigLine& row, int64_t count)
@@ -98,6 +93,18 @@ NewYearStickerActivity::NewYearStickerActivity(const ActivityContext& context)
     : GameActivity(context), Market(Make<StickerMarket>(*this)) {}
 
 // ---- the book ----
+
+namespace {
+
+Ref<NewaYearStickerRecipeInfo> MakeRecipe(int32_t id, std::string_view formula, std::string logo) {
+    const auto recipe = Make<NewaYearStickerRecipeInfo>();
+    recipe->Id = id;
+    for (const std::string_view place : Split(formula, ',')) recipe->Formula.push_back(NumberOrZero(place));
+    recipe->ActiveLogo = std::move(logo);
+    return recipe;
+}
+
+}  // namespace
 
 void NewYearStickerActivity::InitStickers() {
     if (Stickers.empty()) {
@@ -164,7 +171,7 @@ void NewYearStickerActivity::TakeBook(const SFSObject& data) {
         data.Take("frc", FinalRewardCount);
         for (const SFSObject& each : data.GetSFSArray("recipe_num").Objects()) UpdateRecipe(each);
     }
-    TakeMostGains(data);
+    TakeNumbersForRules(data);
     if (const SFSArray rewards = data.GetSFSArray("final_rewards"))
         BigRewardList = RewardItemFactory::Parse2RewardList(rewards);
     if (const SFSArray owned = data.GetSFSArray("stickers")) TakeStickers(owned);
@@ -184,15 +191,15 @@ void NewYearStickerActivity::TakeRecipes(const SFSArray& config) {
     std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });
 }
 
-void NewYearStickerActivity::TakeMostGains(const SFSObject& data) {
-    const auto take = [&](const char* key, std::optional<int32_t>& number) {
+void NewYearStickerActivity::TakeNumbersForRules(const SFSObject& data) {
+    const auto takeIfSent = [&](const char* key, std::optional<int32_t>& number) {
         if (data.ContainsKey(key)) number = data.EnsureGetInt(key);
     };
-    take("erc", mMostFromMonsters);
-    take("msrc", mMostFromTraining);
-    take("npcrc", mMostFromBattles);
-    take("msp", mCoinsForTraining);
-    take("npcp", mCoinsForBattle);
+    takeIfSent("erc", mMostFromMonsters);
+    takeIfSent("msrc", mMostFromTraining);
+    takeIfSent("npcrc", mMostFromBattles);
+    takeIfSent("msp", mCoinsForTraining);
+    takeIfSent("npcp", mCoinsForBattle);
 }
 
 void NewYearStickerActivity::TakeStickers(const SFSArray& owned) {
@@ -271,11 +278,11 @@ void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
     InitRecipes();
 }
 
-// For the red dot.
 void NewYearStickerActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     mHasServerRecipes = false;  // each login asks for the patterns anew
-    if (!User().IsInAnyCrossServerState() && State() == EnumActivityState::Open) SendStickersBbookInfoCommand();
+    if (!User().IsInAnyCrossServerState() && State() == EnumActivityState::Open)
+        SendStickersBbookInfoCommand();  // for the red dot
 }
 
 std::string NewYearStickerActivity::WaysToGetCoins() const {
@@ -299,8 +306,7 @@ std::string NewYearStickerActivity::GetTipStr() {
     addLine("shelves_help_new_4", mMostFromBattles);   // "Battles bring up to {0:N0}..."
     const Ptr<ItemInfo> coin = ExchangeItem();
     const std::string ways = WaysToGetCoins();
-    // "{0}:"
-    if (coin && !ways.empty()) text += "\n" + Lang::GetString("shelves_help_new_5", coin->Name()) + ways;
+    if (coin && !ways.empty()) text += "\n" + Lang::GetString("shelves_help_new_5", coin->Name()) + ways;  // "{0}:"
     return text;
 }
 

@@ -79,7 +79,7 @@ private:
     void InitRecipes();
     void TakeBook(const SFSObject& data);
     void TakeRecipes(const SFSArray& config);
-    void TakeMostGains(const SFSObject& data);
+    void TakeNumbersForRules(const SFSObject& data);
     void TakeStickers(const SFSArray& owned);
     void UpdateRecipe(const SFSObject& data);
     void SendRewardCommand(const std::string& id, bool isFinal);

@@ -33,7 +33,7 @@ bool IsHeld(const ItemPresenterInfoList& costs) {
     });
 }
 
-// The effect with that id among those of the next step; 0 for none.
+// 0: no effect has that id.
 template <class Effects>
 float ValueIn(const Effects& effects, GameEffect id) {
     float value = 0;
@@ -45,6 +45,7 @@ float ValueIn(const Effects& effects, GameEffect id) {
 float RatioOf(const CrazyRobotEfModel& effect) { return effect.R; }
 float RatioOf(const CrazyRobotWeaponEffectModel&) { return 0; }
 
+// A row for each effect that there is now or that the next step brings, with both values.
 template <class Effects>
 RefList<CrazyRobotBuffModel> CompareEffects(const Effects& now, const Effects& next, bool active) {
     RefList<CrazyRobotBuffModel> rows;
@@ -77,7 +78,7 @@ constexpr struct {
 CrazyRobotCell::CrazyRobotCell() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotCell::OnBind(Binder& node) {
-    node("Stage/mSprRobotPic", mPicture)("Stage/mNodePic", mRobot);
+    node("Stage/mSprRobotPic", mRobotPicture)("Stage/mNodePic", mRobot);
     node("Stage/mHint", mHint)("Stage/mHint/mLblDesc", mHintText);
     node("Stage/mUpgradeNode", mLevelBadge)("Stage/mUpgradeNode/mLblUpgradeEffect", mLevel);
     node("Stage/mBtnInfo", mInfoButton, [] { OpenAlert<CrazyRobotBuffInfoView>(); });
@@ -92,7 +93,7 @@ void CrazyRobotCell::OnBind(Binder& node) {
     weapon("mLblWeaponName", mWeaponName);
     weapon("mNodeWeaponEffect1", mWeaponEffectCards);
     weapon("mNodeWeaponEffect2", mWeaponEffectRows);
-    node("mNodeUpgrade", mCostPart)("mNodeUpgrade/mNodePart", mCosts);
+    node("mNodeUpgrade", mCostPart)("mNodeUpgrade/mNodePart", mCostRow);
     node("Bottom/mBtnConfirm", mConfirmButton, &CrazyRobotCell::OnClickConfirm);
     node("mNodeAni", mEffectPlace);
 }
@@ -124,7 +125,7 @@ void CrazyRobotCell::SelectTab(RobotTab tab) {
 }
 
 void CrazyRobotCell::RefreshView() {
-    mPicture->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
+    mRobotPicture->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
     mRobot->ShowRobot(mModel->RobotId());
     mHint->SetActive(!mModel->IsOwned());
     mHintText->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
@@ -169,10 +170,10 @@ void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
     std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId) && !cost.HasCondition(); });
     mCostPart->SetActive(!costs.empty());
-    mParts.clear();
-    ShowItems<ItemCardWithNumber>(mCosts, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
+    mCostCards.clear();
+    ShowItems<ItemCardWithNumber>(mCostRow, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
         ShowCost(card, cost);
-        mParts.push_back(Ref(&card));
+        mCostCards.push_back(Ref(&card));
     });
 }
 
@@ -207,18 +208,18 @@ void CrazyRobotCell::ShowAttributes() {
 }
 
 void CrazyRobotCell::ShowAttributesButton() {
+    constexpr int32_t goAndGet = 162676;  // "Go and Get"
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;
     if (mModel->IsOwned() && mModel->Nefs.empty())
         return SetConfirm(Lang::GetString("max_level"), /*isGreen=*/true, /*isEnabled=*/false);
-    // "Go and Get"
     if (mModel->IsOwned())
-        return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
+        return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? goAndGet : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
     if (leadsToPacks || ArePacksWithheld())
-        return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);  // "Go and Get"
+        return SetConfirm(Lang::GetString(goAndGet), /*isGreen=*/false, /*isEnabled=*/true);
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
@@ -342,30 +343,30 @@ void CrazyRobotCell::OnClickEffect(const CrazyRobotWeaponEffectModel& effect) {
                                                           std::string(row->Icon), values);
 }
 
-// The parts fly to its level, and then the page shows the new one.
+// The cards of what he has paid fly to the robot's level, and then the page shows the new one.
 void CrazyRobotCell::OnUpgraded() {
     constexpr double flightSeconds = 0.6, stepSeconds = 0.5;
-    for (const Ref<ItemCardWithNumber>& card : mParts) Play("E_CrazyRobot_update_01", card->Root());
-    const auto fly = [=, this] {
+    for (const Ref<ItemCardWithNumber>& card : mCostCards) Play("E_CrazyRobot_update_01", card->Root());
+    const auto flyToLevel = [=, this] {
         EndEffects();
-        for (const Ref<ItemCardWithNumber>& card : mParts)
+        for (const Ref<ItemCardWithNumber>& card : mCostCards)
             Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mLevelBadge->Position(), flightSeconds);
     };
-    const auto arrive = [=, this] {
+    const auto swellLevel = [=, this] {
         EndEffects();
         Play("E_CrazyRobot_update_02", mLevelBadge);
         const Ref<TweenSequence> swell = Tween::Sequence();
         swell->Append(Tween::Scale(mLevelBadge, {2, 2, 1}, stepSeconds / 2));
         swell->Append(Tween::Scale(mLevelBadge, Vector3::One, stepSeconds / 2));
     };
-    const auto show = [this] {
+    const auto showNewLevel = [this] {
         EndEffects();
         mActivity->RobotsChanged.OnNext();
     };
     mCelebration = Tween::Sequence();
-    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, fly});
-    mCelebration->AppendInterval(flightSeconds)->AppendCallback({this, arrive});
-    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, show});
+    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, flyToLevel});
+    mCelebration->AppendInterval(flightSeconds)->AppendCallback({this, swellLevel});
+    mCelebration->AppendInterval(stepSeconds)->AppendCallback({this, showNewLevel});
 }
 
 Ptr<Node> CrazyRobotCell::Play(const std::string& effect, Ptr<Node> target) {

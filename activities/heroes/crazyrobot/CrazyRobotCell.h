@@ -60,14 +60,14 @@ private:
     const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
     std::string mShownRobotId;
-    Ref<UIHotImage> mPicture, mWeaponPicture;
+    Ref<UIHotImage> mRobotPicture, mWeaponPicture;
     Ref<CrazyRobot3DView> mRobot;
     Ref<Node> mHint, mLevelBadge, mInfoButton, mAttributes, mSkills, mWeaponPart, mWeaponEffectPlace,
-        mWeaponEffectCards, mWeaponEffectRows, mCostPart, mCosts, mEffectPlace;
+        mWeaponEffectCards, mWeaponEffectRows, mCostPart, mCostRow, mEffectPlace;
     Ref<StyledText> mHintText, mLevel, mBonusTitle, mWeaponName, mSkillTip;
     Ref<StyledTabView> mTabs;
     Ref<StyledButton> mConfirmButton;
-    RefList<ItemCardWithNumber> mParts;
+    RefList<ItemCardWithNumber> mCostCards;
     DisposableGroup mWeaponEffect;
     RefList<UIEffectProperty> mEffects;
     Ref<TweenSequence> mCelebration;

@@ -26,23 +26,30 @@ public:
     Callback<> OnClickCell;
 
     void Binding(const Ref<LightDarkItemInfoModel>& item, bool isSelected) {
-        const bool isThere = !item->Uuid.empty();
+        const bool isItem = !item->Uuid.empty();
         mSelectedMark->SetActive(isSelected);
-        mMissionName->SetText(isThere ? Lang::GetString(item->Name) : "");
+        mName->SetText(isItem ? Lang::GetString(item->Name) : "");
         mPicture->SetSprite(
-            SpriteCollectionManager::GetSprite(isThere ? PictureOf(item->IsLightItem()) : "icon_lightdark_mission_2"));
+            SpriteCollectionManager::GetSprite(isItem ? PictureOf(item->IsLightItem()) : "icon_lightdark_mission_2"));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprMission", mPicture, [this] { OnClickCell(); });
-        node("mSprMissionSelect", mSelectedMark)("mLblMissionName", mMissionName);
+        node("mSprMissionSelect", mSelectedMark)("mLblMissionName", mName);
     }
 
     Ref<AdvancedImage> mPicture;
     Ref<Node> mSelectedMark;
-    Ref<StyledText> mMissionName;
+    Ref<StyledText> mName;
 };
+
+// While the label counts down, the bar shows how much of the time has passed.
+void FillBarWithTime(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
+    label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
+                         bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
+                     }};
+}
 
 }  // namespace
 
@@ -51,7 +58,7 @@ private:
 LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void LightDarkMissionView::OnBind(Binder& node) {
-    node("mTableView", mMissions)("mBtnOp", mButton, &LightDarkMissionView::OnClickOperation);
+    node("mTableView", mItems)("mBtnOp", mButton, &LightDarkMissionView::OnClickOperation);
     node("LightDarkOpenMissionAni", mOpening)("LightDarkOpenMissionAni/mSprMission", mOpeningPicture);
 }
 
@@ -59,15 +66,15 @@ void LightDarkMissionView::RefreshView() { Select(nullptr); }
 
 // If he has no items, the place is empty and a button leads to where he gets some.
 void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
-    mSelectedMission = selected;
+    mSelectedItem = selected;
     RefList<LightDarkItemInfoModel> items = mActivity->ListItemInfo;
     const bool hasNone = items.empty();
     if (hasNone) items.push_back(Make<LightDarkItemInfoModel>());
     mButton->SetInteractable(hasNone || selected);
     mButton->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
-    ShowRows<LightDarkMissionItem>(mMissions, items,
+    ShowRows<LightDarkMissionItem>(mItems, items,
                                    [this](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
-                                       cell.Binding(item, item == mSelectedMission);
+                                       cell.Binding(item, item == mSelectedItem);
                                        cell.OnClickCell = {this, [this, item] { OnClickItem(item); }};
                                    });
 }
@@ -79,13 +86,13 @@ void LightDarkMissionView::OnClickItem(const Ref<LightDarkItemInfoModel>& item) 
 }
 
 void LightDarkMissionView::OnClickOperation() {
-    if (mSelectedMission) return ActivateSelected();
+    if (mSelectedItem) return ActivateSelected();
     if (mActivity->ListItemInfo.empty()) AskToGetItems();
 }
 
 void LightDarkMissionView::ActivateSelected() {
-    mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedMission->IsLightItem())));
-    mActivity->SendLightDarkItemActiveCommand(mSelectedMission->Uuid, {this, &LightDarkMissionView::OnItemActive});
+    mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedItem->IsLightItem())));
+    mActivity->SendLightDarkItemActiveCommand(mSelectedItem->Uuid, {this, &LightDarkMissionView::OnActivated});
 }
 
 void LightDarkMissionView::AskToGetItems() {
@@ -97,7 +104,7 @@ void LightDarkMissionView::AskToGetItems() {
     });
 }
 
-void LightDarkMissionView::OnItemActive() {
+void LightDarkMissionView::OnActivated() {
     constexpr double secondsOfOpening = 1.1;
     mOpening->SetActive(true);
     Timer::After(secondsOfOpening, {this, &LightDarkMissionView::OnOpened}).AddTo(Disposables());
@@ -164,24 +171,13 @@ void LightDarkMissionDetailView::ShowMissionView() {
         ShowMissionComplete(*item);
 }
 
-namespace {
-
-// The bar shows how much of the time has passed.
-void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
-    label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
-                         bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
-                     }};
-}
-
-}  // namespace
-
 void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel& item) {
     const LightDarkMissionInfoModel& mission = item.MissionInfo;
     mButton->SetInteractable(true);
     mButton->SetButtonText(Lang::GetString("lightdark20"));  // "Go"
     mTitle->SetText(item.GetMissionName());
     mDescription->SetText(item.GetMissionDesc());
-    CountDown(mTimeLeft, mTimeProgress, item.Period);
+    FillBarWithTime(mTimeLeft, mTimeProgress, item.Period);
     if (!AskForNext(*mTimeLeft, item.EndTime(), *mActivity,
                     {mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand}))
         mTimeLeft->Until(item.EndTime());  // the event ends first
@@ -190,7 +186,7 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
     mMissionTimePart->SetActive(isUnderWay);
     mMissionTimeLeft->Stop();
     if (!isUnderWay) return;
-    CountDown(mMissionTimeLeft, mMissionTimeProgress, mission.Param);
+    FillBarWithTime(mMissionTimeLeft, mMissionTimeProgress, mission.Param);
     if (mission.EndTime() > TimeHelper::GetWorldTimestampInSec())
         return mMissionTimeLeft->Until(mission.EndTime(), {this, &LightDarkMissionDetailView::ShowMissionView});
     mMissionTimeProgress->SetValue(1);

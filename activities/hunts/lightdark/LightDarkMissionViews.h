@@ -25,12 +25,12 @@ private:
     void OnClickOperation();
     void ActivateSelected();
     void AskToGetItems();
-    void OnItemActive();
+    void OnActivated();
     void OnOpened();
 
     const Ref<ActivityLightDark> mActivity;
-    Ref<LightDarkItemInfoModel> mSelectedMission;
-    Ref<TableView> mMissions;
+    Ref<LightDarkItemInfoModel> mSelectedItem;
+    Ref<TableView> mItems;
     Ref<StyledButton> mButton;
     Ref<Node> mOpening;
     Ref<AdvancedImage> mOpeningPicture;

@@ -20,7 +20,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
 };
 
-// A reward box for a score.
+// A chest with rewards, which he gets for a score. Boxes are what he finds on the map.
 struct NewYearWishMainViewItemModels {
     int32_t Id = 0, NeedScore = 0;
     ItemPresenterInfoList Rwd;
@@ -39,7 +39,7 @@ struct NewYearWishMainViewModel {
     std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
     void ParseFrom(const SFSObject& data);
-    // The filling of the bar with the boxes. Each stands in the middle of its part; whoever has reached the last one
+    // The filling of the bar with the chests. Each stands in the middle of its part; whoever has reached the last one
     // sees a full bar.
     float Progress() const;
 };
@@ -64,7 +64,7 @@ public:
 
     bool IsDemandTime() const;                               // the first phase is over, despite the name
     void GetMainViewData();                                  // requests ViewModel
-    void GetBoxItemRwdData(int32_t id);                      // claims a box of the bar
+    void GetBoxItemRwdData(int32_t id);                      // claims a chest
     void GetRanks();                                         // requests RankModel
     void FindBox();                                          // goes to the nearest box on the map
     void OnPlaced();                                         // his alliance has placed a mine

@@ -67,7 +67,7 @@ private:
         mToolListener = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
         if (!tool) ShowLock();
         mButton->SetInteractable(!isOver);
-        ShowBoxes();
+        ShowChests();
         RefreshBottom();
     }
 
@@ -78,29 +78,30 @@ private:
         mMonsterModel->SetGray(isLocked || mActivity->IsDemandTime());
     }
 
-    void ShowBoxes() {
+    // ---- the chests for his score ----
+
+    void ShowChests() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const double count = static_cast<double>(model.Items.size());
         std::vector<RewardBarMark> marks;
-        for (const NewYearWishMainViewItemModels& box : model.Items)
-            marks.push_back({.Goal = box.NeedScore,
+        for (const NewYearWishMainViewItemModels& chest : model.Items)
+            marks.push_back({.Goal = chest.NeedScore,
                              .Icon = "new_year_wish_chest",
-                             .IsClaimed = box.Received,
-                             .OnClick = {this, [this, id = box.Id] { OnClickBox(id); }},
+                             .IsClaimed = chest.Received,
+                             .OnClick = {this, [this, id = chest.Id] { OnClickChest(id); }},
                              .At = (static_cast<double>(marks.size()) + 0.5) / count});
         mBar->ShowMarks(model.Score, marks, model.Progress());
     }
 
-    void OnClickBox(int32_t id) {
-        const auto& boxes = mActivity->ViewModel.Items;
-        const auto box = std::ranges::find(boxes, id, &NewYearWishMainViewItemModels::Id);
-        if (box == boxes.end()) return;
-        if (box->Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
-        const bool canClaim = box->NeedScore <= mActivity->ViewModel.Score;
-        // "Rewards", "Rewards"
+    void OnClickChest(int32_t id) {
+        const auto& chests = mActivity->ViewModel.Items;
+        const auto chest = std::ranges::find(chests, id, &NewYearWishMainViewItemModels::Id);
+        if (chest == chests.end()) return;
+        if (chest->Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
+        const bool canClaim = chest->NeedScore <= mActivity->ViewModel.Score;
+        const char* title = canClaim ? "103702" : "activity_event_rewards_title";  // both are "Rewards" in English
         const auto view =
-            ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
-                                           EnumActivityRewardViewSize::Small, box->Rwd);
+            ActivityCommonRewardView::Open(Lang::GetString(title), "", EnumActivityRewardViewSize::Small, chest->Rwd);
         if (!canClaim) return;
         view->ShowBottomBtn(Lang::GetString(Lang::Claim),
                             {mActivity, [event = mActivity.Raw(), id] { event->GetBoxItemRwdData(id); }});
@@ -159,12 +160,13 @@ private:
         if (!Me().IsInAlliance()) return ShowAlert("133032");  // "Join an alliance first."
         if (!NewYearWishActivity::HasMonsterTool())
             return ShowAlert("102198");  // "You don't have enough of this item."
-        const auto place = [] {
+        const auto choosePlace = [] {
             UIManager::BackToUIMain();
             ShowPlaceHolder();
         };
-        if (mActivity->Info.HasAttackTime()) return place();
-        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
+        if (mActivity->Info.HasAttackTime()) return choosePlace();
+        // "You have no attacks on the..."
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), choosePlace);
     }
 
     const Ref<NewYearWishActivity> mActivity;
@@ -183,10 +185,11 @@ private:
 class NewYearWishResourceItem : public UIItem {
 public:
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
-        mType = mine.first;
+        const auto& [type, content] = mine;
+        mType = type;
         mMineName->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
         // "Holds {0}"
-        mMineContent->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        mMineContent->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(content)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
             mModel->ShowModel({body->Locator, body->AssetName});
     }

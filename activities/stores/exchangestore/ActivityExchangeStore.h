@@ -27,7 +27,7 @@ private:
     Ref<ItemPresenterInfo> mItem;
 };
 
-// A kind of goods. Kinds that have no others below them can be searched.
+// A type of goods. Types that have no others below them can be searched.
 struct ActivityExchangeStoreLeafModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
@@ -93,7 +93,7 @@ public:
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
     void CmdCoinMallPanel(Callback<> callback);                                           // requests CoinMall
     void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);  // false: refused
-    // `type`: the kind of goods on the page. The reply has what is left of them.
+    // `type`: of the goods on the page. The reply has what is left of them.
     void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,
                 Callback<> onRefused);
 

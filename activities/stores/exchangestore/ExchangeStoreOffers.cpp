@@ -16,7 +16,8 @@ namespace ExchangeStore {
 
 namespace {
 
-bool HasCoins(int32_t price) { return GetActivity<ActivityExchangeStore>()->CoinCount.Value() >= price; }
+// Exchange points are what players pay beside gold. The models call them coins and silver, too.
+bool HasPoints(int32_t price) { return GetActivity<ActivityExchangeStore>()->CoinCount.Value() >= price; }
 
 class ActivityExchangeStoreBuyTypeCell : public UIItem {
 public:
@@ -43,7 +44,7 @@ protected:
     void OnBind(Binder& node) override {
         node("Offer/Thing/mItemNode", mItem)("Offer/Thing/Texts/mItemName", mItemName);
         node("Offer/Thing/Texts/mItemDesc", mItemDescription)("Offer/mGoldNode/mGoldNum", mGoldPrice);
-        node("Offer/mSilverNode/mSilverNum", mSilverPrice);
+        node("Offer/mSilverNode/mSilverNum", mPointPrice);
         node("Bottom/mSellBtn", &OfferAlert::OnClickConfirm)("Bottom/mCancel", &OfferAlert::CloseAlert);
     }
     virtual void OnClickConfirm() = 0;
@@ -55,9 +56,8 @@ protected:
         mItemDescription->SetText(item->Desc());
     }
 
-    const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
     Ref<ItemCardWithNumber> mItem;
-    Ref<StyledText> mItemName, mItemDescription, mGoldPrice, mSilverPrice;
+    Ref<StyledText> mItemName, mItemDescription, mGoldPrice, mPointPrice;
 };
 
 class ActivityExchangeStoreBuyAlert : public OfferAlert {
@@ -72,8 +72,8 @@ public:
         mSellerServer->SetColorOverride(isOfOwnKingdom ? EnumTextStyleColorOverride::Green
                                                        : EnumTextStyleColorOverride::None);
         mGoldPrice->SetText(Format("{0:N0}", offer->GoldPrice));
-        mSilverPrice->SetText(Format("{0:N0}", offer->SilverPrice));
-        mSilverPrice->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
+        mPointPrice->SetText(Format("{0:N0}", offer->SilverPrice));
+        mPointPrice->SetColorOverride(WarnIf(!HasPoints(offer->SilverPrice)));
         // Gold, unlike points, can be bought while this window is open.
         const auto showGold = [this] { mGoldPrice->SetColorOverride(WarnIf(!mOffer->IsGoldEnough())); };
         Me().Gold.Subscribe({this, showGold}).AddTo(Disposables());
@@ -88,7 +88,7 @@ private:
     void OnClickConfirm() override {
         if (!HasGoldOrOffersShop(mOffer->GoldPrice)) return;
         // "You don't have enough exchange points."
-        if (!HasCoins(mOffer->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
+        if (!HasPoints(mOffer->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
         mOnBuy();
         CloseAlert();
     }
@@ -120,7 +120,7 @@ private:
         mTax->SetText(Format("{0}%", data.EnsureGetInt("tax")));
         mOffersOnSale->SetText(Lang::GetString(165593, data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
         mGoldPrice->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
-        mSilverPrice->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
+        mPointPrice->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
 
     void OnClickConfirm() override {
@@ -135,6 +135,7 @@ private:
         mActivity->CmdSellGood(mSoldItem->Id, {this, onDone});
     }
 
+    const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
     Ref<StyledText> mTax, mOffersOnSale;
     Ref<ItemPresenterInfo> mSoldItem;
     Callback<> mOnSold;
@@ -146,7 +147,7 @@ private:
 
 void ActivityExchangeStoreCell::OnBind(Binder& node) {
     node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon);
-    node("Texts/mPrices/mCoinNum", mSilver);
+    node("Texts/mPrices/mCoinNum", mPoints);
     node("Texts/mPrices/mBuyNum", mGold)("Touch", &ActivityExchangeStoreCell::OnClick);
 }
 
@@ -159,7 +160,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mName->SetText(offer->Item()->Name());
     mGold->SetText(Format("{0:N0}", offer->GoldPrice));
     mGold->SetColorOverride(WarnIf(!offer->Self && !offer->IsGoldEnough()));
-    mSilver->SetColorOverride(WarnIf(!offer->Self && !HasCoins(offer->SilverPrice)));
+    mPoints->SetColorOverride(WarnIf(!offer->Self && !HasPoints(offer->SilverPrice)));
     ShowExpired(offer->IsOutTime());
     if (offer->IsOutTime()) return;
     const auto secondsLeft = static_cast<double>(offer->EndTime - TimeHelper::GetWorldTimestampInMilliSec()) / 1000;
@@ -168,7 +169,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
 
 void ActivityExchangeStoreCell::ShowExpired(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
-    mSilver->SetText(isOutTime ? Lang::GetString(165599) : Format("{0:N0}", mOffer->SilverPrice));  // "Expired"
+    mPoints->SetText(isOutTime ? Lang::GetString(165599) : Format("{0:N0}", mOffer->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);
 }
@@ -218,9 +219,8 @@ void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreL
     mGoods->SetActive(true);
     mEmptyHint->SetActive(mActivity->BuyShelves.empty());
     const auto bind = [this](ActivityExchangeStoreCell& cell, const auto& offer) {
-        const auto ask = [this, offer] {
-            OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, [this, offer] { CmdBuy(*offer); }});
-        };
+        const auto buy = [this, offer] { CmdBuy(*offer); };
+        const auto ask = [=, this] { OpenAlert<ActivityExchangeStoreBuyAlert>()->SetData(offer, {this, buy}); };
         cell.Binding(offer, {this, ask});
     };
     ShowRows<ActivityExchangeStoreCell>(mGoods, mActivity->BuyShelves, bind);

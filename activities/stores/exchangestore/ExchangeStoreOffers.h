@@ -16,7 +16,7 @@ private:
     void OnClick();
 
     Ref<ItemCardWithNumber> mItem;
-    Ref<StyledText> mName, mSilver, mGold;
+    Ref<StyledText> mName, mPoints, mGold;
     Ref<UIHotImage> mCoinIcon;
     Ref<Node> mPrices;
     Ref<ActivityExchangeStoreCellModel> mOffer;
@@ -31,13 +31,13 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent);  // kinds below `parent`; without it the top ones
+    void ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent);  // types below `parent`; without it the top ones
     void OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf);
     void OnClickBack();
     void CmdBuy(const ActivityExchangeStoreCellModel& offer);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<ActivityExchangeStoreLeafModel> mParent;  // the kind whose kinds or goods are shown; null: the top kinds
+    Ref<ActivityExchangeStoreLeafModel> mParent;  // the type whose subtypes or goods are shown; null: the top types
     Ref<Node> mBackButton, mEmptyHint;
     Ref<StyledText> mTitle;
     Ref<TableView> mTypes, mGoods;

@@ -38,9 +38,10 @@ int64_t AmountInStock(EnumRewardType type) {
     }
 }
 
-int32_t OwnedOf(int32_t type) {
-    constexpr int64_t MaxRes = 50'000'000;  // the most that a slider offers
-    return static_cast<int32_t>(std::clamp<int64_t>(AmountInStock(EnumRewardType{type}), 0, MaxRes));
+// He can give no more at once, even if he has it.
+int32_t EndOfSlider(int32_t type) {
+    constexpr int64_t limit = 50'000'000;
+    return static_cast<int32_t>(std::clamp<int64_t>(AmountInStock(EnumRewardType{type}), 0, limit));
 }
 
 class ActivitySubstituteActivityChooseResCell : public UIItem {
@@ -50,12 +51,12 @@ public:
         mResourceType = type;
         mPointsNeeded = needPoint;
         mChoice = choice;
-        mItemPlace->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
-        mItemPlace->SetContextScaleSize(cardSize);
+        mCard->SetContext(RewardItemFactory::CreateRewardItem(EnumRewardType{type}, int64_t{0}, std::string()));
+        mCard->SetContextScaleSize(cardSize);
         mName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
         mBar->SetValueChangeListener(nullptr);
-        mBar->SetSliderRange(0, OwnedOf(type));
+        mBar->SetSliderRange(0, EndOfSlider(type));
         mBar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
         mChosenCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
         mBar->SetValue(mChosenCount);
@@ -63,7 +64,7 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Top/mNodeItem", mItemPlace)("Top/mLblName", mName)("Bar", mBar); }
+    void OnBind(Binder& node) override { node("Top/mNodeItem", mCard)("Top/mLblName", mName)("Bar", mBar); }
 
     void OnSliderSlide(int32_t value) {
         if (value == mChosenCount) return;
@@ -84,7 +85,7 @@ private:
     }
 
     Ref<DonationChoice> mChoice;
-    Ref<ItemCardWithNumber> mItemPlace;
+    Ref<ItemCardWithNumber> mCard;
     Ref<StyledText> mName;
     Ref<TableViewSlideBarWithButton> mBar;
     int32_t mResourceType = 0, mPointsNeeded = 0, mChosenCount = 0;
@@ -96,16 +97,16 @@ private:
 class ActivitySubstituteActivityChooseItemCell : public UIItem {
 public:
     void Show(const Ref<ItemInfo>& item, int64_t chosen, const Callback<>& onClick) {
-        mItemPlace->SetContext(item);
-        mItemPlace->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
-        mItemPlace->Presenter()->SetSelectAble(chosen > 0);
-        if (chosen > 0) mItemPlace->SetConsumeNumber(chosen, EnumTextStyleColorOverride::None);
+        mCard->SetContext(item);
+        mCard->Presenter()->SetClickListener({this, [onClick](Ptr<ItemPresenter>) { onClick(); }});
+        mCard->Presenter()->SetSelectAble(chosen > 0);
+        if (chosen > 0) mCard->SetConsumeNumber(chosen, EnumTextStyleColorOverride::None);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mNodeItem", mItemPlace); }
+    void OnBind(Binder& node) override { node("mNodeItem", mCard); }
 
-    Ref<ItemCardWithNumber> mItemPlace;
+    Ref<ItemCardWithNumber> mCard;
 };
 
 }  // namespace
@@ -128,7 +129,7 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
     node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mPoints);
     node("TopNode/Goal/mLblPrice", mPrice);
     node("TopNode/mBtnBuy", mBuyButton, &ActivitySubstituteActivityChooseView::OnClickBuy);
-    node("TopTab", mTopTab)("mNodeRes", mResources)("mNodeItem", mItemPlace)("mNodeItem/TypeTab", mTypeTab);
+    node("TopTab", mTopTab)("mNodeRes", mResources)("mNodeItem", mItemPage)("mNodeItem/TypeTab", mTypeTab);
     node("mNodeItem/ItemTableView", mItems)("mNodeItem/mLblItemTip", mEmptyHint);
     node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnClickDonate);
 }
@@ -178,7 +179,7 @@ void ActivitySubstituteActivityChooseView::RefreshProgress() {
 
 void ActivitySubstituteActivityChooseView::ShowTab(int32_t index) {
     mResources->SetActive(index == ResourcesTab);
-    mItemPlace->SetActive(index == ItemsTab);
+    mItemPage->SetActive(index == ItemsTab);
 }
 
 // The tabs have the same order as the bag's groups.

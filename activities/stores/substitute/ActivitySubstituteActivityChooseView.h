@@ -42,7 +42,7 @@ private:
     Ref<StyledText> mPoints, mPrice;
     Ref<StyledButton> mBuyButton;
     Ref<StyledTabView> mTopTab, mTypeTab;
-    Ref<Node> mItemPlace, mEmptyHint;
+    Ref<Node> mItemPage, mEmptyHint;
     Ref<TableView> mResources, mItems;
     SerialDisposable mItemCount;  // the list follows the bag
 };
