@@ -23,12 +23,13 @@ using Stage = EnumActivityBattleLeagueStage;
 namespace {
 
 // "K12-Oak Wardens"; server 0: not known.
-std::string AllianceOf(int32_t server, const std::string& name) {
+std::string AllianceLabel(int32_t server, const std::string& name) {
     return server == 0 ? AsTyped(name) : Format("K{0}-{1}", server, AsTyped(name));
 }
 
-std::string FlagOf(const std::string& icon) {
-    return icon.empty() ? AllianceModel::GreyFlag : AllianceModel::GetAllianceIcon(icon);
+Ref<Sprite> FlagOf(const std::string& icon) {
+    return SpriteCollectionManager::GetSprite(icon.empty() ? AllianceModel::GreyFlag
+                                                           : AllianceModel::GetAllianceIcon(icon));
 }
 
 // ---- the battle ----
@@ -80,6 +81,8 @@ private:
         return User().IsBattleLeague() ? "season_pvp_39" : "season_pvp_38";  // "Go home", "To the battlefield"
     }
 
+    // "b_t" and "l_u" are his alliance's standing, and "d" the two alliances of its next fight. Alliances that don't
+    // take part have none of these.
     void RefreshView(const SFSObject& reply) {
         const bool isMatching = mActivity->CurStage == Stage::Match;
         const bool hasStanding = reply.ContainsKey("b_t") || reply.ContainsKey("l_u");
@@ -92,13 +95,15 @@ private:
         mBattleButton->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         // The button is gray if he doesn't fight, but can be pressed: it shows who does.
         ImageExtension::SetGrayForUI(mBattleButton->GetNode(), !isMatching && !mActivity->IsInBattleList);
-        if (!isMatching) ShowStanding(reply);
         if (isMatching)  // "Your next opponent", "Opponents are being drawn"
             mStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
+        else
+            ShowStanding(reply);
         RefreshAlliances(reply.GetSFSArray("d"));
     }
 
-    // How far his alliance has come. "l_u" is its place; while it still fights, that is how many alliances are left.
+    // How far his alliance has come. "b_t" is its half, "f" the sizes of the rounds, and "l_u" its place: while it
+    // still fights, that is how many alliances are left.
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
@@ -134,11 +139,13 @@ private:
     static void ShowSide(const Side& side, const SFSObject& drawn) {
         const SFSObject alliance = drawn.GetSFSObject("ainfo");
         if (!alliance) return;
-        side.Icon->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
-        side.Name->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+        side.Icon->SetSprite(FlagOf(alliance.EnsureGetUtfString("icon")));
+        side.Name->SetText(AllianceLabel(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+        const int32_t victories = drawn.EnsureGetInt("c");
+        const int64_t power = drawn.EnsureGetLong("p");
         // "Victories"
-        side.Desc->SetText(Lang::Labelled(Lang::GetString("season_pvp_35"), drawn.EnsureGetInt("c")) + "\n\n" +
-                           Lang::Labelled(Lang::GetString(Lang::Power), NumberText(drawn.EnsureGetLong("p"), "N0")));
+        side.Desc->SetText(Lang::Labelled(Lang::GetString("season_pvp_35"), victories) + "\n\n" +
+                           Lang::Labelled(Lang::GetString(Lang::Power), NumberText(power, "N0")));
     }
 
     void OnClickBattle() {
@@ -162,17 +169,15 @@ private:
 class ActivityBattleLeagueBattleHistoryItem : public UIItem {
 public:
     void Binding(const ActivityBattleLeagueAllianceRankModel& fight) {
-        const PlayerModel& player = Me();
-        const Ptr<AllianceModel> ownAlliance = player.Alliance;
-        const auto flag = [](const std::string& icon) { return SpriteCollectionManager::GetSprite(FlagOf(icon)); };
+        const Ptr<AllianceModel> ownAlliance = Me().Alliance;
         mVictory->SetActive(fight.Win);
         mDefeat->SetActive(!fight.Win);
         mTimeText->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
-        mOwnIcon->SetSprite(flag(ownAlliance ? ownAlliance->Icon : ""));
+        mOwnIcon->SetSprite(FlagOf(ownAlliance ? ownAlliance->Icon : ""));
         // The player's ServerId won't do here: on a battlefield, that is the battlefield's.
-        mOwnName->SetText(AllianceOf(User().SelfServerId, ownAlliance ? ownAlliance->Name : ""));
-        mOtherIcon->SetSprite(flag(fight.AllianceIcon));
-        mOtherName->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
+        mOwnName->SetText(AllianceLabel(User().SelfServerId, ownAlliance ? ownAlliance->Name : ""));
+        mOtherIcon->SetSprite(FlagOf(fight.AllianceIcon));
+        mOtherName->SetText(AllianceLabel(fight.AllianceServer, fight.AllianceName));
     }
 
 private:
@@ -213,11 +218,7 @@ private:
     Ref<Node> mTip;
 };
 
-}  // namespace
-
 // ---- the page ----
-
-namespace {
 
 // What stands before the time that is left.
 std::string StageTitle(Stage stage) {

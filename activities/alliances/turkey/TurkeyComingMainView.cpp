@@ -27,14 +27,13 @@ public:
         mLocation = model.LocationId;
         mNextWave->SetActive(!model.IsOver());
         mDescription->SetActive(model.IsOver());
-        // "Wave {0}": the one that came last, so 0 at first. The countdown is that of the next one.
-        mTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));
+        mTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));  // "Wave {0}": the last one; 0 at first
         mMode->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mPlace->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-        const int64_t next = model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0;
+        const int64_t nextWave = model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0;  // 0: none is left
         const bool hasNextWave =
-            AskForNext(*mTimeLeft, next, *GetActivity<TurkeyComingActivity>(), {this, [] { SendInfoCommand(); }});
+            AskForNext(*mTimeLeft, nextWave, *GetActivity<TurkeyComingActivity>(), {this, [] { SendInfoCommand(); }});
         if (!hasNextWave) mTimeLeft->Until(0);
     }
 
@@ -87,11 +86,11 @@ private:
         node("Texts/Group/mLabelTargetGroupPoints", mAllianceGoal);
         node("ItemList", mRewards);
     }
-    static void ShowScore(const Ref<StyledText>& label, const Ref<StyledText>& target, int64_t score, int32_t needed) {
-        label->SetText(std::to_string(score));
-        label->SetColorOverride(score < needed ? EnumTextStyleColorOverride::Warning
-                                               : EnumTextStyleColorOverride::Green);
-        target->SetText(Format("/{0}", needed));
+    static void ShowScore(const Ref<StyledText>& points, const Ref<StyledText>& goal, int64_t score, int32_t needed) {
+        points->SetText(std::to_string(score));
+        points->SetColorOverride(score < needed ? EnumTextStyleColorOverride::Warning
+                                                : EnumTextStyleColorOverride::Green);
+        goal->SetText(Format("/{0}", needed));
     }
 
     Ref<StyledText> mStage, mPlayerPoints, mPlayerGoal, mAlliancePoints, mAllianceGoal;
@@ -126,8 +125,10 @@ private:
 
 namespace {
 
+// A difficulty. Elsewhere it is also called a mode or a type.
 struct TurkeyComingChooseModel {
-    int32_t Type = 0, Level = 0;
+    int32_t Type = 0;
+    int32_t Level = 0;  // of the Command Center, from which on it can be chosen
     bool IsCheck = false;
 };
 
@@ -195,10 +196,6 @@ private:
 
 // ---- the page ----
 
-namespace {
-enum TurkeyTab { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
-}  // namespace
-
 TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) {}
 
 void TurkeyComingMainView::OnBind(Binder& node) {
@@ -238,7 +235,7 @@ void TurkeyComingMainView::Refresh() {
 void TurkeyComingMainView::ShowReady() {
     mPreviewPage->SetActive(true);
     mEventPage->SetActive(false);
-    if (mDetail) mDetail->Hide();  // else it would go on asking for the next wave
+    if (mWaves) mWaves->Hide();  // else it would go on asking for the next wave
     if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mPreviewPage);
     mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnClickStart});
     mReadyPreview->SetButtonVisible(mActivity->State() == EnumActivityState::Open);
@@ -281,8 +278,8 @@ void TurkeyComingMainView::ShowTab() {
     };
     mPreviewPage->SetActive(false);
     mEventPage->SetActive(true);
-    if (ShowPart(mDetail, tab == WaveTab)) mDetail->SetData(mActivity->ChooseModel);
-    if (ShowPart(mScorePanel, tab == ScoreTab)) mScorePanel->ShowData(mActivity->SelfPointModel);
+    if (ShowPart(mWaves, tab == WaveTab)) mWaves->SetData(mActivity->ChooseModel);
+    if (ShowPart(mScores, tab == ScoreTab)) mScores->ShowData(mActivity->SelfPointModel);
     // Rankings are shown once they have come.
     if (ShowPart(mDayRankView, tab == PlayerRankTab && players.SelfModel)) showRanks(*mDayRankView, players);
     if (ShowPart(mWeekAllianceRankView, tab == AllianceRankTab && alliances.SelfModel))

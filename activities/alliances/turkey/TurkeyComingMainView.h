@@ -19,6 +19,8 @@ public:
     TurkeyComingMainView();
 
 private:
+    enum Tab { WaveTab, ScoreTab, PlayerRankTab, AllianceRankTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnAlliance();
@@ -36,10 +38,10 @@ private:
     Ref<UIHotImage> mPoster;
     Ref<StyledTabView> mTabs;
     Ref<ActivityReadyPreView> mReadyPreview;
-    Ref<TurkeyComingDetail> mDetail;
-    Ref<TurkeyComingScore> mScorePanel;
-    Ref<ActivityRankRewardPlayerView> mDayRankView;
-    Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
+    Ref<TurkeyComingDetail> mWaves;
+    Ref<TurkeyComingScore> mScores;
+    Ref<ActivityRankRewardPlayerView> mDayRankView;             // despite their names, both rankings are
+    Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;  // those of the whole event
 };
 
 }  // namespace TurkeyComing
