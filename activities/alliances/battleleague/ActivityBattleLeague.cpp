@@ -57,7 +57,7 @@ void ActivityBattleLeague::SendRequest(const char* command, Callback<SFSObject> 
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onStage = [this, callback](const SFSObject& reply) {
         CurStage = Stage{reply.EnsureGetInt("i")};
         StageEndTime = reply.EnsureGetLong("end_time") / 1000;
         MinSignInCount = reply.EnsureGetInt("l_m_c");
@@ -69,17 +69,17 @@ void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
         P4 = reply.EnsureGetUtfString("j_l_c");
         callback();
     };
-    SendRequest("battle.league.stage.info.get", {this, onReply});
+    SendRequest("battle.league.stage.info.get", {this, onStage});
 }
 
 void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onFighters = [this, callback](const SFSObject& reply) {
         SignInUids.clear();
         for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
             SignInUids.push_back(member.EnsureGetUtfString("uid"));
         callback();
     };
-    SendRequest("battle.league.sign.up.user.get", {this, onReply});
+    SendRequest("battle.league.sign.up.user.get", {this, onFighters});
 }
 
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
@@ -92,29 +92,29 @@ void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onBattle = [this, callback](const SFSObject& reply) {
         IsInBattleList = reply.EnsureGetBool("is_s");
         callback(reply);
     };
-    SendRequest("battle.league.fight.detail", {this, onReply});
+    SendRequest("battle.league.fight.detail", {this, onBattle});
 }
 
 void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onHistory = [this, callback](const SFSObject& reply) {
         reply.Take("h", BattleHistoryList);
         callback();
     };
-    SendRequest("battle.league.history.battle", {this, onReply});
+    SendRequest("battle.league.history.battle", {this, onHistory});
 }
 
 void ActivityBattleLeague::GetBattleRankData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRanks = [this](const SFSObject& reply) {
         reply.Take("a_rank", BattleRankList);
         WinCount = reply.EnsureGetInt("m_c");
         BattleCount = reply.EnsureGetInt("m_a");
         RewardsChanged.OnNext();
     };
-    SendRequest("battle.league.league.rank", {this, onReply});
+    SendRequest("battle.league.league.rank", {this, onRanks});
 }
 
 // ---- the alliances that have signed up, page by page ----

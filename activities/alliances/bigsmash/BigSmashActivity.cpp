@@ -70,22 +70,22 @@ std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
 }
 
 void BigSmashActivity::OpenPanel() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         PanelModel.ParseFrom(reply);
         PanelChanged.OnNext();
     };
-    Request("big.smash.troop.panel").Loading().Send({this, onReply});
+    Request("big.smash.troop.panel").Loading().Send({this, onPanel});
 }
 
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
-    const auto onReply = [this, toast, then](const SFSObject& reply) {
+    const auto onChanged = [this, toast, then](const SFSObject& reply) {
         UIManager::CreateToast(toast);
         // The troop is added at once, as `then` shows it before the panel comes.
         if (reply.ContainsKey("troop_id")) OnTroop(reply);
         OpenPanel();
         then();
     };
-    request.Waiting().Send({this, onReply});
+    request.Waiting().Send({this, onChanged});
 }
 
 void BigSmashActivity::CreateTroop(Callback<> then) {
@@ -144,14 +144,14 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
 }
 
 void BigSmashActivity::Restart() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onTroop = [this](const SFSObject& reply) {
         const auto troop =
             std::ranges::find(PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"), &BigSmashTroopModel::TroopId);
         if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
         PanelChanged.OnNext();
         OpenPanel();  // for the number of fights that are left
     };
-    Request("big.smash.restart").Waiting().Send({this, onReply});
+    Request("big.smash.restart").Waiting().Send({this, onTroop});
 }
 
 void BigSmashActivity::SetInCopy(bool isFighting) {

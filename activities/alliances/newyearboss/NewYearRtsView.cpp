@@ -206,7 +206,6 @@ void NewYearRtsView::OnInitializeComponent() {
 }
 
 void NewYearRtsView::OnTabChanged(int32_t index) {
-    enum Tab { Bosses, Ranking };
     mBossPage->SetActive(index == Bosses);
     mRankPage->SetActive(index == Ranking);
     if (index == Bosses) return mActivity->SendNewYearRTSInfoCommand();

@@ -16,6 +16,8 @@ public:
     NewYearRtsView();
 
 private:
+    enum Tab { Bosses, Ranking };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

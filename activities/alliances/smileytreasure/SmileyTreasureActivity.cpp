@@ -150,12 +150,12 @@ void SmileyTreasureActivity::HandleBiddingDelete(const SFSObject& pushed) {
 // ---- the fight ----
 
 void SmileyTreasureActivity::SendMainViewCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         Model.ParseFrom(reply);
         Info.Bulb.SetValue(Model.Bulb2.Value());
         PanelChanged.OnNext();
     };
-    Request("smiling.face.main.panel").Loading().Send({this, onReply});
+    Request("smiling.face.main.panel").Loading().Send({this, onPanel});
 }
 
 void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& onDone) {
@@ -163,22 +163,22 @@ void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& onDone) {
 }
 
 void SmileyTreasureActivity::SendStartBattleCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onStruck = [this](const SFSObject& reply) {
         reply.Take("next_att", Model.ColdTime);
         ToastOf("joker_20", reply.EnsureGetInt("damage"));  // "{0:N0} {0:point|points} of damage!"
         PanelChanged.OnNext();
     };
-    Request("smiling.face.att.boss").Waiting().Send({this, onReply});
+    Request("smiling.face.att.boss").Waiting().Send({this, onStruck});
 }
 
 void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& onDone) {
-    const auto onReply = [onDone](const SFSObject& reply) {
+    const auto onReports = [onDone](const SFSObject& reply) {
         const auto reports = Make<Mail::MailMonsterReportInfoModel>();
         reports->ParseFrom(reply);
         if (reports->MonsterReports.empty()) return ToastOf("joker_59");  // "You haven't attacked the Smiley yet."
         onDone(reports);
     };
-    Request("smiling.face.att.report").Waiting().Send({this, onReply});
+    Request("smiling.face.att.report").Waiting().Send({this, onReports});
 }
 
 // The march screen changes a copy: he may leave it without saving.
@@ -202,14 +202,14 @@ void SmileyTreasureActivity::SendSaveTeamCommand(const Ref<SavedMarchFormationIn
 // ---- tasks ----
 
 void SmileyTreasureActivity::SendTaskViewCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onTasks = [this](const SFSObject& reply) {
         reply.Take("task", Model.TaskItemDatas);
         Model.Bulb2.SetValue(
             std::ranges::any_of(Model.TaskItemDatas, [](const auto& task) { return task->CanReceive(); }));
         Info.Bulb.SetValue(Model.Bulb2.Value());
         TasksChanged.OnNext();
     };
-    Request("smiling.face.task.panel").Loading().Send({this, onReply});
+    Request("smiling.face.task.panel").Loading().Send({this, onTasks});
 }
 
 void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {
@@ -223,16 +223,16 @@ void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {
 
 void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) {
     const bool isServer = type == EnumSmileyAuctionType::Server;
-    const auto onReply = [=, this](const SFSObject& reply) {
+    const auto onAuction = [=, this](const SFSObject& reply) {
         reply.Read("status", Model.Status).Read("add_rate", Model.AddRate).Take("list", Model.Auction(type));
         if (!isServer) reply.Read("bidding_end", Model.AuctionEndTime);  // the kingdom's ends with the event
         AuctionChanged.OnNext();
     };
-    Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Loading().Send({this, onReply});
+    Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Loading().Send({this, onAuction});
 }
 
 void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_t seenPrice) {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onAnswer = [this](const SFSObject& reply) {
         if (reply.EnsureGetInt("status") != 0) return ToastOf("EH0001");  // "This bid was not accepted."
         OnBid(reply);
     };
@@ -240,7 +240,7 @@ void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_
         .PutUtfString("uuid", uuid)
         .PutInt("price", seenPrice)
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onAnswer});
 }
 
 void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& item) {

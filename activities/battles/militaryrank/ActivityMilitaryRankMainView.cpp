@@ -25,6 +25,7 @@ namespace {
 
 // ---- where a value can be raised ----
 
+// The heading of a kind, such as heroes or planes.
 class ActivityMilitaryUpgradeyCell : public UIItem {
 public:
     void Binding(EnumMilitaryJump kind) {
@@ -147,6 +148,7 @@ private:
 
 // ---- the values ----
 
+// The heading of a category, with its grade.
 class ActivityMilitaryRankCell : public UIItem {
 public:
     void Binding(const Ref<MilitaryRankCategoryModel>& category) {
@@ -171,9 +173,9 @@ public:
         mName->SetText(row ? Lang::GetString(row->Name) : "");
         mValue->SetText(write(entry->CurrentValue));
         for (size_t stage = 0; stage < mGoals.size(); ++stage) {
-            const bool isThere = stage < entry->Progress.size();
-            mGoals[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
-            mTicks[stage]->SetActive(isThere && entry->IsClaimed(stage));
+            const bool hasStage = stage < entry->Progress.size();
+            mGoals[stage]->SetText(hasStage ? write(entry->Progress[stage]) : "");
+            mTicks[stage]->SetActive(hasStage && entry->IsClaimed(stage));
         }
     }
 

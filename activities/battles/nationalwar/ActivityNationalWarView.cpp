@@ -20,9 +20,6 @@ namespace NationalWar {
 
 namespace {
 
-enum FirstTab { War, Players, Countries };
-enum SecondTab { Details, Ranking };  // Details: his points, or the rounds
-
 // The state of the war, and the button for what he can do now.
 class NationalWarStateView : public UIItem {
 public:

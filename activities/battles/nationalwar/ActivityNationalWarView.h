@@ -17,6 +17,9 @@ public:
     ActivityNationalWarView();
 
 private:
+    enum FirstTab { War, Players, Countries };
+    enum SecondTab { Details, Ranking };  // Details: his points, or the rounds
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowFirstTab();

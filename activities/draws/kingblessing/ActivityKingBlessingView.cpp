@@ -15,8 +15,6 @@ namespace KingBlessing {
 
 namespace {
 
-constexpr double secondsOfADraw = 2;
-
 // One character of the value.
 class KingBlessingDigit : public UIItem {
 public:
@@ -46,15 +44,18 @@ bool IsPrice(GameEffect effect) {
 }
 
 std::string ValueLine(const King_Blessing_EffectConfigLine& format, GameEffect effect, float value) {
+    // The values of Type1, Type2 and Type3 (the unit of a number). Others have no text of their own.
+    enum Form { Number = 2 };
+    enum Direction { More = 1, Less = 2 };
+    enum Unit { Levels = 1, Pieces = 2 };
     if (IsPrice(effect)) return Lang::GetString("king_bleass_buff_desc2", Format("{0:0}%", value));  // "{0} less"
-    constexpr int32_t number = 2, levels = 1, pieces = 2, more = 1, less = 2;
     std::string text = WithPercent(effect, value);
-    if (format.Type1 == number && format.Type3 == pieces)
+    if (format.Type1 == Number && format.Type3 == Pieces)
         text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
-    if (format.Type1 == number && format.Type3 == levels)
+    if (format.Type1 == Number && format.Type3 == Levels)
         text = Lang::GetString("activity_hero_class", text);                             // "Level {0}"
-    if (format.Type2 == more) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
-    return format.Type2 == less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
+    if (format.Type2 == More) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
+    return format.Type2 == Less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {
@@ -211,7 +212,7 @@ void ActivityKingBlessingView::OnClickBlessing() {
 }
 
 void ActivityKingBlessingView::PlayDraw() {
-    constexpr double secondsOfAnEffect = 0.05;
+    constexpr double secondsOfADraw = 2, secondsOfAnEffect = 0.05;
     mIsDrawing = true;
     mFreeDot->SetActive(false);
     mGrade->SetActive(false);

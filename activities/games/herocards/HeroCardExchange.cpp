@@ -16,6 +16,8 @@ ACTIVITY_MAKER(HeroCardExchange, HeroCardExchangeView)
 
 namespace {
 
+constexpr int32_t noCard = -1;  // on a place of the board
+
 ItemPresenterInfoList AllCards() {
     constexpr int32_t ranks = 13;
     ItemPresenterInfoList cards;
@@ -78,7 +80,7 @@ void HeroCardExchangeViewModel::ParseFrom(const SFSObject& data) {
     data.Read("f_r", CurFreeTimes).Read("f_m", MaxFreeTimes).Read("g_r", CurPayTimes).Read("g_m", MaxPayTimes);
     data.Read("p_n", PageCount).Read("g_c", GoldCost);
     EndTime = data.EnsureGetLong("e_t") / 1000;
-    CardMatrix.assign(places, -1);
+    CardMatrix.assign(places, noCard);
     if (IsInGame()) TakeBoard(data);  // the server may still count the last second
 }
 
@@ -136,7 +138,7 @@ void HeroCardExchange::Commit(int32_t first, int32_t second, Callback<> whenOver
             card->Count.SetValue(card->Count.Value() + 1);
         std::vector<int32_t>& board = ViewModel.CardMatrix;
         for (const auto place : {static_cast<size_t>(first), static_cast<size_t>(second)})
-            if (place < board.size() && board[place] == pair) board[place] = -1;  // it may be another game by now
+            if (place < board.size() && board[place] == pair) board[place] = noCard;  // it may be another game by now
         RefreshRedPoint();
         if (!reply.ContainsKey("g_c_i")) return;
         ViewModel.TakeBoard(reply);

@@ -51,12 +51,12 @@ namespace {
 // The rewards of a grade.
 class AcitivityShootBallonRwdCell : public UIItem {
 public:
-    void Binding(const Ref<ActivityShootBallonScoreModel>& band) {
+    void Binding(const Ref<ActivityShootBallonScoreModel>& grade) {
         constexpr float cardSide = 75;
         constexpr size_t maxCards = 4;
-        mScore->SetText(ActivityShootBallon::GetScoreString(band->Index));
-        mScoreRange->SetText(band->ScoreRange());
-        mRewards->SetRewards(band->RwdList, cardSide, maxCards);
+        mScore->SetText(ActivityShootBallon::GetScoreString(grade->Index));
+        mScoreRange->SetText(grade->ScoreRange());
+        mRewards->SetRewards(grade->RwdList, cardSide, maxCards);
     }
 
 private:
@@ -67,21 +67,19 @@ private:
 };
 
 class ActivityShootBallonRwdDisplayView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("mRwdList", mScoreBands); }
+    void OnBind(Binder& node) override { node("mRwdList", mGrades); }
     void OnInitializeComponent() override {
-        RefList<ActivityShootBallonScoreModel> bands = GetActivity<ActivityShootBallon>()->ScoreModels;
-        std::erase_if(bands, [](const auto& band) { return band->RwdList.empty(); });
-        ShowRows<AcitivityShootBallonRwdCell>(mScoreBands, bands);
+        RefList<ActivityShootBallonScoreModel> grades = GetActivity<ActivityShootBallon>()->ScoreModels;
+        std::erase_if(grades, [](const auto& grade) { return grade->RwdList.empty(); });
+        ShowRows<AcitivityShootBallonRwdCell>(mGrades, grades);
     }
 
-    Ref<TableView> mScoreBands;
+    Ref<TableView> mGrades;
 };
 
-}  // namespace
-
-namespace {
 constexpr double middleOfBar = 0.5;
-}
+
+}  // namespace
 
 SightField::SightField(double range)
     : From(middleOfBar - std::clamp(range, 0.0, 1.0) / 2), To(middleOfBar + std::clamp(range, 0.0, 1.0) / 2) {}

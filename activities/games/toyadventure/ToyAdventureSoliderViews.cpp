@@ -31,7 +31,7 @@ public:
         mSlider->SetValue(count);
     }
     void SetCount(int32_t count) { mSlider->SetValue(count); }
-    void SetWoundStyle(int32_t wounded) {
+    void ShowWounded(int32_t wounded) {
         mSlider->SetActive(false);
         mWounded->SetActive(true);
         mWounded->SetText(Lang::GetString("toyadventure_wounded", wounded));
@@ -189,7 +189,7 @@ void ToyAdventureSoliderView::ShowWounded() {
         text += "\n" + Lang::GetString("toyadventure40",  // "All of them are back at {0}."
                                        TimeHelper::GetLocalTimeHHMMSSString(soldiers.CureEndTime));
     mDescription->SetText(text);
-    for (size_t i = 0; i < mSliders.size(); ++i) mSliders[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
+    for (size_t i = 0; i < mSliders.size(); ++i) mSliders[i]->ShowWounded(soldiers.SoliderModels[i].WoundSolider);
 }
 
 // When he adjusts the kinds, their sum can't exceed the number of his soldiers.

@@ -138,8 +138,8 @@ std::string ClassName(const Condition& condition) {
 
 }  // namespace
 
-int64_t CrazyRobotDataProvider::CurrentValue(int32_t type) const {
-    const auto found = mConditionValues.find(type);
+int64_t CrazyRobotDataProvider::CurrentValue(Type type) const {
+    const auto found = mConditionValues.find(static_cast<int32_t>(type));
     return found == mConditionValues.end() ? 0 : found->second;
 }
 
@@ -165,7 +165,7 @@ bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) cons
         case Type::HERO_A_FULL_RANK_NUM: return CountOfFinishedHeroes() >= value;
         case Type::ARMY_ADD:
         case Type::ARMY_CURE:
-        case Type::GOLD_COST: return CurrentValue(static_cast<int32_t>(condition.type)) >= value;
+        case Type::GOLD_COST: return CurrentValue(condition.type) >= value;
         case Type::USER_LEVEL: return Me().Level.Value() >= value;
         default: return false;
     }
@@ -175,7 +175,7 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
     if (need.AC.empty()) return "";
     const Condition condition(need.AC);
     const auto text = [](const char* key, const auto&... values) { return Lang::GetString(key, values...); };
-    const int64_t value = condition.Value(), current = CurrentValue(static_cast<int32_t>(condition.type));
+    const int64_t value = condition.Value(), current = CurrentValue(condition.type);
     switch (condition.type) {
         case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Center to..."
         case Type::VIP_LEVEL: return text("crazy_robot_task2", value);  // "Reach VIP level {0} for this part."

@@ -45,7 +45,7 @@ public:
 private:
     int32_t LevelOfFirstRobot() const;
     void SetUnlockLevel(int32_t cityLevel);
-    int64_t CurrentValue(int32_t type) const;
+    int64_t CurrentValue(EnumCrazyRobotActiveConditionType type) const;  // 0: the server doesn't count it
 
     std::map<int32_t, Ref<CrazyRobotModel>> mRobots;
     std::map<int32_t, int64_t> mConditionValues;  // of the conditions that the server counts

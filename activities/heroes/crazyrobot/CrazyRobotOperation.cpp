@@ -149,12 +149,12 @@ void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
 }
 
 void CrazyRobotOperation::SendUpgrade(const std::string& robotId, Callback<> whenUpgraded) {
-    const auto onReply = [this, whenUpgraded](const SFSObject& reply) {
+    const auto onUpgraded = [this, whenUpgraded](const SFSObject& reply) {
         TakeItems(reply);
         if (const SFSObject robot = reply.GetSFSObject("robot")) TakeUpgraded(robot);
         whenUpgraded();
     };
-    Request("crazy.robot.upgrade").PutUtfString("i", robotId).Waiting().Send({this, onReply});
+    Request("crazy.robot.upgrade").PutUtfString("i", robotId).Waiting().Send({this, onUpgraded});
 }
 
 void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
@@ -167,13 +167,12 @@ void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
 }
 
 void CrazyRobotOperation::SendRTSActive(const std::string& robotId, int32_t unlockLv) {
-    // "A battle skill was learned."
+    const std::string skillLearned = Lang::GetString(164419);  // "A battle skill was learned."
     Request("crazy.robot.rts.active")
         .PutUtfString("i", robotId)
         .PutInt("l", unlockLv)
         .Waiting()
-        .Send(ParseRobotThen({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }},
-                             Lang::GetString(164419)));
+        .Send(ParseRobotThen({this, [this](const SFSObject& robot) { DataProvider->AddRobot(robot); }}, skillLearned));
 }
 
 void CrazyRobotOperation::SendWeaponUpgrade(const std::string& robotId) {

@@ -21,13 +21,13 @@ namespace {
 
 class TrialOfferItem : public UIItem {
 public:
-    Callback<> OnPressed;  // after its button, even if he then thinks better of it
+    Callback<> OnTaken;  // he has pressed its button, even if he then thinks better of it
 
 protected:
     void OnBind(Binder& node) override {
         node("mDesc", mTerms)("mGetBtn", mGetButton, [this] {
             GetActivity<ActivityLimitTimeExperience>()->Take(mOffer);
-            OnPressed();
+            OnTaken();
         });
     }
 
@@ -54,7 +54,7 @@ private:
 
 class ActivityLimitTimeExperienceHeroItem : public TrialOfferItem {
 public:
-    Callback<> OnClick;
+    Callback<> OnInfo;
 
     void Binding(const Ref<Offer>& offer) {
         ShowTerms(offer);
@@ -69,7 +69,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
-        node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnClick(); })("Info/Growth", mGrowth);
+        node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnInfo(); })("Info/Growth", mGrowth);
         node("Info/Power/mlblPower", mPower)("Info/mArmband/mSprArmBandIcon", mArmbandIcon);
         node("Info/mArmband/mArmBandEffectBGHang", mArmbandBackEffectPlace);
         node("Info/mArmband/mArmBandEffectHang", mArmbandEffectPlace);
@@ -153,7 +153,7 @@ void ActivityLimitTimeExperienceView::ShowOffers() {
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
         item.Binding(offer);
-        item.OnClick = {this, [this, index] { ShowHeroInfo(index); }};
+        item.OnInfo = {this, [this, index] { ShowHeroInfo(index); }};
     };
     ShowRows<ActivityLimitTimeExperienceHeroItem>(TableOf(Kind::Hero), heroes, bindHero);
     ShowRows<ActivityLimitTimeExperienceAirplaneItem>(TableOf(Kind::Airplane), planes);
@@ -209,14 +209,14 @@ void ActivityLimitTimeExperiencePopupView::AddHero(const Ref<Offer>& offer) {
     };
     const auto item = AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(mHeroPlace);
     item->Binding(offer);
-    item->OnPressed = {this, [this] { CloseContainer(); }};
-    item->OnClick = {this, showInfo};
+    item->OnTaken = {this, [this] { CloseContainer(); }};
+    item->OnInfo = {this, showInfo};
 }
 
 void ActivityLimitTimeExperiencePopupView::AddPlane(const Ref<Offer>& offer) {
     const auto item = AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(mAirplanePlace);
     item->Binding(offer);
-    item->OnPressed = {this, [this] { CloseContainer(); }};
+    item->OnTaken = {this, [this] { CloseContainer(); }};
 }
 
 void ActivityLimitTimeExperiencePopupView::ShowOffer(Kind kind) {

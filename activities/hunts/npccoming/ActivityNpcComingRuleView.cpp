@@ -23,6 +23,20 @@ namespace {
 // The bosses know main buildings up to this level; higher ones count as this.
 constexpr int32_t highestLevel = 30;
 
+const char* PosterOf(ActivityNpcComingViewType boss) {
+    switch (boss) {
+        case ActivityNpcComingViewType::FirstBoss: return "BG_activity_DevelopersComing_X";
+        case ActivityNpcComingViewType::SecondBoss: return "BG_activity_DevelopersComing_2";
+        default: return "BG_activity_DevelopersComing_3";
+    }
+}
+
+Npc_Coming_DifficultyConfigLine DifficultyFor(int32_t mainLevel) {
+    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
+        if (row.Min <= mainLevel && mainLevel <= row.Max) return row;
+    return {.Powerlevel = 1, .Min = 0, .Max = highestLevel};
+}
+
 // One of the players who hit a boss hardest, or a free place.
 class ActivityNpcComingRecordCell : public UIItem {
 public:
@@ -95,24 +109,6 @@ void ActivityNpcComingRuleView::OnBind(Binder& node) {
     node("mPanelPos/mLblNpcPoint{0}/Text", mCoordinates, places);
     node("mLblRefreshTime", mReturnTimeLeft)("mLblRuleDetail", mRules);
 }
-
-namespace {
-
-const char* PosterOf(ActivityNpcComingViewType boss) {
-    switch (boss) {
-        case ActivityNpcComingViewType::FirstBoss: return "BG_activity_DevelopersComing_X";
-        case ActivityNpcComingViewType::SecondBoss: return "BG_activity_DevelopersComing_2";
-        default: return "BG_activity_DevelopersComing_3";
-    }
-}
-
-Npc_Coming_DifficultyConfigLine DifficultyFor(int32_t mainLevel) {
-    for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
-        if (row.Min <= mainLevel && mainLevel <= row.Max) return row;
-    return {.Powerlevel = 1, .Min = 0, .Max = highestLevel};
-}
-
-}  // namespace
 
 void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     using enum ActivityNpcComingViewType;

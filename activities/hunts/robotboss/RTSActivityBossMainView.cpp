@@ -27,16 +27,15 @@ namespace RobotBoss {
 
 namespace {
 
-enum TabOfBoss { StageTab = 0, RankTab = 1, LuckTab = 2 };
-
 RTSActivityBossContainer& Boss() { return *RTSZoneLayer::Find()->ActivityBossContainer; }
 bool HasEventEnded() {
     return TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime;
 }
 
+// What it costs to have the boss back sooner; 0: the server offers nothing.
 struct SpeedPrice {
-    int32_t price = 0;
-    EnumRewardType currency = EnumRewardType::R_GOLD;
+    int32_t Amount = 0;
+    EnumRewardType Currency = EnumRewardType::R_GOLD;
 };
 SpeedPrice OfferedPrice() {
     return Boss().CostPointsSp != 0 ? SpeedPrice{Boss().CostPointsSp, EnumRewardType::R_PrerechargePoints}
@@ -90,11 +89,11 @@ void RTSActivityBossMainView::ShowBottomButtons() {
     const SpeedPrice offer = OfferedPrice();
     mAttackButton->SetActive(!isAway);
     mSpeedUpButton->SetActive(isAway);
-    mSpeedUpTerms->SetActive(isAway && offer.price != 0);
-    mSpeedUpButton->SetNumberText(std::to_string(offer.price));
-    mSpeedUpButton->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
-    mSpeedUpTerms->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
-                                           RewardSpec::GetNameByType(offer.currency, -1),
+    mSpeedUpTerms->SetActive(isAway && offer.Amount != 0);
+    mSpeedUpButton->SetNumberText(std::to_string(offer.Amount));
+    mSpeedUpButton->SetSpriteName(RewardSpec::GetPicByType(offer.Currency, -1));
+    mSpeedUpTerms->SetText(Lang::GetString(163163, offer.Amount,  // "{0} {1} bring him back {2} earlier."
+                                           RewardSpec::GetNameByType(offer.Currency, -1),
                                            TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
 

@@ -13,6 +13,8 @@ class SFSObject;
 namespace RobotBoss {
 
 class RTSActivityBossMainView : public UIItem {
+    enum Tab { StageTab, RankTab, LuckTab };
+
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;

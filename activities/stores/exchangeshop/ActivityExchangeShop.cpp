@@ -24,9 +24,10 @@ namespace {
 using enum EnumRewardType;
 
 // The key of an item's card among the hero materials.
-std::string ExpCard(int32_t itemId) { return std::to_string(HeroSpec::GetSafeHeroSpecId(itemId)); }
+std::string KeyOfExpCard(int32_t itemId) { return std::to_string(HeroSpec::GetSafeHeroSpecId(itemId)); }
 
-int64_t FreeEquipment(int32_t id) {
+// Pieces that no plane carries.
+int64_t CountFreeEquipment(int32_t id) {
     int64_t count = 0;
     for (const auto& [uuid, piece] : Systems().Airforce()->EquipCtr.MapCurAirplaneEquips())
         if (piece->Id == id && piece->PlaneId.Value() == -1) ++count;
@@ -53,11 +54,11 @@ int64_t StructExchangeItem::GetCount() const {
         case R_GOODS: return Bag().GetItemCount(exchangeId);
         case R_HEROBOX:
             return ItemSpec::IsHeroExpCard(exchangeId)
-                       ? Systems().Hero()->HeroMaterialManager.GetMaterialCount(ExpCard(exchangeId))
+                       ? Systems().Hero()->HeroMaterialManager.GetMaterialCount(KeyOfExpCard(exchangeId))
                        : 0;  // he can't pay with heroes
         case R_HEROPIECE:
             return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(exchangeId));
-        case R_AirforceEquip: return FreeEquipment(exchangeId);
+        case R_AirforceEquip: return CountFreeEquipment(exchangeId);
         case R_PrerechargePoints: return Me().ToyPoints.Value();
         default: return 0;
     }
@@ -187,7 +188,7 @@ void ActivityExchangeShop::OnAllSystemInitEnd() {
     if (std::exchange(mHasAskedForDot, true)) return;  // after a short loss of the line he may have seen the page
     const auto onInfo = [this](const SFSObject& reply) {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        for (const char* key : {"rt1", "rt2"})
+        for (const char* key : {"rt1", "rt2"})  // when each list's next free refresh comes
             if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now) BoolNotify().SetValue(true);
     };
     Request("act.change.buy.info").Send({this, onInfo});
@@ -261,7 +262,7 @@ void ActivityExchangeShop::UpdateConsumeData(const SFSObject& data) {
     switch (EnumRewardType{data.EnsureGetInt("type")}) {
         case R_HEROBOX:
             if (ItemSpec::IsHeroExpCard(id))
-                Systems().Hero()->HeroMaterialManager.SetCount2MaterialCard(ExpCard(id), count);
+                Systems().Hero()->HeroMaterialManager.SetCount2MaterialCard(KeyOfExpCard(id), count);
             break;
         case R_HEROPIECE: {
             HeroPieceMgr& pieces = Systems().Hero()->HeroPieceManager;

@@ -39,7 +39,7 @@ const Ref<ItemPresenterInfo>& ActivityExchangeStoreCellModel::Item() {
 bool ActivityExchangeStoreCellModel::IsOutTime() const { return TimeHelper::GetWorldTimestampInMilliSec() >= EndTime; }
 bool ActivityExchangeStoreCellModel::IsGoldEnough() const { return ItemViews::Gold() >= GoldPrice; }
 
-// ---- the tree of kinds ----
+// ---- the tree of types ----
 
 void ActivityExchangeStoreLeafModel::ParseFrom(const SFSObject& data) {
     data.Read("id", Id).Read("icon", Icon).Read("show_name", Name).Read("color", Color).Read("type", Type);
@@ -60,7 +60,7 @@ ActivityExchangeStoreTreeModel::Leaf ActivityExchangeStoreTreeModel::Parent(cons
     return found == LeafModels.end() ? nullptr : *found;
 }
 
-// The top kinds keep the server's order.
+// The top types keep the server's order.
 RefList<ActivityExchangeStoreLeafModel> ActivityExchangeStoreTreeModel::Leafs(const Leaf& parent) const {
     RefList<ActivityExchangeStoreLeafModel> leafs;
     for (const Leaf& leaf : LeafModels)
@@ -118,7 +118,7 @@ void ActivityExchangeStore::CmdGetPanel(Callback<> callback) {
 
 void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> callback) {
     const auto onFound = [this, callback](const SFSObject& reply) {
-        BuyShelves.clear();  // they are of another kind
+        BuyShelves.clear();  // they are of another type
         ParseThen(callback)(reply);
     };
     Request("exchange.place.search").PutUtfString("type", type).Loading().Send({this, onFound});

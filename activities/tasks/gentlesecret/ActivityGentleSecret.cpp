@@ -136,11 +136,11 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 // ---- requests ----
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("rwd", Levels).Take("lv", Lv);  // these rewards are of this level: no need to ask again
         ParseFrom(reply);
     };
-    Request(Track.InfoCommand).Loading().Send({this, onReply});
+    Request(Track.InfoCommand).Loading().Send({this, onPanel});
 }
 
 void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId) {
