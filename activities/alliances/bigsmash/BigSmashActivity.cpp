@@ -143,6 +143,10 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     if (refusal && reply.ContainsKey("n")) ToastOf(refusal, MemberNames(reply.GetData("n")));
 }
 
+void BigSmashActivity::RequestStagesLeft(Callback<SFSObject> onStages) {
+    Request("big.smash.user.info").Loading().Send(std::move(onStages));
+}
+
 void BigSmashActivity::Restart() {
     const auto onTroop = [this](const SFSObject& reply) {
         const auto troop =

@@ -25,6 +25,7 @@ public:
     void DeleteTroop();                                         // disbands his own
     void KickOutTroop(const BigSmashTroopMemberModel& member);  // throws one member out of his troop
     void InviteMembers();                                       // in his alliance's chat
+    void RequestStagesLeft(Callback<SFSObject> onStages);       // those that he hasn't won yet
     void OpenFight();                                           // for the leader of a troop, as the next
     void Restart();                                             // begins anew with the first stage
     // The "copy" is his troop's own battlefield. He is asked before his city moves there.

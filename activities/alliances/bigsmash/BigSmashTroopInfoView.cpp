@@ -106,7 +106,7 @@ void BigSmashTroopInfoView::OnInitializeComponent() {
 // The page doesn't wait for the reply, which only brings one more button.
 void BigSmashTroopInfoView::AskForStagesLeft() {
     mStagesLeftButton->SetActive(false);
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onStages = [this](const SFSObject& reply) {
         if (!reply.ContainsKey("no_pass")) return;
         mStagesLeftButton->SetActive(true);
         mStagesLeft.clear();
@@ -115,7 +115,7 @@ void BigSmashTroopInfoView::AskForStagesLeft() {
             mStagesLeft += stage.ToUtfString();
         }
     };
-    mActivity->Request("big.smash.user.info").Loading().Send({this, onReply});
+    mActivity->RequestStagesLeft({this, onStages});
 }
 
 void BigSmashTroopInfoView::ShowStagesLeft() const {

@@ -181,6 +181,10 @@ void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailM
     Request("smiling.face.att.report").Waiting().Send({this, onReports});
 }
 
+void SmileyTreasureActivity::RequestRanks(Callback<SFSObject> onRanks) {
+    Request("smiling.face.att.rank").Loading().Send(std::move(onRanks));
+}
+
 // The march screen changes a copy: he may leave it without saving.
 void SmileyTreasureActivity::StartSetFormationInfo() {
     const auto team = Make<SavedMarchFormationInfo>();

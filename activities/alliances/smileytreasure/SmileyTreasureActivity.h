@@ -71,6 +71,7 @@ public:
     void SendOpenBossCommand(const Callback<>& onDone);  // calls the smiley
     void SendStartBattleCommand();                       // strikes it once
     void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& onDone);
+    void RequestRanks(Callback<SFSObject> onRanks);  // of those who have struck the Smiley
     void SendAuctionViewCommand(EnumSmileyAuctionType type);
     void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
     void SendOnePriceCommand(const SmileyAuctionItemModel& item);          // buys it at once

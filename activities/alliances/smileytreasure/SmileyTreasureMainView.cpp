@@ -149,7 +149,7 @@ void SmileyTreasureMainView::ShowSecondTab(int32_t tab) {
     if (first == BossTab) return mActivity->SendMainViewCommand();
     if (first == AuctionTab) return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(auction);
     if (showsTasks) return mActivity->SendTaskViewCommand();
-    mActivity->Request("smiling.face.att.rank").Loading().Send({this, &SmileyTreasureMainView::ShowRanks});
+    mActivity->RequestRanks({this, &SmileyTreasureMainView::ShowRanks});
 }
 
 void SmileyTreasureMainView::RefreshView() {

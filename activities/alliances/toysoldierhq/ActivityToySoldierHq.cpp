@@ -92,6 +92,10 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
         .Send({this, &ActivityToySoldierHq::GetViewData});
 }
 
+void ActivityToySoldierHq::RequestAlliances(int32_t buildingId, Callback<SFSObject> onAlliances) {
+    Request("toy.soldier.hq.building.info").PutInt("id", buildingId).Waiting().Send(std::move(onAlliances));
+}
+
 void ActivityToySoldierHq::GotoFight() {
     UIManager::BackToUIMain();
     // Whoever is there already only sees his city: the same request would bring it home.

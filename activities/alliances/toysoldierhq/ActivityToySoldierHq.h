@@ -39,6 +39,7 @@ public:
     Phase GetPhase() const;
     void GetViewData();  // requests all of the above
     void DeclareWar(int32_t buildingId);
+    void RequestAlliances(int32_t buildingId, Callback<SFSObject> onAlliances);  // those that have declared war on it
     void GotoFight();
 
     // A building's name and its level, "III" to "I", by its place in `Buildings`.

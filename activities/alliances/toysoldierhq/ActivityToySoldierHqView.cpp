@@ -169,7 +169,7 @@ void ActivityToySoldierHqView::OnClickSelectBuilding(int32_t index) {
     const auto showAlliances = [index](const SFSObject& reply) {
         OpenAlert<ActivityToySoldierHqBuildingDetailDlg>()->SetData(index, reply.GetSFSArray("a_l"));
     };
-    mActivity->Request("toy.soldier.hq.building.info").PutInt("id", index + 1).Waiting().Send({this, showAlliances});
+    mActivity->RequestAlliances(/*buildingId=*/index + 1, {this, showAlliances});
 }
 
 void ActivityToySoldierHqView::OnClickGo() {

@@ -60,9 +60,7 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
     mTimeToStart->Pattern = Lang::GetString(Lang::StartsIn);
     mTimeToStart->Write = &TimeSpec::SecondsToTimeString;
     mTimeToStart->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
-    mActivity->Request("four.kingdoms.history.rank.info")
-        .Loading()
-        .Send({this, &ActivityFourKingReadyView::OnLastWinners});
+    mActivity->RequestLastWinners({this, &ActivityFourKingReadyView::OnLastWinners});
 }
 
 // All windows close first, this one too; then the event opens again.

@@ -97,6 +97,18 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
     (isForAMove ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
+void FourKingActivity::RequestLastWinners(Callback<SFSObject> onWinners) {
+    Request("four.kingdoms.history.rank.info").Loading().Send(std::move(onWinners));
+}
+
+void FourKingActivity::RequestBuildings(Callback<SFSObject> onBuildings) {
+    Request("four.kingdoms.all.build").Loading().Send(std::move(onBuildings));
+}
+
+void FourKingActivity::RequestRanks(Callback<SFSObject> onRanks) {
+    Request("four.kingdoms.rank.info").Loading().Send(std::move(onRanks));
+}
+
 // The server tells "e_id" as a number, but wants it back as a text.
 void FourKingActivity::UpgradeBuff(GameEffect effect) {
     const auto onReply = [this](const SFSObject& reply) {

@@ -21,6 +21,9 @@ public:
 
     void GetMatrixInfo(Callback<> onInfo, bool isForAMove = false);  // for a move, the waiting screen is shown
     void GetInitData();
+    void RequestLastWinners(Callback<SFSObject> onWinners);  // of the last war
+    void RequestBuildings(Callback<SFSObject> onBuildings);  // on the server where he fights
+    void RequestRanks(Callback<SFSObject> onRanks);          // of players and camps
     void UpgradeBuff(GameEffect effect);
     void ShowTips() const;  // the event's rules
 

@@ -105,7 +105,7 @@ void ActivityFourKingBuildingListView::OnBind(Binder& node) {
 }
 
 void ActivityFourKingBuildingListView::OnInitializeComponent() {
-    War()->Request("four.kingdoms.all.build").Loading().Send({this, &ActivityFourKingBuildingListView::RefreshView});
+    War()->RequestBuildings({this, &ActivityFourKingBuildingListView::RefreshView});
 }
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
@@ -133,12 +133,12 @@ void ActivityFourKingRankView::OnBind(Binder& node) {
 void ActivityFourKingRankView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});  // "Camps", "Players"
     mTabs->onTabChanged.AddListener({this, &ActivityFourKingRankView::RefreshView});
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRanks = [this](const SFSObject& reply) {
         mPlayerRanks.ParseFrom(reply);
         mCampRanks.ParseFrom(reply, mActivity->PlayerCamp);
         RefreshView();
     };
-    mActivity->Request("four.kingdoms.rank.info").Loading().Send({this, onReply});
+    mActivity->RequestRanks({this, onRanks});
 }
 
 void ActivityFourKingRankView::RefreshView() {

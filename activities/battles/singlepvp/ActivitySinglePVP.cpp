@@ -117,6 +117,11 @@ void ActivitySinglePVP::OnTeamSaved() {
     if (const Ptr<ActivitySinglePVP> event = GetActivity<ActivitySinglePVP>()) event->GetViewData();
 }
 
+void ActivitySinglePVP::RequestMatch(Callback<SFSObject> onQueued) {
+    RegistMatchPush();  // first, as a match may begin at once
+    Request("battle.royale.roll.request").Waiting().Send(std::move(onQueued));
+}
+
 void ActivitySinglePVP::RegistMatchPush() {
     const auto go = [](const SFSObject& match) {
         UIManager::BackToUIMain();

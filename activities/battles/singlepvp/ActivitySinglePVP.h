@@ -45,6 +45,7 @@ public:
     void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone);
 
     // ---- a match ----
+    void RequestMatch(Callback<SFSObject> onQueued);
     void RegistMatchPush();  // from now on, a match takes him to its battlefield
     void UnRegistMatchPush() { mMatchHandler.Dispose(); }
     static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again

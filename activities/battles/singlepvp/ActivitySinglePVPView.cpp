@@ -136,9 +136,7 @@ void ActivitySinglePVPView::RefreshShop() {
 void ActivitySinglePVPView::OnClickMatch() {
     if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");  // "No match begins at this hour."
     if (!mActivity->HasTroops) return ToastOf("tsbg10");        // "Choose your team first."
-    // Listens before it asks: a match may begin at once.
-    mActivity->RegistMatchPush();
-    mActivity->Request("battle.royale.roll.request").Waiting().Send({this, &ActivitySinglePVPView::OnQueued});
+    mActivity->RequestMatch({this, &ActivitySinglePVPView::OnQueued});
 }
 
 void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {

@@ -125,6 +125,10 @@ void NewYearInteractActivity::RefreshRedPoint() {
     }));
 }
 
+void NewYearInteractActivity::RequestRanks(Callback<SFSObject> onRanks) {
+    Request("new.year.interaction.rank").Loading().Send(std::move(onRanks));
+}
+
 void NewYearInteractActivity::GetTaskRwd(const NewYearInteractTaskModel& task) {
     const auto onClaimed = [this, id = task.TaskId] {
         const auto claimed = std::ranges::find(Model.Tasks, id, &NewYearInteractTaskModel::TaskId);

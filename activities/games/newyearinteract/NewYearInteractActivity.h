@@ -61,7 +61,8 @@ public:
     NewYearInteractModel Model;
     Subject<> DataChanged;
 
-    void GetViewData();                                     // requests Model
+    void GetViewData();  // requests Model
+    void RequestRanks(Callback<SFSObject> onRanks);
     void GetTaskRwd(const NewYearInteractTaskModel& task);  // claims it
     void ShowHistory();
     void SendGift(SendNewYearInteractGiftParams gift, const Callback<>& onSent);  // once he has confirmed it

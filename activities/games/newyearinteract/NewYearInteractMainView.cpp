@@ -57,7 +57,7 @@ void NewYearInteractMainView::AskRanks() {
         mRanks[Cards].ParseFrom(reply.GetSFSObject("c"));
         ShowRanks(mRankTabs->SelectedIndex());
     };
-    mActivity->Request("new.year.interaction.rank").Loading().Send({this, onRanks});
+    mActivity->RequestRanks({this, onRanks});
 }
 
 void NewYearInteractMainView::ShowRanks(int32_t index) {
