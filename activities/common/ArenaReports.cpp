@@ -8,7 +8,7 @@
 using Mail::MailInfoModel;
 
 void ArenaReports::SendMailListCommand(Callback<> onDone, Callback<> ended) {
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onList = [this, onDone](const SFSObject& reply) {
         mHasList = true;
         OnList(reply);
         onDone();
@@ -18,16 +18,16 @@ void ArenaReports::SendMailListCommand(Callback<> onDone, Callback<> ended) {
         command.Waiting();  // he is on the way to the mailbox, and can press nothing else meanwhile
     else
         command.Loading();
-    command.Finally(std::move(ended)).Send({this, onReply});
+    command.Finally(std::move(ended)).Send({this, onList});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended) {
     if (uids.empty()) return onDone();
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onRead = [this, onDone](const SFSObject& reply) {
         OnRead(reply);
         onDone();
     };
-    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Loading().Finally(ended).Send({this, onReply});
+    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Loading().Finally(ended).Send({this, onRead});
 }
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {

@@ -16,28 +16,28 @@ ACTIVITY_MAKER(AllianceBattleActivity)
 // ---- requests ----
 
 void AllianceBattleActivity::SendGetInfo() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         Model = Make<AllianceBattleInfoModel>();
         Model->ParseFrom(reply);
         ModelChanged.OnNext();
     };
-    Request("alliance.race.panel.info.get").Loading().Send({this, onReply});
+    Request("alliance.race.panel.info.get").Loading().Send({this, onPanel});
 }
 
 void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> onDone) {
-    const auto onReply = [onDone](const SFSObject& reply) {
+    const auto onMembers = [onDone](const SFSObject& reply) {
         RefList<AllianceBattleMemberInfoModel> members;
         reply.Take("ms", members);
         onDone(members);
     };
-    Request("alliance.race.alliance.memeber.get").Loading().Send({this, onReply});
+    Request("alliance.race.alliance.memeber.get").Loading().Send({this, onMembers});
 }
 
 void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,
                                         Callback<bool> onDone) {
     std::string list;
     for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onAnswer = [this, onDone](const SFSObject& reply) {
         constexpr int32_t taken = 0, signedUp = 1;
         int32_t status = -1;
         reply.Take("sta", status);
@@ -50,7 +50,7 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
         .PutUtfString("r_id", periodId)
         .PutUtfString("uids", list)
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onAnswer});
 }
 
 void AllianceBattleActivity::CrossBattlefield() {

@@ -109,11 +109,11 @@ void AllianceBattleSignUpView::SignUp() {
     const std::vector<std::string> uids = mMembers->PickedUids();
     if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
     if (uids.empty()) return ToastOf("guildbattle_31");         // "Choose who fights."
-    const auto onReply = [this](bool isDone) {
+    const auto onAnswered = [this](bool isDone) {
         ToastOf(isDone ? "sign_up_success" : "guildbattle_26");  // "This time is no longer free. Choose another one."
         if (isDone) CloseAlert();
     };
-    mActivity->SendSignUp(mChosenSlot, uids, {this, onReply});
+    mActivity->SendSignUp(mChosenSlot, uids, {this, onAnswered});
 }
 
 }  // namespace AllianceBattles

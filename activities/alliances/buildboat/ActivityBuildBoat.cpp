@@ -74,11 +74,11 @@ bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHel
 
 void ActivityBuildBoat::GetHelpListData() {
     if (!Me().IsInAlliance()) return;
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onHelpPanel = [this](const SFSObject& reply) {
         reply.Take("wait_help", Provider.HelpList);
         RefreshHelpViewEvent.OnNext();
     };
-    Request("build.boat.help.panel").Loading().Send({this, onReply});
+    Request("build.boat.help.panel").Loading().Send({this, onHelpPanel});
 }
 
 void ActivityBuildBoat::RequestTaskHelp() {
@@ -121,11 +121,11 @@ const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
 
 void ActivityBuildBoat::GetLotteryData() {
     if (!Me().IsInAlliance()) return;
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onBoard = [this](const SFSObject& reply) {
         Provider.Lottery.ParseFrom(reply);
         RefreshLotteryViewEvent.OnNext();
     };
-    Request("build.boat.lottery.panel").Loading().Send({this, onReply});
+    Request("build.boat.lottery.panel").Loading().Send({this, onBoard});
 }
 
 void ActivityBuildBoat::Lottery(int32_t pos) {

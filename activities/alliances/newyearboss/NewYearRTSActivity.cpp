@@ -91,18 +91,18 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
 }
 
 void NewYearRTSActivity::SendNewYearRTSInfoCommand() {
-    const auto onReply = [this](const SFSObject& reply) { Info.ParseFromView(reply); };
-    Request("rts.new.year.boss.info").Loading().Send({this, onReply});
+    const auto onBosses = [this](const SFSObject& reply) { Info.ParseFromView(reply); };
+    Request("rts.new.year.boss.info").Loading().Send({this, onBosses});
 }
 
 void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
-    const auto onReply = [this, id](const SFSObject& reply) {
+    const auto onBossOpened = [this, id](const SFSObject& reply) {
         const Ref<NewYearRTSCellModel> cell = Info.GetModelById(id);
         if (!cell) return;
         Bag().ConsumeOneItem(cell->KeyItemId);
         cell->ParseFrom(reply);
     };
-    Request("rts.new.year.boss.open").PutUtfString("id", id).Waiting().Send({this, onReply});
+    Request("rts.new.year.boss.open").PutUtfString("id", id).Waiting().Send({this, onBossOpened});
 }
 
 void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> onDone) {

@@ -62,21 +62,21 @@ void TurkeyComingActivity::SendInfoCommand(Callback<> callback) {
 }
 
 void TurkeyComingActivity::SendSelfPointCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPoints = [this](const SFSObject& reply) {
         SelfPointModel.ParseData(reply);
         Changed.OnNext();
     };
-    Request("turkey.coming.self.score").Loading().Send({this, onReply});
+    Request("turkey.coming.self.score").Loading().Send({this, onPoints});
 }
 
 template <class Ranks>
 void TurkeyComingActivity::RequestRanks(const char* command, Ranks& ranks) {
-    const auto onReply = [this, &ranks](const SFSObject& reply) {
+    const auto onRanks = [this, &ranks](const SFSObject& reply) {
         ranks.ParseFrom(reply);
         ranks.InitSelf(reply.EnsureGetInt("rank"), reply.EnsureGetLong("score"));
         Changed.OnNext();
     };
-    Request(command).Loading().Send({this, onReply});
+    Request(command).Loading().Send({this, onRanks});
 }
 
 void TurkeyComingActivity::SendSelfRankCommand() { RequestRanks("turkey.coming.self.rank", PlayerDayModels); }

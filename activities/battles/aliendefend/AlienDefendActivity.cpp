@@ -44,12 +44,12 @@ Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
 // ---- requests ----
 
 void AlienDefendActivity::SendAlienDefendGetRwdInfoCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRewards = [this](const SFSObject& reply) {
         Rewards = {};
         Rewards.ParseFrom(reply);
         RewardsChanged.OnNext();
     };
-    Request("get.user.alien.defend").Loading().Send({this, onReply});
+    Request("get.user.alien.defend").Loading().Send({this, onRewards});
 }
 
 void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
@@ -78,12 +78,12 @@ void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
 }
 
 void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRanks = [this](const SFSObject& reply) {
         Ranks.ParseFrom(reply);
         Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
         RanksChanged.OnNext();
     };
-    Request("get.alien.defend.rank").Loading().Send({this, onReply});
+    Request("get.alien.defend.rank").Loading().Send({this, onRanks});
 }
 
 // ---- the framework's hooks ----

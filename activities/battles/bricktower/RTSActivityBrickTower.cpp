@@ -52,21 +52,21 @@ Ref<UIItem> RTSActivityBrickTower::ShowInActivityFrame(UIContainer& container, P
 }
 
 void RTSActivityBrickTower::CmdPanelData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         PanelModel.ParseFrom(reply);
         PanelChanged.OnNext();
     };
-    Request("rts.new.year.tower.panel.info").Loading().Send({this, onReply});
+    Request("rts.new.year.tower.panel.info").Loading().Send({this, onPanel});
 }
 
 void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> onDone) {
-    const auto onReply = [pass, onDone](const SFSObject& reply) {
+    const auto onPass = [pass, onDone](const SFSObject& reply) {
         const auto model = Make<BrickTowerPassModel>();
         model->Pass = pass;
         model->ParseFrom(reply);
         onDone(model);
     };
-    Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onReply});
+    Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onPass});
 }
 
 void RTSActivityBrickTower::PrepareBattle(const BrickTowerPassModel& pass) {

@@ -85,7 +85,7 @@ void FourKingActivity::OnInitData(const SFSObject& reply) {
 }
 
 void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
-    const auto onReply = [this, onInfo](const SFSObject& reply) {
+    const auto onMatrix = [this, onInfo](const SFSObject& reply) {
         reply.Read("kingdom", PlayerCamp).Read("c_sid", PlayerServer);
         reply.ReadMap("matrix", CampDict, [](const SFSObject& place) { return place.EnsureGetInt("id"); });
         IsHomeless =
@@ -94,7 +94,7 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
         onInfo();
     };
     Command request = Request("four.kingdoms.matrix");
-    (isForAMove ? request.Waiting() : request.Loading()).Send({this, onReply});
+    (isForAMove ? request.Waiting() : request.Loading()).Send({this, onMatrix});
 }
 
 void FourKingActivity::RequestLastWinners(Callback<SFSObject> onWinners) {
@@ -111,7 +111,7 @@ void FourKingActivity::RequestRanks(Callback<SFSObject> onRanks) {
 
 // The server tells "e_id" as a number, but wants it back as a text.
 void FourKingActivity::UpgradeBuff(GameEffect effect) {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onUpgraded = [this](const SFSObject& reply) {
         reply.Read("score", Info.FourKingScore);
         UpdateBuffs(reply, "buff");
         BuffListener.OnNext();
@@ -119,7 +119,7 @@ void FourKingActivity::UpgradeBuff(GameEffect effect) {
     Request("four.kingdoms.buff.upgrade")
         .PutUtfString("e_id", std::to_string(static_cast<int32_t>(effect)))
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onUpgraded});
 }
 
 void FourKingActivity::UpdateBuffs(const SFSObject& data, const char* key) {

@@ -89,12 +89,12 @@ void LadderCompetitionActivity::ShowBulb() {
 // ---- rivals ----
 
 void LadderCompetitionActivity::SendLadderViewOpenCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onLadder = [this](const SFSObject& reply) {
         Model->ParseFrom(reply);
         ShowBulb();
         ModelChanged.OnNext();
     };
-    Request("ladder.ready.open").Loading().Send({this, onReply});
+    Request("ladder.ready.open").Loading().Send({this, onLadder});
 }
 
 void LadderCompetitionActivity::AskForCities() {
@@ -128,7 +128,7 @@ void LadderCompetitionActivity::OnCities(const SFSObject& reply) {
 // The result is shown once the march is back, even if the page was closed.
 void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIndex) {
     if (IsAttackingPlayer || cityIndex < 0 || cityIndex >= std::ssize(Model->ListCityInfos)) return;
-    const auto onReply = [=, this](const SFSObject& reply) {
+    const auto onFought = [=, this](const SFSObject& reply) {
         PlayMarch(cityIndex);
         Timer::After(LadderCompetitionStageRender::GO_TO_DURATION + LadderCompetitionStageRender::COME_BACK_DURATION,
                      {this, [=, this] { OnFought(cityIndex, reply); }})
@@ -144,7 +144,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
                       UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
                   }})
         .OnNoReply({this, &LadderCompetitionActivity::EndMarch})
-        .Send({this, onReply});
+        .Send({this, onFought});
 }
 
 void LadderCompetitionActivity::EndMarch() {
@@ -180,7 +180,7 @@ void LadderCompetitionActivity::PlayMarch(int32_t cityIndex) {
 
 void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by,
                                                                           Callback<ItemPresenterInfoList> onReward) {
-    const auto onReply = [=, this](const SFSObject& reply) {
+    const auto onBoxOpened = [=, this](const SFSObject& reply) {
         Model->NineRewardTimes = std::max(Model->NineRewardTimes - 1, 0);
         if (by == Pay::Item) Consume(PickItem);
         reply.Take("remain_gold", Me().Gold);
@@ -190,20 +190,20 @@ void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by
     Command request = Request("ladder.pick.box.reward");
     if (by == Pay::Item) request.PutBool("item", true);
     if (by == Pay::Gold) request.PutBool("gold", true);
-    request.Waiting().Send({this, onReply});
+    request.Waiting().Send({this, onBoxOpened});
 }
 
 // ---- grades, buffs, the lucky draw ----
 
 void LadderCompetitionActivity::SendLadderRankRewardCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onGrades = [this](const SFSObject& reply) {
         reply.Take("grades", GradeRewards);
         Info.HasReward.SetValue(
             std::ranges::count(GradeRewards, LadderGradeRewardModel::Claimable, &LadderGradeRewardModel::Status) > 0);
         ShowBulb();
         GradeRewardsChanged.OnNext();
     };
-    Request("ladder.check.grade.reward").Loading().Send({this, onReply});
+    Request("ladder.check.grade.reward").Loading().Send({this, onGrades});
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
@@ -215,7 +215,7 @@ void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
 }
 
 void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& ladderBuffId) {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onBuffs = [this](const SFSObject& reply) {
         reply.Take("remain_gold", Me().Gold).Take("life", Model->LeftChallengeCount);
         reply.Take("incentive", Buffs);
         ShowBulb();
@@ -223,11 +223,11 @@ void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& la
     };
     Command request = Request("ladder.check.incentive");
     if (!ladderBuffId.empty()) request.PutUtfString("active", ladderBuffId);
-    (ladderBuffId.empty() ? request.Loading() : request.Waiting()).Send({this, onReply});
+    (ladderBuffId.empty() ? request.Loading() : request.Waiting()).Send({this, onBuffs});
 }
 
 void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
-    const auto onReply = [=, this](const SFSObject& reply) {
+    const auto onBonus = [=, this](const SFSObject& reply) {
         reply.Take("bonus", Bonus).Take("ranks", LotteryRanks);
         reply.Take("remain_gold", Me().Gold);
         if (lottery) Consume(LotteryItem);
@@ -237,7 +237,7 @@ void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
     };
     Command request = Request("ladder.check.bonus.pool");
     if (lottery) request.PutBool("lottery", true);
-    (lottery ? request.Waiting() : request.Loading()).Send({this, onReply});
+    (lottery ? request.Waiting() : request.Loading()).Send({this, onBonus});
 }
 
 void LadderCompetitionActivity::AskToPay(const std::string& question, int32_t itemId, int32_t gold,

@@ -31,11 +31,11 @@ void MazeMapGameLevelModel::ParseFrom(const SFSObject& data, float heroLevelModu
 // ---- into the maze, and out of it ----
 
 void MazeMapController::SendEnterMapCommand(Callback<> onEntered) {
-    const auto onReply = [this, onEntered](const SFSObject& reply) {
+    const auto onMap = [this, onEntered](const SFSObject& reply) {
         OnEntered(reply);
         onEntered();
     };
-    mEvent.Request("maze.map.enter").Waiting().Send({this, onReply});
+    mEvent.Request("maze.map.enter").Waiting().Send({this, onMap});
 }
 
 void MazeMapController::OnEntered(const SFSObject& reply) {
@@ -193,7 +193,7 @@ void MazeMapController::TouchChest(const Road& road) {
 }
 
 void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId, Callback<> onChosen) {
-    const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
+    const auto onBuff = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
         ToastOf("secret_exploration_50");  // "Your troops are stronger now."
         RemoveBuild(chest);
@@ -204,7 +204,7 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
         .PutInt("x", chest->X)
         .PutInt("y", chest->Y)
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onBuff});
 }
 
 void MazeMapController::TouchSpring(const Road& road) {

@@ -74,11 +74,11 @@ void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFi
 }
 
 void RTSMazeActivity::ResetMap(const Callback<>& onReset) {
-    const auto onReply = [this, onReset](const SFSObject& reply) {
+    const auto onNewMap = [this, onReset](const SFSObject& reply) {
         OnData(reply);
         onReset();
     };
-    Request("maze.map.reset").Waiting().Send({this, onReply});
+    Request("maze.map.reset").Waiting().Send({this, onNewMap});
 }
 
 // ---- into the maze ----

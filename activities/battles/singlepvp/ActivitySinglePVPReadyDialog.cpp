@@ -43,11 +43,11 @@ void ActivitySinglePVPReadyDialog::ShowTime() {
 }
 
 void ActivitySinglePVPReadyDialog::OnCancel() {
-    const auto onReply = [this](const SFSObject&) {
+    const auto onCancelled = [this](const SFSObject&) {
         mActivity->GetViewData();
         CloseAlert();
     };
-    mActivity->Request("battle.royale.cancel.roll.request").Waiting().Send({this, onReply});
+    mActivity->Request("battle.royale.cancel.roll.request").Waiting().Send({this, onCancelled});
 }
 
 }  // namespace SinglePvp

@@ -63,10 +63,10 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 }
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
-    const auto onReply = [=, this](const SFSObject& reply) { OnStanding(reply, showRankUpgradeView); };
+    const auto onStanding = [=, this](const SFSObject& reply) { OnStanding(reply, showRankUpgradeView); };
     Command request = Request("get.world.tournament.info");
     // After a match he waits, or he could press for the next one too early.
-    (showRankUpgradeView ? request.Waiting() : request.Loading()).Send({this, onReply});
+    (showRankUpgradeView ? request.Waiting() : request.Loading()).Send({this, onStanding});
 }
 
 // A rank gained in a match is announced once, after he has seen the result.
@@ -82,12 +82,12 @@ void ActivityWorldArena::SendSaveTeamCommand(Callback<> onDone) {
     SFSArray teams;
     for (const Ref<WorldArenaTeamModel>& team : ArenaModel->TeamModels)
         if (team->IsValid()) teams.AddSFSObject(team->ParamsForMarch());
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onSaved = [this, onDone](const SFSObject& reply) {
         ArenaModel->ParseFrom(reply);
         TeamsChanged.OnNext();
         onDone();
     };
-    Request("set.world.tournament.troops").PutSFSArray("all_soldiers", teams).Waiting().Send({this, onReply});
+    Request("set.world.tournament.troops").PutSFSArray("all_soldiers", teams).Waiting().Send({this, onSaved});
 }
 
 void ActivityWorldArena::SendRemoveTeamCommand() {
@@ -127,21 +127,21 @@ void ActivityWorldArena::OnResultSeen() {
 }
 
 void ActivityWorldArena::GetBattleReportListCmd(Callback<> onDone) {
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onReports = [this, onDone](const SFSObject& reply) {
         PkMailProvider.ParseMailList(reply);
         Info.ReportRedPoint.SetValue(false);
         ShowBulb();
         onDone();
     };
-    Request("world.tournament.mail.list").Loading().Send({this, onReply});
+    Request("world.tournament.mail.list").Loading().Send({this, onReports});
 }
 
 void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> onDone) {
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onReport = [this, onDone](const SFSObject& reply) {
         PkMailProvider.ParseMailDetailList(reply);
         onDone();
     };
-    Request("world.tournament.mail.read").PutInt("id", id).Waiting().Send({this, onReply});
+    Request("world.tournament.mail.read").PutInt("id", id).Waiting().Send({this, onReport});
 }
 
 // ---- rewards ----
@@ -149,23 +149,23 @@ void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> onD
 // The server's flag for an open reward counts until the full list has come. This one is also requested at midnight,
 // when he may be looking at something else.
 void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRewards = [this](const SFSObject& reply) {
         reply.Read("task", EveryDayRewards);
         Info.EveryDayRewardRP.SetValue(false);
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Request("world.tournament.task.panel").Loading().Send({this, onReply});
+    Request("world.tournament.task.panel").Loading().Send({this, onRewards});
 }
 
 void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRewards = [this](const SFSObject& reply) {
         RankLevelRewardModel.ParseFrom(reply);
         Info.RankLevelRewardRP.SetValue(false);
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Request("world.tournament.stage.panel").Loading().Send({this, onReply});
+    Request("world.tournament.stage.panel").Loading().Send({this, onRewards});
 }
 
 void ActivityWorldArena::GetEveryDayRewardsCmd(const GoalTaskModel& task) {

@@ -37,11 +37,11 @@ void ChargeLotteryActivity::OnData(const SFSObject& reply) {
 }
 
 void ChargeLotteryActivity::SendGetCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         OnData(reply);
         PanelChanged.OnNext();
     };
-    Request("link.invest.panel").Loading().Send({this, onReply});
+    Request("link.invest.panel").Loading().Send({this, onPanel});
 }
 
 Command ChargeLotteryActivity::OperateRequest(ChargeLotteryPanelModel::PanelState operate, const std::string& id) {

@@ -99,7 +99,7 @@ void ActivityValentineDay2020::RefreshRedPoint() { Info.Bulb.SetValue(Model.Left
 // ---- a draw ----
 
 void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> callback) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onDrawn = [this, callback](const SFSObject& reply) {
         const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
             reply.GetSFSArray("rwd"), EnumRewardAlertType::None);
         callback(BookDraw(reply.EnsureGetInt("id")), rewards);
@@ -109,7 +109,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
         ToastError(hasNone ? "rts_personal_boss_nocount" : code);     // "You have no tries left."
         callback(-1, {});
     };
-    Request("valentine.day.2020.lottery").Waiting().OnError({this, onError}).Send({this, onReply});
+    Request("valentine.day.2020.lottery").Waiting().OnError({this, onError}).Send({this, onDrawn});
 }
 
 int32_t ActivityValentineDay2020::BookDraw(int32_t prizeId) {

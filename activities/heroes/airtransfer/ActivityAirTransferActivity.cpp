@@ -81,14 +81,14 @@ void ActivityAirTransferActivity::OnData(const SFSObject& reply) {
 
 void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grownPlane,
                                                              const AirplaneInfo& otherPlane) {
-    const auto onReply = [this, grownId = grownPlane.Config.ID, otherId = otherPlane.Config.ID](
-                             const SFSObject& reply) { OnTransferred(grownId, otherId, reply); };
+    const auto onTransferred = [this, grownId = grownPlane.Config.ID, otherId = otherPlane.Config.ID](
+                                   const SFSObject& reply) { OnTransferred(grownId, otherId, reply); };
     Request("user.air.transfer")
         .PutUtfString("o_air_id", grownPlane.Config.IDStr)
         .PutUtfString("n_air_id", otherPlane.Config.IDStr)
         .PutUtfString("type", isPerfect ? "2" : "1")  // a text; the other exchanges send the numbers 1 and 0
         .Waiting()
-        .Send({this, onReply});
+        .Send({this, onTransferred});
 }
 
 // The reply has whatever the server has changed in the air force, even the result of a training.

@@ -54,11 +54,11 @@ std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christma
 // ---- requests ----
 
 void ChristmasPveActivity::SendGetActivityDetailCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onInfo = [this](const SFSObject& reply) {
         InfoModel.ParseFrom(reply);
         InfoChanged.OnNext();
     };
-    Request("christmas.boss.info").Loading().Send({this, onReply});
+    Request("christmas.boss.info").Loading().Send({this, onInfo});
 }
 
 void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
@@ -88,11 +88,11 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
 }
 
 void ChristmasPveActivity::SendGetAchievementCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onAchievements = [this](const SFSObject& reply) {
         AchievementModel.ParseFrom(reply);
         AchievementsChanged.OnNext();
     };
-    Request("christmas.boss.achievement").Loading().Send({this, onReply});
+    Request("christmas.boss.achievement").Loading().Send({this, onAchievements});
 }
 
 void ChristmasPveActivity::SendGetAchievementRewardCommand(int32_t id) {
@@ -116,11 +116,11 @@ void ChristmasPveActivity::SendGetAchievementFinalRewardCommand() {
 }
 
 void ChristmasPveActivity::SendGetRankCommand() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRanks = [this](const SFSObject& reply) {
         RankModel.ParseFrom(reply);
         RanksChanged.OnNext();
     };
-    Request("christmas.boss.rank").Loading().Send({this, onReply});
+    Request("christmas.boss.rank").Loading().Send({this, onRanks});
 }
 
 void ChristmasPveActivity::SendBuyAttackCommand(Callback<SFSObject> callback) {

@@ -16,13 +16,13 @@ namespace ElfGift {
 // ---- its requests ----
 
 void ElfGiftActivity::SendOpenViewCMD() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onGiftOpened = [this](const SFSObject& reply) {
         RefreshTime = reply.EnsureGetLong("rt") / DateTime::Second;
         Rd = reply.EnsureGetInt("rd");
         Score = reply.EnsureGetInt("score");
         Opened.OnNext();
     };
-    Request("ice.spirit.gift.open").Loading().Send({this, onReply});
+    Request("ice.spirit.gift.open").Loading().Send({this, onGiftOpened});
 }
 
 void ElfGiftActivity::SendJumpCMD() {

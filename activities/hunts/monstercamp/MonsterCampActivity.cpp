@@ -53,15 +53,15 @@ void MonsterCampActivity::SendSwitchModel() {
 }
 
 void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
-    const auto onReply = [this, onHit](const SFSObject& reply) {
+    const auto onFought = [this, onHit](const SFSObject& reply) {
         Parse(reply);
         onHit(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")));
     };
-    Request("attack.monster.train").Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
+    Request("attack.monster.train").Send(Rewarding("reward_array", {this, onFought}, EnumRewardAlertType::None));
 }
 
 void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver) {
-    const auto onReply = [this, onOpened](const SFSObject& reply) {
+    const auto onBox = [this, onOpened](const SFSObject& reply) {
         OnCamp(reply);
         ToastOf("monstercamp_toast2");  // "What a find! It is yours."
         onOpened(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")), reply);
@@ -70,7 +70,7 @@ void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObjec
         .PutInt("t", static_cast<int32_t>(Model.Mode))
         .Waiting()
         .Finally(std::move(whenOver))
-        .Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
+        .Send(Rewarding("reward_array", {this, onBox}, EnumRewardAlertType::None));
 }
 
 void MonsterCampActivity::OnFreeAgain() {

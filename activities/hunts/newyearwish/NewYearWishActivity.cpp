@@ -78,12 +78,12 @@ void NewYearWishRankModel::ParseFrom(const SFSObject& data) {
 bool NewYearWishActivity::IsDemandTime() const { return TimeHelper::GetWorldTimestampInSec() >= Info.DemandTime; }
 
 void NewYearWishActivity::GetMainViewData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         ViewModel.ParseFrom(reply);
         RefreshRedPoints();
         ViewModelRefreshSubject.OnNext();
     };
-    Request("new.year.wish.panel").Loading().Send({this, onReply});
+    Request("new.year.wish.panel").Loading().Send({this, onPanel});
 }
 
 void NewYearWishActivity::GetBoxItemRwdData(int32_t id) {
@@ -100,11 +100,11 @@ void NewYearWishActivity::GetBoxItemRwdData(int32_t id) {
 }
 
 void NewYearWishActivity::GetRanks() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onRanks = [this](const SFSObject& reply) {
         RankModel.ParseFrom(reply);
         RankChanged.OnNext();
     };
-    Request("new.year.wish.alliance.rank").Send({this, onReply});
+    Request("new.year.wish.alliance.rank").Send({this, onRanks});
 }
 
 void NewYearWishActivity::FindBox() {

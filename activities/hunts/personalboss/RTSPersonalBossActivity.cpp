@@ -53,12 +53,12 @@ Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container,
 }
 
 void RTSPersonalBossActivity::CmdGetPanelData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         const auto panel = Make<PersonalBossPanelModel>();
         panel->ParseFrom(reply);
         Panel.SetValue(panel);
     };
-    Request("rts.personal.boss.info").Loading().Send({this, onReply});
+    Request("rts.personal.boss.info").Loading().Send({this, onPanel});
 }
 
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {

@@ -23,7 +23,7 @@ namespace SpringFestival {
 // ---- his own tent ----
 
 void NewYearActive::GetViewData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         CurAttackNum = reply.EnsureGetInt("a_t");
         MaxAttackNum = reply.EnsureGetInt("a_t_m");
         CurHelpNum = reply.EnsureGetInt("h_t");
@@ -36,15 +36,15 @@ void NewYearActive::GetViewData() {
         if (Position == -1) PositionStatus = TentStatus::None;
         Refreshed.OnNext();
     };
-    Request("spring.festival.active.panel").Loading().Send({this, onReply});
+    Request("spring.festival.active.panel").Loading().Send({this, onPanel});
 }
 
 void NewYearActive::GotoAttack() {
-    const auto onReply = [this](const SFSObject&) {
+    const auto onAttacked = [this](const SFSObject&) {
         ToastOf(166233);  // "Your troops fight. You will hear of it by mail."
         GetViewData();
     };
-    Request("spring.festival.active.fight").Waiting().Send({this, onReply});
+    Request("spring.festival.active.fight").Waiting().Send({this, onAttacked});
 }
 
 // ---- help ----

@@ -96,11 +96,11 @@ void FreeMigrationView::ChooseServer(int32_t server) {
     if (server == mPricedServer || isAsked) return;
     mPricedServer = -1;
     mActivity->Info.ItemNum.SetValue(0);
-    const auto onReply = [this, server] {
+    const auto onPrice = [this, server] {
         mPricedServer = server;
         ShowPrice();
     };
-    mActivity->SendCalculateCmd(server, {this, onReply});
+    mActivity->SendCalculateCmd(server, {this, onPrice});
 }
 
 void FreeMigrationView::OnClickConfirm() {

@@ -87,12 +87,12 @@ void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
 void RedPackageView::OnClickGet() {
     const Weak<RedPackageView> window(this);
     const Ref<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();
-    const auto onReply = [window, message = mMessage](const SFSObject& reply) {
+    const auto onPacketOpened = [window, message = mMessage](const SFSObject& reply) {
         const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetChannelContext(message->ChannelId);
         if (channel && reply.ContainsKey("rwd")) channel->NotifyHandler();
         if (const auto open = window.Lock()) open->OnOpened(reply);
     };
-    event->GetRedPackageRwd(mMessage->AttachmentId, {event, onReply});
+    event->GetRedPackageRwd(mMessage->AttachmentId, {event, onPacketOpened});
 }
 
 void RedPackageView::OnOpened(const SFSObject& reply) {

@@ -35,11 +35,11 @@ void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
 }
 
 void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> onDone) {
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onGifts = [this, onDone](const SFSObject& reply) {
         Provider->ParseAllGifts(reply);
         onDone();
     };
-    Request("get.preferential.all.gift").Loading().Send({this, onReply});
+    Request("get.preferential.all.gift").Loading().Send({this, onGifts});
 }
 
 // Also switches the red dot off if he has no free draws left.

@@ -91,11 +91,11 @@ bool PreRechargeNewActivity::CanShow() {
 }
 
 void PreRechargeNewActivity::SendGetData() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onPanel = [this](const SFSObject& reply) {
         Info.ParseFrom(reply);
         SubjectRefresh.OnNext();
     };
-    Request("christmas.2018.prepaid.info").Loading().Send({this, onReply});
+    Request("christmas.2018.prepaid.info").Loading().Send({this, onPanel});
 }
 
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

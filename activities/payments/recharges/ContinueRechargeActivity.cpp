@@ -83,12 +83,12 @@ std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("cont
 void ContinueRechargeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.can"); }
 
 void ContinueRechargeActivity::GetViewInfo() {
-    const auto onReply = [this](const SFSObject& reply) {
+    const auto onTiers = [this](const SFSObject& reply) {
         reply.Take("failed_info", Tiers);
         CheckRedPoint();
         ModelChanged.OnNext();
     };
-    Request("total.pay.info").Loading().Send({this, onReply});
+    Request("total.pay.info").Loading().Send({this, onTiers});
 }
 
 void ContinueRechargeActivity::GetRwd(const ContinueRechargeModel& task) {

@@ -89,19 +89,19 @@ void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
 }
 
 void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> onDone) {
-    const auto onReply = [onDone](const SFSObject& reply) {
+    const auto onPlayer = [onDone](const SFSObject& reply) {
         onDone(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
     };
-    Request("come.back.enter.code.check").PutUtfString("code", code).Waiting().Send({this, onReply});
+    Request("come.back.enter.code.check").PutUtfString("code", code).Waiting().Send({this, onPlayer});
 }
 
 void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> onDone) {
-    const auto onReply = [this, onDone](const SFSObject& reply) {
+    const auto onConfirmed = [this, onDone](const SFSObject& reply) {
         PanelModel.IsBind = true;
         OnData(reply);
         onDone();
     };
-    Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onReply});
+    Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onConfirmed});
 }
 
 std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }  // "Give your code to..."
