@@ -122,6 +122,10 @@ void ActivitySinglePVP::RequestMatch(Callback<SFSObject> onQueued) {
     Request("battle.royale.roll.request").Waiting().Send(std::move(onQueued));
 }
 
+void ActivitySinglePVP::CancelMatch(Callback<SFSObject> onCancelled) {
+    Request("battle.royale.cancel.roll.request").Waiting().Send(std::move(onCancelled));
+}
+
 void ActivitySinglePVP::RegistMatchPush() {
     const auto go = [](const SFSObject& match) {
         UIManager::BackToUIMain();

@@ -47,7 +47,7 @@ void ActivitySinglePVPReadyDialog::OnCancel() {
         mActivity->GetViewData();
         CloseAlert();
     };
-    mActivity->Request("battle.royale.cancel.roll.request").Waiting().Send({this, onCancelled});
+    mActivity->CancelMatch({this, onCancelled});
 }
 
 }  // namespace SinglePvp

@@ -99,15 +99,15 @@ void MergeEventView::OnBind(Binder& node) {
 
 void MergeEventView::OnInitializeComponent() {
     MergeEventModel& model = mActivity->Info;
+    const auto showPrice = [this](int32_t gold) { mRefreshButton->SetNumberText(std::to_string(gold)); };
+    const auto showOwnScore = [this](int64_t score) {
+        mOwnScore->SetText(Lang::GetString("merge_event_own_points", score));
+    };
     mEventTime->SetGameActivity(mActivity);
     mTasks->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>({mActivity, &MergeEventActivity::SendTaskReward}));
     mRefreshButton->SetSpriteName("ui_gold");
-    model.RefreshGold.Subscribe({this, [this](int32_t gold) { mRefreshButton->SetNumberText(std::to_string(gold)); }})
-        .AddTo(Disposables());
-    model.SelfScore
-        .Subscribe(
-            {this, [this](int64_t score) { mOwnScore->SetText(Lang::GetString("merge_event_own_points", score)); }})
-        .AddTo(Disposables());
+    model.RefreshGold.Subscribe({this, showPrice}).AddTo(Disposables());
+    model.SelfScore.Subscribe({this, showOwnScore}).AddTo(Disposables());
     model.TaskModelObserver.Subscribe({this, &MergeEventView::ShowTask}).AddTo(Disposables());
     model.SelfTrend.Subscribe({this, [this](EnumMergeEventTrend) { ShowStage(); }}).AddTo(Disposables());
     mActivity->Answered.Subscribe({this, &MergeEventView::ShowStage}).AddTo(Disposables());
