@@ -194,18 +194,16 @@ void LadderCompetitionMainView::OnInitializeComponent() {
     mTimeToRefresh->Pattern = Lang::GetString("ladder_auto_refresh_tip");
     mReportRedDot->SetActive(false);
 
-    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallengeCount->SetText(std::to_string(left)); }})
-        .AddTo(Disposables());
+    const auto showChallengesLeft = [this](int32_t left) { mChallengeCount->SetText(std::to_string(left)); };
+    const auto onFought = [this](int32_t) {
+        RefreshView();
+        mReportRedDot->SetActive(true);
+    };
+    model.LeftChallengeCount.Subscribe({this, showChallengesLeft}).AddTo(Disposables());
     mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
     // Each day he can buy attacks again.
     AskEachDay(*mActivity, {mActivity, &LadderCompetitionActivity::AskForCities}).AddTo(Disposables());
-    mActivity->LadderCompetitionFightObserver
-        .Subscribe({this,
-                    [this](int32_t) {
-                        RefreshView();
-                        mReportRedDot->SetActive(true);
-                    }})
-        .AddTo(Disposables());
+    mActivity->LadderCompetitionFightObserver.Subscribe({this, onFought}).AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
     mActivity->AskForCities();
     mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed

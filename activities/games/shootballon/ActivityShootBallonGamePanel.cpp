@@ -1,10 +1,10 @@
 #include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
 
 #include "activities/common/AskForNext.h"
+#include "activities/common/PlayShot.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/games/shootballon/ActivityShootBallon.h"
-#include "app/audio/UIPlayAudio.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
@@ -236,7 +236,7 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
         mStageIndex = 0;
     }
     StartOneRound();
-    PlayShot();
+    PlayShot(mSoldier, mSoldierPlace, mFire);
 }
 
 void ActivityShootBallonGamePanel::BurstRandomBalloon() {
@@ -254,19 +254,6 @@ void ActivityShootBallonGamePanel::ResetBalloons() {
         balloon->SetAttacked(false);
         balloon->RandomColor();
     }
-}
-
-void ActivityShootBallonGamePanel::PlayShot() {
-    constexpr float recoil = 50;
-    constexpr double recoilSeconds = 0.1, returnSeconds = 0.2;
-    Tween::KillAll(mSoldier);
-    mSoldier->SetAnchoredPosition(mSoldierPlace);
-    mFire->SetActive(true);
-    const auto sequence = Tween::Sequence();
-    sequence->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, recoilSeconds))
-        ->AppendCallback({this, [this] { mFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, returnSeconds));
-    UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 
 }  // namespace ShootBallon

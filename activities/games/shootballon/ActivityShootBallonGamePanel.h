@@ -47,7 +47,6 @@ private:
     void OnClickAttack();
     void BurstRandomBalloon();
     void ResetBalloons();
-    void PlayShot();
 
     const Ref<ActivityShootBallon> mActivity;
     Ref<CountdownLabel> mTimeLeft, mTimeToFreeGame;

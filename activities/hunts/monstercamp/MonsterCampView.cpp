@@ -2,12 +2,12 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
+#include "activities/common/PlayShot.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "activities/hunts/monstercamp/MonsterCampChooseBox.h"
 #include "app/audio/AudioSystem.h"
-#include "app/audio/UIPlayAudio.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/resources/ResourceModel.h"
 #include "engine/anim/Tween.h"
@@ -198,7 +198,7 @@ void MonsterCampView::OnHit(const ItemPresenterInfoList& rewards) {
     const size_t left = static_cast<size_t>(model.CellsLeft());
     for (size_t i = left + 1; i < mCells.size(); ++i) mCells[i]->SetActive(false);
     if (left < mCells.size()) Burst(left);
-    PlayShot();
+    PlayShot(mSoldier, mSoldierPlace, mFire);
 }
 
 // The cell's picture fades, and then its reward is seen for a moment.
@@ -237,19 +237,6 @@ void MonsterCampView::OnBurst(const Ref<Node>& cell) {
     if (!mAwaitsBoxes) return;
     mAwaitsBoxes = false;
     ShowChooseBoxView();
-}
-
-void MonsterCampView::PlayShot() {
-    constexpr float recoil = 50;
-    constexpr double recoilSeconds = 0.1, returnSeconds = 0.2;
-    Tween::KillAll(mSoldier);
-    mSoldier->SetAnchoredPosition(mSoldierPlace);
-    mFire->SetActive(true);
-    Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y - recoil, recoilSeconds))
-        ->AppendCallback({this, [this] { mFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(mSoldier, 1, mSoldierPlace.y, returnSeconds));
-    UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 
 bool MonsterCampView::ShowChooseBoxView() {

@@ -28,7 +28,6 @@ private:
     void Burst(size_t cell);
     Ref<ItemCardWithNumber> AddHiddenReward(const Ref<Node>& cell);
     void OnBurst(const Ref<Node>& cell);
-    void PlayShot();
     bool ShowChooseBoxView();  // false: the camp still stands
     void OnClickReward();
     void OnClickMode();
