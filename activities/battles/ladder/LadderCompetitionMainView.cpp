@@ -275,11 +275,11 @@ void LadderCompetitionMainView::OnBuyChallenge() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
+    const auto onPaid = [activity = mActivity.Raw()](Pay by) {
+        activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);
+    };
     LadderCompetitionActivity::AskToPay(Lang::GetString("ladder_buy_life", model.LifeHasBuy, model.LifeMaxBuy),
-                                        LadderCompetitionActivity::ChallengeItem, model.LifeGold,
-                                        {mActivity, [activity = mActivity.Raw()](Pay by) {
-                                             activity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, by);
-                                         }});
+                                        LadderCompetitionActivity::ChallengeItem, model.LifeGold, {mActivity, onPaid});
 }
 
 void LadderCompetitionMainView::OnReports() {

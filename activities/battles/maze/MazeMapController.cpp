@@ -131,9 +131,10 @@ void MazeMapController::RemoveBuild(const Road& road) {
 
 void MazeMapController::SendBattleOverInfo(int32_t index) {
     using enum EnumMazeMapBuildType;
-    ReportOf({RTSBuild, index, Status::Disappear, Trigger::Trigger})
-        .Send({this,
-               [this, index](const SFSObject&) { ReportOf({BaoXiang, index, Status::Appear, Trigger::None}).Send(); }});
+    const auto onBeaten = [this, index](const SFSObject&) {
+        ReportOf({BaoXiang, index, Status::Appear, Trigger::None}).Send();  // a chest takes the enemy's place
+    };
+    ReportOf({RTSBuild, index, Status::Disappear, Trigger::Trigger}).Send({this, onBeaten});
 }
 
 // A used switch changes its teleporter's destination.

@@ -144,7 +144,7 @@ void ToyAdventureSoliderView::OnInitializeComponent() {
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
         const Ref<ToyAdventureSoliderSlider> row = AddSubitemToNode<ToyAdventureSoliderSlider>(mSliderParent);
         row->Init(model);
-        row->OnSelect = {this, [this, type = mSliders.size()](int32_t count) { OnSelect(type, count); }};
+        row->OnSelect = {this, [this, kind = mSliders.size()](int32_t count) { OnSelect(kind, count); }};
         mSliders.push_back(row);
     }
     mTimeLeft->Pattern = Lang::GetString("toyadventure47");  // "They heal faster for {0}."
@@ -193,19 +193,19 @@ void ToyAdventureSoliderView::ShowWounded() {
 }
 
 // When he adjusts the kinds, their sum can't exceed the number of his soldiers.
-int32_t ToyAdventureSoliderView::RoomFor(size_t type) const {
+int32_t ToyAdventureSoliderView::RoomFor(size_t kind) const {
     const std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
     int32_t room = mSoldierCount;
     for (size_t i = 0; i < models.size(); ++i)
-        if (i != type) room -= models[i].SelectedSolider;
+        if (i != kind) room -= models[i].SelectedSolider;
     return std::max(room, 0);
 }
 
-void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
+void ToyAdventureSoliderView::OnSelect(size_t kind, int32_t count) {
     const bool isAdjusting = mViewType == EnumToyAdventureSoliderViewType::Adjust;
-    const int32_t selected = isAdjusting ? std::min(count, RoomFor(type)) : count;
-    mActivity->SoliderDataProvider.SoliderModels[type].SelectedSolider = selected;
-    if (selected < count) mSliders[type]->SetCount(selected);
+    const int32_t selected = isAdjusting ? std::min(count, RoomFor(kind)) : count;
+    mActivity->SoliderDataProvider.SoliderModels[kind].SelectedSolider = selected;
+    if (selected < count) mSliders[kind]->SetCount(selected);
 }
 
 SFSArray ToyAdventureSoliderView::SelectedArmy() const {

@@ -26,8 +26,8 @@ private:
     void ShowSoldiers();
     void ShowWounded();
     void RefreshBuffMessage();
-    int32_t RoomFor(size_t type) const;
-    void OnSelect(size_t type, int32_t count);
+    int32_t RoomFor(size_t kind) const;  // `kind`: of soldiers, by its place in the list
+    void OnSelect(size_t kind, int32_t count);
     SFSArray SelectedArmy() const;
     void OnClickAdjust();
     void OnClickAttack();

@@ -271,11 +271,11 @@ void CrazyRobotCell::ShowWeaponEffects() {
     const CrazyRobotModel& robot = *mModel;
     const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
     const Effects next = robot.NextWeaponInfo ? robot.NextWeaponInfo->Effect : Effects();
-    ShowItems<GameEffectCard>(mWeaponEffectCards, now,
-                              [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
-                                  card.SetData(*effect, {this, [this, effect] { OnClickEffect(*effect); }});
-                                  if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
-                              });
+    const auto bind = [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
+        card.SetData(*effect, {this, [this, effect] { OnClickEffect(*effect); }});
+        if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
+    };
+    ShowItems<GameEffectCard>(mWeaponEffectCards, now, bind);
     CrazyRobotBuffCell::ShowAll(*this, mWeaponEffectRows,
                                 robot.IsMaxLv() ? CompareEffects(now, next, /*active=*/true)
                                                 : CompareEffects(Effects(), now, /*active=*/false));

@@ -46,9 +46,10 @@ private:
 
 // While the label counts down, the bar shows how much of the time has passed.
 void FillBarWithTime(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
-    label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
-                         bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
-                     }};
+    const auto showPassed = [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
+        bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
+    };
+    label->OnTick = {bar, showPassed};
 }
 
 }  // namespace
@@ -72,11 +73,11 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
     if (hasNone) items.push_back(Make<LightDarkItemInfoModel>());
     mButton->SetInteractable(hasNone || selected);
     mButton->SetButtonText(Lang::GetString(hasNone ? "lightdark_get" : "airplane_active"));
-    ShowRows<LightDarkMissionItem>(mItems, items,
-                                   [this](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
-                                       cell.Binding(item, item == mSelectedItem);
-                                       cell.OnClickCell = {this, [this, item] { OnClickItem(item); }};
-                                   });
+    const auto bind = [this](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
+        cell.Binding(item, item == mSelectedItem);
+        cell.OnClickCell = {this, [this, item] { OnClickItem(item); }};
+    };
+    ShowRows<LightDarkMissionItem>(mItems, items, bind);
 }
 
 void LightDarkMissionView::OnClickItem(const Ref<LightDarkItemInfoModel>& item) {
@@ -251,12 +252,14 @@ void LightDarkMissionDetailView::GoToMission() {
     if (!mActivity->ActiveItemInfo) return;
     const LightDarkMissionInfoModel mission = mActivity->ActiveItemInfo->MissionInfo;
     WorldMapSystem& world = *Systems().WorldMap();
-    const Callback<> tap{&world, [&world, mission] {
-                             world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/true);
-                         }};
-    const Callback<> fetchAndTap{&world, [&world, mission, tap] {
-                                     world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
-                                 }};
+    const auto openTile = [&world, mission] {
+        world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/true);
+    };
+    const Callback<> tap{&world, openTile};
+    const auto fetchTile = [&world, mission, tap] {
+        world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
+    };
+    const Callback<> fetchAndTap{&world, fetchTile};
     UIManager::BackToUIMain();
     world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false,
                               mission.Sid == User().CurrentServerId ? fetchAndTap : tap);
