@@ -20,12 +20,14 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
     mActivity->AchivementList.clear();
     mActivity->SingleTaskList.clear();
     mActivity->RewardsChanged.Subscribe({this, &ActivityBattleLeagueRwdView::RefreshView}).AddTo(Disposables());
-    mTasks->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& task) {
-                                   mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
-                               }});
-    mTasks->AfterBinding = {this, [this](ActivityRewardItem& row, const ActivityTaskList::Task&) {
-                                if (mTabs->SelectedIndex() == Tasks) row.HideButton();  // they can't be claimed
-                            }};
+    const auto claim = [this](const ActivityTaskList::Task& task) {
+        mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
+    };
+    const auto hideButton = [this](ActivityRewardItem& row, const ActivityTaskList::Task&) {
+        if (mTabs->SelectedIndex() == Tasks) row.HideButton();  // they can't be claimed
+    };
+    mTasks->SetUp(*mActivity, {this, claim});
+    mTasks->AfterBinding = {this, hideButton};
     mTabs->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
                      Lang::GetString("season_pvp_24")});  // "Each battle"
     mTabs->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::ShowTab});

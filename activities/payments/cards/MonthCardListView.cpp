@@ -159,10 +159,10 @@ private:
             mCardPicture->SetHotImageId(look->picture);
             mTitle->SetText(Lang::GetString(look->title));
             mPromise->SetText(Lang::GetString(look->desc));
-            ShowRows<MonthCardItemCell>(mPerks, look->perks,
-                                        [this](MonthCardItemCell& row, const auto& perk, int index) {
-                                            row.ShowPerk(perk, index, mCard->Rewards());
-                                        });
+            const auto bind = [this](MonthCardItemCell& row, const MonthCardItemCellModel& perk, int index) {
+                row.ShowPerk(perk, index, mCard->Rewards());
+            };
+            ShowRows<MonthCardItemCell>(mPerks, look->perks, bind);
         }
         const bool runs = mCard->CheckCardDuring();
         mState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())

@@ -88,10 +88,11 @@ bool ActivityChristmasInvestment::CheckVouchers(int32_t vouchers) {
 void ActivityChristmasInvestment::OnData(const SFSObject& reply) {
     HasPanelData = true;
     PanelData->ParseFrom(reply);
-    BoolNotify().SetValue(PanelData->IsVip && std::ranges::any_of(PanelData->Items, [](const auto& item) {
-                              return item->Status == ActivityChristmasInvestmentItemData::Today ||
-                                     item->Status == ActivityChristmasInvestmentItemData::Missed;
-                          }));
+    const auto canOpen = [](const auto& item) {
+        return item->Status == ActivityChristmasInvestmentItemData::Today ||
+               item->Status == ActivityChristmasInvestmentItemData::Missed;
+    };
+    BoolNotify().SetValue(PanelData->IsVip && std::ranges::any_of(PanelData->Items, canOpen));
     PanelChanged.OnNext();
 }
 

@@ -45,9 +45,10 @@ private:
 
     void OnInitializeComponent() override {
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(Root());
-        press->onPress = {this, [this](PointerEvent*, bool begins) {
-                              if (begins) ShowRewards();
-                          }};
+        const auto onPress = [this](PointerEvent*, bool begins) {
+            if (begins) ShowRewards();
+        };
+        press->onPress = {this, onPress};
         press->onPressCancel = {this, &ActivityChristmasInvestmentItem::OnClickItem};
     }
 
@@ -73,11 +74,12 @@ private:
 
     void OfferMissedDay() {
         const int32_t price = mActivity->PanelData->OutdatedPrice;
+        const auto open = [event = mActivity.Raw(), day = mDay->ConfigId, price] {
+            if (event->CheckVouchers(price)) event->CmdGetMendReward(day);
+        };
         // "You have missed this day. Open its door for {0} {0:voucher|vouchers}?"
         UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),
-                                      {mActivity, [event = mActivity.Raw(), day = mDay->ConfigId, price] {
-                                           if (event->CheckVouchers(price)) event->CmdGetMendReward(day);
-                                       }});
+                                      {mActivity, open});
     }
 
     const Ref<ActivityChristmasInvestment> mActivity;

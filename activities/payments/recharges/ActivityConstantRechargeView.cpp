@@ -47,9 +47,10 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
 void ActivityConstantRechargeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mBox->GetNode());
-    press->onPress = {this, [this](PointerEvent*, bool begins) {
-                          if (begins) ShowBoxReward();
-                      }};
+    const auto onPress = [this](PointerEvent*, bool begins) {
+        if (begins) ShowBoxReward();
+    };
+    press->onPress = {this, onPress};
     press->onPressCancel = {this, &ActivityConstantRechargeView::OnClickBox};
     mFinalTimeLeft->Write = &WriteFinalTime;
     mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());

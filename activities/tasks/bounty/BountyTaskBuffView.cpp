@@ -44,9 +44,10 @@ private:
     void ShowTimeLeft(const BountyTaskBuffModel& buff, int64_t end) {
         mFlash = CreateFlash(*this, mIcon->GetNode());
         mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");
-        mTimeLeft->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
-                                 mProgress->SetValue(static_cast<double>(left) / whole);
-                             }};
+        const auto showProgress = [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
+            mProgress->SetValue(static_cast<double>(left) / whole);
+        };
+        mTimeLeft->OnTick = {this, showProgress};
         mTimeLeft->Until(end, {this, [this, buff] { Binding(buff); }});
     }
 

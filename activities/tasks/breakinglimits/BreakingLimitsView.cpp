@@ -132,11 +132,11 @@ void BreakingLimitsView::SelectCell(int32_t index) {
     const int32_t before = std::exchange(mChosenTask, std::clamp(index, 0, std::max(count - 1, 0)));
     mLeftButton->SetActive(count > visibleTasks && mChosenTask > 0);
     mRightButton->SetActive(count > visibleTasks && mChosenTask + 1 < count);
-    ShowRows<BreakingLimitsCell>(mTasks, tab->CellList,
-                                 [this](BreakingLimitsCell& cell, const Ref<BreakingLimitsCellModel>& task, int at) {
-                                     cell.OnSelect = {this, [this, at] { SelectCell(at); }};
-                                     cell.Binding(*task, at == mChosenTask);
-                                 });
+    const auto bind = [this](BreakingLimitsCell& cell, const Ref<BreakingLimitsCellModel>& task, int place) {
+        cell.OnSelect = {this, [this, place] { SelectCell(place); }};
+        cell.Binding(*task, place == mChosenTask);
+    };
+    ShowRows<BreakingLimitsCell>(mTasks, tab->CellList, bind);
     if (mChosenTask != before) mTasks->ScrollToCellIndex(mChosenTask);
     ShowTask();
 }

@@ -40,10 +40,11 @@ void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>
     mSuperName->SetText(Lang::GetString(track.SuperName));
     mDescription->SetText(Lang::GetString(track.OfferText, activity->BoughtUpdateCount));
     mRewards->SetRewards(OfferedRewards(*activity), cardSide);
-    mBuyButton->SetUp(*activity, {this, [this](const PackOffer& offer) {
-                                      offer.Buy();
-                                      CloseAlert();
-                                  }});
+    const auto buy = [this](const PackOffer& offer) {
+        offer.Buy();
+        CloseAlert();
+    };
+    mBuyButton->SetUp(*activity, {this, buy});
     mBuyButton->Show({.PackId = activity->Iap});
 }
 

@@ -89,10 +89,10 @@ void ActivityGentleSecretView::OnInitializeComponent() {
     mSecondColumnTitle->SetText(Lang::GetString(track.SuperName));
     mTabs->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTabs->onTabChanged.AddListener({this, &ActivityGentleSecretView::ShowTab});
-    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
-                                  {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
-                                       event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
-                                   }}));
+    const auto claim = [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
+        event->SendGetRwdCmd(Activity::TaskReward, /*level=*/0, task.Id);
+    };
+    mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>({mActivity, claim}));
     mActivity->Refresh.Subscribe({this, &ActivityGentleSecretView::RefreshView}).AddTo(Disposables());
     ShowTab(Levels);
     RefreshView();
