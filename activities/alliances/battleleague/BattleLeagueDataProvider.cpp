@@ -139,8 +139,9 @@ void BattleLeagueDataProvider::AddOwnGround(const Area& area) {
 
 // Neighbours lie in one row or column; a road runs from border to border.
 void BattleLeagueDataProvider::DrawRoad(const Road& road, bool isThere) const {
-    const RapidVector2Int start = PlaceOfArea(road.first), end = PlaceOfArea(road.second);
-    const std::optional<int32_t> index = GetIndex(road.first);
+    const auto& [from, to] = road;
+    const RapidVector2Int start = PlaceOfArea(from), end = PlaceOfArea(to);
+    const std::optional<int32_t> index = GetIndex(from);
     const int32_t border = index ? GetArea(*index)->Range / 2 : 0;
     const auto paint = [&](RapidVector2Int place) {
         const uint32_t ground = isThere ? stoneGround : GroundWithoutRoad(place);

@@ -42,8 +42,6 @@ private:
 };
 
 using Race = ActivityBoatRaceProvider;
-enum Tab { OwnBoat, AllianceBoat, Others };
-
 }  // namespace
 
 ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoatRaceActivity>()) {}

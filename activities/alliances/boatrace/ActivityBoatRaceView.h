@@ -16,6 +16,8 @@ public:
     ActivityBoatRaceView();
 
 private:
+    enum Tab { OwnBoat, AllianceBoat, Others };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);

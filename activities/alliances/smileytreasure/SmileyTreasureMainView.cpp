@@ -20,10 +20,6 @@ namespace SmileyTreasure {
 
 namespace {
 
-// The tabs below that of the tasks, and below that of the auctions.
-enum TaskPageTab { TaskList, Ranking };
-enum AuctionPageTab { AllianceAuction, KingdomAuction };
-
 void ShowReports() {
     GetActivity<SmileyTreasureActivity>()->SendGetReportCommand(&Mail::MailMonsterReportView::OpenSmileTreasure);
 }

@@ -16,6 +16,10 @@ public:
     SmileyTreasureMainView();
 
 private:
+    // The tabs below that of the tasks, and below that of the auctions.
+    enum TaskPageTab { TaskList, Ranking };
+    enum AuctionPageTab { AllianceAuction, KingdomAuction };
+
     static constexpr int32_t firstPause = 5;  // seconds
 
     void OnBind(Binder& node) override;

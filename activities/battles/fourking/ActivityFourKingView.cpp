@@ -13,12 +13,6 @@
 
 namespace FourKings {
 
-namespace {
-
-enum Tab { Camps, Buildings, Ranking, TabCount };
-
-}  // namespace
-
 ActivityFourKingView::ActivityFourKingView() : mActivity(War()) {}
 
 void ActivityFourKingView::OnBind(Binder& node) {

@@ -14,6 +14,8 @@ public:
     ActivityFourKingView();
 
 private:
+    enum Tab { Camps, Buildings, Ranking, TabCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab();

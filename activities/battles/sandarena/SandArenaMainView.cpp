@@ -68,12 +68,6 @@ void SandArenaExchangeView::ShowOffer(ItemPresenterWithPrice& cell, const Ref<Sa
 
 // ---- the page ----
 
-namespace {
-
-enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
-
-}  // namespace
-
 SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaMainView::OnBind(Binder& node) {

@@ -36,6 +36,8 @@ public:
     SandArenaMainView();
 
 private:
+    enum Tab { PlayerTab, AllianceTab, ExchangeTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;

@@ -10,12 +10,6 @@
 
 namespace WorldArena {
 
-namespace {
-
-enum ArenaTab { TeamsTab = 0, RewardsTab = 1 };
-
-}  // namespace
-
 ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void ActivityWorldArenaView::OnBind(Binder& node) {

@@ -14,6 +14,8 @@ public:
     ActivityWorldArenaView();
 
 private:
+    enum Tab { TeamsTab, RewardsTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t tab);

@@ -11,8 +11,6 @@ namespace WorldArena {
 
 namespace {
 
-enum RewardTab { DailyTab, RankLevelTab, RankingTab };
-
 class WorldArenaRewardRankLevelItem : public UIItem {
 public:
     void Binding(const Ref<WorldArenaRankLevelRewardItemData>& data) {

@@ -15,6 +15,8 @@ public:
     WorldArenaRewardView();
 
 private:
+    enum Tab { DailyTab, RankLevelTab, RankingTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab(int32_t index);

@@ -32,8 +32,10 @@ PackOffers::ShowPacks PacksWith(int32_t itemId) {
 
 void LuckyBeatenHammerModel::ParseFrom(const SFSObject& data) {
     data.Take("id", HammerId).Take("score", GetScore);
-    if (const auto cost = ParsePairs(data.EnsureGetUtfString("cost")); cost.size() == 1)
-        Cost = {.ItemId = cost[0].first, .Count = cost[0].second, .Packs = PacksWith(cost[0].first)};
+    const auto costs = ParsePairs(data.EnsureGetUtfString("cost"));
+    if (costs.size() != 1) return;
+    const auto& [itemId, count] = costs.front();
+    Cost = {.ItemId = itemId, .Count = count, .Packs = PacksWith(itemId)};
 }
 
 void LuckyBeatenRwdModel::ParseFrom(const SFSObject& data) {

@@ -22,9 +22,10 @@ void SelectItemDialog::OnBind(Binder& node) {
 
 void SelectItemDialog::ShowChoices() {
     mCards = ShowItems<ItemCardWithNumber>(mContent, mChoices, [this](ItemCardWithNumber& card, const auto& choice) {
-        card.SetContext(choice.second, EnumPresenterStyle::RewardIconOnlyStyle);
+        const auto& [key, item] = choice;
+        card.SetContext(item, EnumPresenterStyle::RewardIconOnlyStyle);
         card.SetSelectCallback();
-        card.OnSelect = {this, [this, key = choice.first] { OnSelectItem(key); }};
+        card.OnSelect = {this, [this, key = key] { OnSelectItem(key); }};
     });
     ShowSelection();
 }

@@ -10,12 +10,6 @@
 
 namespace LightDark {
 
-namespace {
-
-enum TabIndex { Tab_Mission = 0, Tab_Store = 1 };
-
-}  // namespace
-
 ActivityLightDarkView::ActivityLightDarkView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void ActivityLightDarkView::OnBind(Binder& node) {
@@ -36,10 +30,10 @@ void ActivityLightDarkView::OnInitializeComponent() {
     mActivity->SendLightDarkItemInfoCommand();
 }
 
-bool ActivityLightDarkView::IsStoreTab() const { return mTabs->SelectedIndex() == Tab_Store; }
+bool ActivityLightDarkView::IsStoreTab() const { return mTabs->SelectedIndex() == StoreTab; }
 
 void ActivityLightDarkView::ShowViewInCentralizedShop() {
-    mTabs->Select(Tab_Store);
+    mTabs->Select(StoreTab);
     mTabs->SetActive(false);
 }
 

@@ -16,6 +16,8 @@ public:
     void ShowViewInCentralizedShop();  // shows only the stores
 
 private:
+    enum Tab { MissionTab, StoreTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OpenTab();

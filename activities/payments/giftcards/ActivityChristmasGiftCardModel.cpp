@@ -51,10 +51,11 @@ std::string DescribeStatus(const std::string& format, int32_t statusId, bool sav
     const auto status = StatusConfig::GetDataById(statusId);
     const auto effects = status ? ParsePairs(status->Effect) : std::vector<std::pair<int32_t, int32_t>>();
     if (effects.empty()) return "";
+    const auto& [effect, value] = effects.front();
     const int32_t minutes = status->Time / 60;
-    if (!savesResource) return Format(format, minutes, effects[0].second);
-    const auto saved = std::ranges::find(savedResources, GameEffect{effects[0].first},
-                                         &std::pair<GameEffect, EnumWorldResourceType>::first);
+    if (!savesResource) return Format(format, minutes, value);
+    const auto saved =
+        std::ranges::find(savedResources, GameEffect{effect}, &std::pair<GameEffect, EnumWorldResourceType>::first);
     return saved == std::end(savedResources)
                ? ""
                : Format(format, minutes, ResourceSpec::GetResourceNameByType(saved->second));

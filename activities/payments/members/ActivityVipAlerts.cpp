@@ -91,11 +91,12 @@ namespace {
 class ActivityVipBuffItem : public UIItem {
 public:
     void Binding(const std::pair<int32_t, int32_t>& effect) {
-        const auto row = Game_EffectConfig::GetDataById(effect.first);
+        const auto& [id, value] = effect;
+        const auto row = Game_EffectConfig::GetDataById(id);
         if (!row) return;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
         mName->SetText(Lang::GetString(std::string(row->Name)));
-        mValue->SetText(row->GetStringValue(effect.second));
+        mValue->SetText(row->GetStringValue(value));
     }
 
 private:
