@@ -2,6 +2,7 @@
 
 #include "devserver/features/social/MailHandlers.h"
 
+#include <ranges>
 #include <set>
 
 #include "config/types/ItemIds.h"
@@ -19,20 +20,20 @@ using Mail::EnumMailServerType;
 using Mail::EnumMailType;
 using Mail::MailDataProvider;
 
-constexpr int32_t pageSize = 20, isRead = 1, collected = 1;
+constexpr int32_t pageSize = 20, isRead = 1, claimed = 1;
 
-DevValue& Box(DevPlayer& lord) { return lord.Kept["mails"]; }
+DevValue& AllMails(DevPlayer& lord) { return lord.Kept["mails"]; }
 EnumMailType TypeOf(const DevValue& mail) { return EnumMailType{mail["type"].Int()}; }
 
 EnumMailServerType BoxOf(EnumMailType type) {
     return Mail::MailTypeDefines::ConvertChannelIdToServerType(Mail::MailTypeDefines::GetChannelIdByMailType(type));
 }
-bool IsCollected(EnumMailType type) {
+bool IsSentAsOne(EnumMailType type) {
     return MailDataProvider::IsSpecMailChannel(Mail::MailTypeDefines::GetChannelIdByMailType(type));
 }
 const char* EntriesKey(EnumMailType type) { return type == EnumMailType::MAIL_RESOURCE ? "collect" : "monster"; }
 
-bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rewardStatus"].Int() != collected; }
+bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rewardStatus"].Int() != claimed; }
 bool IsKept(const DevValue& mail) { return mail["save"].Int() != 0; }
 bool CanBeDeleted(const DevValue& mail) { return !HasReward(mail) && !IsKept(mail); }
 
@@ -41,8 +42,8 @@ bool CanBeDeleted(const DevValue& mail) { return !HasReward(mail) && !IsKept(mai
 DevValue BriefOf(const DevValue& mail) {
     DevValue brief = mail;
     for (const char* key : {"full", "translation"}) brief.Remove(key);
-    // Otherwise news of a later version, which bring nothing, would stop the client from collecting several at once.
-    if (!HasReward(mail)) brief["rewardStatus"] = collected;
+    // The client claims several at once only if those without a reward count as claimed.
+    if (!HasReward(mail)) brief["rewardStatus"] = claimed;
     return brief;
 }
 
@@ -52,7 +53,7 @@ DevValue EntryOf(const DevValue& mail) {
 
 std::vector<const DevValue*> MailsOf(DevPlayer& lord, EnumMailServerType box) {
     std::vector<const DevValue*> mails;
-    for (const DevValue& mail : Box(lord))
+    for (const DevValue& mail : AllMails(lord))
         if (BoxOf(TypeOf(mail)) == box) mails.push_back(&mail);
     SortBy(mails,
            [](const DevValue* a, const DevValue* b) { return (*a)["createTime"].Long() > (*b)["createTime"].Long(); });
@@ -63,15 +64,15 @@ std::vector<DevValue> PageOf(DevPlayer& lord, EnumMailServerType box, int32_t be
     std::vector<DevValue> page;
     const std::vector<const DevValue*> mails = MailsOf(lord, box);
     for (int32_t i = std::max(begin, 0); i < std::ssize(mails) && std::ssize(page) < count; ++i)
-        page.push_back(IsCollected(TypeOf(*mails[i])) ? EntryOf(*mails[i]) : BriefOf(*mails[i]));
+        page.push_back(IsSentAsOne(TypeOf(*mails[i])) ? EntryOf(*mails[i]) : BriefOf(*mails[i]));
     return page;
 }
 
-struct Counter {
+struct BoxKey {
     EnumMailServerType box;
     const char* key;
 };
-constexpr Counter counters[] = {
+constexpr BoxKey boxKeys[] = {
     {EnumMailServerType::PerSys, "sys"},
     {EnumMailServerType::Studio, "studio"},
     {EnumMailServerType::Fight, "fight"},
@@ -100,16 +101,16 @@ int32_t UnreadOf(const std::vector<const DevValue*>& mails) {
 
 DevValue CountMails(DevPlayer& lord) {
     DevValue counts;
-    for (const Counter& each : counters) {
+    for (const BoxKey& each : boxKeys) {
         const std::vector<const DevValue*> mails = MailsOf(lord, each.box);
-        counts[each.key + std::string("T")] = static_cast<int32_t>(mails.size());
-        counts[each.key + std::string("R")] = UnreadOf(mails);
+        counts[each.key + std::string("T")] = static_cast<int32_t>(mails.size());  // all
+        counts[each.key + std::string("R")] = UnreadOf(mails);                     // unread
     }
     return counts;
 }
 
 void CompleteMailsOfFiles(DevPlayer& lord) {
-    for (DevValue& mail : Box(lord)) {
+    for (DevValue& mail : AllMails(lord)) {
         if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
         if (!mail.Has("createTime")) mail["createTime"] = lord["user"]["registerTime"];  // the welcome
         if (mail.Has("allianceId") && !mail.Has("fightpower"))
@@ -118,9 +119,9 @@ void CompleteMailsOfFiles(DevPlayer& lord) {
     }
 }
 
-// The one mail that a channel with these entries is sent as. Who keeps it keeps it whole, with those that have come
-// since.
-DevValue CollectedMail(const std::vector<DevValue>& entries, const std::vector<const DevValue*>& mails) {
+// The one mail that a channel with these entries is sent as. If one entry is kept, the whole mail is, with those that
+// come later.
+DevValue MailOfChannel(const std::vector<DevValue>& entries, const std::vector<const DevValue*>& mails) {
     const DevValue& newest = entries.front();
     const int32_t unread = UnreadOf(mails);
     const bool isKept = std::ranges::any_of(mails, [](const DevValue* mail) { return IsKept(*mail); });
@@ -137,11 +138,11 @@ DevValue CollectedMail(const std::vector<DevValue>& entries, const std::vector<c
 void TellAtLogin(DevPlayer& lord, const DevValue&) {
     CompleteMailsOfFiles(lord);
     std::vector<DevValue> told;
-    for (const Counter& each : counters) {
+    for (const BoxKey& each : boxKeys) {
         const std::vector<DevValue> page = PageOf(lord, each.box, 0, pageSize);
         if (page.empty()) continue;
-        if (IsCollected(TypeOf(page.front())))
-            told.push_back(CollectedMail(page, MailsOf(lord, each.box)));
+        if (IsSentAsOne(TypeOf(page.front())))
+            told.push_back(MailOfChannel(page, MailsOf(lord, each.box)));
         else
             told.insert(told.end(), page.begin(), page.end());
     }
@@ -152,7 +153,7 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
 // ---- commands ----
 
 DevValue& MailIn(DevPlayer& lord, const SFSObject& body) {
-    return Box(lord).Get("uid", body.EnsureGetUtfString("uid"));
+    return AllMails(lord).Get("uid", body.EnsureGetUtfString("uid"));
 }
 
 // Each once, however often the request names it.
@@ -165,8 +166,8 @@ std::vector<DevValue*> MailsIn(DevPlayer& lord, const SFSObject& body) {
     return mails;
 }
 
-void SetAll(DevPlayer& lord, const SFSObject& body, std::string_view key, const DevValue& value) {
-    for (DevValue& mail : Box(lord))
+void SetAllOfType(DevPlayer& lord, const SFSObject& body, std::string_view key, const DevValue& value) {
+    for (DevValue& mail : AllMails(lord))
         if (mail["type"] == DevValue(body.EnsureGetInt("type"))) mail[key] = value;
 }
 
@@ -194,25 +195,30 @@ DevValue ReadMails(DevPlayer& lord, const SFSObject& body) {
     return {{"result", DevValue::List(result)}};
 }
 
-DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
+DevValue Claim(DevPlayer& lord, const std::vector<DevValue*>& mails) {
     DevRewards rewards;
     for (DevValue* mail : mails) {
         if (HasReward(*mail)) Append(rewards, FromRecords((*mail)["ra"]));
-        (*mail)["rewardStatus"] = collected;
+        (*mail)["rewardStatus"] = claimed;
         (*mail)["status"] = isRead;
     }
     return {{"ra", lord.Give(rewards)}};
 }
 
-DevValue CollectOne(DevPlayer& lord, const SFSObject& body) {
+DevValue ClaimOne(DevPlayer& lord, const SFSObject& body) {
     DevValue& mail = MailIn(lord, body);
     if (!HasReward(mail)) throw DevError("mail_error_collected");
-    return Collect(lord, {&mail});
+    return Claim(lord, {&mail});
+}
+
+DevValue Keep(DevPlayer& lord, const SFSObject& body, int32_t save) {
+    MailIn(lord, body)["save"] = save;
+    return {};
 }
 
 DevValue DeleteMails(DevPlayer& lord, const SFSObject& body) {
     for (const DevValue* mail : MailsIn(lord, body))
-        if (CanBeDeleted(*mail)) Box(lord).RemoveWhere("uid", (*mail)["uid"]);
+        if (CanBeDeleted(*mail)) AllMails(lord).RemoveWhere("uid", (*mail)["uid"]);
     return {};
 }
 
@@ -236,9 +242,9 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
     const std::set<std::string> recipients = RecipientsIn(lord, body);
     constexpr int32_t letters[] = {ItemIds::GiftLetter, ItemIds::GiftWrapping, ItemIds::AllianceGiftLetter};
     const int32_t letter = idOf("consum_item"), gift = idOf("gift_item"),
-                  each = std::max(body.EnsureGetInt("gift_count"), 1);
+                  perRecipient = std::max(body.EnsureGetInt("gift_count"), 1);
     if (!std::ranges::count(letters, letter)) throw DevError("102198");  // "You don't have enough of this item."
-    lord.Take({DevReward::Goods(letter, 1), DevReward::Goods(gift, each * std::ssize(recipients))});
+    lord.Take({DevReward::Goods(letter, 1), DevReward::Goods(gift, perRecipient * std::ssize(recipients))});
     for (DevPlayer* other : lord.Server.Players())
         if (recipients.contains(other->GameUid))
             Deliver(*other, EnumMailType::MAIL_GIFT,
@@ -248,20 +254,21 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
                      {"abbr", lord["user"]["abbr"]},
                      {"fromUid", lord.GameUid},
                      {"contents", body.EnsureGetUtfString("contents")},
-                     {"ra", AsRecords({DevReward::Goods(gift, each)})}});
+                     {"ra", AsRecords({DevReward::Goods(gift, perRecipient)})}});
     return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
 }
 
 // A box has a limit. The oldest mails are deleted, except those that are kept or have unclaimed rewards. A channel that
-// collects its entries has none: the client can't be told to forget a single entry.
+// is sent as one mail has none: the client can't be told to forget a single entry.
 void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     constexpr size_t maxMails = 200;
     const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));
-    if (mails.size() <= maxMails || IsCollected(type)) return;
+    if (mails.size() <= maxMails || IsSentAsOne(type)) return;
     std::vector<DevValue> uids;
-    for (const DevValue* mail : std::vector(mails.begin() + maxMails, mails.end()))
+    for (const DevValue* mail : mails | std::views::drop(maxMails))
         if (CanBeDeleted(*mail)) uids.push_back((*mail)["uid"]);
-    for (const DevValue& uid : uids) Box(lord).RemoveWhere("uid", uid);
+    if (uids.empty()) return;
+    for (const DevValue& uid : uids) AllMails(lord).RemoveWhere("uid", uid);
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids)}});
 }
 
@@ -273,13 +280,13 @@ bool IsTextKey(const std::string& contents) {
 }  // namespace
 
 DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, const DevValue& full) {
-    DevValue& kept = Box(lord).Add(mail);
+    DevValue& kept = AllMails(lord).Add(mail);
     kept.Merge({{"uid", lord.NewUuid()}, {"type", type}, {"createTime", lord.Now()}});
     if (!full.IsNone()) kept["full"] = full;
     const bool hasKey = type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text());
     if (hasKey) kept["itemIdFlag"] = 1;  // the client looks up its text
     DevValue message = BriefOf(kept);
-    if (IsCollected(type))
+    if (IsSentAsOne(type))
         message[EntriesKey(type)] = DevValue::List({EntryOf(kept)});
     else if (full.Size() > 0)
         message["fightContents"] = full;
@@ -288,7 +295,7 @@ DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, cons
     return kept;
 }
 
-DevValue* Find(DevPlayer& lord, const std::string& uid) { return Box(lord).Find("uid", uid); }
+DevValue* Find(DevPlayer& lord, const std::string& uid) { return AllMails(lord).Find("uid", uid); }
 
 }  // namespace DevMails
 
@@ -302,13 +309,10 @@ void AddMailHandlers(DevServer& server) {
         if (DevValue* mail = Find(lord, body.EnsureGetUtfString("uid"))) (*mail)["status"] = isRead;
         return {};
     });
-    server.Handle("mail.reward", CollectOne);
-    server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, MailsIn(lord, body)); });
-    for (const auto& [command, save] : {std::pair("mail.save", 1), {"mail.cancel.save", 0}})
-        server.Handle(command, [save](DevPlayer& lord, Body body) -> DevValue {
-            MailIn(lord, body)["save"] = save;
-            return {};
-        });
+    server.Handle("mail.reward", ClaimOne);
+    server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Claim(lord, MailsIn(lord, body)); });
+    server.Handle("mail.save", [](DevPlayer& lord, Body body) { return Keep(lord, body, 1); });
+    server.Handle("mail.cancel.save", [](DevPlayer& lord, Body body) { return Keep(lord, body, 0); });
     for (const char* command : {"mail.delete", "mail.delete.batch"}) server.Handle(command, DeleteMails);
     server.Handle("mail.translate", [](DevPlayer& lord, Body body) -> DevValue {
         const DevValue& mail = MailIn(lord, body);
@@ -316,15 +320,15 @@ void AddMailHandlers(DevServer& server) {
     });
     server.Handle("mail.gift.send", SendGift);
     server.Handle("chatMail.read", [](DevPlayer& lord, Body body) -> DevValue {
-        SetAll(lord, body, "status", isRead);
+        SetAllOfType(lord, body, "status", isRead);
         return {};
     });
     server.Handle("chatMail.save", [](DevPlayer& lord, Body body) -> DevValue {
-        SetAll(lord, body, "save", body.EnsureGetInt("flag"));
+        SetAllOfType(lord, body, "save", body.EnsureGetInt("flag"));
         return {};
     });
     server.Handle("chatMail.delete", [](DevPlayer& lord, Body body) -> DevValue {
-        Box(lord).RemoveWhere("type", DevValue(body.EnsureGetInt("type")));
+        AllMails(lord).RemoveWhere("type", DevValue(body.EnsureGetInt("type")));
         return {};
     });
 }
