@@ -17,8 +17,8 @@ struct FortKind {
     EnumTileType Type;
     DevValue (*Tell)(const DevWorld& world, const DevValue& fort);
     bool (*MayEnter)(DevPlayer& lord, const DevValue& fort);
-    const char* Mark = nullptr;  // the list by which the mini-map marks them
-    const char* List = nullptr;  // the list of all of them, for players who enter the map
+    const char* MarkKey = nullptr;  // the list by which the mini-map marks them
+    const char* ListKey = nullptr;  // the list of all of them, for players who enter the map
 };
 constexpr FortKind fortKinds[] = {
     {EnumTileType::Throne, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
@@ -42,10 +42,11 @@ constexpr FortKind fortKinds[] = {
 
 const FortKind& KindOf(const DevValue& fort) {
     const auto found = std::ranges::find(fortKinds, DevForts::TypeOf(fort), &FortKind::Type);
-    return found == std::end(fortKinds) ? throw std::logic_error("no fort has the type " + fort["t"].Text()) : *found;
+    if (found == std::end(fortKinds)) throw std::logic_error("no fort has the type " + fort["t"].Text());
+    return *found;
 }
 
-DevValue SideOfFight(DevPlayer& lord) {
+DevValue FighterRecord(DevPlayer& lord) {
     return {{"uid", lord.GameUid},
             {"name", lord["user"]["name"]},
             {"abbr", lord["user"]["abbr"]},
@@ -56,7 +57,7 @@ enum FightResult { Taken, Kept, KeptUntilTheEnd };
 
 void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::AddNewest(fort["fights"], fight.ToJson()); }
 
-// He may have lost it, and have taken it again. If an ally has taken over there, it is his now, wherever `lord` is.
+// The time of a fight is over. Whoever holds the fort has it, unless it was taken anew: then a later call decides.
 void EndFightForFort(DevPlayer& lord, const DevValue& data) {
     // Games saved by older versions name no kingdom, and don't say since when.
     const int32_t kingdom = data.Has("kingdom") ? data["kingdom"].Int() : lord.KingdomId();
@@ -103,17 +104,16 @@ DevValue DevForts::TileOf(const DevWorld& world, const DevValue& fort) {
 DevValue DevForts::Marks(const DevWorld& world) {
     DevValue marks = DevValue::Object();
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        if (const char* list = KindOf(fort).Mark; list && !TileOf(world, fort).IsNone()) marks[list].Add(PointOf(fort));
+        if (const char* list = KindOf(fort).MarkKey; list && !TileOf(world, fort).IsNone())
+            marks[list].Add(PointOf(fort));
     return marks;
 }
 
 DevValue DevForts::WholeLists(const DevWorld& world) {
     DevValue lists = DevValue::Object();
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        if (const char* list = KindOf(fort).List) {
-            lists[list].Add(TileOf(world, fort));
-            lists["serverId"] = world.Kingdom()["id"];
-        }
+        if (const char* list = KindOf(fort).ListKey) lists[list].Add(TileOf(world, fort));
+    if (!lists.Keys().empty()) lists["serverId"] = world.Kingdom()["id"];
     return lists;
 }
 
@@ -134,16 +134,16 @@ void DevForts::Reset(DevValue& fort) {
     for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
 }
 
-void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
+void DevForts::NoteFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
     DevValue fight{{"type", hasWon ? Taken : Kept},
                    {"time", attacker.Now()},
-                   {"att", SideOfFight(attacker).With({{"team", isRally ? 1 : 0}})}};
-    if (defender) fight["def"] = SideOfFight(*defender);
+                   {"att", FighterRecord(attacker).With({{"team", isRally ? 1 : 0}})}};
+    if (defender) fight["def"] = FighterRecord(*defender);
     AddToChronicle(fort, fight);
 }
 
-void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
-    AddToChronicle(fort, {{"type", KeptUntilTheEnd}, {"time", winner.Now()}, {"att", SideOfFight(winner)}});
+void DevForts::NoteVictory(DevPlayer& winner, DevValue& fort) {
+    AddToChronicle(fort, {{"type", KeptUntilTheEnd}, {"time", winner.Now()}, {"att", FighterRecord(winner)}});
 }
 
 void AddFortHandlers(DevServer& server) { server.On("fort.fought", EndFightForFort); }

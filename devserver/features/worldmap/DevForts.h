@@ -28,7 +28,7 @@ bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troo
 void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
 void Reset(DevValue& fort);                                     // for a new battle: it is nobody's, without a chronicle
 // Called after a fight. No defender: nobody stood there.
-void TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally);
-void TellOfVictory(DevPlayer& winner, DevValue& fort);  // he has kept it until the end
+void NoteFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally);
+void NoteVictory(DevPlayer& winner, DevValue& fort);  // he has kept it until the end
 
 }  // namespace DevForts

@@ -80,7 +80,7 @@ namespace {
 bool BeatGarrison(DevPlayer& lord, const Team& team, const Team& garrison, DevValue& fort) {
     DevPlayer* defender = LeaderOf(lord.Server, garrison);
     const bool hasWon = !defender || FightAndTell(team, *defender, {lord.Server, garrison});
-    DevForts::TellOfFight(lord, defender, fort, hasWon, /*isRally=*/team.size() > 1);
+    DevForts::NoteFight(lord, defender, fort, hasWon, /*isRally=*/team.size() > 1);
     if (hasWon) RecallGarrison(lord.Server, garrison);
     return hasWon;
 }

@@ -155,7 +155,7 @@ void EndWar(DevPlayer& lordOfKingdom) {
         winner = nullptr;
     }
     if (winner) {
-        DevForts::TellOfVictory(*winner, *throne);
+        DevForts::NoteVictory(*winner, *throne);
         const bool hasKeptIt = (*winner)["user"]["officer"].Text() == king;
         if (hasKeptIt)
             BeginReign(*winner);
