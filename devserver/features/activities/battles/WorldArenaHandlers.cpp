@@ -1,4 +1,4 @@
-// The world arena. His three teams meet those of the lord whose score is nearest, a round for each.
+// The world arena. His three teams meet those of the player whose score is nearest, a round for each.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
@@ -22,10 +22,10 @@ int64_t ScoreOf(DevPlayer& player) {
 
 // ---- teams ----
 
-DevValue TellTeams(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader) {
+DevValue TellTeams(DevPlayer& player, const std::vector<DevValue>& teams, const DevPlayer& reader) {
     DevValue records = DevValue::List();
     for (const DevValue& team : teams)
-        records.Add(DevTeams::AsClientReads({lord, team}, reader)
+        records.Add(DevTeams::AsClientReads({player, team}, reader)
                         .With({{"index", records.Size()}, {"win", team["win"].Bool()}}));
     return records;
 }
@@ -35,15 +35,15 @@ std::vector<DevValue> TeamsOf(DevPlayer& player) {
     return {teams.begin(), teams.end()};
 }
 
-// He has won "wt" of "tt" matches. A victory brings "wp" points, and a defeat costs "lp".
 DevValue TellStanding(DevPlayer& player) {
     const DevValue &state = State(player), &rules = Rules(player);
     const auto isReached = [&](const DevValue& stage) { return stage["n_p"].Long() <= state["score"].Long(); };
-    return state.Only({"wt", "tt"})
-        .With(rules.Only({"wp", "lp"}))
-        .With({{"r", static_cast<int32_t>(std::ranges::count_if(rules["stages"], isReached))},
-               {"p", state["score"].Long()},
-               {"nat", static_cast<int32_t>(state["next"].Long() / 1000)},
+    return state
+        .Only({"wt", "tt"})              // matches won, and fought
+        .With(rules.Only({"wp", "lp"}))  // the points that a victory brings, and that a defeat costs
+        .With({{"r", static_cast<int32_t>(std::ranges::count_if(rules["stages"], isReached))},  // stages reached
+               {"p", state["score"].Long()},                                                    // points
+               {"nat", static_cast<int32_t>(state["next"].Long() / 1000)},  // when he may fight again
                {"all_soldiers", TellTeams(player, TeamsOf(player), player)}});
 }
 
@@ -65,15 +65,15 @@ DevPlayer& RivalOf(DevPlayer& player) {
                                       [&](DevPlayer* each) { return std::abs(ScoreOf(*each) - ScoreOf(player)); });
 }
 
-DevValue TellSide(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPlayer& reader, bool hasWon,
+DevValue TellSide(DevPlayer& player, const std::vector<DevValue>& teams, const DevPlayer& reader, bool hasWon,
                   int64_t change) {
-    const DevValue info = PublicInfo(lord);
-    return DevTeams::CityOf(lord, hasWon)
+    const DevValue info = PublicInfo(player);
+    return DevTeams::CityOf(player, hasWon)
         .With(info.Only({"abbr", "picVer"}))
-        .With({{"uid", lord.GameUid},
-               {"p_score", ScoreOf(lord)},  // before the match
+        .With({{"uid", player.GameUid},
+               {"p_score", ScoreOf(player)},  // before the match
                {"c_score", static_cast<int32_t>(change)},
-               {"all_soldiers", TellTeams(lord, teams, reader)}});
+               {"all_soldiers", TellTeams(player, teams, reader)}});
 }
 
 // "n_p" is the score that a stage needs, and "r" says that he has claimed its reward.
@@ -83,19 +83,26 @@ DevValue TellStages(DevPlayer& player) {
     return stages;
 }
 
+bool CanClaim(const DevValue& stage, int64_t score) { return !stage["r"].Bool() && stage["n_p"].Long() <= score; }
+
 void TellNewStages(DevPlayer& player, int64_t before) {
-    for (const DevValue& stage : TellStages(player))
-        if (!stage["r"].Bool() && stage["n_p"].Long() > before && stage["n_p"].Long() <= ScoreOf(player))
-            player.Push("push.world.tournament.stage.ra", DevValue::Object());
+    const auto isNew = [before, score = ScoreOf(player)](const DevValue& stage) {
+        return CanClaim(stage, score) && stage["n_p"].Long() > before;
+    };
+    if (std::ranges::any_of(TellStages(player), isNew))
+        player.Push("push.world.tournament.stage.ra", DevValue::Object());
 }
 
+bool HasWonMatch(int32_t roundsWon) { return roundsWon > teamCount / 2; }
+
 // A round for each team, which is marked as winner or loser. Returns the reports by their numbers.
-DevValue FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& rival, std::vector<DevValue>& others) {
+DevValue FightRounds(DevPlayer& player, std::vector<DevValue>& ownTeams, DevPlayer& rival,
+                     std::vector<DevValue>& rivalTeams) {
     DevValue reports;
     for (int32_t round = 0; round < teamCount; ++round) {
-        const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
-        own[round]["win"] = fight.HasWon;
-        others[round]["win"] = !fight.HasWon;
+        const DevReports::Battle fight = DevTeams::Fight({player, ownTeams[round]}, {rival, rivalTeams[round]});
+        ownTeams[round]["win"] = fight.HasWon;
+        rivalTeams[round]["win"] = !fight.HasWon;
         reports[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
     }
     return reports;
@@ -112,14 +119,26 @@ void KeepReport(DevPlayer& player, const DevValue& match) {
     DevValue& reports = State(player)["reports"];
     reports.Add(match.With({{"id", reports.Size() + 1},
                             {"type", /*isAttacker=*/1},
-                            {"t", static_cast<int32_t>(player.Now() / 1000)},
-                            {"cp", static_cast<int32_t>(ScoreOf(player))}}));
+                            {"t", static_cast<int32_t>(player.Now() / 1000)},  // time
+                            {"cp", static_cast<int32_t>(ScoreOf(player))}}));  // after the match
+}
+
+void BookResult(DevPlayer& player, DevPlayer& rival, const DevValue& rounds, int32_t roundsWon, int64_t change) {
+    DevValue& state = State(player);
+    const bool hasWon = HasWonMatch(roundsWon);
+    state["score"] += change;
+    state["tt"] += 1;
+    state["wt"] += hasWon;
+    state["next"] = player.NowForCountdown() + Rules(player)["waitMs"].Long();
+    KeepReport(player, rounds.With({{"tn", rival["user"]["name"]},  // target's name
+                                    {"win", int32_t{hasWon}},
+                                    {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
+                                    {"ap", static_cast<int32_t>(std::abs(change))}}));  // points won or lost
 }
 
 DevValue Match(DevPlayer& player, const SFSObject&) {
-    DevValue& state = State(player);
     const DevValue& rules = Rules(player);
-    if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
+    if (player.Now() < State(player)["next"].Long()) throw DevError("server_arena_wait");
     std::vector<DevValue> ownTeams = TeamsOf(player);
     if (ownTeams.empty()) throw DevError("server_arena_teams");
     DevTeams::Check(player, ownTeams);
@@ -129,7 +148,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     const DevValue rounds = FightRounds(player, ownTeams, rival, rivalTeams);
     const auto roundsWon =
         static_cast<int32_t>(std::ranges::count_if(ownTeams, [](const DevValue& team) { return team["win"].Bool(); }));
-    const bool hasWon = roundsWon > teamCount / 2;
+    const bool hasWon = HasWonMatch(roundsWon);
     const int64_t before = ScoreOf(player),
                   change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
     const DevValue reply{{"win_n", roundsWon},
@@ -138,14 +157,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
                          {"defend", TellSide(rival, rivalTeams, player, !hasWon, 0)},
                          {"un_read", true}};
 
-    state["score"] += change;
-    state["tt"] += 1;
-    state["wt"] += hasWon;
-    state["next"] = player.NowForCountdown() + rules["waitMs"].Long();
-    KeepReport(player, rounds.With({{"tn", rival["user"]["name"]},
-                                    {"win", int32_t{hasWon}},
-                                    {"result", Format("{0}:{1}", roundsWon, teamCount - roundsWon)},
-                                    {"ap", static_cast<int32_t>(std::abs(change))}}));
+    BookResult(player, rival, rounds, roundsWon, change);
     player.Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     if (hasWon) player.Raise("deed", {{"kind", "worldArenaWon"}, {"count", 1}});
     TellNewStages(player, before);
@@ -157,7 +169,7 @@ DevValue ListReports(DevPlayer& player, const SFSObject&) {
     std::vector<DevValue> newestFirst;
     for (DevValue& report : State(player)["reports"]) {
         newestFirst.insert(newestFirst.begin(), report.Only({"id", "type", "win", "t", "result", "tn", "r"}));
-        report["r"] = true;
+        report["r"] = true;  // read
     }
     return {{"list", DevValue::List(newestFirst)}};
 }
@@ -168,15 +180,14 @@ DevValue ReadReport(DevPlayer& player, const SFSObject& body) {
 
 // ---- rewards ----
 
-DevRewards LeftStages(DevPlayer& player) {
-    return RewardsOf(TellStages(player), "ra", [score = ScoreOf(player)](const DevValue& stage) {
-        return !stage["r"].Bool() && stage["n_p"].Long() <= score;
-    });
+DevRewards UnclaimedRewards(DevPlayer& player) {
+    return RewardsOf(TellStages(player), "ra",
+                     [score = ScoreOf(player)](const DevValue& stage) { return CanClaim(stage, score); });
 }
 
 DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     const DevValue stage = TellStages(player).Get("id", body.EnsureGetInt("id"));
-    if (stage["r"].Bool() || stage["n_p"].Long() > ScoreOf(player)) throw DevError("server_arena_box");
+    if (!CanClaim(stage, ScoreOf(player))) throw DevError("server_arena_box");
     State(player)["claimed"].Add(stage["id"]);
     return {{"ra", player.Give(FromRecords(stage["ra"]))}};
 }
@@ -194,7 +205,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
     element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
                                              [](const DevValue& report) { return !report["r"].Bool(); });
     element["task_ra"] = DevTasks::HasReward(player, worldArenaId);
-    element["stage_ra"] = !LeftStages(player).empty();
+    element["stage_ra"] = !UnclaimedRewards(player).empty();
     element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
 }
 
@@ -223,10 +234,11 @@ void AddWorldArenaHandlers(DevServer& server) {
         return {{"point", ScoreOf(player)}, {"task", TellStages(player)}};
     });
     server.Handle("world.tournament.stage.ra", ClaimStage);
-    MailWhatIsLeft(server, worldArenaId, LeftStages);
+    MailWhatIsLeft(server, worldArenaId, UnclaimedRewards);
     DevTasks::PushWhenDone(server, worldArenaId, "push.world.tournament.task.ra");
     server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {  // the first rank's reward
-        if (event["id"].Int() == worldArenaId && IsActivityRunning(player, worldArenaId) && !LeftStages(player).empty())
+        if (event["id"].Int() == worldArenaId && IsActivityRunning(player, worldArenaId) &&
+            !UnclaimedRewards(player).empty())
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
     });
     OnActivityLogin(server, worldArenaId, OnLogin);
