@@ -86,6 +86,7 @@ public:
     DevValue& FreeQueue(const DevValue& type);  // the first open one without a job, or the command is refused
     static bool IsBusy(const DevValue& queue) { return queue["updateTime"].Long() != 0; }  // until it is cleared
     bool IsDue(const DevValue& queue) const { return IsBusy(queue) && queue["updateTime"].Long() <= Now(); }
+    static constexpr int32_t ClocksDifferBy = 2;  // seconds by which a client may ask for a result too early
     // `job`: further fields of the record, as in {{"itemId", "107000"}, {"num", 20}}.
     DevValue& StartQueue(DevValue& queue, double seconds, const DevValue& job = {});
     // Both apply the rules of the queue's type (DevServer::OnQueue), and return what these add to the reply.

@@ -1,4 +1,4 @@
-// The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be
+// The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the War of the Camps, who can be
 // cured for its score, and of some battlefields. "dead" counts those who wait for a cure, "heal" those who are being
 // cured. Prices follow from the kind's record in "army".
 
@@ -34,8 +34,9 @@ int64_t PriceOf(DevPlayer& player, const DevValue& row, const char* resource, in
 // As his page shows it, cures on these battlefields take only time.
 bool IsFree(DevPlayer& player, const SFSObject& body) {
     using enum UserSession::EnumCrossServerState;
-    const UserSession::EnumCrossServerState field{std::as_const(player.Data)["user"]["cross_server_status"].Int()};
-    return body.EnsureGetBool("virtual") && (field == AllianceArena || field == BigSmash);
+    const UserSession::EnumCrossServerState crossServerState{
+        std::as_const(player.Data)["user"]["cross_server_status"].Int()};
+    return body.EnsureGetBool("virtual") && (crossServerState == AllianceArena || crossServerState == BigSmash);
 }
 
 struct Cure {
@@ -92,8 +93,7 @@ void CountCured(DevPlayer& player, int64_t count) {
     AddToRecord(player, {{"armyCure", count}});
 }
 
-DevValue CureAtOnce(DevPlayer& player, const SFSObject& body) {
-    Cure cure = CureOf(player, body);
+void PayAtOnce(DevPlayer& player, Cure& cure, const SFSObject& body) {
     if (body.EnsureGetBool("useScore")) {
         DevValue troops = DevValue::List();
         for (auto [row, count] : cure.patients) troops.Add({{"id", (*row)["id"]}, {"count", count}});
@@ -102,6 +102,11 @@ DevValue CureAtOnce(DevPlayer& player, const SFSObject& body) {
         cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest + GoldForTime(player, cure.seconds));
         player.Take(cure.price);
     }
+}
+
+DevValue CureAtOnce(DevPlayer& player, const SFSObject& body) {
+    Cure cure = CureOf(player, body);
+    PayAtOnce(player, cure, body);
     int64_t healed = 0;
     for (auto [row, count] : cure.patients) {
         (*row)["dead"] -= count;
@@ -145,9 +150,8 @@ DevValue CancelCure(DevPlayer& player, DevValue& queue) {
 }
 
 DevValue CollectCured(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t clocksDiffer = 2000;
     DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
-    if (queue["updateTime"].Long() <= player.Now() + clocksDiffer && DevPlayer::IsBusy(queue)) {
+    if (queue["updateTime"].Long() <= player.Now() + DevPlayer::ClocksDifferBy * 1000 && DevPlayer::IsBusy(queue)) {
         player.FinishQueue(queue);
         player.PushQueue(queue);
     }

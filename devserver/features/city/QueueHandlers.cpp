@@ -52,9 +52,8 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue FinishQueue(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t clocksDifferBy = 2;
     DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
-    if (SecondsLeft(player, queue) > clocksDifferBy) throw DevError("server_queue_not_done");
+    if (SecondsLeft(player, queue) > DevPlayer::ClocksDifferBy) throw DevError("server_queue_not_done");
     return FinishJob(player, queue);
 }
 
