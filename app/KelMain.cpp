@@ -16,7 +16,7 @@
 #include "app/StartProgress.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
@@ -80,7 +80,7 @@ Ref<DevServer> StartOwnServer(const Options& options) {
     auto server = Make<DevServer>(options.player);
     server->FollowsRota = true;
     server->Remember();
-    DevLine::Now().Lateness = options.late;
+    DevLine::Current().Lateness = options.late;
     server->ServeThisProgram();
     return server;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "devserver/DevLine.h"
 #include "devserver/DevMood.h"
 #include "devserver/DevServer.h"
 #include "engine/core/Log.h"
@@ -101,9 +102,9 @@ void DevConnections::OnLogin(const Ref<Connection>& connection, const SFSFrame& 
     connection->player = &player;  // only now: the data below has all that the listeners push
     const DevRules::Handler& handler = mServer.HandlerOf("login");
     const DevValue data = handler ? handler(player, body) : mServer.Read({"login"}, player.Kind);
-    const DevLine& line = DevLine::Now();
+    const DevLine& line = DevLine::Current();
     const SFSObject login = line.AsSent(DevValue{{"data", DevValue::Object().Merge(data)}}.ToObject());
-    const SFSObject init = line.AsSent(DevMood::Now().Said("init", player.Data.ToObject()));
+    const SFSObject init = line.AsSent(DevMood::Current().Changed("init", player.Data.ToObject()));
     const SFSObject initExt = line.AsSent(player.ExtData.With({{"is_last", true}}).ToObject());
     Send(connection, how,
          SFSWire::Encode(SFSKind::Login, "", login) + MessageBytes("init", init) + MessageBytes("init.ext", initExt));
@@ -120,7 +121,7 @@ void DevConnections::OnCommand(const Ref<Connection>& connection, const SFSFrame
         reply = SFSObject();
         reply.PutUtfString("errorCode", error.what());
     }
-    reply = DevLine::Now().AsSent(DevMood::Now().Said(frame.Name, reply));
+    reply = DevLine::Current().AsSent(DevMood::Current().Changed(frame.Name, reply));
     reply.PutUtfString("COMMAND_ID", frame.Data.GetUtfString("COMMAND_ID"));
     reply.PutLong("RET_T", mServer.Now());
     Send(connection, how, MessageBytes(frame.Name, reply));
@@ -129,7 +130,7 @@ void DevConnections::OnCommand(const Ref<Connection>& connection, const SFSFrame
 // ---- what they get ----
 
 void DevConnections::Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes) {
-    mServer.After(DevLine::Now().DelayLeft(how), [=] {
+    mServer.After(DevLine::Current().DelayLeft(how), [=] {
         if (!connection->line) return;
         if (!how.drop.empty()) {
             connection->line->Send(SFSWire::Encode(SFSKind::Drop, how.drop, {}));
@@ -152,7 +153,8 @@ void DevConnections::Push(const std::string& name, const DevValue& data,
                           const std::function<bool(DevPlayer&)>& isChosen) {
     for (const Ref<Connection>& each : mConnections)
         if (each->line && each->player && (!isChosen || isChosen(*each->player)))
-            each->line->Send(MessageBytes(name, DevLine::Now().AsSent(DevMood::Now().Said(name, data.ToObject()))));
+            each->line->Send(
+                MessageBytes(name, DevLine::Current().AsSent(DevMood::Current().Changed(name, data.ToObject()))));
 }
 
 void DevConnections::Drop(const std::string& reason) {

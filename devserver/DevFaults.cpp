@@ -4,7 +4,7 @@
 
 DevAnswer DevFaults::NextAnswer(const std::string& name) {
     std::deque<DevAnswer>& planned = mPlanned[name];
-    if (planned.empty()) return DevMood::Now().Answer ? DevMood::Now().Answer(name) : DevAnswer();
+    if (planned.empty()) return DevMood::Current().Answer ? DevMood::Current().Answer(name) : DevAnswer();
     const DevAnswer answer = planned.front();
     planned.pop_front();
     return answer;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "devserver/DevHandlers.h"
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -84,9 +84,9 @@ void DevServer::After(double seconds, std::function<void()> act) {
 // Heartbeats aren't counted as on their way: nobody waits for them.
 void DevServer::WhenArrived(const std::string& message, std::function<void()> act) {
     const bool isCounted = message != "client.heartbeat";
-    DevLine::Now().OnTheWay += isCounted;
-    After(DevLine::Now().Lateness, [isCounted, act = std::move(act)] {
-        DevLine::Now().OnTheWay -= isCounted;
+    DevLine::Current().OnTheWay += isCounted;
+    After(DevLine::Current().Lateness, [isCounted, act = std::move(act)] {
+        DevLine::Current().OnTheWay -= isCounted;
         act();
     });
 }

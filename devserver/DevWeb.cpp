@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "devserver/DevServer.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -77,7 +77,7 @@ void DevWeb::Take(const std::shared_ptr<WebTransfer>& transfer) {
     const DevAnswer how = mServer.NextAnswer(PageName(request.url));
     if (how.times == 0) return failAfter(request.timeout, timedOut);
     mServer.WhenArrived(request.url, [=, this] {
-        mServer.After(DevLine::Now().DelayLeft(how), [=, this] {
+        mServer.After(DevLine::Current().DelayLeft(how), [=, this] {
             transfer->reply = Answer(transfer->request, how);
             transfer->done = true;
         });

@@ -4,7 +4,7 @@
 
 #include "app/KelGame.h"
 #include "city/buildings/BuildingSystem.h"
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -24,7 +24,7 @@ namespace {
 
 constexpr double secondsToAim = 3, secondsAfterTap = 0.5, maxSecondsForReplies = 2;
 
-bool AreRequestsOnTheWay() { return DevLine::Now().OnTheWay > 0; }
+bool AreRequestsOnTheWay() { return DevLine::Current().OnTheWay > 0; }
 
 // He looks when what is on its way has been answered, and is shown. Who wants to see what is there before a reply plans
 // a longer delay: Server->Answer.
@@ -162,14 +162,14 @@ void GameTest::WaitUntil(const std::function<bool()>& isSo, double seconds, Here
 // before the last minutes pass in longer ones.
 void GameTest::Skip(double seconds) {
     LetRepliesCome();
-    const double lateness = std::exchange(DevLine::Now().Lateness, 0);  // one of them would take a whole step
+    const double lateness = std::exchange(DevLine::Current().Lateness, 0);  // one of them would take a whole step
     constexpr double step = 4, lastMinutes = 600, longStep = 30;
     const double end = Clock::RealTime() + seconds;
     for (double left = seconds; left > 0; left = end - Clock::RealTime()) {
         Spend(left > lastMinutes + longStep ? longStep : std::min(step, left));
         Frame();
     }
-    DevLine::Now().Lateness = lateness;
+    DevLine::Current().Lateness = lateness;
     Run(2.2);  // a second's tick may follow from what another one did
 }
 

@@ -11,7 +11,7 @@
 #include "city/resources/ResourceModel.h"
 #include "config/general/EventTables.h"
 #include "config/types/ResourceType.h"
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
 #include "player/models/PlayerModel.h"
@@ -64,8 +64,8 @@ void PlayTest::Begin() {
         Server->ServeContent();
     else
         Server->WithholdContent();
-    DevLine::Now().Lateness = Lateness();
-    DevLine::Now().SendsOtherLists = IsSentOtherLists();
+    DevLine::Current().Lateness = Lateness();
+    DevLine::Current().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();
     EnterGame();
     if (!BeginsAtHome) return;

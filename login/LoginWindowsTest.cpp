@@ -292,7 +292,7 @@ TEST_F(LoginWindowsTest, WrongValuesInTheFirstDataCostOnlyThemselves) {
     RunHome();
     const std::set<std::string> all = started();
 
-    DevMood::Now().Say = [](const std::string& name, SFSObject data) {
+    DevMood::Current().Change = [](const std::string& name, SFSObject data) {
         if (name == "init")
             for (const char* key : {"lord", "status", "pushSetting", "items", "activity", "qcRewardTask", "exchange",
                                     "vip", "officer_info", "hospital"})

@@ -75,11 +75,11 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
         const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
         ASSERT_TRUE(row) << element.ToJson();
         if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
-        DevMood::Now().Answer = [](const std::string&) { return DevAnswer{.delay = late}; };
+        DevMood::Current().Answer = [](const std::string&) { return DevAnswer{.delay = late}; };
         EXPECT_TRUE(Systems().Activity()->UIControl().ShowActivityView(row->Id)) << row->Id;
         Run(late / 2);
         Look(Format("event-{0}-first", row->Type));
-        DevMood::Now().Answer = nullptr;
+        DevMood::Current().Answer = nullptr;
         Run(late / 2 + 2);
         Look(Format("event-{0}", row->Type));
         element[element.Has("et") ? "et" : "endTime"] = Player().Now() + 1000;

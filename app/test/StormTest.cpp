@@ -13,6 +13,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "city/buildings/VisitBuildingController.h"
+#include "devserver/DevLine.h"
 #include "devserver/DevMood.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -391,7 +392,7 @@ protected:
     void ComeHomeAtLast() {
         Server->Reach = DevReach::Open;
         Server->AnswerWell();
-        DevMood::Now() = {};
+        DevMood::Current() = {};
         Server->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
@@ -452,9 +453,10 @@ protected:
 
 TEST_P(StormTest, ThePlayerComesHome) {
     for (int step = 0; step < 20; ++step) {
-        DevLine::Now().SendsOtherLists = Chance(50);
-        DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
-        DevMood::Now().Say = [this, percent = AnyOf({0, 0, 1, 5, 20})](const std::string& name, const SFSObject& data) {
+        DevLine::Current().SendsOtherLists = Chance(50);
+        DevMood::Current().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
+        DevMood::Current().Change = [this, percent = AnyOf({0, 0, 1, 5, 20})](const std::string& name,
+                                                                              const SFSObject& data) {
             return name == "init" && Chance(80) ? data : Spoilt(data, name == "init" ? percent / 5 : percent);
         };
         AnythingHappens();
@@ -475,17 +477,18 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
     ComeHome();
     for (int round = 0; round < 4; ++round) {
         BeginAt(4 * GetParam() + round);
-        DevLine::Now().SendsOtherLists = Chance(50);
-        if (Chance(70)) DevMood::Now().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
+        DevLine::Current().SendsOtherLists = Chance(50);
+        if (Chance(70)) DevMood::Current().Answer = [this](const std::string&) { return AnAnswerOfAnyKind(); };
         if (saysWrongThings)
-            DevMood::Now().Say = [this, percent = AnyOf({1, 5, 20})](const std::string& name, const SFSObject& data) {
+            DevMood::Current().Change = [this, percent = AnyOf({1, 5, 20})](const std::string& name,
+                                                                            const SFSObject& data) {
                 return name == "init" ? data : Spoilt(data, percent);
             };
         for (int moves = 0; moves < 40; ++moves) {
             if (moves % 10 == 9) OpenAnEvent();
             AHandMoves();
         }
-        DevMood::Now() = {};
+        DevMood::Current() = {};
         FindTheWayOut();
     }
     ComeHomeAtLast();

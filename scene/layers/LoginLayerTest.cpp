@@ -59,7 +59,7 @@ TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDoAndCanTryAgain) {
         if (name == "init") data.RemoveElement("building");
         return data;
     };
-    DevMood::Now().Say = forgetTheCity;
+    DevMood::Current().Change = forgetTheCity;
     KelGame::Instance()->EnterGame();
     WaitUntil([] { return Systems().Login()->LoginSucessReady; });
     const std::string told = Lang::GetString("114141");
@@ -68,15 +68,15 @@ TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDoAndCanTryAgain) {
     Run(10);
     EXPECT_TRUE(Sees(told));
     Picture("login-without-data");
-    DevMood::Now() = {};
+    DevMood::Current() = {};
     Server->Push("init", Server->Player().Data);
     ComeHome();
     EXPECT_FALSE(Sees(told));
 
-    DevMood::Now().Say = forgetTheCity;
+    DevMood::Current().Change = forgetTheCity;
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     WaitUntil([&] { return bool(Sees(told)); }, 50);
-    DevMood::Now() = {};
+    DevMood::Current() = {};
     Press("Try again");
     ComeHome();
 }

@@ -1,7 +1,7 @@
 // The chat as a player uses it.
 
 #include "alliance/core/AllianceSystem.h"
-#include "devserver/DevMood.h"
+#include "devserver/DevLine.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
@@ -65,7 +65,7 @@ TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
     Run(4);
     EXPECT_TRUE(Sees("Hello!"));
 
-    DevLine::Now().Lateness = 0;  // else two seconds have passed
+    DevLine::Current().Lateness = 0;  // else two seconds have passed
     Write("one more");
     Write("too fast");
     EXPECT_TRUE(Sees("You are writing too fast"));
