@@ -8,9 +8,9 @@
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/IapPopupController.h"
+#include "progression/purchases/PackOffers.h"
 
 void ShortcutManager::OnLoaded() { Timer::Every(1, {this, &ShortcutManager::Tick}).AddTo(Disposables()); }
 
@@ -129,7 +129,7 @@ void ShortcutManager::ShowOffers() {
 
 void ShortcutManager::ShowRecommendedPack() {
     const Ptr<IAPSystem> shop = Systems().IAP();
-    if (Tuning().IAPIntergrationModel.Switch) {  // then the shop has no recommended packs
+    if (!PackOffers::AreOffered()) {  // then the shop has no recommended packs
         const Ref<GoldExchangeItem> item = shop->DataProvider.GetLimitIap();
         ShowOffer<LimitIapWrapperShortcut>(*this, item, OfferIcon(item), iapNormalEntrySortValue,
                                            {shop, &IAPSystem::ShowIapLimit});

@@ -15,7 +15,6 @@ namespace EquipViews {
 
 inline AirforceSystem& Air() { return *Systems().Airforce(); }
 inline ItemInfo& Item(int32_t id) { return *Bag().EnsureGetItemById(id); }
-inline bool ArePacksOffered() { return !Tuning().IAPIntergrationModel.Switch; }
 
 inline void Append(AttrDataList& rows, const AttrDataList& more) { rows.insert(rows.end(), more.begin(), more.end()); }
 

@@ -159,7 +159,7 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     }
     for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line, isTrial);
 
-    mBuyButton->SetActive(PlaneViews::ArePacksOffered());
+    mBuyButton->SetActive(PackOffers::AreOffered());
     const auto& points = Resources().GetResPropertyByType(EnumWorldResourceType::SkyPoint);
     points.Subscribe({this, [this](int64_t now) { mTrainingPoints->SetText(Format("{0:N0}", now)); }})
         .AddTo(Disposables());

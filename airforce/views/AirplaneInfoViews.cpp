@@ -195,7 +195,7 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
     if (!slot->IsUnlock.Value())
         return PlaneViews::Refuse("airplane_seat_locked", mPlane->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
-    if (PlaneViews::ArePacksOffered()) return PackOffers::Show(EnumIAPResType::Pilot);
+    if (PackOffers::AreOffered()) return PackOffers::Show(EnumIAPResType::Pilot);
     PlaneViews::Tell(119561);  // "That can't be had at the moment."
 }
 

@@ -19,7 +19,7 @@ public:
         const auto trial = Cast<LimitTimeAirplaneInfo>(plane);
         const bool isHis = IsOwned() || trial;
         mStatePart->SetActive(isHis);
-        mBuyButton->SetActive(!isHis && PlaneViews::ArePacksOffered());
+        mBuyButton->SetActive(!isHis && PackOffers::AreOffered());
         mChoosePart->SetActive(IsOwned());
         const bool ends = trial && trial->GetLimitTime() > 0;
         mTrialTimeLeft->SetActive(ends);

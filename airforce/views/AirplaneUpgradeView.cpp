@@ -73,7 +73,7 @@ void AirplaneUpgradeView::OnClickBtnUpStar() {
     if (mPlane->SyncInfo.Level.Value() < row->Max_Lv) return PlaneViews::Refuse("hero_level_need", row->Max_Lv);
     if (cost.IsFull())
         PlaneViews::Air().CommandControl.SendUpgradeStar(mPlane, cost.ItemIds(), mStarPanel->UseNewTool);
-    else if (mStarPanel->UseNewTool && PlaneViews::ArePacksOffered())
+    else if (mStarPanel->UseNewTool && PackOffers::AreOffered())
         PackOffers::Show(cost.ItemIds(), "");
     else
         PlaneViews::OfferReformPack(*mPlane);

@@ -11,7 +11,6 @@
 namespace PlaneViews {
 
 using EquipViews::Air;
-using EquipViews::ArePacksOffered;
 using EquipViews::Item;
 
 inline AfScienceDataProvider& AirResearch() { return Air().AfScienceDataProvider; }

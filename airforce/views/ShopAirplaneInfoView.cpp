@@ -55,7 +55,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
         mParts->Cards()[i]->SetGray(!isEnough);
         mHasAllParts &= isEnough;
     }
-    mBuyButton->SetActive(mHasAllParts || PlaneViews::ArePacksOffered());
+    mBuyButton->SetActive(mHasAllParts || PackOffers::AreOffered());
     mBuyButton->SetStyle(mHasAllParts ? ButtonStyleEnum::LargeButtonNormalBlue
                                       : ButtonStyleEnum::LargeButtonNormalGreen);
     mBuyButton->SetButtonText(Lang::GetString(mHasAllParts ? "airplane_active" : "get_direct"));

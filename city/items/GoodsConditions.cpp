@@ -6,7 +6,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/AttributeWatchers.h"
 #include "effects/BuffComputationSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -52,7 +51,7 @@ std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::
 
 // What isn't sold for gold comes from packs, which aren't offered here while all packs are in one store.
 bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
-    return !mCondition->Item->Config->Sales().empty() || !Tuning().IAPIntergrationModel.Switch;
+    return !mCondition->Item->Config->Sales().empty() || PackOffers::AreOffered();
 }
 
 void UpgradeConditionGoodsItemAdapter::Operation() {

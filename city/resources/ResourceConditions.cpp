@@ -7,8 +7,8 @@
 #include "effects/AttributeWatchers.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"
+#include "progression/purchases/PackOffers.h"
 
 void UpgradeConditionRes::OnMade() {
     Resources()
@@ -53,7 +53,7 @@ EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
 bool UpgradeConditionResItemAdapter::GetOperationVisible() {
     if (IsPrecisionScienceRes || mCondition->IsConditionOk) return false;
     // Sky points come only from packs, which aren't offered here while all packs are in one store.
-    return mCondition->ResType != EnumWorldResourceType::SkyPoint || !Tuning().IAPIntergrationModel.Switch;
+    return mCondition->ResType != EnumWorldResourceType::SkyPoint || PackOffers::AreOffered();
 }
 
 void UpgradeConditionResItemAdapter::Operation() {

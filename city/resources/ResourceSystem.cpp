@@ -7,7 +7,6 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
-#include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ConfirmDialog.h"
@@ -81,7 +80,7 @@ void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
         case BigBook_Air: return BigBookCollectView::Open(EnumBigBookResType::Air);
         case BigBook_Skin: return BigBookCollectView::Open(EnumBigBookResType::Skin);
         case SkyPoint:
-            if (Tuning().IAPIntergrationModel.Switch)  // then single packs aren't offered
+            if (!PackOffers::AreOffered())
                 ToastOf(Lang::CantBeHad);
             else
                 PackOffers::Show(EnumIAPResType::SkyPoint);

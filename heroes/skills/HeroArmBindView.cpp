@@ -82,7 +82,7 @@ void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;
     const Ref<HeroArmBindView> view = UIManager::CreateActionBarView<HeroArmBindView>();
     view->mHero = &hero;
-    view->mStoreButton->SetActive(!Tuning().IAPIntergrationModel.Switch);
+    view->mStoreButton->SetActive(PackOffers::AreOffered());
     view->mMaterials->OnChanged = {view, &HeroArmBindView::ShowGain};
     view->ShowAll();
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({view, &HeroArmBindView::OnPurchase});

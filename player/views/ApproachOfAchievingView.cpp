@@ -4,7 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
-#include "player/config/DataConfigModel.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -66,8 +66,7 @@ void ApproachOfAchievingView::OnBind(Binder& node) {
 void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
     mApproach = info;
     mItemId = itemId;
-    const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
-    mPacksButton->SetActive(offersPacks);
+    mPacksButton->SetActive(PackOffers::AreOffered());
     std::vector<Place> places;
     for (int32_t id : info.ListGoTo)
         if (Place place = Approach_Of_Achieving_GotoConfig::GetDataById(id)) places.push_back(place);

@@ -16,8 +16,10 @@ Callback<> InTheShop(ShowPacks showPacks) {
 
 ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}); }
 
+bool AreOffered() { return !Tuning().IAPIntergrationModel.Switch; }
+
 bool CheckIapLimit(const std::string& itemName) {
-    if (!Tuning().IAPIntergrationModel.Switch) return false;
+    if (AreOffered()) return false;
     ToastOf("iap_limit_01", itemName);  // "{0} isn't on sale at the moment."
     return true;
 }

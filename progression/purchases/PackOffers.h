@@ -21,6 +21,8 @@ ShowPacks Those(Which... which) {
 }
 ShowPacks ThoseWith(int32_t itemId);
 
+// Whether windows offer packs for what is missing. Otherwise all packs are in one store, without recommended ones.
+bool AreOffered();
 bool CheckIapLimit(const std::string& itemName);  // true: packs aren't on sale now; shows a toast that says so
 
 // Asks whether he wants to see the packs that hold the item.

@@ -14,6 +14,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
@@ -140,7 +141,7 @@ void GoldNewNode::UpdateRedDot() {
     if (!shop) return mRedDot->SetHasDigital(false);
     const IAPDataProvider& packs = shop->DataProvider;
     mRedDot->SetHasDigital(packs.HasFreeNewIapLimitGift() ||
-                           (!Tuning().IAPIntergrationModel.Switch && packs.HasFreeRecommendGift()));
+                           (PackOffers::AreOffered() && packs.HasFreeRecommendGift()));
 }
 
 void GoldNewNode::SetGoldText(int64_t amount) { mGold->SetText(NumberText(amount, "N0")); }

@@ -23,8 +23,6 @@ namespace CrazyRobot {
 
 namespace {
 
-bool ArePacksWithheld() { return Tuning().IAPIntergrationModel.Switch; }
-
 Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Bag().EnsureGetItemById(id); }
 
 bool IsHeld(const ItemPresenterInfoList& costs) {
@@ -218,7 +216,7 @@ void CrazyRobotCell::ShowAttributesButton() {
         return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? goAndGet : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
-    if (leadsToPacks || ArePacksWithheld())
+    if (leadsToPacks || !PackOffers::AreOffered())
         return SetConfirm(Lang::GetString(goAndGet), /*isGreen=*/false, /*isEnabled=*/true);
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
@@ -302,7 +300,7 @@ void CrazyRobotCell::ConfirmUpgrade() {
     if (mModel->IsMaxLv()) return;
     if (mActivity->DataProvider->isAllItemUnlock(mModel->Nis))
         return mActivity->SendUpgrade(mModel->RobotId(), {this, &CrazyRobotCell::OnUpgraded});
-    if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
+    if (!PackOffers::AreOffered()) return ToastOf(Lang::CantBeHad);
     UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                   [id = mModel->RobotId()] { CrazyRobotOperation::OfferPacks(id); });
 }
@@ -312,7 +310,7 @@ void CrazyRobotCell::ConfirmSkill() {
     if (!skill) return;
     if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this."
     if (IsHeld(skill->Ris)) return mActivity->SendRTSActive(mModel->RobotId(), skill->L);
-    if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
+    if (!PackOffers::AreOffered()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType::TriggerIapType10, items);

@@ -12,7 +12,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/PackOffers.h"
@@ -101,7 +100,7 @@ void CrazyRobotOperation::ShowView() {
 }
 
 void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
-    if (Tuning().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
+    if (!PackOffers::AreOffered()) return ToastOf(Lang::CantBeHad);
     PackOffers::Show(robotId);
 }
 

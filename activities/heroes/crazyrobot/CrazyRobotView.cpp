@@ -8,6 +8,7 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
 #include "ui/lists/CenterOnChildTableView.h"
@@ -119,8 +120,7 @@ private:
         if (IsDisplayed()) return Lang::GetString(163471);      // "Guests see it"
         if (mModel->IsOwned()) return Lang::GetString(104249);  // "Change Image"
         if (isComplete) return Lang::GetString("airplane_active");
-        const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
-        return offersPacks ? Lang::GetString("get_direct") : "";
+        return PackOffers::AreOffered() ? Lang::GetString("get_direct") : "";
     }
 
     void OnBind(Binder& node) override {

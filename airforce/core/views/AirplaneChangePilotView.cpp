@@ -1,7 +1,6 @@
 #include "airforce/core/views/AirplaneChangePilotView.h"
 
 #include "airforce/core/AirforceSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -93,7 +92,7 @@ void AirplaneChangePilotView::OnDemountClicked() {
 void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
     // With this switch on, no packs are offered.
     // "This can't be bought at the moment."
-    if (Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_02");
+    if (!PackOffers::AreOffered()) return ToastOf("iap_limit_02");
     CloseAlert();
     PackOffers::Show(EnumIAPResType::Pilot);
 }

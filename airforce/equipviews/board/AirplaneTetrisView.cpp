@@ -39,7 +39,7 @@ void AirplaneTetrisView::OnBind(Binder& node) {
 }
 
 void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
-    mBuyButton->SetActive(EquipViews::ArePacksOffered());
+    mBuyButton->SetActive(PackOffers::AreOffered());
     const std::optional<TetrisShape> board = TetrisController::GetTetrisBoardData(plane->BoardRow());
     if (!board) return;
     mPlane = plane;

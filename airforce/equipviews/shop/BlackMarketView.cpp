@@ -101,7 +101,7 @@ void BlackMarketView::OnBind(Binder& node) {
 }
 
 void BlackMarketView::OnInitializeComponent() {
-    mPacksButton->SetActive(EquipViews::ArePacksOffered());
+    mPacksButton->SetActive(PackOffers::AreOffered());
     Stones()
         .Count.Subscribe({this, [this](int64_t count) { mStones->SetText(std::to_string(count)); }})
         .AddTo(Disposables());

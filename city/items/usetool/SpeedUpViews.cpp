@@ -14,6 +14,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/GoldCheck.h"
@@ -166,8 +167,7 @@ void UseSpeedCardToolQueue::UseItems(const Ref<ItemInfo>& info, int32_t count) {
 
 void UseSpeedCardToolQueue::ShowBottomButtons() {
     std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
-    if (!Tuning().IAPIntergrationModel.Switch)
-        buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
+    if (PackOffers::AreOffered()) buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
     SetButtons(std::move(buttons));
 }
 

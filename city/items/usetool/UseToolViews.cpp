@@ -25,9 +25,6 @@
 
 namespace {
 
-// If this is on, single packs aren't offered.
-bool IsShopIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
-
 ItemList ItemsAddingTo(EnumResItemType group) { return Bag().GetBagItemsByGroup(group, BaseLevel()); }
 
 constexpr struct ResTab {
@@ -117,9 +114,9 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
         Systems().IAP()->ShowPackageListViewOfName(Lang::GetString(101375));
     };
     std::vector<UseToolButton> buttons;
-    if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)
+    if (PackOffers::AreOffered() && data->EType == E_UseToolTopIconTextType::Glory)
         buttons.push_back({Lang::GetString(Lang::Packs), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
-    if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
+    if (PackOffers::AreOffered() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
         buttons.push_back({Lang::GetString(162561), showVipPack});  // "Get VIP Points"
     ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
                                                      : EShowSafeBound::enDoubleSafeBound);
@@ -150,7 +147,7 @@ void UseToolViewCommon::RefreshView() {
 }
 
 void UseToolViewCommon::OnGet() {
-    if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
+    if (!PackOffers::AreOffered()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mItemGroup, BaseLevel()))
         ids.push_back(item->Id);
@@ -202,7 +199,7 @@ void UseResToolView::OnTabChanged(int32_t tab) {
     if (!config.PlannerTarget.ApproachOfAchievingSwitch && !config.Switch.ClientSwitches.HeroCultivationJump) {
         if (resTabs[tab].isGathered)
             buttons.push_back({Lang::GetString("goto_get_text"), {this, &UseResToolView::OnGetMore}});
-        if (!IsShopIntegrated())
+        if (PackOffers::AreOffered())
             buttons.push_back({Lang::GetString(resTabs[tab].buyText), {this, &UseResToolView::OnBuyMore}});
     }
     SetButtons(std::move(buttons));

@@ -114,7 +114,7 @@ void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> targ
 void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
     if (Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
         BuildingSys().BuildController().SendChooseBannerCmd(flag);
-    else if (Tuning().IAPIntergrationModel.Switch)
+    else if (!PackOffers::AreOffered())
         ToastOf(Lang::CantBeHad);
     else
         PackOffers::Show(EnumIAPResType::Horn);

@@ -7,6 +7,7 @@
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
@@ -191,7 +192,7 @@ void TroopsWeaponCell::OnTap() {
 }
 
 void TroopsWeaponCell::OfferWeaponPacks() {
-    if (Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
+    if (!PackOffers::AreOffered()) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
     auto goToPacks = [] { Systems().IAP()->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign); };
     UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), goToPacks, Lang::GetString(Lang::GoThere));
 }

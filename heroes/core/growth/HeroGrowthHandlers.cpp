@@ -17,6 +17,7 @@
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -219,7 +220,7 @@ void OfferPacksWithMaterials(const ItemPresenterInfoList& needs) {
 }
 
 void OfferPacks(const ItemPresenterInfoList& needs, const HeroStarSpec::Sufficiency& has) {
-    if (Tuning().IAPIntergrationModel.Switch)
+    if (!PackOffers::AreOffered())
         ToastOf(Lang::CantBeHad);
     else if (has.IsItemEnough)
         OfferPacksWithMaterials(needs);

@@ -82,7 +82,7 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
     for (size_t i = 0; i < std::min(mSources.size(), mRows.size()); ++i) {
         const DecoSource* source = SourceOf(mSources[i]);
         if (!source) continue;
-        if (source->type == JumpType::GoldExchange && Tuning().IAPIntergrationModel.Switch) continue;
+        if (source->type == JumpType::GoldExchange && !PackOffers::AreOffered()) continue;
         const std::string text = Lang::GetString(source->text);
         mRows[i]->SetActive(true);
         mSourceTexts[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))

@@ -13,6 +13,7 @@
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/PackOffers.h"
 #include "progression/purchases/views/GoldExchangeAdvancedListView.h"
 #include "progression/purchases/views/GoldRechargeSubView.h"
 #include "progression/purchases/views/IAPLimitPackageView.h"
@@ -24,7 +25,7 @@ namespace {
 using Tab = IAPShopTabEnum;
 
 IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
-bool IsIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
+bool IsIntegrated() { return !PackOffers::AreOffered(); }
 
 // On a young server players only see gold, the recommended packs, and the limited ones.
 bool IsYoungServer() {
