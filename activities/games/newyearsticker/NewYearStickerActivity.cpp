@@ -204,8 +204,10 @@ void NewYearStickerActivity::TakeNumbersForRules(const SFSObject& data) {
 
 void NewYearStickerActivity::TakeStickers(const SFSArray& owned) {
     for (const auto& sticker : Stickers) sticker->Count.SetValue(0);
-    for (const SFSObject& each : owned.Objects())
-        AddStickerCount(each.EnsureGetInt("item_id"), each.EnsureGetInt("item_count"));
+    for (const SFSObject& each : owned.Objects()) {
+        const auto sticker = std::ranges::find(Stickers, each.EnsureGetInt("item_id"), &ItemPresenterInfo::Id);
+        if (sticker != Stickers.end()) (*sticker)->Count.SetValue(each.EnsureGetInt("item_count"));
+    }
 }
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
