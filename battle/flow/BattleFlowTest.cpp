@@ -89,7 +89,7 @@ TEST_F(BattleFlowTest, AWinWithoutALineCountsOnceItIsBack) {
     Server->Drop("unknown");
     Run(1);
     Battle().Referee->SetAttackResult(true);
-    Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+    Battle().BattleOver->HandleBattleOver(/*gaveUp=*/false);
     WaitUntil([] { return bool(Sees("Tap to continue")); });
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
     EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
@@ -331,7 +331,7 @@ TEST_F(BattleAwayTest, HisNewPlaceIsNotArrangedLikeTheFight) {
     constexpr int32_t mine = 9;
     Enter(Mode::Attack, 102, mine, Game::RTS_RES_LEVEL);
     Battle().Referee->SetAttackResult(true);
-    Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+    Battle().BattleOver->HandleBattleOver(/*gaveUp=*/false);
     WaitUntil([] { return bool(Sees("Tap to continue")); });
     Run(3);  // he has to look at it for a moment
     Server->Answer("rts.climb.attack", {.delay = 60});

@@ -163,7 +163,7 @@ void RTSReferee::OnBaseStationDead() {
 void RTSReferee::EndBattle(bool won) {
     if (!mIsRunning) return;
     SetAttackResult(won);
-    mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*clickBack=*/false);
+    mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*gaveUp=*/false);
 }
 
 void RTSReferee::SetAttackResult(bool won) {

@@ -299,9 +299,9 @@ void RTSBattleUI::LeaveFight() {
         case Game::RTS_ALLIANCEGVE:
         case Game::RTS_ACTIVITY_NEWYEAR:  // the result so far counts
             Battle().Referee->SetAttackResult(true);
-            return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+            return Battle().BattleOver->HandleBattleOver(/*gaveUp=*/false);
         // Counts, too, but not as a victory: it leads back to the boss.
-        case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+        case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*gaveUp=*/false);
         default:
             // "Leave the battle? All troops in it will be lost.", "Leave the battle? It will count as lost."
             UIManager::CreateConfirmAndCancelAlert(
@@ -312,7 +312,7 @@ void RTSBattleUI::LeaveFight() {
 
 void RTSBattleUI::OnConfirmBack() {
     Battle().Referee->SetAttackResult(false);
-    Battle().BattleOver->HandleBattleOver(/*clickBack=*/true);
+    Battle().BattleOver->HandleBattleOver(/*gaveUp=*/true);
 }
 
 // ---- attack ----

@@ -44,7 +44,7 @@ bool IsBeginnersBattle() {
 
 }  // namespace
 
-void RTSBattleOver::HandleBattleOver(bool clickBack) {
+void RTSBattleOver::HandleBattleOver(bool gaveUp) {
     if (!mBattleLayer || std::exchange(mIsSettled, true)) return;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     arrangement.Referee->SetAttackResult(arrangement.Referee->bAttackResult());  // stops the clock in any case
@@ -52,7 +52,7 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
         IsWin = true;
         return;
     }
-    const Ref<RTSFightResultCmd> result = MakeResult(clickBack);
+    const Ref<RTSFightResultCmd> result = MakeResult(gaveUp);
     if (!result) return EndWithoutResult();
     arrangement.Referee->ParseAttackResult(*result);
     IsWin = result->Win;
@@ -66,7 +66,7 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
 }
 
 // None if the result isn't sent for this kind of battle.
-Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) const {
+Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool gaveUp) const {
     const BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     if (data.GameType == Game::RTS_WORLD_BOSS_ATTACK) {
@@ -80,7 +80,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) const {
     result->Id = data.Id;
     result->Pos = data.Pos;
     result->CrazyRobotId = data.CrazyrobotID;
-    return AddResultOfKind(*result, clickBack) ? result : nullptr;
+    return AddResultOfKind(*result, gaveUp) ? result : nullptr;
 }
 
 namespace {
@@ -113,7 +113,7 @@ bool AddMazeTroops(RTSBattleLayer& layer, RTSFightResultCmd& result, bool won, b
 }  // namespace
 
 // What only this kind of battle reports. False if the event that sent his troops has gone.
-bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool clickBack) const {
+bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool gaveUp) const {
     const BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     CalculateBattleResult& calculation = *arrangement.CalBattleResult;
     const bool won = arrangement.Referee->bAttackResult();
@@ -130,7 +130,7 @@ bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool clickBack) c
             return true;
         case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, result); return true;
         case Game::RTS_HARD_STRIKE_BACK: return AddStrikeBackTroops(*mBattleLayer, result, won);
-        case Game::RTS_Maze_Battle: return AddMazeTroops(*mBattleLayer, result, won, /*gaveUp=*/clickBack);
+        case Game::RTS_Maze_Battle: return AddMazeTroops(*mBattleLayer, result, won, gaveUp);
         case Game::RTS_Enemy_Battle:
             result.Star = arrangement.Referee->BattleStarNum();
             result.Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();

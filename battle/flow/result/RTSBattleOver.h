@@ -11,22 +11,22 @@ class RTSBattleOver : public Counted {
 public:
     int32_t LevelId = 0;  // for the result windows; never set
     bool IsWin = false;
-    bool IsSendBattleResult = false;
-    SafeAction<> OnBattleOver;  // the result is ready, and is sent next
+    bool IsSendBattleResult = false;  // the result has been sent
+    SafeAction<> OnBattleOver;        // the result is ready, and is sent next
 
     void SetBattleLayer(RTSBattleLayer* layer);
-    void HandleBattleOver(bool clickBack);  // a second call does nothing. `clickBack`: he gave up
+    void HandleBattleOver(bool gaveUp);  // a second call does nothing
     void EndWithoutResult() { mIsSettled = true; }
     bool IsSettled() const { return mIsSettled; }  // it has ended, also if its result waits for a story
     void HandleRecieve(const SFSObject& reply, bool showResultView);
     void ShowRtsBattleResultView(const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply);
     void HandleError(const std::string& errorCode);
 
-    void Clear();
+    void Clear();  // IsWin stays
 
 private:
-    Ref<RTSFightResultCmd> MakeResult(bool clickBack) const;
-    bool AddResultOfKind(RTSFightResultCmd& result, bool clickBack) const;
+    Ref<RTSFightResultCmd> MakeResult(bool gaveUp) const;
+    bool AddResultOfKind(RTSFightResultCmd& result, bool gaveUp) const;
     void Send(const Ref<RTSFightResultCmd>& command);
     bool IsInAnotherBattle() const;
 

@@ -65,19 +65,19 @@ void HeroRecycleView::ShowChosen(const HeroCards& list) {
         else
             slot.SetPresenterStyle(EnumPresenterStyle::AddStyle);
         slot.SetContextScaleSize(HeroCardSmall::CardSize);
-        slot.SetClickListener({this, &HeroRecycleView::OnSlot});
+        slot.SetClickListener({this, &HeroRecycleView::OpenPicker});
     });
-    mRankPoints->SetText(RankPointsText(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
-    mExpCards->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(SelectedUuids())));
+    mRankPoints->SetText(RankPointsText(HeroDonateHandler::GotRankCardPoint_Recyle(ChosenUuids())));
+    mExpCards->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(ChosenUuids())));
 }
 
-std::vector<std::string> HeroRecycleView::SelectedUuids() const {
+std::vector<std::string> HeroRecycleView::ChosenUuids() const {
     std::vector<std::string> uuids;
     for (const Ref<HeroCardInfo>& hero : mChosen) uuids.push_back(hero->UUID);
     return uuids;
 }
 
-void HeroRecycleView::OnSlot() {
+void HeroRecycleView::OpenPicker() {
     HeroRecycleSelectView::Open(HeroDonateHandler::GetDonateHeroList(), mChosen, {this, &HeroRecycleView::ShowChosen});
 }
 
@@ -104,7 +104,7 @@ void HeroRecycleView::PreviewAndRecycle() {
 }
 
 void HeroRecycleView::SendRecycling() {
-    HeroDonateHandler::DoDonateHero(SelectedUuids(), {this, &HeroRecycleView::OnRecycled});
+    HeroDonateHandler::DoDonateHero(ChosenUuids(), {this, &HeroRecycleView::OnRecycled});
 }
 
 void HeroRecycleView::OnRecycled(bool isSuccess) {

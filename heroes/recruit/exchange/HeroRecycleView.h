@@ -1,5 +1,5 @@
 #pragma once
-// Gives up to eight idle heroes back, for experience cards and rank points.
+// Recycles up to eight idle heroes for experience cards and rank points.
 
 #include "heroes/core/HeroDefines.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -15,8 +15,8 @@ private:
     void OnInitializeComponent() override;
 
     void ShowChosen(const HeroCards& list);
-    std::vector<std::string> SelectedUuids() const;
-    void OnSlot();
+    std::vector<std::string> ChosenUuids() const;
+    void OpenPicker();
     void AskToRecycle();
     void PreviewAndRecycle();
     void SendRecycling();
