@@ -1,5 +1,5 @@
 #pragma once
-// Helpers for the .cpp files of the equipment's windows. No header includes this file.
+// Helpers for the windows of equipment and planes. Only their .cpp files and PlaneViewParts.h include this file.
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
@@ -37,7 +37,7 @@ inline void ShowCost(IconNumberButton& button, int32_t itemId, bool isEnough, co
     button.SetNumberText(numbers);
 }
 
-// Shows what recycling would yield, with the button to do it.
+// Shows what recycling would yield, with the button to do it: "This can't be undone. You will get:"
 inline void AskToRecycle(const ItemPresenterInfoList& yield, Callback<> recycle) {
     UIManager::CreateRewardShowAlert(Lang::GetString("breakdown_success"), Lang::GetString("btn_text_breakdown"), yield,
                                      std::move(recycle));

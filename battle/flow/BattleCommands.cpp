@@ -131,7 +131,7 @@ Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId, Enu
     return command;
 }
 
-// ---- that no view sends ----
+// ---- known to the server, but no view sends them ----
 
 Command RTSStartFightCmd(int32_t id) { return Command(RTS_START_FIGHT).PutInt("id", id); }
 Command RTSFieldAttackCmd() { return Command(RTS_FIELD_ATTACK); }

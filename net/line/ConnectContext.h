@@ -6,7 +6,7 @@
 
 struct GameServerInfo;
 
-struct ConnectStrategy {
+struct ConnectStrategy {  // an endpoint
     std::string HostAddress;
     int32_t Port = 0;
     bool operator==(const ConnectStrategy&) const = default;
@@ -17,12 +17,12 @@ class ConnectContext {
 public:
     void InitStrategy(const GameServerInfo& server);  // keeps the list if it has several endpoints of this zone already
     void AddProxyConnectStrategy(const GameServerInfo& server);
-    void AddConnectStrategy(ConnectStrategy strategy);  // once
+    void AddConnectStrategy(ConnectStrategy strategy);  // unless it is there already
     void ChanageStrategy();                             // the next one, unless one has worked
     void LockStrategy();                                // this one works
     void LoadLastStrategyFromLocal();                   // nothing calls it: the one that worked is only stored
 
-    bool UsingProxy = false;
+    bool UsingProxy = false;  // more reconnects are tried then
     std::string Zone;
     ConnectStrategy CurrentStrategy;  // without a host when there is none
 

@@ -26,7 +26,8 @@ bool HasBoss(const Stage& stage) {
 // Single values, by the ids of Global.
 TD_TABLE(t_globalBean, (Int, t_id), (Words, t_string), (Int, t_int))
 
-// t_type is its family, t_atk_speed its shots in ten seconds; t_unlock_attrN counts from star N on.
+// t_type is its family, t_atk_speed its shots in ten seconds, t_bj_gailv and t_bj_atk the chance and the bonus of a
+// critical hit; t_unlock_attrN counts from star N on.
 TD_TABLE(t_towerBean, (Int, t_id), (Int, t_name), (Int, t_des), (Int, t_type), (Int, t_quality), (Words, t_icon),
          (Words, t_res), (Int, t_scale), (Int, t_bullet), (Int, t_base_atk), (Int, t_shoot_range), (Int, t_atk_speed),
          (Int, t_bj_gailv), (Int, t_bj_atk), (Int, t_add_atk), (Int, t_add_atk_star), (Int, t_full_star),
@@ -74,21 +75,21 @@ inline float Share(int32_t tenThousandths) { return static_cast<float>(tenThousa
 
 namespace Global {
 enum Id : int32_t {
-    BuffEffects = 18,
-    SkillCooldown = 23,
+    BuffEffects = 18,    // path|path|..., one for each BuffType
+    SkillCooldown = 23,  // seconds
     IdleAreaCount = 31,
     BuildTowerMaxLevel = 34,
-    HurtColors = 39,
-    Chapters = 43,
+    HurtColors = 39,  // code+code+...
+    Chapters = 43,    // first stage+last stage|...
     LanguageVersion = 45,
-    SpecialTowerChance = 49
+    SpecialTowerChance = 49  // in ten-thousandths
 };
 inline int32_t Int(int32_t id) { return t_globalBean::GetConfig(id)->t_int; }
 inline const std::string& Words(int32_t id) { return t_globalBean::GetConfig(id)->t_string; }
 }  // namespace Global
 
-// The bundle of the map that a stage's t_abname means; empty when it means none. The table
-// has "scene/map_xuedi.jpg" for "scene/map_xuedi_prefab.jpg".
+// The bundle of the map that a stage's t_abname means; empty when it means none. The table has "scene/map_xuedi.jpg"
+// for "scene/map_xuedi_prefab.jpg".
 inline std::string MapBundle(int32_t abname) {
     Ptr<const t_globalBean> row = t_globalBean::GetConfig(abname);
     const size_t ending = row ? row->t_string.find(".jpg") : std::string::npos;

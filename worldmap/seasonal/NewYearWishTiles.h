@@ -78,7 +78,7 @@ public:
     }
 };
 
-// Shows how long the monster stays.
+// Shows how long the beast stays.
 class NewYearWishMonsterHud : public ITileHud {
 public:
     void SetModel(const Ref<BaseTileModel>& model) override;

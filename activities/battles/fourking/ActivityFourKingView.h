@@ -1,6 +1,6 @@
 #pragma once
-// The four kingdoms' pages: before the war the best players of the last one, and then the map of camps, the buildings,
-// and the rankings.
+// The pages of the War of the Camps: before the war the best players of the last one, and then the map of camps, the
+// buildings, and the rankings.
 
 #include "net/data/SFSObject.h"
 #include "ui/core/UIObject.h"
@@ -26,6 +26,7 @@ private:
     std::vector<Ref<Node>> mPages;
 };
 
+// The page before the war.
 class ActivityFourKingReadyView : public UIItem {
 public:
     ActivityFourKingReadyView();

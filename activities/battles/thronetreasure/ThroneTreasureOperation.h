@@ -7,6 +7,7 @@
 
 namespace ThroneTreasure {
 
+// One chest of the plan.
 struct PlanListModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     Ref<ItemPresenterInfo> Reward() const;
@@ -14,7 +15,7 @@ struct PlanListModel : ISFSModel {
     int32_t TextId = 0;         // of the reminder
     int64_t ShowTime = 0;       // world seconds
     int32_t Num = 0, Type = 0;  // of the reward; Type: an EnumRewardType
-    std::string Id;
+    std::string Id;             // of the reward, too
 };
 
 struct ThroneTreasureModel {

@@ -24,6 +24,7 @@ std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterProgressValue() con
     return Lang::GetString(Lang::Day, Day);
 }
 
+// A day with a login is claimed unless CanReward; then comes tomorrow's.
 EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (CanReward) return GetType;

@@ -133,12 +133,12 @@ void ItemView::InitDropBox() {
     mPageBox->DropdownStyledText()->SetForceBestFit(true);
 }
 
-// If no item is given, the bag opens on the last tab or page.
+// If no item is given, the bag opens where he last was. Of the pages, only the favourites and "Combine" are remembered.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
     const bool opensWhereHeWas = index == BagTab && selectedId == 0;
     const BagItemGroup lastGroup = opensWhereHeWas ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
-    // The last page was the favourites, which are stored as Others, or the items to combine.
+    // The favourites are stored as Others, "Combine" as Fuse.
     const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPages.empty());
     if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
     mTopTab->Select(index, /*force=*/true);

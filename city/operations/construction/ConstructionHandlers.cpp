@@ -128,7 +128,7 @@ void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType type
                                              ForgetSeatAnd(nullptr));
 }
 
-// This doesn't forget the seat either: while another building is being packed, the list stays open.
+// The seat stays remembered, as the list stays open while another building is being packed.
 void BuildOperationBuildingHandler::ConfirmUnpackBuilding(Ptr<BuildingModel> model) {
     if (model) BuildingSys().BuildController().UnPack(model, mChosenSeat);
 }

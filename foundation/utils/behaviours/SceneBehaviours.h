@@ -1,5 +1,5 @@
 #pragma once
-// Components of scene objects that do one small job each. Only tests use them, except LogicObjectBindingComponent.
+// Components of scene objects that do one small job each. The game uses only LogicObjectBindingComponent yet.
 
 #include "engine/draw/Material.h"
 #include "engine/object/Node.h"
@@ -10,7 +10,7 @@ class Collider;
 // Holds the main camera at an angle and a distance from a point: each frame, or once at its start.
 class CameraFollowComponent : public Component {
 public:
-    float DistanceEx = 0;
+    float DistanceEx = 0;  // added to the distance
     bool ExecuteOnce = false;
     Vector3 Offset;  // the point
 

@@ -13,9 +13,10 @@ class SFSArray;
 
 struct MaterialComposeConfig {
     static constexpr int32_t MAX_LEVEL = 6;
-    int32_t StoneComposeRate = 0;
+    int32_t StoneComposeRate = 0;  // for general materials, at any level
 
     void ParseInit(const SFSObject& data);
+    // How many materials of that level make one of the next.
     int32_t GetComposeRate(int32_t level) const {
         return level >= 1 && level < MAX_LEVEL ? mMaterialComposeRate[level - 1] : 0;
     }
@@ -44,6 +45,7 @@ public:
     // ---- lower materials make a higher one ----
     int32_t GetComposeRate(const std::string& materialId) const;  // how many of it make one of the next; 0: they can't
     int32_t GetComposed2HightMaterialCount(const std::string& materialId) const;  // how many of the next he could make
+    // Takes needNum of the first material, and adds composeNum of the second.
     void DoComposeMaterial(const std::string& needMaterial, int32_t needNum, const std::string& composeMaterial,
                            int32_t composeNum, Callback<bool> onComposeResponse);
 

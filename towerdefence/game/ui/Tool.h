@@ -1,6 +1,5 @@
 #pragma once
 // Helpers: conversion between places in the world, on the screen and in windows; names and numbers.
-// Of those below UGUIToScreenPoint, the game uses only ConvertHMSTime and ToLargeNum yet.
 
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
@@ -9,12 +8,19 @@ namespace TD {
 
 constexpr int32_t NoId = INT32_MIN;  // no seat, no tower, no step
 
+namespace NumberExtension {
+std::string ToLargeNum(double value);  // 999, 1.2K, 34.5M ... 678.9AA; further digits are cut
+}
+
 namespace Tool {
 std::string GetAssetName(std::string_view path);  // without folders and ending
 bool IsHitUI(Vector2 screenPoint);
 std::vector<RayHit> ScreenHitWorldObjs(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers = Raycast::AllLayers);
 Vector2 WorldToUGUIPoint(Ptr<Node> rect, const Vector3& place, Ptr<Camera> worldCamera);
 Vector2 UGUIToScreenPoint(Ptr<Node> rect, Vector2 local = {});
+std::string ConvertHMSTime(int64_t seconds, bool showDay = true);  // 00:01:05, 1d 00:01:05
+
+// ---- not used by the game yet ----
 Vector2 ScreenPointToUGUI(Ptr<Node> rect, Vector2 screenPoint);
 Vector3 ScreenToWorldPoint(Vector2 screenPoint, float distance, Ptr<Camera> worldCamera);
 RayHit MouseHitWorldObj(Vector2 screenPoint, Ptr<Camera> camera, uint32_t layers);  // the nearest
@@ -34,9 +40,9 @@ inline float GetDistanceSqr(const Vector3& a, const Vector3& b) { return (a - b)
 inline bool NoGreaterThan(const Vector3& a, const Vector3& b, float dis) { return GetDistanceSqr(a, b) <= dis * dis; }
 Vector3 ConvertToRelatedCoord(float yaw, float h, float v);  // (h, 0, v), turned by that many degrees
 float DistanceWithBound(const Vector3& a, float boundA, const Vector3& b, float boundB);  // from edge to edge
-float bezierat(float a, float b, float c, float d, float t);
+float bezierat(float a, float b, float c, float d, float t);  // a coordinate of a cubic curve
 
-std::string ConvertHMSTime(int64_t seconds, bool showDay = true);  // 00:01:05, 1d 00:01:05
+// Days are dropped.
 inline std::string sec_to_hms(int64_t seconds) { return ConvertHMSTime(seconds, /*showDay=*/false); }
 std::string ConvertFloatString(float num, int32_t decimals);  // halves go to the even neighbour
 
@@ -48,9 +54,5 @@ std::vector<std::string> ParseStrings(std::string_view text, char separator);  /
 std::vector<float> ParseFloats(std::string_view text, char separator);
 Vector3 ParseVector3(std::string_view text, char separator);  // zero unless there are three
 }  // namespace Tool
-
-namespace NumberExtension {
-std::string ToLargeNum(double value);  // 999, 1.2K, 34.5M ... 678.9AA; further digits are cut
-}
 
 }  // namespace TD
