@@ -2,7 +2,7 @@
 
 #include "ui/alerts/TipDialogs.h"
 
-void EquipViews::TellOfPrize(Ptr<ItemPresenter> card) {
+void EquipViews::ShowContentOf(Ptr<ItemPresenter> card) {
     const Ptr<ItemPresenterInfo> prize = card->GetContext();
     if (const auto item = Cast<ItemInfo>(prize)) CommonObjectTipView::ShowItemInfoSimpleAlert(*item);
     if (Cast<AirplaneEquipInfo>(prize) || Cast<AirforceComponentInfo>(prize)) card->TriggerDefaultClick();

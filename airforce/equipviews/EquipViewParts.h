@@ -44,6 +44,6 @@ inline void AskToRecycle(const ItemPresenterInfoList& yield, Callback<> recycle)
 }
 
 // Opens the alert about the card's content: a piece at its first level, a component or an item.
-void TellOfPrize(Ptr<ItemPresenter> card);
+void ShowContentOf(Ptr<ItemPresenter> card);
 
 }  // namespace EquipViews

@@ -22,7 +22,7 @@ std::string NameOfHelped(const HelpsModel& help) {
     return row ? Lang::GetString(row->Name) : "";
 }
 
-std::string WhatForHelp(const HelpsModel& help) {
+std::string WhatItIsFor(const HelpsModel& help) {
     switch (help.QType) {
         case EnumQueueType::BUILDING:
         case EnumQueueType::BUILDING_EXCLUSIVE:
@@ -44,7 +44,7 @@ public:
         mHelp = help;
         mName->SetText(AsTyped(help->Name));
         mHead->SetPlayerInfo(help->SenderId, help->PicVer, /*thumbnailHead=*/true);
-        mWhatFor->SetText(WhatForHelp(*help));
+        mWhatFor->SetText(WhatItIsFor(*help));
         mButton->SetActive(!help->IsSelf());
         help->Nowcount.Subscribe({this, &AllianceHelpViewCell::ShowCount}).AddTo(WhileBound());
     }
@@ -137,7 +137,7 @@ private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45206); }
 
     void OnBind(Binder& node) override {
-        node("TopNode/BtnTab", mTabs)("TopNode/NomalHelpCount", mHelpCount)("TopNode/AssistHelpCount", mAssistCount);
+        node("TopNode/BtnTab", mTabs)("TopNode/NomalHelpCount", mQueueCount)("TopNode/AssistHelpCount", mAssistCount);
         node("HelpsNode", mHelpsPage)("AssistsNode", mAssistsPlace);
     }
 
@@ -146,7 +146,7 @@ private:
         mTabs->onTabChanged.AddListener({this, &AllianceHelpView::ShowTab});
         mAssistsPage = AddSubitemToNode<AllianceRtsWarAssistsView>(mAssistsPlace);
         ShowTab(queuesTab);
-        Alliances::Mine().Helpcount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+        Alliances::Mine().Helpcount.Subscribe({mQueueCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Helps()
             .AssistHelpObservableCount.Subscribe({mAssistCount, &UIRedPointDigital::SetDigital})
             .AddTo(Disposables());
@@ -162,7 +162,7 @@ private:
     }
 
     Ref<StyledTabView> mTabs;
-    Ref<UIRedPointDigital> mHelpCount, mAssistCount;
+    Ref<UIRedPointDigital> mQueueCount, mAssistCount;
     Ref<AllianceHelpSubView> mHelpsPage;
     Ref<Node> mAssistsPlace;
     Ref<AllianceRtsWarAssistsView> mAssistsPage;

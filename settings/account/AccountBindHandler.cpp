@@ -135,24 +135,24 @@ void AccountBindHandler::LoginPlatform(EnumBindPlatform platform, EnumAccountOpe
 bool AccountBindHandler::IsLogined(EnumBindPlatform platform) const {
     const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
     return mLoggedIn.contains(platform) ||
-           (platform == Platform::FaceBook && PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool());
+           (platform == Platform::FaceBook && PhoneBridge::Call(spec.PhoneClass, spec.CheckMethod).ToBool());
 }
 
 void AccountBindHandler::Login(EnumBindPlatform platform) {
     const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform);
-    if (!spec.Login) return;  // only the phone begins a sign-in with Game Center or Apple, and tells us
-    if (!spec.IsThere || PhoneBridge::Call(spec.PhoneClass, spec.IsThere).ToBool()) {
-        PhoneBridge::Call(spec.PhoneClass, spec.Login);
+    if (!spec.LoginMethod) return;  // only the phone begins a sign-in with Game Center or Apple, and tells us
+    if (!spec.CheckMethod || PhoneBridge::Call(spec.PhoneClass, spec.CheckMethod).ToBool()) {
+        PhoneBridge::Call(spec.PhoneClass, spec.LoginMethod);
         return;
     }
     IsDoBinding = false;
-    if (spec.IsMissing) ToastOf(spec.IsMissing, BindAccountSpec::GetBindPlatformName(platform));
+    if (spec.MissingText) ToastOf(spec.MissingText, BindAccountSpec::GetBindPlatformName(platform));
 }
 
 void AccountBindHandler::LogoutPlatform(EnumBindPlatform platform) {
     mLoggedIn.erase(platform);
-    if (const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform); spec.Logout)
-        PhoneBridge::Call(spec.PhoneClass, spec.Logout);
+    if (const BindPlatformSpec& spec = BindAccountSpec::SpecOf(platform); spec.LogoutMethod)
+        PhoneBridge::Call(spec.PhoneClass, spec.LogoutMethod);
 }
 
 // The answer may hold a token: so only its outcome is reported.

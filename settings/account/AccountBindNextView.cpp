@@ -25,8 +25,8 @@ public:
             return;
         }
         // "Account"
-        mPlatformButton->SetButtonText(spec.SwitchBtnName
-                                           ? Lang::GetString(spec.SwitchBtnName)
+        mPlatformButton->SetButtonText(spec.SwitchText
+                                           ? Lang::GetString(spec.SwitchText)
                                            : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
     }
 

@@ -78,7 +78,7 @@ AccountBindData::AccountBindData(EnumBindPlatform platform, std::string userId, 
 
 std::string AccountBindData::GetBindBtnText() const {
     const BindPlatformSpec& spec = BindAccountSpec::SpecOf(Platform);
-    return BindAccountSpec::TextOf(IsBound() ? spec.UnBindBtnName : spec.BindBtnName);
+    return BindAccountSpec::TextOf(IsBound() ? spec.UnbindText : spec.BindText);
 }
 
 std::string AccountBindData::StoreKey() const {

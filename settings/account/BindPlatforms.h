@@ -29,15 +29,15 @@ enum class EnumAccountOperationType : int32_t {
 
 struct BindPlatformSpec {
     EnumBindPlatform Platform;
-    // Its name in what this device stores, and in the server's lists: there the three oldest have none, but keys of
-    // their own in the player's data.
+    // Key: in what this device stores. ServerKey: in the server's lists; empty for the three oldest, which have their
+    // own keys in the player's data.
     const char *Key, *ServerKey;
     const char *Name, *Icon;
-    const char *BindBtnName, *UnBindBtnName;  // keys of texts; several with " " between are joined
-    const char* SwitchBtnName = nullptr;      // in place of "NAME Account"
-    // The phone's class and methods for this platform. Without Login, only the phone itself can begin.
-    const char *PhoneClass = nullptr, *Login = nullptr, *Logout = nullptr;
-    const char *IsThere = nullptr, *IsMissing = nullptr;  // the method to call first, and the toast if it says no
+    const char *BindText, *UnbindText;  // keys of texts; several with " " between are joined
+    const char* SwitchText = nullptr;   // in place of "NAME Account"
+    // The phone's class and methods for this platform. Without a LoginMethod, only the phone itself can begin.
+    const char *PhoneClass = nullptr, *LoginMethod = nullptr, *LogoutMethod = nullptr;
+    const char *CheckMethod = nullptr, *MissingText = nullptr;  // called before a login, and the toast if it says no
 };
 
 namespace BindAccountSpec {

@@ -10,10 +10,10 @@ namespace {
 constexpr int32_t rateButton = 1;  // the server wants the number of the pressed button, and there is only this one
 }
 
-Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType type, Callback<SFSObject> onRated, bool isWelcome) {
+Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType reason, Callback<SFSObject> onRated, bool isWelcome) {
     Ref<RateAppTipView> body = OpenAlert<RateAppTipView>();
     body->mOnRated = std::move(onRated);
-    body->ShowQuestion(type, isWelcome);
+    body->ShowQuestion(reason, isWelcome);
     return body;
 }
 
@@ -24,8 +24,8 @@ void RateAppTipView::OnBind(Binder& node) {
     node("m_mainNode/m_txtNode/mBtnConfirm", mConfirmButton, &RateAppTipView::OnClickForRating);
 }
 
-void RateAppTipView::ShowQuestion(EnumScoreType type, bool isWelcome) {
-    mReason = type;
+void RateAppTipView::ShowQuestion(EnumScoreType reason, bool isWelcome) {
+    mReason = reason;
     mIsWelcome = isWelcome;
     mAnimation->Play("PlotViewCCB_Anm_L");
     mIcon->SetLocalScale({-1, 1, 1});  // mirrored, though the star that stands there now looks the same

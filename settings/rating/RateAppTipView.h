@@ -26,11 +26,11 @@ class RateAppTipView : public UIAlertBody {
 public:
     // `onRated` gets the server's reply, after the alert has closed. In a welcome it is called without a reply when he
     // presses the button, and has to close the alert.
-    static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isWelcome = false);
+    static Ref<RateAppTipView> Open(EnumScoreType reason, Callback<SFSObject> onRated, bool isWelcome = false);
 
 private:
     void OnBind(Binder& node) override;
-    void ShowQuestion(EnumScoreType type, bool isWelcome);
+    void ShowQuestion(EnumScoreType reason, bool isWelcome);
     void OnClickForRating();
 
     Ref<ClipPlayer> mAnimation;

@@ -105,7 +105,7 @@ private:
     void ShowPool() {
         const EnumAfLotteryModelTpe type = mLottery->LotteryType;
         const auto control = Make<EquipmentSalesPoolRewardViewControl>();
-        control->OnClickItemCellAction = &EquipViews::TellOfPrize;
+        control->OnClickItemCellAction = &EquipViews::ShowContentOf;
         control->OnClickHelpBtnAction = [type] { ShowLotteryHelp(type); };
         EquipViews::Air().UIController.ShowAirforceMultiLotteryRewardView(control, mLottery->LotteryRewardPool,
                                                                           EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX,

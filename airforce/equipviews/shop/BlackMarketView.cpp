@@ -47,7 +47,7 @@ public:
         mItemCard->SetGray(mIsLocked);
         mItemCard->SetNumberVisible(false);
         mItemCard->Presenter()->SetClickActive(true);
-        mItemCard->Presenter()->SetClickListener(&EquipViews::TellOfPrize);
+        mItemCard->Presenter()->SetClickListener(&EquipViews::ShowContentOf);
     }
 
 private:

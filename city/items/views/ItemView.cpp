@@ -87,13 +87,13 @@ void ItemView::OnBind(Binder& node) {
     node("ItemTableView", mItemRows);
     node("StoreLayout", mStorePart);
     node("StoreLayout/CountDownText", mTimeLeft);
-    node("StoreLayout/ToyCoinRoot", mToyCoinPart);
-    node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinText);
+    node("StoreLayout/ToyCoinRoot", mVoucherPart);
+    node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mVoucherText);
     // "Vouchers come with recharges. They buy the offers of this shop, or..."
     node("StoreLayout/ToyCoinRoot/ToyQuestionButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163155)); });
     node("StoreLayout/StoreTableView", mOfferRows);
     node("StoreLayout/mAwaitsOffers", mAwaitsOffers);
-    node("StoreLayout/ToyRefreshRoot", mToyRefreshPart);
+    node("StoreLayout/ToyRefreshRoot", mVoucherRefreshPart);
     node("StoreLayout/ToyRefreshRoot/BuyButton", mRefreshButton, &ItemView::OnPaidRefresh);
 }
 
@@ -105,7 +105,7 @@ void ItemView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
-        if (mPage >= 0) ShowPage(mPage);
+        if (mPageIndex >= 0) ShowPageAt(mPageIndex);
     };
     Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
@@ -122,13 +122,13 @@ void ItemView::InitDropBox() {
     for (const auto& [text, page] : Bag().BagItemCategory) {
         const size_t place = page == BagItemMgr::BagItemFavouriteCategory ? 0 : options.size();
         options.insert(options.begin() + place, text);
-        mPages.insert(mPages.begin() + place, page);
+        mPageNumbers.insert(mPageNumbers.begin() + place, page);
     }
     if (options.empty()) return;
     options.push_back(Lang::GetString("airplane_equippart_compose"));
-    mPages.push_back(BagItemMgr::BagItemFuseCategory);
+    mPageNumbers.push_back(BagItemMgr::BagItemFuseCategory);
     mPageBox->InitOptions(options);
-    mPageBox->SetValueChangedListener({this, &ItemView::ShowPage});
+    mPageBox->SetValueChangedListener({this, &ItemView::ShowPageAt});
     mPageBox->DropdownStyledText()->SetWraps(false);
     mPageBox->DropdownStyledText()->SetForceBestFit(true);
 }
@@ -139,17 +139,17 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     const bool opensWhereHeWas = index == BagTab && selectedId == 0;
     const BagItemGroup lastGroup = opensWhereHeWas ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The favourites are stored as Others, "Combine" as Fuse.
-    const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPages.empty());
+    const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPageNumbers.empty());
     if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
     mTopTab->Select(index, /*force=*/true);
-    if (isPage && !mPages.empty())
-        SelectPage(lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1);
+    if (isPage && !mPageNumbers.empty())
+        SelectPageAt(lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPageNumbers.size()) - 1);
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
 }
 
-void ItemView::SelectPage(int32_t index) {
+void ItemView::SelectPageAt(int32_t index) {
     mPageBox->SelectOption(index);
-    if (mPage != index) ShowPage(index);  // the box had it selected already, and hasn't told
+    if (mPageIndex != index) ShowPageAt(index);  // the box had it selected already, and hasn't told
 }
 
 // ---- tabs ----
@@ -161,7 +161,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
     std::vector<std::string> titles =
         isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
-    const bool hasPages = isBag && !mPages.empty();
+    const bool hasPages = isBag && !mPageNumbers.empty();
     if (hasPages) titles.pop_back();
     mPageBox->SetActive(hasPages);
     mItemRows->SetActive(isBag);
@@ -176,7 +176,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
 
 void ItemView::OnTypeTabChange(int32_t tabIndex) {
     if (tabIndex < 0) return;
-    mPage = -1;
+    mPageIndex = -1;
     SetDropBoxHighlight(false);
     ActionProvider->SetShowSafeBound(EShowSafeBound::enUpSafeBound);
     if (mTopIndex == BagTab)
@@ -207,10 +207,10 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
 }
 
-void ItemView::ShowPage(int32_t index) {
+void ItemView::ShowPageAt(int32_t index) {
     BagItemMgr& bag = Bag();
-    const int32_t page = mPages.at(index);
-    mPage = index;
+    const int32_t page = mPageNumbers.at(index);
+    mPageIndex = index;
     SetDropBoxHighlight(true);
     mTypeTab->ResetTabs();
     if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;

@@ -27,8 +27,8 @@ private:
 
     // ---- the bag ----
     void ShowBagGroup(int32_t tabIndex);
-    void SelectPage(int32_t index);
-    void ShowPage(int32_t index);
+    void SelectPageAt(int32_t index);
+    void ShowPageAt(int32_t index);
     void Follow(const ReactiveCollection<Ref<ItemInfo>>& items);
     void ShowFollowed();
     void ShowBagRows();
@@ -46,15 +46,15 @@ private:
     Ref<StyledTabView> mTopTab, mTypeTab;
     Ref<DropdownBox> mPageBox;
     Ref<TableView> mItemRows, mOfferRows;
-    Ref<Node> mStorePart, mToyCoinPart, mToyRefreshPart, mAwaitsOffers;
+    Ref<Node> mStorePart, mVoucherPart, mVoucherRefreshPart, mAwaitsOffers;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<StyledText> mToyCoinText;
+    Ref<StyledText> mVoucherText;
     Ref<IconNumberButton> mRefreshButton;
 
     int32_t mTopIndex = BagTab, mBagGroup = 0, mShopGroup = 0;
     bool mIsFirstShow = true;
-    std::vector<int32_t> mPages;  // the pages in the drop-box
-    int32_t mPage = -1;           // the current one; -1: none
+    std::vector<int32_t> mPageNumbers;  // the pages in the drop-box
+    int32_t mPageIndex = -1;            // the current one; -1: none
 
     DisposableGroup mListening;  // subscriptions of the current list
     ReactiveCollection<Ref<ItemInfo>> mItems;

@@ -27,8 +27,8 @@ void ItemView::ShowStoreGroup(int32_t tabIndex) {
 void ItemView::ShowHotShopExtras(bool isHot) {
     BagItemMgr& bag = Bag();
     const bool isForToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
-    mToyCoinPart->SetActive(isForToyPoints);
-    mToyRefreshPart->SetActive(false);
+    mVoucherPart->SetActive(isForToyPoints);
+    mVoucherRefreshPart->SetActive(false);
     mTimeLeft->SetActive(isHot);
     mTimeLeft->Stop();
     mAwaitsOffers->SetActive(false);
@@ -51,10 +51,10 @@ void ItemView::ShowHotShopExtras(bool isHot) {
 void ItemView::ShowToyPointExtras() {
     const PrepayShopData& shop = Bag().PrepayShopData;
     const auto showTime = [this](int64_t time) { mTimeLeft->AskAt(time, [] { Bag().RequestShopHotItems(); }); };
-    const auto showButton = [this](int32_t shown) { mToyRefreshPart->SetActive(shown == 1); };
+    const auto showButton = [this](int32_t shown) { mVoucherRefreshPart->SetActive(shown == 1); };
     const auto showCost = [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); };
     const auto showPoints = [this](int64_t points) {
-        mToyCoinText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
+        mVoucherText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
     };
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));

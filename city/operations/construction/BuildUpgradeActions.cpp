@@ -61,7 +61,7 @@ void BuildUpgradeView::FinishAtOnce(bool isFree) {
 }
 
 // The item pays for all that the level costs, so CheckPackItems isn't asked.
-void BuildUpgradeView::OnItem() {
+void BuildUpgradeView::FinishWithItem() {
     if (mIsSending) return;
     const auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"

@@ -119,7 +119,7 @@ void BuildUpgradeView::OnBind(Binder& node) {
     node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeButton, &BuildUpgradeView::OnUpgrade);
     node("Sheet/m_btnNode/m_instantBtn", mInstantButton, [this] { FinishAtOnce(/*isFree=*/false); });
     node("Sheet/m_btnNode/mBtnFreeInstant", mFreeButton, [this] { FinishAtOnce(/*isFree=*/true); });
-    node("Sheet/m_btnNode/mBtnItemInstant", mItemButton, &BuildUpgradeView::OnItem);
+    node("Sheet/m_btnNode/mBtnItemInstant", mItemButton, &BuildUpgradeView::FinishWithItem);
     node("Sheet/m_btnNode/buildUpgradBtnBusy", mBusy);
 }
 

@@ -38,7 +38,7 @@ private:
     // ---- what he does (BuildUpgradeActions.cpp). Whatever stops him says why ----
     void OnUpgrade();
     void FinishAtOnce(bool isFree);
-    void OnItem();
+    void FinishWithItem();
     void OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type);
     bool CheckPackItems();
     static bool CheckQueues();
