@@ -164,6 +164,7 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"ContainsKey(... = ...EnsureGetLong(... / 1000", "", "SFSObject::TakeSeconds"},
         {"IsNewUnlockLevelUnlocked(...true)", "player/config/UnlockDataProvider.cpp", "CheckUnlocked"},
         {"PackOffers::Ask(...Lang::GetSome", "", "PackOffers::AskToGet"},
+        {"Tuning().IAPIntergrationModel.Switch", "progression/purchases/PackOffers.cpp", "PackOffers::AreOffered"},
         {"Override::Warning : EnumTextStyleColorOverride::None", "ui/style/StyleIds.h", "WarnIf"},
         {"Override::None : EnumTextStyleColorOverride::Warning", "", "WarnIf"},
     };

@@ -22,12 +22,6 @@ inline PackOffers::ShowPacks PacksOf(int32_t itemId) {
     return PackOffers::Those(std::vector{itemId}, Item(itemId).Name());
 }
 
-// Tells him that he lacks an item, and offers packs with it. The button's text may name the item.
-inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {  // "Go"
-    const std::string name = Item(itemId).Name();
-    PackOffers::Ask(name, std::move(packs), Lang::GetString(buttonTextId, name));
-}
-
 // Green if he can't pay: the button then leads to the shop.
 inline void ShowCost(IconNumberButton& button, int32_t itemId, bool isEnough, const std::string& numbers) {
     button.SetButtonStyle(isEnough ? ButtonStyleEnum::LargeButtonNormalYellow

@@ -190,5 +190,5 @@ void AirforceTechView::ResetResearch() {
     if (Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
             std::to_string(mPlaneId), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
-    EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);  // "Get {0}"
+    PackOffers::AskToGet(PlaneViews::Item(AirforceTechResetTool).Name(), PackOffers::ThoseWith(AirforceTechResetTool));
 }

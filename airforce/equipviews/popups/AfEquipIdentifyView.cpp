@@ -62,10 +62,11 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
 void AfEquipIdentifyView::OfferMore() const {
     const PackOffers::ShowPacks packs =
         mMustReset ? EquipViews::PacksOf(mCostItemId) : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
-    EquipViews::OfferMoreOf(mCostItemId, [packs](IAPSystem& shop) {
+    const auto goThere = [packs](IAPSystem& shop) {
         UIManager::BackToUIMain();
         packs(shop);
-    });
+    };
+    PackOffers::Ask(EquipViews::Item(mCostItemId).Name(), goThere, Lang::GetString(Lang::GoThere));
 }
 
 void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {

@@ -101,8 +101,9 @@ void AfEquipStrengthenView::Strengthen(bool isBatch) const {
     if (SteelFor(1) < 1)  // the table of costs lacks this level: "This piece can't be strengthened further."
         return UIManager::CreateCommonIconToast(Lang::GetString(161834));
     if (!Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, SteelFor(isBatch ? BatchLevels() : 1)))
-        return EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
-                                       PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
+        return PackOffers::Ask(EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM).Name(),
+                               PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem),
+                               Lang::GetString(Lang::GoThere));
     EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
         mPiece->Uuid, Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
         isBatch ? BatchLevels() : 0);  // 0: one level
@@ -157,7 +158,7 @@ void AfEquipStrengthenView::OnBtnNewToolClick() {
     const std::optional<ToolPrice> price = CommonRefineTools();
     if (!price) return;
     if (!Bag().IsEnoughItemCount(price->ItemId, price->Count))
-        return EquipViews::OfferMoreOf(price->ItemId, EquipViews::PacksOf(price->ItemId), 104944);  // "Get {0}"
+        return PackOffers::AskToGet(EquipViews::Item(price->ItemId).Name(), EquipViews::PacksOf(price->ItemId));
     const std::string tools = RewardSpec::WithCount(EquipViews::Item(price->ItemId).Name(), price->Count);
     const auto refine = [this] {
         EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mPiece->Uuid);

@@ -22,8 +22,8 @@ ItemInfo& Stones() { return EquipViews::Item(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM);
 void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<bool>& answer) {
     if (Stones().Count.Value() >= int64_t{count} * price)
         EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, answer);
-    else if (!PackOffers::CheckIapLimit(Stones().Name()))
-        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);  // "Get {0}"
+    else
+        PackOffers::AskUnlessWithheld(Stones().Name(), PackOffers::Those(StonePacks));
 }
 
 void GoForStones() {
