@@ -119,6 +119,7 @@ Command RTSResLevelRefreshCmd(int32_t pos, int32_t resType) {
 }
 Command RTSResRewardGetCmd(int32_t resType) { return Command(RTS_RES_REWARD_GET).PutInt("res_type", resType); }
 Command RTSResBattleRecordCmd() { return Command(RTS_RES_BATTLE_RECORD); }
+Command RTSBossGetInfoCmd() { return Command("rts.robot.boss.info"); }
 
 Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId, EnumRTSGameLevelValue type) {
     Command command = Command(RTS_FIGHT_RESULT_CLIMBTOWER)
@@ -138,7 +139,6 @@ Command RTSFieldAttackCmd() { return Command(RTS_FIELD_ATTACK); }
 Command RTSFieldReleaseAttackCmd() { return Command(RTS_FIELDRELEASE_ATTACK); }
 Command RTSAllianceTacticsCmd() { return Command(RTS_ALLIANCE_TACTICS); }
 Command RTSChallengeOpenCmd() { return Command(RTS_CHALLENGE_OPEN); }
-Command RTSBossGetInfoCmd() { return Command("rts.robot.boss.info"); }
 Command RTSBossReportListCmd() { return Command(RTS_BOSS_REPORT_LIST); }
 // The reward is key and value at once.
 Command GetGuideCommand(const std::string& reward) { return Command(GET_GUIDE_CMD).PutUtfString(reward, reward); }

@@ -74,6 +74,7 @@ Command RTSItemRefreshCmd(const std::string& uuid, int32_t num, const std::strin
 Command RTSResLevelRefreshCmd(int32_t pos, int32_t resType);
 Command RTSResRewardGetCmd(int32_t resType);
 Command RTSResBattleRecordCmd();
+Command RTSBossGetInfoCmd();
 // Wins a level without a fight. The reply is that of a battle's result (ParseBattleOverData).
 Command RTSSweepCmd(int32_t levelId, int32_t pos, const std::string& toolId,
                     EnumRTSGameLevelValue type = EnumRTSGameLevelValue::None);
@@ -84,6 +85,5 @@ Command RTSFieldAttackCmd();
 Command RTSFieldReleaseAttackCmd();
 Command RTSAllianceTacticsCmd();
 Command RTSChallengeOpenCmd();
-Command RTSBossGetInfoCmd();
 Command RTSBossReportListCmd();
 Command GetGuideCommand(const std::string& reward);

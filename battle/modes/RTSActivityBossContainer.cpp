@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/RankRewardModels.h"
+#include "battle/flow/BattleCommands.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSCommandString.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -81,7 +82,7 @@ void RTSActivityBossContainer::SendGetInfoCmd(Callback<> onDone) {
         ParseEventIn(reply);
         onDone();
     };
-    Command("rts.robot.boss.info").Loading().Send({this, onReply});
+    RTSBossGetInfoCmd().Loading().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendGetRankCmd(Callback<SFSObject> onDone) {
