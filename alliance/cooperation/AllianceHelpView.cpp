@@ -23,16 +23,16 @@ std::string NameOfHelped(const HelpsModel& help) {
 }
 
 std::string WhatItIsFor(const HelpsModel& help) {
+    constexpr int32_t speedUp = 115080;  // "Speed up: {0}"
     switch (help.QType) {
         case EnumQueueType::BUILDING:
         case EnumQueueType::BUILDING_EXCLUSIVE:
             return Lang::GetString(115082,  // "Upgrade {1} to level {0}"
                                    std::min(help.Level, Tuning().PlayerMax.MaxBuildLv()),
                                    NameOfHelped<BuildingConfig>(help));
-        // "Speed up: {0}"
-        case EnumQueueType::WAR_FORT: return Lang::GetString(115080, NameOfHelped<ArmsConfig>(help));
+        case EnumQueueType::WAR_FORT: return Lang::GetString(speedUp, NameOfHelped<ArmsConfig>(help));
         case EnumQueueType::HOSPITAL: return Lang::GetString(115081);  // "Treat the wounded"
-        case EnumQueueType::SCIENCE: return Lang::GetString(115080, NameOfHelped<ScienceConfig>(help));
+        case EnumQueueType::SCIENCE: return Lang::GetString(speedUp, NameOfHelped<ScienceConfig>(help));
         case EnumQueueType::BUILDING_PACK: return Lang::GetString("w10123");  // "Pack up"
         default: return Format("type{0}", static_cast<int32_t>(help.QType));  // nobody asks for help with others
     }

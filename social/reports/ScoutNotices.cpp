@@ -68,12 +68,13 @@ std::string MailDetectedReportInfoModel::TextOfPlace() const {
     if (parts.size() == 1) return Lang::GetString(105524, AsTyped(ContentsId));  // "{0} has scouted you."
     if (parts.size() == 2) return Lang::GetString(parts[0], AsTyped(parts[1]));
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
-        case City: return Lang::GetString(137429, AsTyped(parts[0]));  // "{0} has scouted your city."
-        case Camp: return Lang::GetString(137431, AsTyped(parts[0]));  // "{0} has scouted your camp."
-        case Resource:
-            return Lang::GetString(137430, AsTyped(parts[0]));  // "{0} has scouted your troops..."
-        // "{0} has scouted the arena's throne.", "{0} has scouted the throne."
-        case Throne: return Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242, AsTyped(parts[0]));
+        case City: return Lang::GetString(137429, AsTyped(parts[0]));      // "{0} has scouted your city."
+        case Camp: return Lang::GetString(137431, AsTyped(parts[0]));      // "{0} has scouted your camp."
+        case Resource: return Lang::GetString(137430, AsTyped(parts[0]));  // "{0} has scouted your troops..."
+        case Throne:
+            return ServerId == arenaKingdom
+                       ? Lang::GetString(1055241, AsTyped(parts[0]))   // "{0} has scouted the arena's throne."
+                       : Lang::GetString(1055242, AsTyped(parts[0]));  // "{0} has scouted the throne."
         case SmallThrone: return Lang::GetString("being_investigated", Lang::GetString("sub_base"));
         default: return Lang::GetString(105524, AsTyped(parts[0]));  // "{0} has scouted you."
     }

@@ -23,7 +23,7 @@ private:
     const Ref<FourKingActivity> mActivity;
     Ref<CountdownLabel> mTimeLeft;
     Ref<StyledTabView> mTabs;
-    std::vector<Ref<Node>> mPages;
+    RefList<Node> mPages;
 };
 
 // The page before the war.
@@ -40,8 +40,8 @@ private:
     const Ref<FourKingActivity> mActivity;
     Ref<CountdownLabel> mTimeToStart;
     Ref<StyledText> mHint;
-    std::vector<Ref<UIPlayerHead>> mHeads;
-    std::vector<Ref<StyledText>> mNames;
+    RefList<UIPlayerHead> mHeads;
+    RefList<StyledText> mNames;
 };
 
 }  // namespace FourKings

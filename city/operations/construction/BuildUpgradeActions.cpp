@@ -86,11 +86,12 @@ bool BuildUpgradeView::CheckPackItems() {
 bool BuildUpgradeView::CheckQueues() {
     if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return true;
     // No server sets this switch, which begins as on: so the second builder isn't offered here at present.
-    if (Queues().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
-        Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
-        ToastOf("build_queue_full_tip");
-    else
+    const bool offersSecond = !Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch &&
+                              Queues().GetValidQueueListByType(EnumQueueType::BUILDING).size() == 1;
+    if (offersSecond)
         OfferSecondBuilder();
+    else
+        ToastOf("build_queue_full_tip");
     return false;
 }
 

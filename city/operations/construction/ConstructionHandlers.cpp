@@ -57,11 +57,12 @@ BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotal
     const BuildingConfigLine& line) const {
     const std::vector<std::pair<int32_t, int32_t>> steps = AllowanceSteps(line);
     const int32_t maxCount = steps.empty() ? line.Num : steps.back().second;
-    if (!line.IsUnlock()) return {0, line.UnlockBaseLevel(), maxCount};
+    if (!line.IsUnlock()) return {.UnlockLevel = line.UnlockBaseLevel(), .MaxBuildCount = maxCount};
     if (steps.empty()) return {.Count = line.Num, .MaxBuildCount = maxCount};
     Allowance allowed{.MaxBuildCount = maxCount};
     for (auto [level, count] : steps) {
-        if (OptSystem.GetMainBaseLevel() < level) return {allowed.Count, level, maxCount};
+        if (OptSystem.GetMainBaseLevel() < level)
+            return {.Count = allowed.Count, .UnlockLevel = level, .MaxBuildCount = maxCount};
         allowed.Count = std::max(allowed.Count, count);
     }
     return allowed;
@@ -148,8 +149,16 @@ std::vector<BuildSeatUnlockConditionItemData> BuildOperationBuildSeatUnlockHandl
     int32_t seatItemId) const {
     auto row = Position_UnlockConfig::GetDataByPositionItemId(seatItemId);
     if (!row) return {};
-    return {{EnumWorldResourceType::Wood, "ui_wood", row->Wood, OptSystem.GetWoodNum() >= row->Wood, false},
-            {EnumWorldResourceType::Food, "ui_food", row->Food, OptSystem.GetFoodNum() >= row->Food, true}};
+    return {{.Type = EnumWorldResourceType::Wood,
+             .ResIconRes = "ui_wood",
+             .ResNum = row->Wood,
+             .IsEnough = OptSystem.GetWoodNum() >= row->Wood,
+             .IsActiveBg = false},
+            {.Type = EnumWorldResourceType::Food,
+             .ResIconRes = "ui_food",
+             .ResNum = row->Food,
+             .IsEnough = OptSystem.GetFoodNum() >= row->Food,
+             .IsActiveBg = true}};
 }
 
 // No table has an effect that lowers it yet, and our game server always takes the full number.
