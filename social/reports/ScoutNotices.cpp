@@ -30,28 +30,30 @@ const char* TitleOfScoutedPlace(EnumTileType place, bool isOfArena) {
 
 // Sets all texts itself: the base's rules don't apply.
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
-    std::string text;
-    if (ItemIdFlag == 1) {  // live servers may send it so
-        const std::vector<std::string_view> parts = Split(ContentsId, '|');
-        if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
-            FromName = Lang::GetString(Lang::ScoutReport);
-            text = Lang::GetString(parts[0], AsTyped(parts[1]));
-        }
-    } else {
-        const EnumTileType place{NumberOrZero(TitleId)};  // in this mail, the title is the place's kind
-        FromName = Lang::GetString(Lang::ScoutReport);
-        Title = Lang::GetString(TitleOfScoutedPlace(place, ServerId == arenaKingdom));
-        text = TextOfPlace();
-        if (const auto parts = Split(ContentsId, '|'); parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
-    }
-    Contents = text;
+    Contents = ItemIdFlag == 1 ? TakeKeyAndScout() : TakePlace();
     CellTitle = Title;
-    CellDesc = text;
+    CellDesc = Contents;
     // "Super weapon scouted". Live servers may send it.
     if (TitleId != "119412") return;
     CellTitle = Lang::GetString(Lang::ScoutReport);
     FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
     CellDesc = Title;
+}
+
+// Live servers may send it so.
+std::string MailDetectedReportInfoModel::TakeKeyAndScout() {
+    const std::vector<std::string_view> parts = Split(ContentsId, '|');
+    if (!ContentsId.starts_with("105554") || parts.size() < 2) return "";  // "{0} has scouted you."
+    FromName = Lang::GetString(Lang::ScoutReport);
+    return Lang::GetString(parts[0], AsTyped(parts[1]));
+}
+
+std::string MailDetectedReportInfoModel::TakePlace() {
+    const EnumTileType place{NumberOrZero(TitleId)};  // in this mail, the title is the place's kind
+    FromName = Lang::GetString(Lang::ScoutReport);
+    Title = Lang::GetString(TitleOfScoutedPlace(place, ServerId == arenaKingdom));
+    if (const auto parts = Split(ContentsId, '|'); parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
+    return TextOfPlace();
 }
 
 // The contents are "scout|kind of place|...|place", as our game server sends them, or "key|scout", or only the scout's

@@ -119,6 +119,9 @@ public:
     void RefreshContent(const SFSObject& data) override;
 
 private:
+    // Each takes one form of the mail, and returns its text.
+    std::string TakeKeyAndScout();
+    std::string TakePlace();
     std::string TextOfPlace() const;
 };
 
