@@ -28,6 +28,13 @@ protected:
 
 TEST_F(NewYearStickerTest, APatternTakesItsStickersAndBringsItsReward) {
     EXPECT_TRUE(Event().BoolNotify().Value());
+    bool wentOff = false;
+    {
+        const Disposable watching = Event().BoolNotify().Subscribe([&](bool isOn) { wentOff |= !isOn; });
+        Event().SendStickersBbookInfoCommand();
+        Run(2);
+    }
+    EXPECT_FALSE(wentOff) << "while the reply was read";
     OpenPage();
     Look("stickers-book");
     Press("Patterns");
