@@ -17,7 +17,7 @@ public:
     const WeaponType Type;
     bool IsFinish = true;  // free to fire
     Ref<SkillDescriptionProperty> Description;
-    WeaponContainer* Container;  // null after Clear
+    WeaponContainer* Container;                              // null after Clear
     Ptr<::ProjectileContainer> ProjectileContainer() const;  // the battle's
     Ref<RTSActiveEntity> Target() const;
 

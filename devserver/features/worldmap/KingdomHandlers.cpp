@@ -90,14 +90,10 @@ DevValue OfficerRecord(DevPlayer& lord) {
 // The numbers in the rules that a king reads: of the war's stages, and of his rights.
 DevValue RulesOf(const DevValue& kingdom) {
     const DevValue& treasury = kingdom["treasury"];
-    return {{"ct1", stages[0].Hours},
-            {"ot1", stages[0].MinutesToHold},
-            {"ct2", stages[1].Hours},
-            {"ot2", stages[1].MinutesToHold},
-            {"p1", treasury["percent"].Int()},
-            {"p2", treasury["most"].Int()},
-            {"p3", treasury["weight"].Int()},
-            {"p4", 1}};  // decrees at a time: there is only one
+    return {{"ct1", stages[0].Hours},          {"ot1", stages[0].MinutesToHold},
+            {"ct2", stages[1].Hours},          {"ot2", stages[1].MinutesToHold},
+            {"p1", treasury["percent"].Int()}, {"p2", treasury["most"].Int()},
+            {"p3", treasury["weight"].Int()},  {"p4", 1}};  // decrees at a time: there is only one
 }
 
 DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
