@@ -26,7 +26,7 @@ DevValue MarkOf(DevPlayer& player, const DevValue& task) {
     return task["daily"].Bool() ? player.NextMidnight() : int64_t{1};
 }
 
-DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& task) {
+DevTasks::State TaskStateOf(DevPlayer& player, DevValue& record, const DevValue& task) {
     if (task["taken"] == MarkOf(player, task) || std::as_const(record)["paidOnce"].Contains(task["id"]))
         return DevTasks::Taken;
     return CountOf(player, record, task) >= task["goal"].Long() ? DevTasks::Complete : DevTasks::Running;
@@ -38,13 +38,13 @@ void NoteIfOnce(DevValue& record, const DevValue& task) {
 
 bool HasClaimable(DevPlayer& player, DevValue& record) {
     return std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
-        return !task["byMail"].Bool() && StateOf(player, record, task) == DevTasks::Complete;
+        return !task["byMail"].Bool() && TaskStateOf(player, record, task) == DevTasks::Complete;
     });
 }
 
 bool IsToBeTold(DevPlayer& player, DevValue& record, const DevValue& task) {
     return !task["byMail"].Bool() && task["told"] != MarkOf(player, task) &&
-           StateOf(player, record, task) == DevTasks::Complete;
+           TaskStateOf(player, record, task) == DevTasks::Complete;
 }
 
 // Reports each complete task once. Listeners may set other tasks meanwhile.
@@ -102,7 +102,7 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     if (!record.Has("tasks") || record["lapse"].Bool()) return;
     DevRewards unclaimed;
     for (const DevValue& task : record["tasks"]) {
-        if (StateOf(player, record, task) != DevTasks::Complete) continue;
+        if (TaskStateOf(player, record, task) != DevTasks::Complete) continue;
         NoteIfOnce(record, task);
         Append(unclaimed, FromRecords(task["reward"]));
     }
@@ -148,7 +148,7 @@ DevValue DevTasks::Of(DevPlayer& player, int32_t activityId) {
     DevValue& record = ActivityState(player, activityId);
     DevValue tasks = record["tasks"];
     for (DevValue& task : tasks) {
-        const State state = StateOf(player, record, task);
+        const State state = TaskStateOf(player, record, task);
         const int64_t goal = task["goal"].Long(), count = state == Taken ? goal : CountOf(player, record, task);
         task.Merge({{"num", static_cast<int32_t>(std::clamp<int64_t>(count, 0, goal))}, {"state", state}});
     }
@@ -187,7 +187,7 @@ void DevTasks::PushWhenDone(DevServer& server, int32_t activityId, const std::st
 DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
     DevValue& record = ActivityState(player, activityId);
     DevValue& task = record["tasks"].Get("id", taskId);
-    if (StateOf(player, record, task) != Complete) throw DevError("quest_not_complete");
+    if (TaskStateOf(player, record, task) != Complete) throw DevError("quest_not_complete");
     task["taken"] = MarkOf(player, task);
     NoteIfOnce(record, task);
     return task["reward"];

@@ -45,7 +45,7 @@ DevValue TellVote(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
-DevValue Vote(DevPlayer& player, const SFSObject& body) {
+DevValue VoteForHero(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, heroVoteId);
     const int32_t kind = DevValue(body.GetUtfString("h_id")).Int();
     DevHeroes::Demand(!state.Has("h_id") && IsVoting(player, state) && player["herolist"].Find("specId", kind));
@@ -68,7 +68,7 @@ void PayVoters(DevPlayer& player, const DevValue& event) {
 
 void AddHeroVoteHandlers(DevServer& server) {
     server.Handle("hero.vote.panel", TellVote);
-    server.Handle("hero.vote.select", Vote);
+    server.Handle("hero.vote.select", VoteForHero);
     // The client tells that he has shared a hero. Nothing depends on it.
     server.Handle("hero.share.log", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.On("activity.over", PayVoters);
