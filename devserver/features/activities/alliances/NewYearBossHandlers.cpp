@@ -129,10 +129,8 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
 
 // The neighbours' alliances have fought elsewhere. His own has what the page says of its giants.
 int64_t Score(DevPlayer& member, DevPlayer& asking) {
-    if (&member != &asking)
-        return DevMarches::AreAllies(member, asking)
-                   ? 0
-                   : NeighbourScore(member, eventId, 15000, Rules(asking)["scorePerPercent"].Int());
+    if (&member != &asking && DevMarches::AreAllies(member, asking)) return 0;
+    if (member.IsNeighbour()) return NeighbourScore(member, eventId, 15000, Rules(asking)["scorePerPercent"].Int());
     int64_t score = 0;
     for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
     return score;
