@@ -94,7 +94,8 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
     const SFSValue id = data.GetData("helpId");
     if (!id) return;
     const auto& helps = HelpsModelList.Items();
-    const auto found = std::ranges::find(helps, id.ToUtfString(), [](const auto& help) { return help->HelpId; });
+    const auto found =
+        std::ranges::find(helps, id.ToUtfString(), [](const auto& help) -> const std::string& { return help->HelpId; });
     if (found == helps.end()) return;
     const Ref<HelpsModel> help = *found;
     HelpsModelList.Move(static_cast<int>(found - helps.begin()), HelpsModelList.Count() - 1);
