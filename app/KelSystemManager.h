@@ -38,7 +38,7 @@ public:
     void PreloadSystemByIndex(int index);  // loads it; after the last one all get OnAllSystemsLoaded
     void TriggerEvent(EnumSystemEventType event);
 
-    // ---- relogin. Asked from inside a frame call, it runs right after the walk ----
+    // ---- relogin. Asked from inside a frame call, it runs right after the loop over the systems ----
     void AboutToDismissNonPermanentSystems();
     void DismissNonPermanentSystems(bool thenRecreate, Callback<> callback);
     // Unloads the named ones; all others stay and get the next server's data.
@@ -53,7 +53,7 @@ public:
     void FixedUpdate();
     void PauseAll(bool pause);
 
-    // Calls an action on every live system, each under a guard.
+    // Calls an action on every live system, each under a guard. `what` names the step in the log.
     void ForeachSystemRoutine(const char* what, const std::function<void(KelBaseSystem&)>& action);
     Ptr<KelBaseSystem> GetSystemByType(std::type_index type) const;
 
@@ -71,7 +71,7 @@ private:
     void Acquire(const SystemRegistration& registration);
     const SystemRegistration* FindRegistration(std::type_index type) const;
     void EndWalk();
-    bool Defer(std::function<void()> job);
+    bool Defer(std::function<void()> job);  // false: no loop over the systems runs, so do it now
 
 #define KEL_SYSTEM_FIELD(Class, Getter) Ref<Class> m##Getter;
     KEL_SYSTEMS(KEL_SYSTEM_FIELD)
@@ -81,7 +81,7 @@ private:
     std::vector<Ref<KelBaseSystem>> mLive;     // in the order of making
     std::map<std::type_index, SafeAction<SystemStatus>> mStatusListeners;
     std::vector<std::function<void()>> mDeferred;
-    int mWalking = 0;
+    int mWalking = 0;  // loops over the systems that run now, one inside the other
 };
 
 // The manager of the running game. Throws NoneError before there is one.

@@ -70,6 +70,8 @@ void TDBattleDataManager::ParseDataFromServer(const SFSObject& reply) {
 void TDBattleDataManager::InitBattleDataFromClient() {
     const TDBuildingDataProvider& bases = *mParentSystem.BuildingDataProvider;
     Save_CardData& cards = mSave.m_CardData;
+    // The list of kinds is made from the towers on the map, so these become the active kinds first. Then the bases' own
+    // stars replace those that it began with.
     cards.UpdateActiveTowerSceneInfo(bases);
     cards.InitTowerLevelInfoBySceneInfo(bases);
     cards.UpdateTowerLevelInfoByBuildingData(bases);
@@ -87,7 +89,7 @@ void TDBattleDataManager::FollowBuildings() {
 
 void TDBattleDataManager::StrengthenTowers() {
     using enum EnumBuildingType;
-    constexpr double percent = 100;  // in ten-thousandths
+    constexpr double percent = 100;  // gains are in per cent, the save in ten-thousandths
     Save_MasterTower& master = mSave.m_MasterTower = {};
     for (EnumBuildingType type : {TD_TOWER1, TD_TOWER2, TD_TOWER3, TD_TOWER4}) {
         Ptr<TowerBaseModel> base = mParentSystem.BuildingDataProvider->GetModel(type);

@@ -11,11 +11,10 @@ constexpr struct StarBonus {
     const char *Icon, *Value;
     int32_t Title, Description;
 } starBonuses[] = {
-    // "Board cells", "Pilot seats", "Research bonus", "Series bonus"
-    {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", "+{0}", 164978, 164979},
-    {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", "+{0}", 164980, 164981},
-    {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", "{0}%", 164982, 164983},
-    {GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT, "airplane_star_skill4", "{0}%", 164984, 164985},
+    {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", "+{0}", 164978, 164979},             // "Board cells"
+    {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", "+{0}", 164980, 164981},   // "Pilot seats"
+    {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", "{0}%", 164982, 164983},  // "Research bonus"
+    {GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT, "airplane_star_skill4", "{0}%", 164984, 164985},    // "Series bonus"
 };
 
 class AfUpgradeStarAttrCell : public UIItem {

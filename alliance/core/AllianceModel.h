@@ -14,7 +14,8 @@ struct MsgAllianceLeaderChanged {  // nobody receives it
     std::string OldLeaderId;
 };
 
-// The fields of an alliance that views only read. Those that they subscribe to are in AllianceModel.
+// The fields of an alliance that views only read. AllianceModel adds those that they subscribe to, and the server's
+// rule for lively alliances.
 struct AllianceRecord {
     std::string UId;  // empty: none
     std::string Name, Abbr, Icon, Intro, Announce;
@@ -43,19 +44,21 @@ struct AllianceRecord {
 
 class AllianceModel : public ISFSModel, public AllianceRecord {
 public:
-    ReactiveProperty<int32_t> Alliancepoint;
-    ReactiveProperty<int32_t> Helpcount;    // requests that the player can answer
-    ReactiveProperty<int32_t> MilitaryNum;  // current wars
+    ReactiveProperty<int32_t> Alliancepoint;  // "Alliance Points"; nothing reads them
+    ReactiveProperty<int32_t> Helpcount;      // requests that the player can answer
+    ReactiveProperty<int32_t> MilitaryNum;    // current wars
     ReactiveProperty<int32_t> ApplyCount;
-    ReactiveProperty<int64_t> RallyPoint, LeaderPoint;               // marks on the map
-    int32_t AllianceLivelyScore = 0, AllianceLivelyPersonCount = 0;  // the thresholds for an active alliance
+    ReactiveProperty<int64_t> RallyPoint, LeaderPoint;  // marks on the map
+    // An alliance becomes lively once so many members have earned so many points in a week. Clear keeps both, as
+    // they hold for all alliances.
+    int32_t AllianceLivelyScore = 0, AllianceLivelyPersonCount = 0;
 
     void ParseFrom(const SFSObject& data) override;
     void Clear();  // no alliance any more; subscriptions stay
 
     static constexpr const char* GreyFlag = "Allance_flay";
     static std::string FlagOrGrey(const std::string& icon);       // for lists and places that may have no alliance
-    static std::string GetAllianceIcon(const std::string& icon);  // the first flag of all for one that has none
+    static std::string GetAllianceIcon(const std::string& icon);  // "Ocean" for none and for the grey one
     std::string GetAllianceIcon() const { return GetAllianceIcon(Icon); }
     std::string GetFormatedName() const;  // (ABC)Name
     static bool IsSelfLeader();           // the player leads his own

@@ -25,7 +25,8 @@ void MarkGuide(const char* key, bool value) {
 
 }  // namespace
 
-// A short loss of the line is no new login: he has just closed the guide.
+// Only once, as this is also called after a short loss of the line. That is no new login: he may just have closed the
+// guide.
 void AutoShowAllianceChecker::ResetFlags() {
     if (mHasReset) return;
     mHasReset = true;

@@ -11,7 +11,7 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t CHECK_ALLIANCE_INTERVAL = 5;  // seconds
 
-    void ResetFlags();
+    void ResetFlags();   // after a login: an alliance may be suggested again
     void OnEnterHome();  // here "home" is the tower defence
     void OnExitHome() { mIsInHome = false; }
     static bool IfUserSetDoNotShow();
@@ -28,6 +28,6 @@ private:
     static bool CanSuggest();
 
     bool mIsInHome = false, mHasReset = false;
-    bool mHasAsked = false;  // since he came to the towers
+    bool mHasAsked = false;  // the server, in this visit to the towers; it may have had none to suggest
     Disposable mTicks;
 };

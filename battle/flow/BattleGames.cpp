@@ -11,7 +11,7 @@ using Level = EnumRTSGameLevelValue;
 
 constexpr const char* usualResult = RTSCommandString::RTS_FIGHT_RESULT_CLIMBTOWER;
 
-// The world boss has a kind of result of its own. A new year's battle leads home, however it ends.
+// A new year's battle leads home, however it ends.
 constexpr BattleGame games[] = {
     {.type = Game::None},
     {.type = Game::RTS_GAMELEVEL, .resultCommand = RTSCommandString::RTSGAMELEVEL_FIGHT_RESULT},
@@ -27,7 +27,7 @@ constexpr BattleGame games[] = {
      .resultCommand = usualResult,
      .resultKeys = HeroesKey},
     {.type = Game::RTS_JOINT_ATTACK, .serverType = Level::RTS_JOINT_ATTACK_TYPE, .resultCommand = usualResult},
-    {.type = Game::RTS_WORLD_BOSS_ATTACK, .isAlwaysWon = true},
+    {.type = Game::RTS_WORLD_BOSS_ATTACK, .isAlwaysWon = true},  // RTSActivityBossResultCmd sends its result
     {.type = Game::RTS_ACTIVITY_NEWYEAR,
      .serverType = Level::RTS_ACTIVITY_NEWYEAR_TYPE,
      .resultCommand = usualResult,
@@ -59,7 +59,7 @@ constexpr BattleGame games[] = {
 
 }  // namespace
 
-// Kinds without a row are as none.
+// A kind without a row gets that of None.
 const BattleGame& BattleGames::Of(EnumRTSGameType type) {
     const BattleGame* found = std::ranges::find(games, type, &BattleGame::type);
     return found == std::end(games) ? games[0] : *found;

@@ -67,7 +67,7 @@ const std::string& FieldUnpacker::Name(ByteReader& from) const {
 }
 
 void FieldUnpacker::Unpack(const FieldList& fields, ByteReader& from) const {
-    size_t next = 0;  // they stand in the order of the list
+    size_t next = 0;  // stored in the list's order, so each search goes on where the last one ended
     for (uint32_t remaining = from.Packed(); remaining; --remaining) {
         const std::string& name = Name(from);
         ByteReader value(from.Text());
@@ -92,7 +92,7 @@ void FieldUnpacker::UnpackValue(const FieldType& type, void* member, ByteReader&
             for (int i = 0; i < type.floats; ++i) static_cast<float*>(member)[i] = from.Read<float>();
             return;
         case FieldType::Kind::List: {
-            size_t count = from.Count(1);
+            size_t count = from.Count(1);  // each takes at least a byte
             type.resize(member, count);
             for (size_t i = 0; i < count; ++i) UnpackValue(*type.element, type.at(member, i), from);
             return;

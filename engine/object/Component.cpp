@@ -120,7 +120,7 @@ void Component::StartRoutine(Routine routine, const std::string& key) {
     if (!routines) routines = std::make_unique<ComponentRoutines>();
     if (!key.empty()) StopRoutine(key);
     routines->Sweep();
-    // The entry stands before the start: the first step may end it and start the next under the same key.
+    // Listed before it starts: its first step may already stop or replace it.
     routines->running.push_back(routine);
     if (!key.empty()) routines->byKey[key] = routine;
     routine.Start();

@@ -50,8 +50,8 @@ bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::stri
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }
 
-// The types only decide whether the client offers that way of paying: nothing else depends on them. For a single pack
-// the server's "no_prepaid" hides it, too.
+// Lists the packs that vouchers can't pay for. It only decides whether the client offers vouchers: nothing else
+// depends on it. For a single pack the server's "no_prepaid" hides them, too.
 bool ConfigIAPList::CanUsingToyPoints2Purchase(EnumIapType iapType) {
     using enum EnumIapType;
     switch (iapType) {

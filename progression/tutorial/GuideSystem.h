@@ -13,7 +13,9 @@ class UIView;
 class VideoPlayerController;
 
 class GuideSystem : public KelBaseSystem {
-    RefList<Counted> mControllers;  // they can be asked after the unloading, too
+    // Stands first, as `Own` fills it while the references below are initialised. The controllers can be asked after
+    // the unloading, too.
+    RefList<Counted> mControllers;
 
 public:
     // Seconds that a march takes during the lessons about marches. Formations have a constant of their own for that.
@@ -41,7 +43,7 @@ public:
     int32_t GetCurrentStepId() const;  // 0 also while a section waits to begin
     void ForceGoNextStep();
 
-    // ---- the beginner's requests wait for the end of his first minutes, if these are in the short campaign ----
+    // ---- In the short campaign, his requests wait here until his first minutes are over ----
     bool HookCommand(const Ref<SFSCommand>& command);  // true: the command waits here
     void HandleAllHookCommands();
 

@@ -18,11 +18,11 @@ struct PushSettingPreferValue {
 
 struct UserPreferenceSpec {
     EnumUserPreference PreferType;
-    EnumUserPreferGroup GroupFlag;  // Normal: under "Options"; the others follow each other under "Notifications"
-    const char *Name, *Des;         // keys of its texts
-    int32_t RemotePreferType = 0;   // by which the server knows it; 0: it has none
-    const char* Key = nullptr;      // "{0}" is the player's uid
-    int32_t (*Default)() = nullptr;
+    EnumUserPreferGroup GroupFlag;   // Normal: under "Options"; the others follow each other under "Notifications"
+    const char *Name, *Des;          // keys of its texts; Des may be null
+    int32_t RemotePreferType = 0;    // by which the server knows it; 0: it has none
+    const char* Key = nullptr;       // "{0}" is the player's uid
+    int32_t (*Default)() = nullptr;  // needed with a Key
     void (*Apply)(int32_t value) = nullptr;
 };
 
@@ -56,7 +56,7 @@ int32_t MinutesOf(const std::string& time);  // since midnight: "0130" is 90
 
 RefList<UserPreference> Catalogue();  // in the order in which they are listed
 Ref<UserPreference> OldEvents();      // only while the server offers it
-// Types that are in no catalogue count, too; None for those that aren't known.
+// Also knows types without a switch. None for unknown ones.
 EnumUserPreference GetPreferType(int32_t remoteType);
 
 }  // namespace PreferencesSpec

@@ -22,7 +22,7 @@ struct MailDetectArmsModel {  // a kind of troops or traps
 using MailDetectArms = std::vector<MailDetectArmsModel>;
 
 struct MailDefenceModel {
-    int32_t Total = 0, Fight = 0;
+    int32_t Total = 0, Fight = 0;  // Fight: their power, shown only for NpcComing
     bool About = false;
     MailDetectArms Arms, Forts;
 
@@ -52,6 +52,7 @@ struct MailScienceModel {
     void ParseFrom(const SFSObject& data);
 };
 
+// A strengthening of the target's troops, and its level.
 struct MailSoldierStrengthModel {
     int32_t Id = 0, Level = 0;
     std::string Icon, Name;
@@ -80,13 +81,14 @@ struct MailReinAboutModel {
     void ParseFrom(const SFSObject& data);
 };
 
-// Bonuses of a scouted plane, summed by their effects.
+// Bonuses of a scouted plane, summed by their effects: those of researches, and of the components on its board.
 struct MailAirForceTacticsModel {
     OrderedMap<GameEffect, MailAirforceScienceModel> Sciences, Tetris;
 
     void ParseFrom(const SFSObject& data);
 };
 
+// What his scout saw.
 class MailDetectReportInfoModel : public MailInfoModel {
 public:
     MailDetectReportInfoModel();
@@ -113,6 +115,7 @@ public:
     void SortFortList() override;
 };
 
+// Somebody scouted him.
 class MailDetectedReportInfoModel : public MailInfoModel {
 public:
     std::string ScoutName() const;  // FromName is what lists show
@@ -125,6 +128,7 @@ private:
     std::string TextOfPlace() const;
 };
 
+// A place was taken.
 class MailOccupyReportInfoModel : public MailInfoModel {
 public:
     MailDetectArms Arms;  // the troops that hold it now

@@ -7,7 +7,8 @@
 
 ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
     using enum TextStyleEnum;
-    // Servers send a far date for a state that doesn't end. The constant alone would also catch true ends after it.
+    // Servers send a far date for a state without an end. True ends are less than a year away, also once
+    // StatusEndTimeMax has passed.
     constexpr int64_t yearInMilliseconds = 365 * 86'400'000LL;
     const int64_t inAYear = TimeHelper::GetWorldTimestampInMilliSec() + yearInMilliseconds;
     if (endTime > std::max(SmallThroneTileModel::StatusEndTimeMax, inAYear)) endTime = 0;

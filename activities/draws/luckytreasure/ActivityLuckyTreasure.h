@@ -30,14 +30,14 @@ struct LuckyTreasureAchivementModel : ISFSModel {
 
 struct LuckyTreasureDraw {
     int32_t Id = 0;
-    // The relocator only stands in until the server has named the map.
+    // Draws cost treasure maps. The server tells their item; until then a relocator stands in.
     ItemPrice Price{.ItemId = ItemIds::RandomRelocator, .Count = 1, .Pattern = "{1}/{0}"};
 };
 
 struct LuckyTreasureViewModel {
     LuckyTreasureDraw Once, Ten;
     ItemPresenterInfoList RwdPool;
-    RefList<LuckyTreasureAchivementModel> Achivements;  // what can be claimed first, what was claimed last
+    RefList<LuckyTreasureAchivementModel> Achivements;  // claimable ones first, claimed ones last
 
     void ParseFrom(const SFSObject& data);
     void SortAchivement();

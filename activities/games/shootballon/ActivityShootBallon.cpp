@@ -78,7 +78,7 @@ void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> 
     const auto onSettled = [this, handleRwd](const SFSObject& result) {
         if (handleRwd)
             ShowResult(result);
-        else
+        else  // live servers may pay him at once; ours waits until he is back
             ToolHandleRewards(result, "ra");
     };
     Request("shot.balloon.settle")

@@ -19,9 +19,10 @@ public:
     using SwitchActivity::SwitchActivity;
 
     void SendGetInfoCommand() override;
+    // `isPerfect`: the dearer offer, which swaps all.
     void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
 
-    // With `other`, he must have the same quality and the same maximum of stars. Without: anybody.
+    // `other`: the hero in the other place, if chosen. Both need the same quality and maximum of stars.
     bool MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const;
     static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
 

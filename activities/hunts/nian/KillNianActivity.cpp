@@ -18,7 +18,7 @@ class KillNianView : public UIItem {
     void OnInitializeComponent() override { mTime->SetGameActivity(GetActivity<KillNianActivity>()); }
 
     void GoHunting() {
-        constexpr int32_t nian = 7;
+        constexpr int32_t nian = 7;  // as in WorldFindMonsterCommand
         UIManager::BackToUIMain();
         WorldMapFindTargetJumper({.TileType = EnumTileType::FieldMonster,
                                   .mLevelType = FindLevelType::CrusadeLevelFromBuff,

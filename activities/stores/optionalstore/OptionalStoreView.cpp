@@ -47,6 +47,7 @@ void OptionalStoreView::OnBind(Binder& node) {
 void OptionalStoreView::OnInitializeComponent() {
     mTabs->InitTabs({});
     mTabs->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
+    // A tab's index is the value of the column Page in the goods table.
     mFilters->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                         Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mFilters->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
@@ -84,7 +85,7 @@ Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
 void OptionalStoreView::ResetView() {
     mActivity->SelectedIds.clear();
     RefreshView();
-    mFilters->Select(0, /*force=*/true);
+    mFilters->Select(0, /*force=*/true);  // also shows the pool
 }
 
 void OptionalStoreView::RefreshView() {
@@ -125,7 +126,6 @@ void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreIt
     card.PresentAsUnselected();
 }
 
-// A tab's index is the value of the column Page in the goods table.
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
     const int32_t filter = mFilters->SelectedIndex();
     if (!HasFilters() || filter < 1) return true;

@@ -7,6 +7,7 @@
 
 namespace {
 
+// Const, so that a missing key isn't added.
 const DevValue& RulesOf(DevPlayer& player, const DevMarket& market) {
     return std::as_const(player.Kingdom())[market.Key];
 }
@@ -40,7 +41,7 @@ DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_
               {"p", price}});
 }
 
-// That of a neighbour.
+// Only neighbours' offers make room: his own stay.
 void SellOldestOffer(DevPlayer& player, DevValue& listings) {
     const auto oldest = std::ranges::find_if(
         listings, [&](const DevValue& listing) { return listing["uid"].Text() != player.GameUid; });
@@ -103,7 +104,8 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
             {"chest", shelves}};
 }
 
-// Neighbours trade from his first visit on, or his login: he may have been there since before the event.
+// Neighbours trade from his first login or visit during the event. If he is playing when it begins, the visit
+// comes first.
 void BeginTrade(DevPlayer& player, const DevMarket& market) {
     DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
     FillMarket(player, market);

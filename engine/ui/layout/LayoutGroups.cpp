@@ -29,7 +29,7 @@ float LayoutGroup::StartOffset(int axis, float needed) const {
 void LayoutGroup::PlaceChild(Ptr<Node> child, int axis, float offset, float size) {
     Vector2 min = child->AnchorMin(), max = child->AnchorMax(), extent = child->Size();
     if (size >= 0) extent[axis] = size;
-    min[axis] = max[axis] = axis ? 1 : 0;
+    min[axis] = max[axis] = axis ? 1 : 0;  // anchored to the left or the top
     child->SetAnchors(min, max);
     child->SetSize(extent);
     Vector2 position = child->AnchoredPosition(), pivot = child->Pivot();
@@ -156,7 +156,8 @@ int GridLayout::CellsInLine() const {
 }
 
 void GridLayout::PlaceChildren(int axis) {
-    if (axis == 0) {  // the height may depend on the width, so the places come with it
+    // Only the widths: how many cells fit below each other is known with the height, so the second pass places them.
+    if (axis == 0) {
         for (const Ref<Node>& child : Children()) PlaceChild(child, 0, 0, CellSize.x);
         return;
     }
@@ -201,7 +202,7 @@ void SizeFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }
 
 void AspectFitter::PlaceChildren(int axis) {
     Ptr<Node> node = GetNode();
-    if (!(Aspect > 0)) return;
+    if (!(Aspect > 0)) return;  // also for NaN
     if (Mode == AspectMode::WidthControlsHeight && axis == 1) node->SetHeight(node->Size().x / Aspect);
     if (Mode == AspectMode::HeightControlsWidth && axis == 0) node->SetWidth(node->Size().y * Aspect);
     if ((Mode != AspectMode::FitInParent && Mode != AspectMode::EnvelopeParent) || !node->Parent()) return;

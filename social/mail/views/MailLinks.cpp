@@ -31,7 +31,7 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     const bool hasLinks = hasPages || contents.LinkPlace(text, isTyped ? &AsTyped : nullptr);
     if (!hasLinks) {
         contents.Markup = AsWritten(mail, text);
-        // Chinese lines break between any two characters, not at blanks.
+        // Chinese lines break between any two characters, not at blanks. The studio's own mails keep their blanks.
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)
             contents.Markup = Replaced(contents.Markup, " ", "\u00a0");
     }
