@@ -248,8 +248,9 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
-    if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
-        Alliances::PostNotice(Lang::GetString(farewellText), farewellText);
+    const auto ownMarches = Systems().WorldMap()->MarchController().MyRunningMarches.Items().Values();
+    const auto isOfRally = [](const Ref<MarchQueueEntry>& march) { return march->IsOfRally(); };
+    if (std::ranges::none_of(ownMarches, isOfRally)) Alliances::PostNotice(Lang::GetString(farewellText), farewellText);
     // The farewell must be sent before he leaves.
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }

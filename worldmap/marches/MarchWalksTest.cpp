@@ -1,4 +1,5 @@
 #include "alliance/core/AllianceEventDataProvider.h"
+#include "alliance/core/AllianceSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
@@ -523,6 +524,20 @@ TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
     ASSERT_TRUE(event);
     EXPECT_EQ((*event)["p"].ToJson(),
               DevValue::List({target["user"]["name"], city, Player()["user"]["name"]}).ToJson());
+}
+
+TEST_F(MarchWalksTest, WhoLeavesHisAllianceSaysFarewellUnlessHisOwnTroopsAreInARally) {
+    using enum EnumTileOwnerType;
+    for (const auto& [leader, farewells] : {std::pair{PlayerSelf, 0}, {PlayerAlliance, 1}}) {
+        JoinAlliance();
+        Run(1);
+        Tell("push.world.march", {{"mType", Method::MethodRally}, {"oType", leader}});
+        Systems().Alliance()->AllianceMgr.LeaveAlliance();
+        WaitUntil([] { return !Me().IsInAlliance(); });
+        EXPECT_EQ(std::ranges::count(AllSent("al.msg"), "115186",
+                                     [](const SFSObject& sent) { return sent.EnsureGetUtfString("dialog"); }),
+                  farewells);
+    }
 }
 
 TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
