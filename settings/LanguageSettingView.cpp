@@ -15,7 +15,7 @@ public:
     void Binding(const Language& language) {
         mLanguage = language;
         mName->SetText(std::string(language->Name));
-        mSelectedMark->SetActive(IsCurrent());
+        mSelectedMark->SetActive(IsCurrent(language->Type));
     }
 
 private:
@@ -23,16 +23,18 @@ private:
         node("", &LanguageSettingCell::OnClick)("m_name", mName)("m_selected", mSelectedMark);
     }
 
-    bool IsCurrent() const { return mLanguage->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
+    static bool IsCurrent(std::string_view type) {
+        return type == LocalizationService::Instance().CurrentLanguageAbbr();
+    }
 
     // It also asks about the current language, and then changes nothing.
     void OnClick() {
-        const auto change = [this] {
-            if (!IsCurrent()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mLanguage->Type));
+        const auto change = [type = std::string(mLanguage->Type)] {
+            if (!IsCurrent(type)) Systems().Setting()->Controller.DoChangeLanguage(type);
         };
         const std::string name = Lang::GetString(std::string(mLanguage->Code));
         // "The game starts again in this language: {0}. Go on?"
-        UIManager::CreateConfirmAlert(Lang::GetString(113996, name), {this, change});
+        UIManager::CreateConfirmAlert(Lang::GetString(113996, name), change);
     }
 
     Language mLanguage;

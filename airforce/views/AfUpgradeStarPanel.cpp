@@ -8,34 +8,35 @@ namespace {
 
 constexpr struct StarBonus {
     GameEffect Effect;
-    const char *Icon, *Value;
+    const char* Icon;
+    bool IsPercent;
     int32_t Title, Description;
 } starBonuses[] = {
-    {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", "+{0}", 164978, 164979},             // "Board cells"
-    {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", "+{0}", 164980, 164981},   // "Pilot seats"
-    {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", "{0}%", 164982, 164983},  // "Research bonus"
-    {GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT, "airplane_star_skill4", "{0}%", 164984, 164985},    // "Series bonus"
+    {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", false, 164978, 164979},            // "Board cells"
+    {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", false, 164980, 164981},  // "Pilot seats"
+    {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", true, 164982, 164983},  // "Research bonus"
+    {GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT, "airplane_star_skill4", true, 164984, 164985},    // "Series bonus"
 };
 
 class AfUpgradeStarAttrCell : public UIItem {
 public:
     void SetData(const StarBonus& bonus, int32_t value, bool isAttained) {
         mBonus = &bonus;
+        mAmount = std::to_string(value) + (bonus.IsPercent ? "%" : "");
         mIcon->SetHotImageId(bonus.Icon);
         ImageExtension::SetGrayForUI(mIcon, !isAttained);
-        mValue->SetText(Format(bonus.Value, value));
+        mValue->SetText(bonus.IsPercent ? mAmount : "+" + mAmount);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("SprIcon", mIcon)("LblValue", mValue)("", [this] {
-            std::string value = mValue->GetText();
-            std::erase(value, '+');
-            PlaneViews::Explain(Lang::GetString(mBonus->Title), Lang::GetString(mBonus->Description, value));
+            PlaneViews::Explain(Lang::GetString(mBonus->Title), Lang::GetString(mBonus->Description, mAmount));
         });
     }
 
     const StarBonus* mBonus = nullptr;
+    std::string mAmount;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mValue;
 };
@@ -77,6 +78,7 @@ bool IsNewToolOffered() { return Tuning().Switch.ClientSwitches.AlloyLinkagePaid
 void AfUpgradeStarPanel::SetData(const Ref<AirplaneInfo>& plane) {
     mPlane = plane;
     mShownStar = plane->SyncInfo.Star.Value();
+    ClearDisposable();
     plane->SyncInfo.Star.Subscribe({this, &AfUpgradeStarPanel::ShowStar}).AddTo(Disposables());
 }
 
@@ -91,8 +93,8 @@ void AfUpgradeStarPanel::OnBind(Binder& node) {
 void AfUpgradeStarPanel::ShowStar(int32_t star) {
     const bool isNew = std::exchange(mShownStar, star) != star;
     std::vector<const Plane_UpstarConfigLine*> lines;
-    for (int32_t each = AIR_PLANE_STAR_MAX; each > 1; --each)  // every plane has the first star
-        if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlane->Config.ID, each))
+    for (int32_t lineStar = AIR_PLANE_STAR_MAX; lineStar > 1; --lineStar)  // every plane has the first star
+        if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlane->Config.ID, lineStar))
             lines.push_back(line.Raw());
     ShowItems<AirplaneUpgradeStarCell>(
         mContent, lines,

@@ -60,9 +60,10 @@ void HudBuildingBubble::SetDOText(const std::string& text) {
         mHelpSupport->SetActive(!mHelpSupport->IsActive());
         mHelpText->SetText("");
         if (!mHelpSupport->IsActive()) return;
-        const auto type = [this, text](int32_t units) { mHelpText->SetText(Utf16Sub(text, 0, units)); };
-        Tween::Value<int32_t>(this, 0, static_cast<int32_t>(Utf16Length(text)), 1, {this, type});
+        const auto showLetters = [this, text](int32_t units) { mHelpText->SetText(Utf16Sub(text, 0, units)); };
+        Tween::Value<int32_t>(this, 0, static_cast<int32_t>(Utf16Length(text)), 1, {this, showLetters});
     };
+    ClearDisposable();
     Timer::Every(5, {this, toggle}).AddTo(Disposables());
 }
 
