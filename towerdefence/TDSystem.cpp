@@ -29,6 +29,9 @@ namespace {
 
 Slot<bool> guardsTheCity;
 
+constexpr EnumBuildingType towerBases[] = {EnumBuildingType::TD_TOWER1, EnumBuildingType::TD_TOWER2,
+                                           EnumBuildingType::TD_TOWER3, EnumBuildingType::TD_TOWER4};
+
 // What the level of his highest building of a kind brings.
 int32_t BonusOfLevel(EnumBuildingType type) {
     Ptr<BuildingModel> building = TD::HighestBuilding(type);
@@ -88,20 +91,19 @@ void TDBattleDataManager::FollowBuildings() {
 }
 
 void TDBattleDataManager::StrengthenTowers() {
-    using enum EnumBuildingType;
-    constexpr double percent = 100;  // gains are in per cent, the save in ten-thousandths
+    constexpr double unitsPerPercent = 100;  // the save counts in ten-thousandths
     Save_MasterTower& master = mSave.m_MasterTower = {};
-    for (EnumBuildingType type : {TD_TOWER1, TD_TOWER2, TD_TOWER3, TD_TOWER4}) {
+    for (EnumBuildingType type : towerBases) {
         Ptr<TowerBaseModel> base = mParentSystem.BuildingDataProvider->GetModel(type);
         Ptr<const TD::t_towerBean> tower =
             base && !base->TowerItems.empty() ? TD::t_towerBean::GetConfig(base->TowerItems[0]->Id) : nullptr;
         if (!tower) continue;
 
         const OrderedMap<GameEffect, double> gains = GainsOfBase(type, *mParentSystem.TDChipCtrl);
-        master.m_AddAtk[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK) * percent);
-        master.m_AddRange[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK_RANGE) * percent);
+        master.m_AddAtk[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK) * unitsPerPercent);
+        master.m_AddRange[tower->t_type] = Round32(gains.Get(GameEffect::TD_ADD_ATK_RANGE) * unitsPerPercent);
         const double rate = gains.Get(GameEffect::TD_ADD_ATK_SPEED);  // twice as fast is half the time
-        master.m_AddSpeed[tower->t_type] = Round32(rate / (1 + rate / 100) * percent);
+        master.m_AddSpeed[tower->t_type] = Round32(rate / (1 + rate / 100) * unitsPerPercent);
     }
 }
 
@@ -136,10 +138,11 @@ bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
-    if (!IsInitialized()) BattleDataManager->InitDataFromServer(data);
+    const bool isRelogin = IsInitialized();
+    if (!isRelogin) BattleDataManager->InitDataFromServer(data);
     BuildingDataProvider->InitTowerBaseModels(data);
     TDChipCtrl->ParseInitData(data);
-    if (IsInitialized())
+    if (isRelogin)
         ResumeAfterLineLoss(data);
     else if (GuardsTheCity())
         TD::ABLoader::Initialize({this, &TDSystem::PreloadMapOfStage});
@@ -173,13 +176,11 @@ void TDSystem::OnAllSystemsInitialized() {
 void TDSystem::OnUnloaded() { DropPreloadedMap(); }
 
 void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
-    using enum EnumBuildingType;
     UnLockTowerLevelInfo.Clear();
     // The third base's tower comes before the second's.
     const std::vector<int32_t> stages = ParseNumbers(config.empty() ? "0|9|5|9" : config);
-    if (stages.size() != 4) return;
-    UnLockTowerLevelInfo = {
-        {TD_TOWER1, stages[0]}, {TD_TOWER2, stages[1]}, {TD_TOWER3, stages[2]}, {TD_TOWER4, stages[3]}};
+    if (stages.size() != std::size(towerBases)) return;
+    for (size_t i = 0; i < stages.size(); ++i) UnLockTowerLevelInfo[towerBases[i]] = stages[i];
 }
 
 void TDSystem::PreloadScence(const std::string& mapName) {

@@ -1,6 +1,6 @@
 #include "engine/assets/PackedFields.h"
 
-void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWriter& to) const {
+void FieldPacker::Pack(const FieldList& fields, const FieldList& defaults, ByteWriter& to) const {
     ByteWriter changed;
     uint32_t count = 0;
     for (size_t i = 0; i < fields.fields.size(); ++i) {
@@ -8,11 +8,11 @@ void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWrit
         if (field.type->kind == FieldType::Kind::Listeners) continue;
         ByteWriter value, defaultValue;
         if (field.type->kind == FieldType::Kind::Reference) {  // packing it to compare would already list it as needed
-            if (field.type->getReference(field.member) == field.type->getReference(fresh.fields[i].member)) continue;
+            if (field.type->getReference(field.member) == field.type->getReference(defaults.fields[i].member)) continue;
             PackValue(*field.type, field.member, value);
         } else {
             PackValue(*field.type, field.member, value);
-            PackValue(*field.type, fresh.fields[i].member, defaultValue);
+            PackValue(*field.type, defaults.fields[i].member, defaultValue);
             if (value.bytes == defaultValue.bytes) continue;
         }
         ++count;
@@ -60,6 +60,20 @@ void FieldPacker::PackValue(const FieldType& type, void* member, ByteWriter& to)
     }
 }
 
+namespace {
+
+// Fields are stored in the list's order, so the search begins at `next`, after the one found last.
+const Field* FindFrom(size_t& next, const std::vector<Field>& fields, const std::string& name) {
+    for (size_t tried = 0; tried < fields.size(); ++tried) {
+        const Field& field = fields[next];
+        next = next + 1 == fields.size() ? 0 : next + 1;
+        if (name == field.name) return &field;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
 const std::string& FieldUnpacker::Name(ByteReader& from) const {
     uint32_t index = from.Packed();
     if (index >= names.size()) throw BytesError("a name that isn't in the table");
@@ -67,17 +81,11 @@ const std::string& FieldUnpacker::Name(ByteReader& from) const {
 }
 
 void FieldUnpacker::Unpack(const FieldList& fields, ByteReader& from) const {
-    size_t next = 0;  // stored in the list's order, so each search goes on where the last one ended
+    size_t next = 0;
     for (uint32_t remaining = from.Packed(); remaining; --remaining) {
         const std::string& name = Name(from);
         ByteReader value(from.Text());
-        for (size_t tried = 0; tried < fields.fields.size(); ++tried) {
-            const Field& field = fields.fields[next];
-            next = next + 1 == fields.fields.size() ? 0 : next + 1;
-            if (name != field.name) continue;
-            UnpackValue(*field.type, field.member, value);
-            break;
-        }
+        if (const Field* field = FindFrom(next, fields.fields, name)) UnpackValue(*field->type, field->member, value);
     }
 }
 

@@ -36,7 +36,7 @@ public:
     using Refer = std::function<PackedReference(Counted* object)>;
     FieldPacker(NameTable& names, Refer refer) : names(names), refer(std::move(refer)) {}
 
-    void Pack(const FieldList& fields, const FieldList& fresh, ByteWriter& to) const;
+    void Pack(const FieldList& fields, const FieldList& defaults, ByteWriter& to) const;
 
 private:
     void PackValue(const FieldType& type, void* member, ByteWriter& to) const;

@@ -5,13 +5,13 @@
 
 namespace {
 
-struct Price {
+struct DollarPrice {
     const char *dollar, *product;
-    int32_t category;  // number of the picture that shows so much gold
+    int32_t goldPicture;  // the number of the one that shows so much gold
 };
-constexpr Price dollarPrices[] = {{"4.99", "gold_1", 1},  {"9.99", "gold_2", 2},  {"19.99", "gold_3", 3},
-                                  {"49.99", "gold_4", 4}, {"99.99", "gold_5", 5}, {"24.99", "gold_6", 3},
-                                  {"0.99", "gold_8", 1}};
+constexpr DollarPrice dollarPrices[] = {{"4.99", "gold_1", 1},  {"9.99", "gold_2", 2},  {"19.99", "gold_3", 3},
+                                        {"49.99", "gold_4", 4}, {"99.99", "gold_5", 5}, {"24.99", "gold_6", 3},
+                                        {"0.99", "gold_8", 1}};
 
 struct YuanPrice {
     const char* product;
@@ -27,7 +27,7 @@ constexpr const char* productsToQuery[] = {"gold_1",  "gold_2",  "gold_3",  "gol
 
 template <class Row, size_t N, class Key>
 const Row* Find(const Row (&rows)[N], Key Row::* key, std::string_view value) {
-    const auto found = std::ranges::find_if(rows, [&](const Row& row) { return row.*key == value; });
+    const auto found = std::ranges::find(rows, value, key);
     return found == std::end(rows) ? nullptr : found;
 }
 
@@ -41,8 +41,8 @@ int32_t YuanOf(std::string_view productId) {
 std::span<const char* const> ConfigIAPList::AllList() { return productsToQuery; }
 
 int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
-    const Price* row = Find(dollarPrices, &Price::dollar, dollar);
-    return row ? row->category : 0;
+    const DollarPrice* row = Find(dollarPrices, &DollarPrice::dollar, dollar);
+    return row ? row->goldPicture : 0;
 }
 
 // Compares in yuan, as half of the products have no price in dollars here. Nothing calls it.
@@ -73,12 +73,12 @@ bool ConfigIAPList::CanUsingToyPoints2Purchase(EnumIapType iapType) {
 }
 
 std::string ConfigIAPList::GetProductIdByDollar(std::string_view dollar) {
-    const Price* row = Find(dollarPrices, &Price::dollar, dollar);
+    const DollarPrice* row = Find(dollarPrices, &DollarPrice::dollar, dollar);
     return row ? row->product : "";
 }
 
 std::string ConfigIAPList::GetDollarByProductId(std::string_view productId) {
-    const Price* row = Find(dollarPrices, &Price::product, productId);
+    const DollarPrice* row = Find(dollarPrices, &DollarPrice::product, productId);
     return row ? row->dollar : "";
 }
 

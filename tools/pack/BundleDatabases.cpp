@@ -20,8 +20,10 @@ struct Group {
     EnumLoaderType storage = EnumLoaderType::Ui;
     int32_t priority = 0;
     std::vector<std::string> bundles;
-    bool plain = false;  // no database lists them: td/scene/x is fetched as scene/x.jpg
-    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles)("plain", plain); }
+    bool isPlainFile = false;  // no database lists them: td/scene/x is fetched as scene/x.jpg
+    void ListFields(Fields& f) {
+        f("storage", storage)("priority", priority)("bundles", bundles)("plain", isPlainFile);
+    }
 };
 
 class DatabaseWriter {
@@ -31,30 +33,26 @@ public:
     void Write(BundleStorage& storage) {
         AssetBundleDatabase database;
         AssetBundleGroupConfig& shipped = database.AddGroupConfig("local", EnumAssetBundleLocation::Local, 0);
-        std::string root =
-            std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
-        const std::string published = PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName + "/";
-        const std::string server = published + storage.folder + "_remote/";
         for (auto& [name, draft] : storage.drafts) {
-            const std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
             const Group* group = GroupOf(storage, name);
-            if (group && group->plain) {
-                run.AddDownload(published + name.substr(name.find('/') + 1) + ".jpg", std::move(draft.bytes));
+            if (group && group->isPlainFile) {
+                run.AddDownload(downloadFolder + name.substr(name.find('/') + 1) + ".jpg", std::move(draft.bytes));
                 continue;
             }
-            Enlist(database, storage, draft, bundle, digest);
+            const std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
+            RecordBundle(database, storage, draft, bundle, digest);
             if (group) {
                 database.AddGroupConfig(group->name, EnumAssetBundleLocation::Remote, group->priority)
                     .AddAssetBundleName(bundle);
-                run.AddDownload(server + digest, std::move(draft.bytes));
+                run.AddDownload(downloadFolder + storage.folder + "_remote/" + digest, std::move(draft.bytes));
             } else {
                 shipped.AddAssetBundleName(bundle);
-                run.AddFile(root + storage.folder + "/" + bundle, std::move(draft.bytes));
+                run.AddFile(shippedFolder + storage.folder + "/" + bundle, std::move(draft.bytes));
             }
         }
         std::string bytes = database.Save();
         CheckDatabase(storage, bytes);
-        run.AddFile(root + storage.database,
+        run.AddFile(shippedFolder + storage.database,
                     SugarHelper::SugarStream(/*isAssetBundle=*/false, /*needDeflected=*/true, bytes, /*version=*/2));
     }
 
@@ -78,8 +76,8 @@ private:
         return nullptr;
     }
 
-    void Enlist(AssetBundleDatabase& database, const BundleStorage& storage, const BundleDraft& draft,
-                const std::string& bundle, const std::string& digest) const {
+    void RecordBundle(AssetBundleDatabase& database, const BundleStorage& storage, const BundleDraft& draft,
+                      const std::string& bundle, const std::string& digest) const {
         database.AddDigest2AssetNameMapping(bundle, digest);
         database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
         if (draft.needed.empty()) return;
@@ -115,6 +113,9 @@ private:
 
     PackRun& run;
     std::vector<Group> groups;
+    const std::string platformFolder = std::string(LocalSpecialDirectorySpec::PlatformName) + "/";
+    const std::string shippedFolder = LocalSpecialDirectorySpec::LocalBundleFolder + platformFolder;
+    const std::string downloadFolder = PublishedPath("bundles/") + platformFolder;
 };
 
 }  // namespace

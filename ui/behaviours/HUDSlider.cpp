@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float closeEnough = 0.05f;
-constexpr int firstMaxScore = 10;
+constexpr int initialMaxScore = 10;
 
 }  // namespace
 
@@ -19,16 +19,12 @@ constexpr int firstMaxScore = 10;
 
 void HUDSlider::OnBind(Binder& node) { node("", mSlider)("Fill Area/Progress", mProgressBar); }
 
-void HUDSlider::OnDestroy() {
-    KillProgressAnimation();
-    UIItem::OnDestroy();
-}
-
 void HUDSlider::SetNumberType(bool wholeNumbers) { mSlider->SetWhole(wholeNumbers); }
 void HUDSlider::SetSliderRange(double min, double max) { mSlider->SetRange(min, max); }
 double HUDSlider::GetSliderValue() const { return mSlider->Value(); }
 void HUDSlider::SetSliderValue(double value) { mSlider->SetValue(value); }
 
+// Of the maximum: the minimum isn't subtracted.
 float HUDSlider::PercentOf(double value) const {
     return mSlider->MaxValue() == 0 ? 0 : static_cast<float>(value / mSlider->MaxValue());
 }
@@ -82,7 +78,7 @@ void TeamScoreSlider::OnBind(Binder& node) {
     mAnimator = Root()->Get<Animator>();
 }
 
-void TeamScoreSlider::OnInitializeComponent() { InitSlider(firstMaxScore); }
+void TeamScoreSlider::OnInitializeComponent() { InitSlider(initialMaxScore); }
 
 void TeamScoreSlider::InitSlider(int maxScore) {
     mScoreSlider->SetRange(0, maxScore);

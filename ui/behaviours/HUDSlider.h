@@ -27,7 +27,6 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void OnDestroy() override;
 
 private:
     float PercentOf(double value) const;

@@ -44,7 +44,7 @@ void ActivityHeroSwitchView::OnInitializeComponent() {
 void ActivityHeroSwitchView::ShowPlaces() {
     for (Ref<HeroCardInfo>& hero : mChosen)
         if (hero) hero = OwnHeroes().GetHeroByUUID(hero->UUID);
-    if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
+    if (AreBothChosen() && !HeroSwitchActivity::CanSwap(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
     for (int32_t place = 0; place < std::ssize(mChosen); ++place) {
         using enum EnumHeroCardMiddleStyle;
         mCards[place]->CardStyle = mChosen[place] ? Replace : ReplaceAdd;

@@ -25,14 +25,14 @@ Growth Growth::TakenOver(double rate) const {
 
 // ---- who takes part ----
 
-bool HeroSwitchActivity::AreAlike(const HeroCardInfo& first, const HeroCardInfo& second) {
+bool HeroSwitchActivity::CanSwap(const HeroCardInfo& first, const HeroCardInfo& second) {
     return first.UUID != second.UUID && first.GetMaxStar() == second.GetMaxStar() &&
            first.Config.Q() == second.Config.Q();
 }
 
 bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const {
-    return std::ranges::find(mBlockList, std::to_string(hero.Id)) == mBlockList.end() &&
-           (!other || AreAlike(*other, hero));
+    return std::ranges::find(mExcludedHeroIds, std::to_string(hero.Id)) == mExcludedHeroIds.end() &&
+           (!other || CanSwap(*other, hero));
 }
 
 // ---- the page ----
@@ -49,8 +49,8 @@ std::string HeroSwitchActivity::GetTipStr() {
 void HeroSwitchActivity::SendGetInfoCommand() {
     const auto onInfo = [this](const SFSObject& reply) {
         Terms.ParseFrom(reply);
-        mBlockList.clear();
-        for (const SFSValue& kind : reply.GetSFSArray("heros")) mBlockList.push_back(kind.ToUtfString());
+        mExcludedHeroIds.clear();
+        for (const SFSValue& kind : reply.GetSFSArray("heros")) mExcludedHeroIds.push_back(kind.ToUtfString());
         TermsChanged.OnNext();
     };
     Request("hero.exchange.panel.get").Loading().Send({this, onInfo});

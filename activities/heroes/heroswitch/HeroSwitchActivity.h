@@ -8,10 +8,10 @@ namespace HeroSwitch {
 
 // What a hero has, or would have after a switch.
 struct Growth {
+    int32_t Level = 1, Stars = 1, RankLevel = 0;
+
     static Growth Of(const HeroCardInfo& hero);
     Growth TakenOver(double rate) const;  // `rate` per cent: stars rounded down, but at least 1; the others up
-
-    int32_t Level = 1, Stars = 1, RankLevel = 0;
 };
 
 class HeroSwitchActivity : public SwitchActivity {
@@ -24,7 +24,7 @@ public:
 
     // `other`: the hero in the other place, if chosen. Both need the same quality and maximum of stars.
     bool MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const;
-    static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
+    static bool CanSwap(const HeroCardInfo& first, const HeroCardInfo& second);
 
     bool CanShow() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
@@ -33,7 +33,7 @@ public:
 private:
     void OnSwitched(const SFSObject& reply);
 
-    std::vector<std::string> mBlockList;  // kinds of heroes that never take part
+    std::vector<std::string> mExcludedHeroIds;  // of kinds, not of single heroes
 };
 
 }  // namespace HeroSwitch

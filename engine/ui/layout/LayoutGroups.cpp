@@ -13,6 +13,8 @@ bool IsIgnored(const Node& node) {
     return false;
 }
 
+float PaddingBefore(const LayoutGroup& group, int axis) { return axis ? group.Padding.w : group.Padding.x; }
+
 }  // namespace
 
 void LayoutGroup::CalculateSizes(int) {
@@ -22,8 +24,8 @@ void LayoutGroup::CalculateSizes(int) {
 }
 
 float LayoutGroup::StartOffset(int axis, float needed) const {
-    float room = GetNode()->Size()[axis] - PaddingAlong(axis) - needed;
-    return (axis ? Padding.w : Padding.x) + room * AnchorShare(axis);
+    const float room = GetNode()->Size()[axis] - PaddingAlong(axis) - needed;
+    return PaddingBefore(*this, axis) + room * AnchorShare(axis);
 }
 
 void LayoutGroup::PlaceChild(Ptr<Node> child, int axis, float offset, float size) {
@@ -32,7 +34,8 @@ void LayoutGroup::PlaceChild(Ptr<Node> child, int axis, float offset, float size
     min[axis] = max[axis] = axis ? 1 : 0;  // anchored to the left or the top
     child->SetAnchors(min, max);
     child->SetSize(extent);
-    Vector2 position = child->AnchoredPosition(), pivot = child->Pivot();
+    const Vector2 pivot = child->Pivot();
+    Vector2 position = child->AnchoredPosition();
     position[axis] = axis ? -offset - extent.y * (1 - pivot.y) : offset + extent.x * pivot.x;
     child->SetAnchoredPosition(position);
 }
@@ -53,10 +56,10 @@ LayoutGroup::Sizes LinearLayout::ChildSizes(Ptr<Node> child, int axis) const {
 
 void LinearLayout::CalculateAlong(int axis, bool isColumn) {
     LayoutGroup::CalculateSizes(axis);
-    bool isMain = isColumn == (axis == 1);
+    const bool isMain = isColumn == (axis == 1);
     Sizes total;
     for (const Ref<Node>& child : Children()) {
-        Sizes sizes = ChildSizes(child, axis);
+        const Sizes sizes = ChildSizes(child, axis);
         if (isMain) {
             total.min += sizes.min;
             total.preferred += sizes.preferred;
@@ -81,8 +84,8 @@ void LinearLayout::PlaceAcross(int axis) {
         const Sizes sizes = ChildSizes(child, axis);
         const float maxSize = std::max(sizes.min, sizes.flexible > 0 ? room : sizes.preferred);
         const float fittingSize = std::clamp(room, sizes.min, maxSize);
-        PlaceChild(child, axis, StartOffset(axis, controls ? fittingSize : sizes.preferred),
-                   controls ? fittingSize : -1);
+        const float size = controls ? fittingSize : sizes.preferred;
+        PlaceChild(child, axis, StartOffset(axis, size), controls ? size : -1);
     }
 }
 
@@ -95,8 +98,7 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
     const float shareOfShrinkable = shrinkable > 0 ? std::clamp((size - MinSize(axis)) / shrinkable, 0.0f, 1.0f) : 1;
     const float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;  // for each share
     const bool fillsAll = spare < 0 || stretch > 0;
-    float offset =
-        fillsAll ? (axis ? Padding.w : Padding.x) : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
+    float offset = fillsAll ? PaddingBefore(*this, axis) : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
     for (const Ref<Node>& child : Children()) {
         const Sizes sizes = ChildSizes(child, axis);
         const float room = sizes.min + (sizes.preferred - sizes.min) * shareOfShrinkable + sizes.flexible * stretch;
@@ -135,9 +137,9 @@ void GridLayout::CalculateSizes(int axis) {
     const int count = static_cast<int>(Children().size());
     int minCells = 1, preferredCells = 1;
     if (Constraint != GridConstraint::Flexible) {
-        const int fixed = std::max(ConstraintCount, 1);
-        const bool isFixed = (Constraint == GridConstraint::Columns) == (axis == 0);
-        minCells = preferredCells = isFixed ? fixed : LinesFor(count, fixed);
+        const int fixedCount = std::max(ConstraintCount, 1);
+        const bool isFixedAxis = (Constraint == GridConstraint::Columns) == (axis == 0);
+        minCells = preferredCells = isFixedAxis ? fixedCount : LinesFor(count, fixedCount);
     } else if (axis == 0) {  // best are as many columns as rows
         preferredCells = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
     } else {
@@ -151,8 +153,8 @@ void GridLayout::CalculateSizes(int axis) {
 int GridLayout::CellsInLine() const {
     const GridConstraint ofLine = FillsColumnsFirst ? GridConstraint::Rows : GridConstraint::Columns;
     if (Constraint == GridConstraint::Flexible) return CellsThatFit(FillsColumnsFirst ? 1 : 0);
-    const int fixed = std::max(ConstraintCount, 1);
-    return Constraint == ofLine ? fixed : std::max(LinesFor(static_cast<int>(Children().size()), fixed), 1);
+    const int fixedCount = std::max(ConstraintCount, 1);
+    return Constraint == ofLine ? fixedCount : std::max(LinesFor(static_cast<int>(Children().size()), fixedCount), 1);
 }
 
 void GridLayout::PlaceChildren(int axis) {
@@ -173,10 +175,11 @@ void GridLayout::PlaceChildren(int axis) {
         int cell[2];
         cell[lineAxis] = i % inLine;
         cell[crossAxis] = i / inLine;
-        for (int along : {0, 1}) {
-            const int place = fromEnd[along] ? used[along] - 1 - cell[along] : cell[along];
-            const float offset = start[along] + static_cast<float>(place) * (CellSize[along] + Spacing[along]);
-            PlaceChild(Children()[i], along, offset, CellSize[along]);
+        for (int cellAxis : {0, 1}) {
+            const int place = fromEnd[cellAxis] ? used[cellAxis] - 1 - cell[cellAxis] : cell[cellAxis];
+            const float pitch = CellSize[cellAxis] + Spacing[cellAxis];
+            const float offset = start[cellAxis] + static_cast<float>(place) * pitch;
+            PlaceChild(Children()[i], cellAxis, offset, CellSize[cellAxis]);
         }
     }
 }
@@ -190,9 +193,9 @@ void GridLayout::ListFields(Fields& f) {
 // ---- fitters ----
 
 void SizeFitter::PlaceChildren(int axis) {
-    SizeFit fit = axis ? Height : Width;
+    const SizeFit fit = axis ? Height : Width;
     if (fit == SizeFit::Free) return;
-    Ptr<Node> node = GetNode();
+    const Ptr<Node> node = GetNode();
     Vector2 size = node->Size();
     size[axis] = fit == SizeFit::Min ? Layout::MinSize(node, axis) : Layout::PreferredSize(node, axis);
     node->SetSize(size);
@@ -201,14 +204,14 @@ void SizeFitter::PlaceChildren(int axis) {
 void SizeFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }
 
 void AspectFitter::PlaceChildren(int axis) {
-    Ptr<Node> node = GetNode();
+    const Ptr<Node> node = GetNode();
     if (!(Aspect > 0)) return;  // also for NaN
     if (Mode == AspectMode::WidthControlsHeight && axis == 1) node->SetHeight(node->Size().x / Aspect);
     if (Mode == AspectMode::HeightControlsWidth && axis == 0) node->SetWidth(node->Size().y * Aspect);
     if ((Mode != AspectMode::FitInParent && Mode != AspectMode::EnvelopeParent) || !node->Parent()) return;
-    Vector2 room = node->Parent()->Size();
-    bool isWiderThanRoom = Aspect > room.x / std::max(room.y, 0.001f);
-    bool takesWidth = isWiderThanRoom == (Mode == AspectMode::FitInParent);
+    const Vector2 room = node->Parent()->Size();
+    const bool isWiderThanRoom = Aspect > room.x / std::max(room.y, 0.001f);
+    const bool takesWidth = isWiderThanRoom == (Mode == AspectMode::FitInParent);
     node->SetAnchors({0, 0}, {1, 1});
     node->SetAnchoredPosition({});
     node->SetSize(takesWidth ? Vector2{room.x, room.x / Aspect} : Vector2{room.y * Aspect, room.y});

@@ -4,7 +4,7 @@
 
 void AreaInfluenceRenderManager::UpdateElementRender(RapidVector2Int tile) {
     mWaiting.insert(tile);
-    WaitForNextFrame();
+    ScheduleDrawing();
 }
 
 void AreaInfluenceRenderManager::UpdateAround(const TileSquare& changed) {
@@ -19,10 +19,10 @@ void AreaInfluenceRenderManager::UpdateAround(const TileSquare& changed) {
     for (int32_t x = first.x; x <= last.x; ++x)
         for (int32_t y = first.y; y <= last.y; ++y)
             if (map->IsLogicPositionInViewport({x, y})) mWaiting.insert({x, y});
-    WaitForNextFrame();
+    ScheduleDrawing();
 }
 
-void AreaInfluenceRenderManager::WaitForNextFrame() {
+void AreaInfluenceRenderManager::ScheduleDrawing() {
     if (!mWaiting.empty() && mNextFrame.IsDisposed()) mNextFrame = Timer::EveryFrame([this] { Draw(); });
 }
 
@@ -33,7 +33,7 @@ void AreaInfluenceRenderManager::Draw() {
         const RapidVector2Int tile = *mWaiting.begin();
         mWaiting.erase(mWaiting.begin());
         const bool isInView = mSystem.TargetLayer && mSystem.TargetLayer->IsLogicPositionInViewport(tile);
-        const RangeRenderProperty border = isInView ? mDescribe(tile) : RangeRenderProperty();
+        const RangeRenderProperty border = isInView ? mBorderOf(tile) : RangeRenderProperty();
         if (border.Directions == 0) {
             RemoveRender(tile);
         } else {

@@ -2,6 +2,7 @@
 // The borders between what alliances hold, drawn on the tiles in view. Tiles that came into view or changed their owner
 // wait for their turn: some each frame, so that no frame has to draw the borders of a whole screen.
 
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/time/Timer.h"
@@ -11,9 +12,9 @@
 class AreaInfluenceRenderManager {
 public:
     // What to draw on a tile; nothing inside a territory and outside of all.
-    using Describe = Function<RangeRenderProperty, RapidVector2Int>;
-    AreaInfluenceRenderManager(WorldMapSystem& system, Describe describe)
-        : mSystem(system), mDescribe(std::move(describe)) {}
+    using BorderOf = Function<RangeRenderProperty, RapidVector2Int>;
+    AreaInfluenceRenderManager(WorldMapSystem& system, BorderOf borderOf)
+        : mSystem(system), mBorderOf(std::move(borderOf)) {}
 
     void UpdateElementRender(RapidVector2Int tile);
     void UpdateAround(const TileSquare& changed);  // the tiles beside it, too
@@ -24,12 +25,12 @@ public:
     size_t WaitingCount() const { return mWaiting.size(); }
 
 private:
-    void WaitForNextFrame();
+    void ScheduleDrawing();
     void Draw();
     void AddOrUpdateRender(RapidVector2Int tile, const RangeRenderProperty& border);
 
     WorldMapSystem& mSystem;
-    const Describe mDescribe;
+    const BorderOf mBorderOf;
     std::unordered_set<RapidVector2Int> mWaiting;
     std::unordered_map<RapidVector2Int, Ref<AreaRangeRender>> mRunningRenders;
     RefList<AreaRangeRender> mSpareRenders;
