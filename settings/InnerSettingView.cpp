@@ -129,23 +129,25 @@ private:
     }
 
     void OnPress() {
-        if (mPreference->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff();
+        const Preference preference = mPreference;  // the row may show another one by the time he answers
+        if (preference->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff(preference);
         ShowState();  // until he has confirmed
         // "The picture changes its size at once. Go on?"
-        UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::SwitchOnOrOff});
+        UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"),
+                                      {this, [this, preference] { SwitchOnOrOff(preference); }});
     }
 
-    void SwitchOnOrOff() {
-        Settings().SetIsEnable(mPreference, !mPreference->IsEnable());
+    void SwitchOnOrOff(const Preference& preference) {
+        Settings().SetIsEnable(preference, !preference->IsEnable());
         ShowState();  // also when nothing could be changed
-        if (mPreference->IsEnable() && mPreference->Spec.GroupFlag > EnumUserPreferGroup::Normal)
-            SwitchOffWhatItExcludes();
+        if (preference->IsEnable() && preference->Spec.GroupFlag > EnumUserPreferGroup::Normal)
+            SwitchOffOthersThan(*preference);
     }
 
     // Silence switches all other kinds off, and switching any of them on ends the silence. Neither changes quiet hours.
-    void SwitchOffWhatItExcludes() {
-        if (IsQuietHours()) return;
-        const bool isSilence = mPreference->Spec.PreferType == Kind::CloseAll;
+    static void SwitchOffOthersThan(const UserPreference& preference) {
+        if (preference.Spec.PreferType == Kind::DoNotDisturb) return;
+        const bool isSilence = preference.Spec.PreferType == Kind::CloseAll;
         for (const Preference& other : Settings().GetMessageNoticePrefer()) {
             const Kind type = other->Spec.PreferType;
             if (type != Kind::DoNotDisturb && (type == Kind::CloseAll) != isSilence && other->IsEnable())

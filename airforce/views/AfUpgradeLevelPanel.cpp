@@ -83,6 +83,7 @@ private:
 
 void AfUpgradeLevelPanel::SetData(const Ref<AirplaneInfo>& plane) {
     mPlane = plane;
+    ClearDisposable();
     const AirplaneSyncInfo& sync = plane->SyncInfo;
     for (const auto* value : {&sync.Star, &sync.Level, &sync.Exp, &sync.AirplanePower})
         value->Subscribe({this, &AfUpgradeLevelPanel::UpdateUI}).AddTo(Disposables());

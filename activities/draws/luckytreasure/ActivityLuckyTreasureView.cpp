@@ -85,7 +85,7 @@ private:
         node("Rewards/m_btnGet", mClaimButton, &ActivityLuckyTreasureCell::OnClickGetReward);
     }
     void OnInitializeComponent() override {
-        mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnClickSelect});
+        mSelectedItem->Presenter()->SetClickListener({this, [this] { ChooseFor(mAchievement); }});
     }
 
     void RefreshBtn() {
@@ -124,11 +124,11 @@ private:
         if (mAchievement->GetSelectedRwd())
             return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mAchievement->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),  // "Choose one of the rewards first."
-                                      {this, &ActivityLuckyTreasureCell::OnClickSelect});
+                                      {this, [achievement = mAchievement] { ChooseFor(achievement); }});
     }
-    void OnClickSelect() {
-        if (mAchievement->Status != AchivementModel::Received)
-            OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mAchievement);
+    static void ChooseFor(const Ref<AchivementModel>& achievement) {
+        if (achievement->Status != AchivementModel::Received)
+            OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(achievement);
     }
 
     Ref<StyledText> mGoal, mProgress;

@@ -121,8 +121,8 @@ void ItemPresenterWithPrice::OnBuy() {
     if (limit == 0) return ToastOf("costore_max_count");
 
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    auto buy = [this, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
-        if (TryBuy(count))
+    auto buy = [this, model = mModel, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
+        if (TryBuy(model, count))
             panel->CloseAlert();
         else
             answer(false);
@@ -133,9 +133,9 @@ void ItemPresenterWithPrice::OnBuy() {
     if (limit > 0) panel->SetInfoText(Lang::GetString("buy_limit_count", limit));
 }
 
-bool ItemPresenterWithPrice::TryBuy(int32_t count) {
-    if (Resources().isEnoughResourceByType(mModel->CostType, int64_t{count} * mModel->Cost) >= 0) {
-        ConfirmBuyCallback(mModel, count);
+bool ItemPresenterWithPrice::TryBuy(const Ref<ItemPresenterWithPriceModel>& model, int32_t count) {
+    if (Resources().isEnoughResourceByType(model->CostType, int64_t{count} * model->Cost) >= 0) {
+        ConfirmBuyCallback(model, count);
         return true;
     }
     ToastOf("daibi_not_enough_tip");  // "You don't have enough coins."

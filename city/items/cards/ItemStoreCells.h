@@ -55,7 +55,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnBuy();
-    bool TryBuy(int32_t count);
+    bool TryBuy(const Ref<ItemPresenterWithPriceModel>& model, int32_t count);
 
     Ref<ItemPresenter> mItemPresenter;
     Ref<Node> mSoldOutMark, mLockPart;
