@@ -17,6 +17,7 @@ constexpr double resendWindow = 60;  // seconds in which an identical command co
 // A command that the client sends again isn't done twice, unless it was refused. It is recognised by its "_sib" and its
 // content, as different commands can have the same "_sib" by chance.
 SFSObject DevCommands::Reply(DevPlayer& player, const SFSFrame& frame) {
+    const DevServer::Turn turn(player);
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
     SFSObject content = frame.Data;
     for (const char* ofThisSending : {"COMMAND_ID", "clientTime", "crc", "Host", SFSDataDigest::SKIP_SFS_KEY})

@@ -97,6 +97,7 @@ void DevConnections::OnLogin(const Ref<Connection>& connection, const SFSFrame& 
         return Send(connection, how, SFSWire::Encode(SFSKind::LoginError, "", reply));
     }
     DevPlayer& player = mServer.Player(frame.Name);
+    const DevServer::Turn turn(player);
     player.CatchUp();
     player.Raise("login", body);
     connection->player = &player;  // only now: the data below has all that the listeners push

@@ -170,6 +170,7 @@ void DevPlayer::Push(const std::string& name, const DevValue& data) {
 }
 
 void DevPlayer::Raise(const std::string& event, const DevValue& data) {
+    const DevServer::Turn turn(*this);
     for (const DevServer::Listener& listener : Server.ListenersTo(event)) {
         const auto tell = [&] { listener(*this, data); };
         if (event == "login")

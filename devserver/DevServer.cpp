@@ -22,7 +22,7 @@ class DeadLine final : public ByteLine {
 };
 
 // The games that were begun on the same device after the first.
-DevValue LaterGames(DevServer& server) { return std::as_const(server.Player().Kept)["device"]["games"]; }
+DevValue LaterGames(DevServer& server) { return std::as_const(server.FirstGame().Kept)["device"]["games"]; }
 
 }  // namespace
 
@@ -59,7 +59,7 @@ void DevServer::Listen(int32_t gamePort, int32_t webPort) {
     // Players in other programs find the publisher's account service there, too. The service reads its address from the
     // first game, whichever is played.
     On("login", [this](DevPlayer& player, const DevValue&) {
-        Player()["glacier"]["url"] = player["glacier"]["url"] = Format("http://127.0.0.1:{0}", WebPort());
+        FirstGame()["glacier"]["url"] = player["glacier"]["url"] = Format("http://127.0.0.1:{0}", WebPort());
     });
 }
 
@@ -95,6 +95,16 @@ void DevServer::WhenArrived(const std::string& message, std::function<void()> ac
 
 DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from) const {
     return mData.Read(path, kind.empty() ? PlayerKind : kind, from == 0 ? Now() : from);
+}
+
+DevServer::Turn::Turn(DevPlayer& player) : mServer(player.Server), mBefore(mServer.mWhoseTurn) {
+    if (!player.IsNeighbour()) mServer.mWhoseTurn = &player;
+}
+
+DevPlayer& DevServer::Player() {
+    if (mWhoseTurn) return *mWhoseTurn;
+    const DevValue& played = std::as_const(FirstGame().Kept)["device"]["played"];
+    return played.IsNone() ? FirstGame() : Player(played.Text());
 }
 
 DevPlayer& DevServer::Player(const std::string& gameUid) {

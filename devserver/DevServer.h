@@ -42,7 +42,7 @@
 // Features add rules to it, and tests faults and downloads: see these three bases.
 class DevServer : public Counted, public DevRules, public DevFaults, public DevDownloads {
 public:
-    static constexpr const char* OwnUid = "100001";  // the player that the server list gives to a client
+    static constexpr const char* OwnUid = "100001";  // of the first game on a device
 
     // The kind is that of all players but the neighbours.
     explicit DevServer(std::string playerKind = "settled", const DevData& data = DevData::In(DataFolder()));
@@ -67,7 +67,22 @@ public:
     std::string MemoryFile() const;
 
     // ---- players, kingdoms and the data files ----
-    DevPlayer& Player(const std::string& gameUid = OwnUid);  // created if there is none
+    // One device may have several games. This is the one whose command or event is being handled, otherwise the one
+    // that was played last. Neighbours have no timed events of their own: their scores follow those of this player.
+    DevPlayer& Player();
+    DevPlayer& Player(const std::string& gameUid);     // created if there is none
+    DevPlayer& FirstGame() { return Player(OwnUid); }  // keeps what all games of the device share
+    // As long as it exists, Player() is this one. A neighbour has no turn: he acts in that of the player.
+    class Turn {
+    public:
+        explicit Turn(DevPlayer& player);
+        ~Turn() { mServer.mWhoseTurn = mBefore; }
+        Turn(const Turn&) = delete;
+
+    private:
+        DevServer& mServer;
+        DevPlayer* const mBefore;
+    };
     DevPlayer* FindPlayer(const std::string& gameUid);
     std::vector<DevPlayer*> Players(int32_t kingdom = 0);  // with the neighbours; 0: of all kingdoms
     DevValue& Kingdom(int32_t id);
@@ -98,6 +113,7 @@ private:
     const DevData& mData;
     const std::vector<std::string> mNeighbours, mKingdomIds;
     std::map<std::string, DevPlayer> mPlayers;
+    DevPlayer* mWhoseTurn = nullptr;
     DevValue mKingdoms;
     DevMemory mMemory;
     bool mWillSave = false;

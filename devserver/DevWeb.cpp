@@ -53,8 +53,7 @@ int StatusOf(const DevAnswer& how) { return ParseNumber<int>(how.errorCode).valu
 
 // A client chooses the first one listed: the kingdom of the game that is played there.
 void PutPlayedKingdomFirst(DevServer& server, DevValue& kingdoms) {
-    const DevValue played = server.Player().Kept["device"]["played"];
-    DevPlayer& player = played.IsNone() ? server.Player() : server.Player(played.Text());
+    DevPlayer& player = server.Player();
     const std::string home = Format("ZQV{0}", player.Kingdom()["id"].Int());
     for (DevValue& each : kingdoms) {
         each["gameUid"] = player.GameUid;

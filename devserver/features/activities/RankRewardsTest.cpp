@@ -1,5 +1,7 @@
 #include "devserver/ServerTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
+#include "engine/time/Clock.h"
 #include "net/Command.h"
 
 namespace {
@@ -10,6 +12,12 @@ protected:
         return static_cast<int32_t>(std::ranges::count_if(Player().Kept["mails"], [=](const DevValue& mail) {
             return mail["contents"].Text().starts_with(contents);
         }));
+    }
+    static DevValue Ask(const char* command) {
+        DevValue reply;
+        Command(command).Send([&](const SFSObject& answer) { reply = answer; });
+        Frames(3);
+        return reply;
     }
 };
 
@@ -94,11 +102,9 @@ TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
     for (const auto& ranking : rankings)
         Player().Kept["activities"][std::to_string(ranking.event)].Merge(
             {{"score", 1000}, {"damage", 1000}, {"ms", 1000}});
-    const auto ask = [](const char* command, const std::string& within) {
-        DevValue reply;
-        Command(command).Send([&](const SFSObject& answer) { reply = answer; });
-        Frames(3);
-        return within.empty() ? reply : reply[within];
+    const auto ask = [](const char* command, const char* within) {
+        const DevValue reply = Ask(command);
+        return *within ? reply[within] : reply;
     };
     for (const auto& ranking : rankings) {
         SCOPED_TRACE(ranking.event);
@@ -114,6 +120,48 @@ TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
             if (const DevValue& info = row["ainfo"]; info.Has("uid"))
                 EXPECT_EQ(info["score"].Long(), ofAlliances[info["uid"].Text()]) << info["name"].Text();
     }
+}
+
+// What neighbours do in an event counts by the times of the game that is played.
+TEST_F(RankRewardsTest, ALaterGameOnTheDeviceMeetsItsNeighboursAtTheBeginningOfEachEvent) {
+    constexpr int32_t bounties = 57116, peakBattle = 57140, recharges = 57146, fourKings = 57167, festival = 57237;
+    struct Ranking {
+        const char *command, *inReply;
+    };
+    constexpr Ranking rankings[] = {{"rts.war.game.rank", "totalRankReward"},  // the strike-backs, which always run
+                                    {"consume.act.self.rank", "member"},
+                                    {"new.ladder.open.panel", "totalRankReward"},
+                                    {"get.christmas.accumulate.recharge", "rank"}};
+    using Scores = std::map<std::string, int64_t>;
+    const auto scoresOfNeighbours = [this](const DevValue& ranking) {
+        Scores scores;
+        for (const DevValue& row : ranking.Has("totalRankReward") ? ranking["totalRankReward"] : ranking) {
+            const DevPlayer* lord = Server->FindPlayer(row["user_info"]["uid"].Text());
+            if (lord && lord->IsNeighbour()) scores[lord->GameUid] = row["user_info"]["score"].Long();
+        }
+        return scores;
+    };
+
+    Server->Activities = {bounties, peakBattle, recharges, fourKings, festival};
+    DevPlayer& first = Player();
+    first.Raise("login");
+    std::map<std::string, Scores> atTheBeginning;
+    for (const auto& [command, inReply] : rankings)
+        atTheBeginning[command] = scoresOfNeighbours(Server->HandlerOf(command)(first, SFSObject())[inReply]);
+    const std::string neighbour = "200004";
+    first.Raise("recharge.points", {{"by", neighbour}});
+    KeptOfActivity(first, peakBattle)["held"][neighbour] = 30;
+
+    Server->HandlerOf("new_account")(first, SFSObject());
+    Clock::SetUtcMs(first.Now() + 3 * DayMs);  // in the first game, the war and the festival are over
+    LogIn("100002");
+    EXPECT_EQ(Player().GameUid, "100002");
+    for (const auto& [command, inReply] : rankings)
+        EXPECT_EQ(scoresOfNeighbours(Ask(command)[inReply]), atTheBeginning[command]) << command;
+    EXPECT_GT(DevFourKings::CampOf(Player()), 0);
+    JoinAlliance();
+    Player().Raise("tents.ask", {{"by", neighbour}});
+    EXPECT_TRUE(Player().Kingdom()["tiles"].Find("owner_id", neighbour)) << "his tent";
 }
 
 }  // namespace

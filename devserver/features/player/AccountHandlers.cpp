@@ -10,7 +10,7 @@
 namespace {
 
 // The first game remembers the others, and which of them is played.
-DevValue& Device(DevServer& server) { return server.Player().Kept["device"]; }
+DevValue& Device(DevServer& server) { return server.FirstGame().Kept["device"]; }
 
 struct BoundAccount {
     std::string Platform, Id, Name;
@@ -121,14 +121,16 @@ DevValue MoveHere(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 std::vector<DevPlayer*> GamesOfDevice(DevServer& server) {
-    std::vector<DevPlayer*> games = {&server.Player()};
+    std::vector<DevPlayer*> games = {&server.FirstGame()};
     const DevValue laterGames = Device(server)["games"];
     for (const DevValue& uid : laterGames) games.push_back(&server.Player(uid.Text()));
     return games;
 }
 
 void AddAccountHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) { Device(player.Server)["played"] = player.GameUid; });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (!player.IsNeighbour()) Device(player.Server)["played"] = player.GameUid;
+    });
     server.Handle("user.bind", UseAccount);
     server.Handle("bind.cancel", FreeAccount);
     server.Handle("new_account", BeginNewGame);

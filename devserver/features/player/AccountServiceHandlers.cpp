@@ -30,7 +30,7 @@ Form ReadForm(const std::string& url) {
 }
 
 // All data of the service are kept with the device's first game: "accounts", and "codes" by the account's name.
-DevValue& Service(DevServer& server) { return server.Player().Kept["accountService"]; }
+DevValue& Service(DevServer& server) { return server.FirstGame().Kept["accountService"]; }
 
 DevValue& Accounts(DevServer& server) { return Service(server)["accounts"]; }
 
@@ -81,7 +81,7 @@ DevValue Create(DevServer& server, Form& form) {
     if (Accounts(server).Find("name", form["name"])) throw DevError(knownAccount);
     CheckCode(server, form["name"], form["verify"], /*spends=*/true);
     DevValue& account = Accounts(server).Add(
-        {{"uuid", server.Player().NewUuid()}, {"name", form["name"]}, {"news", DevValue(form["msgSwitch"]).Int()}});
+        {{"uuid", server.FirstGame().NewUuid()}, {"name", form["name"]}, {"news", DevValue(form["msgSwitch"]).Int()}});
     account["password"] = Salted(account, form["password"]);
     return Describe(account);
 }
@@ -132,7 +132,7 @@ std::vector<DevPlayer*> BoundGames(DevServer& server, const DevValue& account) {
 DevValue DescribeGames(DevServer& server, const DevValue& account) {
     DevValue games = server.Read({"publisherGames"})["list"];
     for (DevValue& game : games) {
-        if (game.Has("pic_url")) game["pic_url"] = server.Player()["glacier"]["url"].Text() + game["pic_url"].Text();
+        if (game.Has("pic_url")) game["pic_url"] = server.FirstGame()["glacier"]["url"].Text() + game["pic_url"].Text();
         // Type 0 is this game.
         game["bind"] = game["type"].Int() == 0 && !BoundGames(server, account).empty();
         game["msg_rcv"] = account["newsOf"][game["type"].Text()].Bool();

@@ -42,7 +42,7 @@ protected:
         return [words] { return bool(Sees(words)); };
     }
 
-    DevValue& Service() { return Player().Kept["accountService"]; }
+    DevValue& Service() { return Server->FirstGame().Kept["accountService"]; }
     std::string CodeFor(const std::string& name) { return Service()["codes"].Get("name", name)["code"].Text(); }
 
     // From the start window to the page after the last one.
