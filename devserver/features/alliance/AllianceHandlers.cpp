@@ -209,7 +209,7 @@ void Attract(DevPlayer& player, const DevValue&) {
     DevValue* alliance = Of(player);
     if (!alliance || !HasRoom(player.Server, *alliance)) return;
     for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player))) {
-        if (Of(*other) || (*alliance)["applications"].Find("uid", other->GameUid)) continue;
+        if (!other->IsNeighbour() || Of(*other) || (*alliance)["applications"].Find("uid", other->GameUid)) continue;
         if (!MeetsRequirements(*other, *alliance)) continue;
         if ((*alliance)["recruit"].Bool()) return Join(*other, *alliance);
         return Apply(*other, *alliance, "Hello! I play every day and like to help.");

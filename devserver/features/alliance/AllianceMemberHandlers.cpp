@@ -71,7 +71,7 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
     CheckRoomFor(*other, alliance);
     other->Kept["allianceInvitation"] = alliance["uid"];
     Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE);
-    player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
+    if (other->IsNeighbour()) player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
     return {};
 }
 

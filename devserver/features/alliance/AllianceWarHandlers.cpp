@@ -253,7 +253,7 @@ void AskForHeroes(DevPlayer& player, const DevValue&) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return;
     for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance)) {
-        if (member == &player || player.Kept["lending"]["requests"].Find("uid", member->GameUid)) continue;
+        if (!member->IsNeighbour() || player.Kept["lending"]["requests"].Find("uid", member->GameUid)) continue;
         const DevValue request = PublicInfo(*member)
                                      .Only({"name", "abbr", "pic", "picVer"})
                                      .With({{"uid", member->GameUid}, {"msg", "rts_war_game_request_default"}});

@@ -6,8 +6,8 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/ReportHandlers.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 
 namespace {
@@ -87,8 +87,8 @@ void AwaitRaid(DevPlayer& player, int32_t pos) {
 void BeginMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
     DevValue& mine = MineState(player, pos);
-    std::vector<DevPlayer*> raiders = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase_if(raiders, [&](DevPlayer* each) { return each == &player || DevMarches::AreAtPeace(player, *each); });
+    std::vector<DevPlayer*> raiders = DevNeighbours::Around(player);
+    std::erase_if(raiders, [&](DevPlayer* each) { return DevMarches::AreAtPeace(player, *each); });
     if (!mine.Has("since") || raiders.empty()) return;
     const int64_t lasts = MineRules(player)["raidLasts"].Long();
     mine["raider"] = raiders[mine["raids"].Int() % raiders.size()]->GameUid;

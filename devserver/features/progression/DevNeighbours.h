@@ -20,6 +20,9 @@ enum EnumPostType : int32_t;
 
 namespace DevNeighbours {
 
+// Those of his kingdom, whose deeds can be made up: not the other games of his device.
+std::vector<DevPlayer*> Around(DevPlayer& player);
+
 struct Turns {
     int32_t count = 1;            // of those who take part
     double after = 5, pause = 8;  // seconds until the first turn, and between two

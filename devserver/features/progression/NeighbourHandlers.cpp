@@ -7,14 +7,14 @@
 
 namespace {
 
-std::vector<DevPlayer*> OthersWhoTakePart(DevPlayer& player, bool areAllies) {
-    std::vector<DevPlayer*> others;
-    if (!areAllies)
-        others = player.Server.Players(DevCrossings::KingdomOf(player));
-    else if (const DevValue* alliance = DevAlliances::Of(player))
-        others = DevAlliances::Players(player.Server, *alliance);
-    std::erase_if(others, [&](DevPlayer* each) { return each == &player || !each->IsNeighbour(); });
-    return others;
+std::vector<DevPlayer*> NeighboursAmong(std::vector<DevPlayer*> players) {
+    std::erase_if(players, [](DevPlayer* each) { return !each->IsNeighbour(); });
+    return players;
+}
+
+std::vector<DevPlayer*> NeighboursAlliedTo(DevPlayer& player) {
+    const DevValue* alliance = DevAlliances::Of(player);
+    return alliance ? NeighboursAmong(DevAlliances::Players(player.Server, *alliance)) : std::vector<DevPlayer*>();
 }
 
 // The neighbours take turns.
@@ -31,7 +31,7 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
     const std::string event = turn["event"].Text();
     DevValue data = turn["data"];
     if (const double everySeconds = turn["every"].Double(); everySeconds > 0) {
-        const std::vector<DevPlayer*> neighbours = OthersWhoTakePart(player, /*areAllies=*/false);
+        const std::vector<DevPlayer*> neighbours = DevNeighbours::Around(player);
         DevValue& busySince = ActivityState(player, activityId)["busy"][event];
         if (busySince != turn["since"]) return;  // the event has begun anew since
         player.Later(everySeconds, "neighbour.turn", turn);
@@ -43,9 +43,13 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
 
 }  // namespace
 
+std::vector<DevPlayer*> DevNeighbours::Around(DevPlayer& player) {
+    return NeighboursAmong(player.Server.Players(DevCrossings::KingdomOf(player)));
+}
+
 void DevNeighbours::Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,
                         const DevValue& data) {
-    const std::vector<DevPlayer*> others = OthersWhoTakePart(player, turns.areAllies);
+    const std::vector<DevPlayer*> others = turns.areAllies ? NeighboursAlliedTo(player) : Around(player);
     for (int32_t i = 0; i < std::min<int32_t>(turns.count, std::ssize(others)); ++i)
         player.Later(turns.after + i * turns.pause, "neighbour.turn",
                      {{"activity", activityId},

@@ -151,7 +151,7 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
     std::vector<std::string> uids;
     if (type == Alliance) {
         for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-            if (member != &player) uids.push_back(member->GameUid);
+            if (member->IsNeighbour()) uids.push_back(member->GameUid);
         return uids;
     }
     const DevValue talkative = Script(player.Server)["answers"]["world"];

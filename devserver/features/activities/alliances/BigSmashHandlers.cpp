@@ -38,7 +38,7 @@ DevValue& Troops(DevPlayer& player) {
     if (state.Has("troops")) return state["troops"];
     state["troops"] = DevValue::List();
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-        if (member != &player && state["troops"].Size() < 2) state["troops"].Add(NewTroop(*member));
+        if (member->IsNeighbour() && state["troops"].Size() < 2) state["troops"].Add(NewTroop(*member));
     return state["troops"];
 }
 

@@ -51,7 +51,7 @@ DevValue& AllianceBoat(DevPlayer& player) {
     if (boat.Has("requests")) return boat;
     boat.Merge(Rules(player)["boat"])["requests"] = DevValue::List();
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-        if (member != &player && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
+        if (member->IsNeighbour() && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
     return boat;
 }
 

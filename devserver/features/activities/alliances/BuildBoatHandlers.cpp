@@ -35,7 +35,7 @@ DevValue& AllianceBoat(DevPlayer& player) {
     boat.Merge({{"score", EarnedSoFar(player, {start, start + 2 * HourMs}, Rules(player)["begun"].Long()) / 10 * 10},
                 {"requests", DevValue::List()}});
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-        if (member != &player && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
+        if (member->IsNeighbour() && boat["requests"].Size() < 2) boat["requests"].Add(AsRequest(*member));
     return boat;
 }
 

@@ -68,6 +68,7 @@ void CallRivals(DevPlayer& lord, int64_t end) {
     size_t came = 0;
     for (DevPlayer* other : lord.Server.Players()) {
         if (came == rivals) return;
+        if (!other->IsNeighbour()) continue;
         if (DevCrossings::KingdomOf(*other) == DevCrossings::KingdomOf(lord) || AreAllies(lord, *other)) continue;
         if (!IsThere(*other) && !DevCrossings::CanCross(*other)) continue;
         if (!IsThere(*other)) DevCrossings::Cross(*other, {.Kingdom = toyFieldId, .Until = end, .Side = 2});

@@ -216,7 +216,7 @@ void CallEnemies(DevPlayer& player, int64_t end) {
         if (IsStronghold(fort)) strongholds.push_back(DevForts::PlaceOf(fort));
     for (int32_t kingdom : player.Server.KingdomIds()) {
         std::vector<DevPlayer*> lords = player.Server.Players(kingdom);
-        std::erase_if(lords, [](DevPlayer* lord) { return !DevCrossings::CanCross(*lord); });
+        std::erase_if(lords, [](DevPlayer* lord) { return !lord->IsNeighbour() || !DevCrossings::CanCross(*lord); });
         if (kingdom == KingdomOf(player) || lords.empty() || strongholds.size() < 2) continue;
         const RapidVector2Int place = strongholds.back();
         strongholds.pop_back();

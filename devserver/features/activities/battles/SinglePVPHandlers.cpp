@@ -153,7 +153,7 @@ void BringOpponents(DevPlayer& player, int32_t players, int64_t end) {
     int32_t side = ownSide;
     for (DevPlayer* other : player.Server.Players()) {
         if (side == players) break;
-        if (other == &player || !DevCrossings::CanCross(*other) || AreAllies(player, *other)) continue;
+        if (!other->IsNeighbour() || !DevCrossings::CanCross(*other) || AreAllies(player, *other)) continue;
         ++side;
         DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = side});
     }

@@ -91,7 +91,7 @@ DevValue Lenders(DevPlayer& player) {
     DevValue rows = DevValue::List();
     if (const DevValue* alliance = DevAlliances::Of(player))
         for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance))
-            if (member->GameUid != player.GameUid) rows.Add(LenderRow(player, *member));
+            if (member->IsNeighbour()) rows.Add(LenderRow(player, *member));
     return rows;
 }
 

@@ -5,7 +5,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -235,8 +234,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
     element["bulb"] = element["bulb"].Bool() || state["dice_c"].Int() > 0;
     DevNeighbours::KeepBusy(player, boardId, offersEvent, everySeconds);
     if (Offers(player).Size() > 0) return;
-    for (DevPlayer* neighbour : player.Server.Players(DevCrossings::KingdomOf(player)))
-        if (neighbour != &player) MakeNeighboursOffer(player, neighbour->GameUid);
+    for (DevPlayer* neighbour : DevNeighbours::Around(player)) MakeNeighboursOffer(player, neighbour->GameUid);
 }
 
 }  // namespace DiceBoard

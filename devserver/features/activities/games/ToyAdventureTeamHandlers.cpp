@@ -26,7 +26,7 @@ DevValue TellTeam(DevPlayer& player, const DevValue& team) {
 
 std::vector<DevPlayer*> Allies(DevPlayer& player) {
     std::vector<DevPlayer*> allies = DevAlliances::Players(player.Server, DevAlliances::Own(player));
-    std::erase(allies, &player);
+    std::erase_if(allies, [](DevPlayer* each) { return !each->IsNeighbour(); });
     return allies;
 }
 

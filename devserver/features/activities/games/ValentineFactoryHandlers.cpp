@@ -4,7 +4,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "social/chat/ChatTypes.h"
@@ -41,8 +40,7 @@ bool IsGuest(DevPlayer& player, const DevValue& state) {
 
 DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     constexpr int32_t maxTeams = 4;
-    std::vector<DevPlayer*> neighbours = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase(neighbours, &player);
+    std::vector<DevPlayer*> neighbours = DevNeighbours::Around(player);
     // Whoever has called in the chat is the first, with a free seat.
     const std::string caller = ActivityState(player, factoryId)["caller"].Text();
     const auto place = std::ranges::find(neighbours, caller, &DevPlayer::GameUid);

@@ -89,8 +89,7 @@ DevValue BindRecallCode(DevPlayer& player, const SFSObject& body) {
 
 void SendCodeOfNeighbour(DevPlayer& player, DevValue& state) {
     if (std::exchange(state["written"], true).Bool()) return;
-    std::vector<DevPlayer*> neighbours = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase(neighbours, &player);
+    const std::vector<DevPlayer*> neighbours = DevNeighbours::Around(player);
     if (neighbours.empty()) return;
     const std::string code = RecallCodeOf(neighbours.front()->GameUid);
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,

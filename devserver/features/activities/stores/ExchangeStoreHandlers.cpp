@@ -37,8 +37,7 @@ void ClearExpired(DevPlayer& player) {
 void FillExchange(DevPlayer& player) {
     ClearExpired(player);
     DevValue& offers = OffersOfExchange(player);
-    std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase(sellers, &player);
+    const std::vector<DevPlayer*> sellers = DevNeighbours::Around(player);
     size_t seller = 0;
     for (const DevValue& goods : RulesOfExchange(player)["goods"]) {
         if (sellers.empty() || offers.Find("item_id", goods["item_id"])) continue;
