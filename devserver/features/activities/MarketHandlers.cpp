@@ -13,6 +13,14 @@ const DevValue& RulesOf(DevPlayer& player, const DevMarket& market) {
 }
 DevValue& ListingsOf(DevPlayer& player, const DevMarket& market) { return player.Kingdom()[market.Key + "Listings"]; }
 
+// Between these two lie the prices that neighbours ask; none of them pays more.
+int32_t LowestPrice(DevPlayer& player, const DevMarket& market) {
+    return RulesOf(player, market)["prices"].At(0).Int();
+}
+int32_t HighestPrice(DevPlayer& player, const DevMarket& market) {
+    return RulesOf(player, market)["prices"].At(1).Int();
+}
+
 DevReward PriceOf(DevPlayer& player, const DevMarket& market, int64_t amount) {
     const int32_t currency = RulesOf(player, market)["currency"].Int();
     return currency == 0 ? DevReward{EnumRewardType::R_GOLD, amount} : DevReward::Goods(currency, amount);
@@ -30,7 +38,14 @@ DevValue& ShelvesOf(DevPlayer& player, const DevMarket& market) {
     return shelves;
 }
 
-DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_t price) {
+int32_t SalesSoFar(DevPlayer& player, const DevMarket& market) {
+    const DevValue& shelves = ShelvesOf(player, market);
+    const auto onSale =
+        std::ranges::count_if(shelves, [](const DevValue& shelf) { return shelf["item_id"].Int() > 0; });
+    return ActivityState(player, market.ActivityId)["sold"].Int() + static_cast<int32_t>(onSale);
+}
+
+DevValue& AddListing(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_t price) {
     return ListingsOf(seller, market)
         .Add({{"id", Random::Range(1, INT32_MAX)},
               {"uid", seller.GameUid},
@@ -41,30 +56,30 @@ DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_
               {"p", price}});
 }
 
-// Only neighbours' offers make room: his own stay.
-void SellOldestOffer(DevPlayer& player, DevValue& listings) {
-    const auto oldest = std::ranges::find_if(
-        listings, [&](const DevValue& listing) { return listing["uid"].Text() != player.GameUid; });
+// Those of players stay, whichever game of the device is played.
+void DropOldestNeighbourListing(DevServer& server, DevValue& listings) {
+    const auto oldest = std::ranges::find_if(listings, [&](const DevValue& listing) {
+        const DevPlayer* seller = server.FindPlayer(listing["uid"].Text());
+        return !seller || seller->IsNeighbour();
+    });
     if (oldest != listings.end()) listings.RemoveWhere("id", (*oldest)["id"]);
 }
 
-void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& seller) {
+void AddNeighbourListing(DevPlayer& player, const DevMarket& market, DevPlayer& seller) {
     constexpr int32_t maxListings = 90;
     const std::vector<int32_t> things = market.Things(player);
-    const DevValue& prices = RulesOf(player, market)["prices"];
     if (things.empty()) return;
     if (DevValue& listings = ListingsOf(player, market); listings.Size() >= maxListings)
-        SellOldestOffer(player, listings);
-    List(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
-         Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int() + 1));
+        DropOldestNeighbourListing(player.Server, listings);
+    AddListing(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
+               Random::Range(LowestPrice(player, market), HighestPrice(player, market) + 1));
 }
 
 void FillMarket(DevPlayer& player, const DevMarket& market) {
     constexpr int32_t fewest = 24;
-    std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase(sellers, &player);
-    for (size_t i = 0; !sellers.empty() && i < fewest && ListingsOf(player, market).Size() < fewest; ++i)
-        NeighbourLists(player, market, *sellers[i % sellers.size()]);
+    const std::vector<DevPlayer*> sellers = DevNeighbours::Around(player);
+    const int32_t missing = sellers.empty() ? 0 : fewest - ListingsOf(player, market).Size();
+    for (int32_t i = 0; i < missing; ++i) AddNeighbourListing(player, market, *sellers[i % sellers.size()]);
 }
 
 // ---- data for the client ----
@@ -90,22 +105,19 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
         page.Add(results.At(i)).Merge({{"self", results.At(i)["uid"].Text() == player.GameUid}});
 
     const DevValue &rules = RulesOf(player, market), &state = ActivityState(player, market.ActivityId);
-    const DevValue& shelves = ShelvesOf(player, market);
-    const auto isFull = [](const DevValue& shelf) { return shelf["item_id"].Int() > 0; };
-    const auto onSale = static_cast<int32_t>(std::count_if(shelves.begin(), shelves.end(), isFull));
     return {{"page", pageNumber},
             {"sum_page", pages},
             {"b_i_t", rules["currency"]},
             {"cur_buy", state["bought"].Int()},
             {"max_buy", rules["buys"]},
-            {"cur_sell", state["sold"].Int() + onSale},
+            {"cur_sell", SalesSoFar(player, market)},
             {"max_sell", rules["sales"]},
             {"goods", page},
-            {"chest", shelves}};
+            {"chest", ShelvesOf(player, market)}};
 }
 
-// Neighbours trade from his first login or visit during the event. If he is playing when it begins, the visit
-// comes first.
+// Neighbours trade from his first login during the event on. If he is online when it begins, he may open the market
+// before the server has told him of that: then from this visit on.
 void BeginTrade(DevPlayer& player, const DevMarket& market) {
     DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
     FillMarket(player, market);
@@ -116,7 +128,9 @@ DevValue Visit(DevPlayer& player, const DevMarket& market, const SFSObject& body
     return TellMarket(player, market, body);
 }
 
-// ---- deals. The client checks limits and locks first, so players don't see those refusals ----
+// ---- deals. The client checks limits and locks first, so only an old page meets those refusals ----
+
+constexpr const char* shelfHasChanged = "market_shelf";
 
 // Takes the thing off his shelf and out of the offers.
 int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
@@ -126,14 +140,14 @@ int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) 
     return thing;
 }
 
-// A neighbour isn't paid: he keeps no shelves.
+// Neighbours aren't paid: no event runs for them, so they have no shelves.
 void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, const DevValue& listing) {
     if (!IsActivityRunning(seller, market.ActivityId)) return;
-    DevValue* shelf = ShelvesOf(seller, market).Find("listing", listing);
+    DevValue& state = ActivityState(seller, market.ActivityId);
+    DevValue* shelf = state["shelves"].Find("listing", listing);
     if (!shelf) return;
     const DevReward price = PriceOf(seller, market, (*shelf)["price"].Int());
     EmptyShelf(seller, market, *shelf);
-    DevValue& state = ActivityState(seller, market.ActivityId);
     state["sold"] += 1;
     MailRewards(seller, "market_sold",
                 Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id),
@@ -165,16 +179,13 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
 DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
     const int32_t thing = body.EnsureGetInt("gid"), price = body.EnsureGetInt("price");
-    const DevValue now = TellMarket(player, market, body);
-    const int32_t maxOnSale = now["max_sell"].Int();
-    if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 ||
-        (maxOnSale > 0 && now["cur_sell"].Int() >= maxOnSale))
-        throw DevError(soldOutForNow);
+    if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0) throw DevError(shelfHasChanged);
+    const int32_t maxSales = RulesOf(player, market)["sales"].Int();
+    if (price < 1 || (maxSales > 0 && SalesSoFar(player, market) >= maxSales)) throw DevError(soldOutForNow);
     const int32_t itemsLeft = market.Change(player, thing, -1);
-    const DevValue id = List(player, market, thing, price)["id"];
+    const DevValue id = AddListing(player, market, thing, price)["id"];
     shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
-    // Nobody pays more than the dearest of the others asks.
-    if (price <= std::prev(RulesOf(player, market)["prices"].end())->Int())
+    if (price <= HighestPrice(player, market))
         DevNeighbours::Act(player, market.ActivityId, market.Key + ".bought", {.count = 1, .after = 30},
                            {{"listing", id}});
     return {{"item_id", thing}, {"item_count", itemsLeft}, {"refresh", TellMarket(player, market, body)}};
@@ -191,7 +202,7 @@ DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObje
 
 DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
-    if (!shelf["lock"].Bool()) throw DevError(soldOutForNow);
+    if (!shelf["lock"].Bool()) throw DevError(shelfHasChanged);
     player.Take({{EnumRewardType::R_GOLD, shelf["unlock_gold"].Int()}});
     shelf["lock"] = false;
     return {{"gold", player.Gold()}};
@@ -214,7 +225,8 @@ void DevMarket::Add(DevServer& server, const DevMarket& market) {
             PaySeller(player, market, *buyer, data["listing"]);
     });
     server.On(market.Key + ".offered", [=](DevPlayer& player, const DevValue& data) {
-        if (DevPlayer* seller = player.Server.FindPlayer(data["by"].Text())) NeighbourLists(player, market, *seller);
+        if (DevPlayer* seller = player.Server.FindPlayer(data["by"].Text()))
+            AddNeighbourListing(player, market, *seller);
     });
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
         if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).RemoveWhere("uid", player.GameUid);
