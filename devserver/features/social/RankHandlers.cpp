@@ -142,6 +142,16 @@ DevPlayer* WhoPlays(DevServer& server, const DevValue& info) {
     return player && !player->IsNeighbour() ? player : nullptr;
 }
 
+// What a player did in a day or month that is over; `start` is where it began for who is paid for it now. Another game
+// on his device that has gone on since is no longer known to have done anything in it.
+int64_t DoneInPast(DevServer& server, const DevValue& info, EnumRankInWhen period, const std::string& deed,
+                   const DevValue& start, int64_t over) {
+    DevPlayer* player = WhoPlays(server, info);
+    if (!player) return DoneSince(deed, info, start["day"].Long(), over);
+    const DevValue& ownStart = StartOf(*player, period);
+    return ownStart["day"] == start["day"] ? DoneByNow(*player)[deed].Long() - ownStart["done"][deed].Long() : 0;
+}
+
 // The highest stage of the tower defence that he has reached. Neighbours have about what fits their level.
 int64_t StageOf(DevServer& server, const DevValue& info) {
     if (DevPlayer* player = WhoPlays(server, info)) return (*player)["td_info"]["m_l"].Long();
@@ -299,7 +309,7 @@ void NoteWhenLively(DevPlayer& player, const DevValue& deed) {
 constexpr int32_t rewardedPlaces = 10;
 DevRewards RewardOfPlace(int32_t place) { return {{EnumRewardType::R_GOLD, 220 - 20 * place}}; }
 
-// Under which uid he is in it himself, or his alliance is.
+// The uid of his own entry in a ranking: his, or his alliance's.
 std::string OwnUidIn(DevPlayer& player, const RankKind& kind) {
     if (kind.Who != EnumRankForWho::Alliance) return player.GameUid;
     const DevValue* alliance = DevAlliances::Of(player);
@@ -357,17 +367,17 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
 // ---- the rewards of the daily rankings come by mail, on his next day ----
 
 void PayForTheDay(DevPlayer& player, const DevValue& start) {
-    const int64_t day = start["day"].Long(), over = (day + 1) * DateTime::Day;
+    const int64_t over = (start["day"].Long() + 1) * DateTime::Day;
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
         if (kind.When != EnumRankInWhen::Daily || IsOfMembers(kind)) continue;
         const std::string deed = DeedOf(kind.Type);
         const int64_t ownDeeds = now[deed].Long() - start["done"][deed].Long();
         if (ownDeeds <= 0) continue;
-        const auto place =
-            1 + std::ranges::count_if(RankedInfos(player, kind), [&](const DevValue& info) {
-                return info["uid"].Text() != player.GameUid && DoneSince(deed, info, day, over) > ownDeeds;
-            });
+        const auto place = 1 + std::ranges::count_if(RankedInfos(player, kind), [&](const DevValue& info) {
+                               return info["uid"].Text() != player.GameUid &&
+                                      DoneInPast(player.Server, info, kind.When, deed, start, over) > ownDeeds;
+                           });
         if (place > rewardedPlaces) continue;
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "rank_mail_title"},
@@ -388,14 +398,16 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
     }
 }
 
-// The uids of all who have done something in the month with that day, the best first.
-std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind, int64_t day, int64_t ownDeeds) {
+// The uids of all who did something in the month that began there, the best first.
+std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind, const DevValue& start,
+                                        int64_t ownDeeds) {
     const std::string deed = DeedOf(kind.Type);
-    const int64_t over = EndOfMonth(day);  // he may have been away for longer
+    const int64_t over = EndOfMonth(start["day"].Long());  // he may have been away for longer
     std::vector<std::pair<int64_t, std::string>> best;
     for (const DevValue& info : RankedInfos(player, kind)) {
         const std::string uid = info["uid"].Text();
-        const int64_t done = uid == player.GameUid ? ownDeeds : DoneSince(deed, info, day, over);
+        const int64_t done =
+            uid == player.GameUid ? ownDeeds : DoneInPast(player.Server, info, kind.When, deed, start, over);
         if (done > 0) best.emplace_back(-done, uid);
     }
     std::ranges::sort(best);
@@ -418,7 +430,7 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
         if (kind.When != EnumRankInWhen::Monthly || !config) continue;
         const std::string deed = DeedOf(kind.Type);
         const int64_t ownDeeds = now[deed].Long() - start["done"][deed].Long();
-        const std::vector<std::string> best = BestOfTheMonth(player, kind, start["day"].Long(), ownDeeds);
+        const std::vector<std::string> best = BestOfTheMonth(player, kind, start, ownDeeds);
         for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
             DevPlayer* lord = player.Server.FindPlayer(best[i]);
             if (lord) GiveFrame(*lord, kind.Type, config->Frame);
