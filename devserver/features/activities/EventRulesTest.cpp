@@ -17,6 +17,12 @@ protected:
         Frames(3);
         return reply;
     }
+    // What the client reports of a fight. It counts levels from 100 there.
+    static Command ResultOf(int32_t level, bool isWon) {
+        Command command("rts.send.fight.result.pata");
+        command.PutInt("id", level - 100).PutBool("win", isWon);
+        return command;
+    }
     DevValue& StateOf(int32_t event) { return Player().Kept["activities"][std::to_string(event)]; }
 };
 
@@ -68,7 +74,7 @@ TEST_F(EventRulesTest, AFightThatOutlastsItsEventDoesntCountInTheNextRun) {
 }
 
 TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
-    constexpr int32_t firstFloor = 6006, secondFloor = 6010, secretWar = 7001, base = 5001;
+    constexpr int32_t firstFloor = 6006, secondFloor = 6010, secretWar = 7001, base = 5001, plugsOfChapter2 = 8020;
     const auto mayFight = [this](int32_t level) {
         try {
             Player().Raise("rts.begins", {{"level", level}, {"type", 0}});
@@ -88,15 +94,13 @@ TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
     Player().Kept["secretWar"]["fights"] = true;
     EXPECT_TRUE(mayFight(secretWar));
     Player()["rts_plug"].Merge({{"chapter", 2}, {"cur_pos", 3}});
-    EXPECT_FALSE(mayFight(8022));
-    EXPECT_TRUE(mayFight(8023));
+    EXPECT_FALSE(mayFight(plugsOfChapter2 + 2));
+    EXPECT_TRUE(mayFight(plugsOfChapter2 + 3));
     Player()["rts_plug"].Merge({{"chapter", 1}, {"cur_pos", 3}});
     for (const auto& [type, next] :
          {std::pair(EnumRTSGameLevelValue::None, 3), {EnumRTSGameLevelValue::RTS_Plug_Type, 4}}) {
-        Answer(Command("rts.send.fight.result.pata")
-                   .PutInt("id", CurrentBattle::FIRSTTRY_ID - 100)
+        Answer(ResultOf(CurrentBattle::FIRSTTRY_ID, /*isWon=*/true)
                    .PutInt("pos", 5)
-                   .PutBool("win", true)
                    .PutInt("type", static_cast<int32_t>(type)));
         EXPECT_EQ(Player()["rts_plug"]["cur_pos"].Int(), next)
             << "its third level has a lent hero, as has the map's trial";
@@ -120,11 +124,7 @@ TEST_F(EventRulesTest, WhatAlliesDestroyDuringHisFightStaysDestroyed) {
     lives.Ensure("id", 2)["cur"] = 0.5;
     const SFSObject result = SFSObject::FromJson(R"({"damaged": [{"id": 1, "cur": 0.75, "delta": -0.25},
         {"id": 2, "cur": 0.75, "delta": -0.25}, {"id": 3, "cur": 0.75, "delta": -0.25}]})");  // all were whole before
-    Answer(Command("rts.send.fight.result.pata")
-               .PutInt("id", base - 100)
-               .PutInt("pos", 1)
-               .PutBool("win", false)
-               .PutSFSArray("damaged", result.GetSFSArray("damaged")));
+    Answer(ResultOf(base, /*isWon=*/false).PutInt("pos", 1).PutSFSArray("damaged", result.GetSFSArray("damaged")));
     EXPECT_EQ(lives.Get("id", 1)["cur"].Double(), 0);
     EXPECT_EQ(lives.Get("id", 2)["cur"].Double(), 0.25);
     EXPECT_EQ(lives.Get("id", 3)["cur"].Double(), 0.75);
@@ -182,10 +182,8 @@ TEST_F(EventRulesTest, AStrikeBacksFloorCanBeSweptOnceADay) {
     LogIn();
     const auto sweep = [] {
         DevValue floor = Answer(Command("rts.war.game.request.info"));
-        return Answer(Command("rts.send.fight.result.pata")
-                          .PutInt("id", floor["levels"].At(0)["id"].Int() - 100)
+        return Answer(ResultOf(floor["levels"].At(0)["id"].Int(), /*isWon=*/true)
                           .PutInt("pos", 1)
-                          .PutBool("win", true)
                           .PutUtfString("sweep", "0")
                           .PutInt("type", 6));
     };

@@ -68,7 +68,7 @@ DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
     if (!player) return member.With({{"mainCityLv", LevelThatFits(member["power"].Long())}});
     DevValue record = PlayerInList(*player).With(member);
-    for (const char* timeKey : {"jointime", "applyTime"})  // he was there
+    for (const char* timeKey : {"jointime", "applyTime"})  // then he was online, too
         record["offLineTime"] = std::max(record["offLineTime"].Long(), member[timeKey].Long());
     return record;
 }
@@ -110,7 +110,7 @@ DevValue RanksThatHave(const DevValue& alliance, const Rank_NewConfigLine& right
     if (const DevValue& changed = alliance["rights"][std::to_string(right.Id)]; !changed.IsNone()) return changed;
     DevValue ranks = DevValue::List();
     for (std::string_view pair : {right.R1, right.R2, right.R3, right.R4, right.L})
-        ranks.Add(int32_t{pair.ends_with('1')});  // "0|1": the second says whether he has it
+        ranks.Add(int32_t{pair.ends_with('1')});  // "0|1": the second says whether that rank has it
     return ranks;
 }
 

@@ -72,10 +72,14 @@ std::string EffectsOf(const DevValue& weapon) {
     }
 }
 
+// Whether that is a fortress's ground, or a super weapon reaches it.
+bool Covers(const DevValue& building, int64_t point) {
+    const int32_t range = DevTerritory::RangeOf(building);
+    return DistanceTo(building, point) <= (TypeOf(building) == EnumTileType::AllianceArea ? range / 2 : range);
+}
+
 bool ActsOn(const DevValue& building, int64_t point, GameEffect effect) {
-    if (TypeOf(building) != EnumTileType::AllianceWeapon ||
-        DistanceTo(building, point) > DevTerritory::RangeOf(building))
-        return false;
+    if (TypeOf(building) != EnumTileType::AllianceWeapon || !Covers(building, point)) return false;
     const auto effects = ParsePairs(EffectsOf(building));
     return !effects.empty() && GameEffect{effects[0].first} == effect;
 }
@@ -155,7 +159,7 @@ void PushChange(DevPlayer& lordOfKingdom, const DevValue& building, const char* 
 
 // ---- its troops ----
 
-// Leaves out marches of a rally that still gathers: it begins its way only at "st".
+// Without those of a rally that still gathers there. They have the same state, but set out at their "st".
 std::vector<DevValue*> TroopsAt(DevPlayer& lordOfKingdom, int64_t point) {
     std::vector<DevValue*> troops;
     for (DevValue& march : GroundOf(lordOfKingdom)["marches"])
@@ -261,7 +265,7 @@ void AwaitNextChange(DevPlayer& lordOfKingdom, DevValue& building, const Standin
     const int64_t weaponEnd = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
     const int64_t nextChange = EarlierOf(building["updateTime"].Long(), weaponEnd);
     if (nextChange <= 0) return;
-    // Whoever has troops there can't cross to another kingdom meanwhile.
+    // When it is due, its owner must still be in this kingdom. Whoever has troops there can't leave it meanwhile.
     DevPlayer& timerOwner =
         standing.troops.empty() ? lordOfKingdom : DevMarches::LordOf(lordOfKingdom.Server, *standing.troops.front());
     building["timerOf"] = timerOwner.GameUid;
@@ -277,8 +281,7 @@ void TellOfWeapons(DevServer& server, const DevValue& building) {
         DevAlliances::PushUpdate(server, *alliance);
 }
 
-void Raze(DevPlayer& lordOfKingdom, const DevValue& ruin) {
-    const DevValue building = ruin;
+void Raze(DevPlayer& lordOfKingdom, const DevValue building) {  // a copy, as it is taken off the list here
     const int64_t point = building["point"].Long();
     for (DevValue* march : TroopsAt(lordOfKingdom, point)) {
         DevPlayer& lord = DevMarches::LordOf(lordOfKingdom.Server, *march);
@@ -331,8 +334,8 @@ DevValue& BuildingIn(DevPlayer& player, const SFSObject& body) {
 const DevValue* ClaimantOf(DevPlayer& lordOfKingdom, int64_t point, bool onlyBuilt = false) {
     const DevValue* oldest = nullptr;
     for (const DevValue& each : GroundOf(lordOfKingdom)["buildings"]) {
-        const bool claims = TypeOf(each) == EnumTileType::AllianceArea && (each["built"].Bool() || !onlyBuilt) &&
-                            DistanceTo(each, point) <= DevTerritory::RangeOf(each) / 2;
+        const bool claims =
+            TypeOf(each) == EnumTileType::AllianceArea && (each["built"].Bool() || !onlyBuilt) && Covers(each, point);
         if (claims && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
     }
     return oldest;
@@ -558,8 +561,7 @@ const DevValue* DevTerritory::FortressOver(DevPlayer& lordOfKingdom, int64_t poi
 void DevTerritory::TellOfGround(DevPlayer& lordOfKingdom, const DevValue& fortress) {
     if (Territories::TypeOf(fortress) != EnumTileType::AllianceArea) return;
     for (DevPlayer* lord : LordsOn(lordOfKingdom.Server, lordOfKingdom.KingdomId()))
-        if (Territories::DistanceTo(fortress, PointOfCity(*lord)) <= RangeOf(fortress) / 2)
-            lord->Raise("ground.changed");
+        if (Territories::Covers(fortress, PointOfCity(*lord))) lord->Raise("ground.changed");
 }
 
 int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect) {

@@ -54,7 +54,8 @@ std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
     return insights;
 }
 
-std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
+// The values of a level, by its table alone.
+std::vector<std::string> OwnParas(const BuildingConfigLine& row, int32_t level) {
     std::vector<std::string> paras;
     std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);  // its level, these, and its power
     if (row.Type() == Kind::SAND_ARENA && line.size() == 3) std::swap(line[1], line[2]);  // its bonus comes last
@@ -79,11 +80,12 @@ int32_t HighestLevelOf(const DevPlayer& lord, const DevValue& itemId) {
 // Help, allied troops and trade go by the Embassy's level.
 std::vector<std::string> ParasOfEmbassy(DevPlayer& player) {
     const auto embassy = static_cast<int32_t>(Kind::STABLE);
-    return Paras(*BuildingConfig::GetDataById(embassy), HighestLevelOf(player, embassy));
+    return OwnParas(*BuildingConfig::GetDataById(embassy), HighestLevelOf(player, embassy));
 }
 
+// The values that the client is sent: some buildings show those of the Embassy.
 std::vector<std::string> ParasOf(DevPlayer& player, const BuildingConfigLine& row, int32_t level) {
-    std::vector<std::string> paras = Paras(row, level);
+    std::vector<std::string> paras = OwnParas(row, level);
     if (row.Type() != Kind::TAVERN && row.Type() != Kind::SMITHY) return paras;
     std::vector<std::string> embassy = ParasOfEmbassy(player);
     // The Trading Post has no values of its own. Its upgrade reads capacity and tax from the first two, its details
@@ -115,6 +117,7 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
             {"building", Format("{0};{1}", awaited, isMain ? std::min(level - 1, highestWall) : level)}};
 }
 
+// A building's record at a level. Its price and conditions are those of the next one.
 DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
     const BuildingConfigLine& row = RowOf(building);
     DevValue described = building.Only({"uuid", "itemId", "pos"}).With(Needs(row, level + 1));
@@ -249,6 +252,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     const DevValue needs = Needs(RowOf(site), 1);
     CheckSeat(player, body.GetInt("pos"), site);
     CheckOtherBuildings(player, needs);
+    // Null: it stands at once.
     DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(EnumQueueType::BUILDING);
     Pay(player, PriceOf(player, needs), body.GetInt("show_gold"), queue ? 0 : BuildSeconds(player, needs));
     DevValue& building = player["building"].Add(Described(player, site, 1).With({{"refreshTime", player.Now()}}));
@@ -267,7 +271,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const int32_t level = building["level"].Int() + 1, payment = body.GetInt("gold");
     if (level > building["max_lv"].Int()) throw DevError("server_building_highest");
     CheckOtherBuildings(player, building);
-    DevValue* queue =
+    DevValue* queue =  // null: it has the new level at once
         payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(EnumQueueType::BUILDING) : nullptr;
     DevRewards price = PriceOf(player, building), plans;
     for (auto [id, count] : ParsePairs(building["item"].Text()))

@@ -70,7 +70,7 @@ DevValue FeedPlane(DevPlayer& player, const SFSObject& body) {
 
 DevValue GivePlaneAStar(DevPlayer& player, const SFSObject& body) {
     DevValue& plane = PlaneOf(player, body);
-    const std::vector<std::string_view> ways = Split(StarRowOf(plane)->Need_Item, '#');
+    const std::vector<std::string_view> ways = Split(StarRowOf(plane)->Need_Item, '#');  // one or two, to choose from
     RefuseUnless(plane["star"].Int() < AIR_PLANE_STAR_MAX && !ways.empty(), "airforce_at_limit");
     RefuseUnless(plane["level"].Int() >= StarRowOf(plane)->Max_Lv);
     const DevValue items = TakePlaneItems(player, body.EnsureGetInt("index") != 0 ? ways.back() : ways.front());

@@ -19,8 +19,6 @@
 namespace {
 namespace Shop {
 
-constexpr const char* soldOut = "E100020";  // "This is sold out for now."
-
 // Finds a pack in the catalogue, or one that came with the training gift.
 DevValue* FindPack(DevPlayer& player, const std::string& id) {
     DevValue* gift = player["train_gift"]["ex"].Find("id", id);
@@ -97,7 +95,7 @@ bool IsCard(const DevValue& pack) {
 
 // Refuses things that he already has, for which he would pay for nothing, and offers of gold that he has used up.
 void CheckNotOwned(DevPlayer& player, const DevValue& pack) {
-    if (pack["bought"].Bool()) throw DevError(soldOut);
+    if (pack["bought"].Bool()) throw DevError(soldOutForNow);
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
 }
@@ -115,15 +113,15 @@ bool IsBlackBox(const DevValue& pack) { return EnumIAPResType{pack["res_type"].I
 // When it is back in stock; 0: never. The client counts down to the same time.
 int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
-    if (IsBlackBox(pack)) return pack["end"].Long();  // for the next sale
-    if (const int64_t cycle = pack["time"].Long() * DateTime::Hour)
+    if (IsBlackBox(pack)) return pack["end"].Long();                 // for the next sale
+    if (const int64_t cycle = pack["time"].Long() * DateTime::Hour)  // the last one ends with the sale
         return player.Now() + (pack["end"].Long() - player.Now() - 1) % cycle + 1;
     const DateTime today = DateTime{player.Now()}.Midnight();
     const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
     switch (EnumPageType{pack["page_type"].Int()}) {
         case EnumPageType::Daily: return player.NextMidnight();
         case EnumPageType::Week: return today.Add((7 - daysSinceMonday) * DateTime::Day).ms;
-        case EnumPageType::Month:
+        case EnumPageType::Month:  // the first of the next one
             return DateTime::Of(today.GetYear() + today.GetMonth() / 12, today.GetMonth() % 12 + 1, 1).ms;
         default: return 0;
     }
@@ -131,10 +129,11 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
 
 void Restock(DevPlayer& player, const DevValue& pack, int64_t time) { player.LaterAt(time, "shop.restocked", pack); }
 
-// Gold is always on offer; the first only once, and the cheaper one once a day. The client hides planes that he has.
+// Removes a pack that he has bought, unless it stays on offer. Returns what the client must be told of it. Gold is
+// always on offer; the first only once, and the cheaper one once a day. The client hides planes that he has.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
-    if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client counts each as sold out
+    if (pack["always"].Bool()) return pack.With({{"bought", false}});  // else the client would show it as sold out
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet || IsCard(pack)) return {};
     if (type == EnumIapType::VIP) {
         OpenVipBox(player, pack["id"]);
@@ -154,7 +153,7 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
 // Gold that was paid for is spent first.
 DevValue& PaidGold(DevPlayer& player) { return player.Kept["paid_gold"]; }
 
-void OnDeed(DevPlayer& player, const DevValue& deed) {
+void SpendPaidGold(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() == "gold")
         PaidGold(player) = std::max<int64_t>(PaidGold(player).Long() - deed["count"].Long(), 0);
 }
@@ -217,7 +216,7 @@ std::optional<DevValue> Pay(DevPlayer& player, const std::string& packId) {
         Charge(player, price);
         return pack;
     } catch (const DevError& refusal) {
-        if (refusal.what() != std::string_view(soldOut)) throw;
+        if (refusal.what() != std::string_view(soldOutForNow)) throw;
         return std::nullopt;
     }
 }
@@ -309,7 +308,8 @@ DevValue SettleOrder(DevPlayer& player, const SFSObject& body) {
     return DeliverOrder(player, id, std::as_const(player.Kept)["open_orders"][id]["id"].Text());
 }
 
-DevValue PayOwn(DevPlayer& player, const std::string& packId) {
+// For pages that read the delivery from the reply, and show a refusal's text.
+DevValue BuyWithReply(DevPlayer& player, const std::string& packId) {
     const DevValue pack = AsSold(player, packId);
     Charge(player, PriceOf(player, pack));
     return Deliver(player, pack);
@@ -329,7 +329,7 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
     DevValue& record = player["free_exchange"].Get("id", body.GetUtfString("id"));
     if (player.MainLevel() < record["level"].Int() || record["cur_num"].Int() >= record["total_num"].Int() ||
         record["rewarded"].Int() == 1)
-        throw DevError("101278");  // "You have claimed this already. Come back..."
+        throw DevError(claimedAlready);
     record["cur_num"] += 1;
     record["rewarded"] = 1;
     player.LaterAt(player.NextMidnight(), "shop.free.again", {{"id", record["id"]}});
@@ -421,14 +421,14 @@ void TellPacksOfEvent(DevPlayer& player, const DevValue& event) {
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];
-    if (!gift["rb"].Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!gift["rb"].Bool()) throw DevError(claimedAlready);
     gift["rb"] = false;
     return {{"rewards", player.Give(FromRecords(player["fr"]))}};  // the client reads "fr" beside the gift, not in it
 }
 
 DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];
-    if (!gift["bb"].Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!gift["bb"].Bool()) throw DevError(claimedAlready);
     gift["bb"] = false;
     return DevValue::Object();
 }
@@ -476,10 +476,10 @@ void AddShopHandlers(DevServer& server) {
     for (const char* report : {"pay.failed", "pay.reason"})
         server.Handle(report, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("exchange.pay.with.gold", [](DevPlayer& player, const SFSObject& body) {
-        return Shop::PayOwn(player, body.GetUtfString("id"));
+        return Shop::BuyWithReply(player, body.GetUtfString("id"));
     });
     server.Handle("christmas.2018.pay.with.points", [](DevPlayer& player, const SFSObject& body) {
-        return Shop::PayOwn(player, body.GetUtfString("product_id"));
+        return Shop::BuyWithReply(player, body.GetUtfString("product_id"));
     });
     server.Handle("two.forms.gold.count.get", Shop::TellOfGold);
     server.Handle("general.free.exchange.reward", Shop::ClaimFree);
@@ -498,7 +498,7 @@ void AddShopHandlers(DevServer& server) {
     server.On("shop.sale.ends", [](DevPlayer& player, const DevValue&) {
         player.Push("push.exchange", {{"all_exchange", Shop::RenewSales(player)}});
     });
-    server.On("deed", Shop::OnDeed);
+    server.On("deed", Shop::SpendPaidGold);
     server.On("shop.restocked", Shop::OnRestocked);
     server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
         player["free_exchange"].Get("id", freed["id"])["rewarded"] = 0;

@@ -35,8 +35,8 @@ struct TalkChannel {
     EnumChannelType Type;
     const char *Command, *Push, *History;
     int32_t PushType;
-    const char* GetAll =
-        nullptr;  // the command for all that it keeps; without one, "chat.get.new.mails" tells its news
+    // The command for all that it keeps. Without one, "chat.get.new.mails" tells its news.
+    const char* GetAll = nullptr;
 };
 constexpr TalkChannel talkChannels[] = {
     {Country, "chat.country", "push.chat", "world", 0},
@@ -305,7 +305,8 @@ void SayInRoom(DevPlayer& sender, DevValue& room, const DevValue& content, Body 
     stored["seqId"] = stored["seqId"].Text();
     const DevValue members = room["members"];
     sender.Server.Push("push.chat.room.msg", stored, [&](DevPlayer& each) {
-        return members.Contains(each.GameUid) || content["msg"].Find("uid", each.GameUid);  // he was removed
+        const bool wasJustRemoved = content["msg"].Find("uid", each.GameUid);  // he is told of that, too
+        return members.Contains(each.GameUid) || wasJustRemoved;
     });
 }
 
@@ -362,10 +363,11 @@ DevValue WriteInRoom(DevPlayer& player, Body body) {
     for (const char* key : {"msg", "post", "reportUid", "reportLang", "sw_item"})
         if (const SFSValue value = body.GetData(key)) content[key] = value;
     SayInRoom(player, room, content.Merge(ReportKeys(DevValue(body))), body);
-    std::vector<std::string> otherMembers;
+    std::vector<std::string> neighbours;
     for (const DevValue& uid : room["members"])
-        if (uid.Text() != player.GameUid && player.Server.FindPlayer(uid.Text())) otherMembers.push_back(uid.Text());
-    AnswerLater(player, otherMembers, {{"room", room["id"]}});
+        if (const DevPlayer* member = player.Server.FindPlayer(uid.Text()); member && member->IsNeighbour())
+            neighbours.push_back(uid.Text());
+    AnswerLater(player, neighbours, {{"room", room["id"]}});
     return {};
 }
 

@@ -126,18 +126,19 @@ void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
     // "All your marches are out."
     if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= maxMarches) throw DevError("M00001");
+    // These go without soldiers, all others with some. Whoever goes must be at home.
     const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method) ||
                              order.Method == MethodLightDarkTouchFieldMonster || IsAtARaindrop(lord, order);
-    bool areAtHome = order.Soldiers.empty() == goesWithout;
+    bool canGo = order.Soldiers.empty() == goesWithout;
     for (const auto& [id, count] : order.Soldiers)
-        areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
-                     TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm});
+        canGo &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
+                 TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm});
     for (const std::string& uuid : order.Heroes)
         if (const DevValue* hero = DevHeroes::Fighter(lord, uuid))
-            areAtHome &= EnumHeroStatus{(*hero)["status"].Int()} < EnumHeroStatus::Expeditions;
+            canGo &= EnumHeroStatus{(*hero)["status"].Int()} < EnumHeroStatus::Expeditions;
     if (const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr)
-        areAtHome &= !(*plane)["es"].Bool();
-    if (!areAtHome) throw DevError("server_march_troops");
+        canGo &= !(*plane)["es"].Bool();
+    if (!canGo) throw DevError("server_march_troops");
 }
 
 void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {

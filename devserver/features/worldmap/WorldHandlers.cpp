@@ -66,7 +66,8 @@ struct PaintedMap {
     }
 };
 
-// Grass, meadow, desert or snow at all four corners: those at x and x + 1, y and y - 1.
+// Grass, meadow, desert or snow at all four corners: those at x and x + 1, y and y - 1. The picture's first row is the
+// map's last.
 bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
     static constexpr std::string_view open[] = {"\x6a\xa0\x4a", "\xa8\xc8\x60", "\xdc\xc0\x80", "\xe8\xf0\xf8"};
     if (place.x < 0 || place.y < 1 || place.x >= map.side - 1 || place.y >= map.side) return false;
@@ -487,8 +488,8 @@ void AddWorldHandlers(DevServer& server) {
     });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player.Kept.Remove("watches");
-        const bool anyMarch =
-            std::as_const(GroundOf(player))["marches"].Size() > 0;  // else the neighbours needn't be made
+        // A DevWorld makes all neighbours, for which a login without any march needn't wait.
+        const bool anyMarch = std::as_const(GroundOf(player))["marches"].Size() > 0;
         player["world"]["m"] = anyMarch ? DevWorld(player).MarchesFor(player, {}) : DevValue::List();
     });
 }
