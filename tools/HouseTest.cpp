@@ -165,6 +165,7 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
         {"IsNewUnlockLevelUnlocked(...true)", "player/config/UnlockDataProvider.cpp", "CheckUnlocked"},
         {"PackOffers::Ask(...Lang::GetSome", "", "PackOffers::AskToGet"},
         {"Tuning().IAPIntergrationModel.Switch", "progression/purchases/PackOffers.cpp", "PackOffers::AreOffered"},
+        {"SetHotImageId(...DisplayPoster", "activities/framework/ActivitySkins.cpp", "ShowFestivalPoster"},
         {"Override::Warning : EnumTextStyleColorOverride::None", "ui/style/StyleIds.h", "WarnIf"},
         {"Override::None : EnumTextStyleColorOverride::Warning", "", "WarnIf"},
     };

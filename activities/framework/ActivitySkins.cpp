@@ -9,6 +9,7 @@
 #include "config/general/EventTables.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/controls/UIHotImage.h"
 #include "ui/loading/CloudAnimView.h"
 
 Ptr<const Holiday_Activity_SkinConfigLine> ActivitySkinController::GetActivitySkinConfig(EnumActivityEventType type) {
@@ -39,6 +40,12 @@ void ActivitySkinController::ParseInitExtData(const SFSObject& data) {
     const SFSObject sale = data.GetSFSObject("black_friday");
     if (!sale) return;
     sale.Take("act", mActivityEventTypes).TakeFlag("gift", Gift).TakeFlag("gold", Gold);
+}
+
+void ShowFestivalPoster(UIHotImage& poster, const ActivityInfo& info) {
+    if (info.DisplayPoster.empty()) return;
+    poster.SetActive(true);
+    poster.SetHotImageId(info.DisplayPoster);
 }
 
 namespace SkinViewExtends {

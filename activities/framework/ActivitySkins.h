@@ -4,9 +4,11 @@
 #include "app/KelBaseSystem.h"
 
 enum class EnumActivityEventType : int32_t;
+class ActivityInfo;
 class ActivitySystem;
 class DefaultSkinActivityInfo;
 class Sprite;
+class UIHotImage;
 enum class EnumCloudView;
 struct Holiday_Activity_SkinConfigLine;
 struct Holiday_Scene_SkinConfigLine;
@@ -30,6 +32,10 @@ public:
 private:
     std::vector<EnumActivityEventType> mActivityEventTypes;
 };
+
+// The picture at the top of an event's page. The template has the usual one, or hides the place; a festival's own
+// replaces it.
+void ShowFestivalPoster(UIHotImage& poster, const ActivityInfo& info);
 
 // What wears a festival's look, and a view that also changes its pictures for it (there is none yet).
 struct ISkinTools {

@@ -4,6 +4,7 @@
 #include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "city/items/cards/LotteryCells.h"
@@ -33,10 +34,8 @@ void ActivityChargeLotteryView::OnBind(Binder& node) {
 }
 
 void ActivityChargeLotteryView::OnInitializeComponent() {
-    const std::string poster = mActivity->Info.DisplayPoster;
     mTime->SetGameActivity(mActivity);
-    mPoster->SetActive(!poster.empty());
-    if (!poster.empty()) mPoster->SetHotImageId(poster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
     mActivity->SendGetCommand();

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -100,9 +101,7 @@ void HalloweenWelfareActView::OnBind(Binder& node) {
 
 void HalloweenWelfareActView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    const std::string& poster = mActivity->Info.DisplayPoster;
-    mPoster->SetActive(!poster.empty());
-    if (!poster.empty()) mPoster->SetHotImageId(poster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mTimeLeft->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
     const auto showBusy = [this](int32_t underWay) { mBusyIndicator->SetActive(underWay > 0); };
     mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/ranks/ActivityScoreRewardView.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/ItemModel.h"
@@ -112,9 +113,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &ActivityLuckyBeaten::ShowTab});
     mTime->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
-    const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
-    mPoster->SetActive(hasPoster);
-    if (hasPoster) mPoster->SetHotImageId(info.DisplayPoster);
+    if (info.Skin == info.HasSkin) ShowFestivalPoster(*mPoster, info);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::PlayStrike}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
     ShowTab(PrizesTab);

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/draws/poker/ActivityPoker.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "engine/core/Random.h"
 #include "progression/purchases/GoldExchangeItem.h"
@@ -63,7 +64,7 @@ void ActivityPokerView::OnBind(Binder& node) {
 
 void ActivityPokerView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mBuyButton->SetUp(*mActivity);
     ShowButtons("", /*canBuy=*/false, 0);
     mActivity->Changed.Subscribe({this, &ActivityPokerView::RefreshView}).AddTo(Disposables());

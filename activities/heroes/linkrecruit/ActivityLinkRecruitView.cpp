@@ -1,6 +1,7 @@
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "heroes/recruit/HeroLotteryModels.h"
@@ -18,7 +19,7 @@ void ActivityLinkRecruitView::OnBind(Binder& node) {
 }
 
 void ActivityLinkRecruitView::OnInitializeComponent() {
-    mPoster->SetHotImageId(mActivity->IsForAllies() ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
+    if (!mActivity->IsForAllies()) ShowFestivalPoster(*mPoster, mActivity->Info);
     mTime->SetGameActivity(mActivity);
     // ShowActivityView opens the page even before the event begins. After its end, PageAtEnd does the same.
     if (mActivity->State() == EnumActivityState::PendingStart) UIManager::BackToUIMain();

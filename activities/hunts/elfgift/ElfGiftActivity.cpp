@@ -69,11 +69,10 @@ private:
     }
 
     void OnInitializeComponent() override {
-        const std::string& poster = mActivity->Info.DisplayPoster;
         mTime->SetGameActivity(mActivity);
         mTabs->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
         mTabs->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabChanged});
-        if (!poster.empty()) mPoster->SetHotImageId(poster);
+        ShowFestivalPoster(*mPoster, mActivity->Info);
         mActivity->Opened.Subscribe({this, &ElfGiftMainView::OnOpened}).AddTo(Disposables());
         mActivity->SendOpenViewCMD();
     }

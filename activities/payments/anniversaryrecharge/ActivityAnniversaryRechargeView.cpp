@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/payments/anniversaryrecharge/AnniversaryRechargeActivity.h"
@@ -96,7 +97,7 @@ void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
 void ActivityAnniversaryRechargeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mRefreshTimeLeft->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
     mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendActivityAnniversaryRechargeGetInfoCommand();

@@ -44,7 +44,7 @@ void BlackFridayView::ShowPoster() {
         for (const auto& label : {mTitle, mDescription}) label->SetActive(false);
         mDates->SetColor({1, 1, 1, 1});
     }
-    if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, info);
 }
 
 void BlackFridayView::ShowDates(bool isLastSale) {

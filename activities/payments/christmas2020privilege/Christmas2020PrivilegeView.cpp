@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
 #include "app/specs/SmallSpecs.h"
@@ -23,7 +24,7 @@ void Christmas2020PrivilegeView::OnBind(Binder& node) {
 void Christmas2020PrivilegeView::OnInitializeComponent() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     mTime->SetGameActivity(mActivity);
-    if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, info);
     mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "until "
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
     mNextRewardTimeLeft->Pattern = Lang::GetString(163187);  // "Next reward in {0}"

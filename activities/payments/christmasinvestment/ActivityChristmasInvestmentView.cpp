@@ -4,6 +4,7 @@
 #include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmasinvestment/ActivityChristmasInvestment.h"
 #include "player/models/PlayerModel.h"
@@ -105,7 +106,7 @@ void ActivityChristmasInvestmentView::OnBind(Binder& node) {
 void ActivityChristmasInvestmentView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mBuyButton->SetUp(*mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     // "A present behind each door: one..."
     mDescription->SetText(mActivity->Info.GetLangString("christmas_investment_3"));
     mMissedDaysButton->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"

@@ -1,6 +1,7 @@
 #include "activities/payments/firstrecharge/FirstRechargeViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/firstrecharge/FirstRechargeActivity.h"
 #include "activities/payments/recharges/RechargeOffer.h"
@@ -129,7 +130,7 @@ void ChristmasFirstRechargeView::OnBind(Binder& node) {
 
 void ChristmasFirstRechargeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnClickButton(*event); }});
     mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
     const auto closeSoon = [this] {

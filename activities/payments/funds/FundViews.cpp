@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
@@ -57,7 +58,7 @@ ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity
 
 void ActivityGoldInvestmentView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnClickRow});
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand})
         .AddTo(Disposables());

@@ -1,6 +1,7 @@
 #include "activities/payments/giftcards/ActivityChristmasGiftCardView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
@@ -125,7 +126,7 @@ void ActivityChristmasGiftCardView::OnBind(Binder& node) {
 
 void ActivityChristmasGiftCardView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::ShowCards}).AddTo(Disposables());
     mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::OnDelivered}).AddTo(Disposables());

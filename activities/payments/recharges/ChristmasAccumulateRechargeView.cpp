@@ -4,6 +4,7 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
@@ -28,7 +29,7 @@ void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
 
 void ChristmasAccumlateRecargeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->ModelChanged.Subscribe({this, &ChristmasAccumlateRecargeView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCmd();
 }

@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/camelstore/ActivityCamelStore.h"
 #include "ui/ViewParts.h"
@@ -25,7 +26,7 @@ void ActivityCamelStoreView::OnBind(Binder& node) {
 
 void ActivityCamelStoreView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mRefreshTimeLeft->Pattern = Lang::GetString("refresh_countdown");
     mBuyButton->SetUp(*mActivity, {this, &ActivityCamelStoreView::OnClickBuy});
     mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());

@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/RewardBar.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/stores/dailyexchange/DailyExchangeActivity.h"
@@ -70,7 +71,7 @@ void DailyRechargeView::OnBind(Binder& node) {
 void DailyRechargeView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mSteps->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
     mSteps->SetUp(*mActivity, {mActivity, &DailyRechargeActivity::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &DailyRechargeView::RefreshView}).AddTo(Disposables());

@@ -1,6 +1,7 @@
 #include "activities/stores/redemption/RedemptionPresentActView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/redemption/RedemptionPresentActivity.h"
 #include "city/items/views/ItemViewParts.h"
@@ -19,7 +20,7 @@ void RedemptionPresentActView::OnBind(Binder& node) {
 
 void RedemptionPresentActView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->ModelChanged.Subscribe({this, &RedemptionPresentActView::RefreshView}).AddTo(Disposables());
     mActivity->SendRedemptionPresentInfoCmd();
 }

@@ -1,6 +1,7 @@
 #include "activities/stores/superreward/ActivityExchangeSuperRewardView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
@@ -31,7 +32,7 @@ void ActivityExchangeSuperRewardView::OnBind(Binder& node) {
 void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const DefaultSkinActivityInfo& info = mActivity->Info;
-    if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mPoster->SetHotImageId(info.DisplayPoster);
+    if (info.Skin == info.HasSkin) ShowFestivalPoster(*mPoster, info);
     // It leads to the training, whose boxes offer the cards that he pays with here. That event may end before this one.
     const auto showGo = [this] { mGoButton->SetActive(IsActivityOpen(trainingCamp)); };
     showGo();

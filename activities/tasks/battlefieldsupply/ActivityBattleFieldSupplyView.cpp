@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldsupply/BattleFieldSupplyActivity.h"
 #include "ui/ViewParts.h"
@@ -25,7 +26,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
         TellToComeTomorrow(*activity);
     };
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mCrates->SetUp(*mActivity, {mActivity, claim});
     mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::ShowCrates}).AddTo(Disposables());
     ShowCrates();

@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/bounty/BountyTaskActivity.h"
 #include "activities/tasks/bounty/BountyTaskBuffView.h"
@@ -60,9 +61,9 @@ void BountyTaskView::OnInitializeComponent() {
 
 void BountyTaskView::ShowFestivalPictures() {
     const BountyTaskDataCom& info = mActivity->Info;
-    const bool hasSkin = info.Skin == info.HasSkin && info.HasLocalSkinConfig();
-    mPoster->SetHotImageId(hasSkin ? info.DisplayPoster : "bounty_poster");
-    if (hasSkin) mBox->SetSprite(SpriteCollectionManager::GetSprite("bounty_box" + info.Festival));
+    if (info.Skin != info.HasSkin || !info.HasLocalSkinConfig()) return;
+    ShowFestivalPoster(*mPoster, info);
+    mBox->SetSprite(SpriteCollectionManager::GetSprite("bounty_box" + info.Festival));
 }
 
 void BountyTaskView::ShowModel() {

@@ -1,5 +1,6 @@
 #include "activities/tasks/playerqiandao/ActivityPlayerQianDaoView.h"
 
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/playerqiandao/PlayerQianDaoActivity.h"
 #include "app/specs/GameHelpSpec.h"
@@ -17,7 +18,7 @@ void ActivityPlayerQianDaoView::OnBind(Binder& node) {
 }
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
-    if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) ShowFestivalPoster(*mPoster, mActivity->Info);
     mDays->SetUp(*mActivity, {this, &ActivityPlayerQianDaoView::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::ShowGifts}).AddTo(Disposables());
     ShowGifts();

@@ -2,6 +2,7 @@
 
 #include "activities/common/AskForNext.h"
 #include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/sevendaytrain/ActivitySevenDayTrainBoxDetail.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
@@ -46,12 +47,12 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
 void ActivitySevenDayTrainView::ShowPoster() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const auto box = GoodsConfig::GetDataById(info.BoxId);
-    const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
-    mPoster->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     mBoxButton->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    mSkinTip->SetActive(hasSkin);
+    if (info.Skin != info.HasSkin || info.DisplayPoster.empty()) return;
+    ShowFestivalPoster(*mPoster, info);
+    mSkinTip->SetActive(true);
     // "Boxes of this season: {0}"
-    if (hasSkin) mSkinTip->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
+    mSkinTip->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
 }
 
 void ActivitySevenDayTrainView::ShowModel() {

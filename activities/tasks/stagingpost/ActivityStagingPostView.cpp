@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
 #include "ui/ViewParts.h"
@@ -92,7 +93,7 @@ void ActivityStagingPostView::OnBind(Binder& node) {
 
 void ActivityStagingPostView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
+    ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::ShowDays}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &StagingPostActivity::SendStagingPostGetViewInfoCommand}).AddTo(Disposables());
     mActivity->SendStagingPostGetViewInfoCommand();
