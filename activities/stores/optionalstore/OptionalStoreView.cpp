@@ -70,8 +70,7 @@ void OptionalStoreView::OnPacks() {
     std::vector<std::string> prices;
     for (const Ref<OptionalStoreModel>& pack : mActivity->Packs)
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
-    const int32_t selected = mTabs->SelectedIndex();
-    mTabs->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
+    mTabs->InitTabs(prices, Selected() ? mTabs->SelectedIndex() : 0);
     mFilters->SetActive(HasFilters());
     ResetView();
 }

@@ -39,8 +39,7 @@ void VouchersShopView::RefreshTabs() {
         const Ref<GoldExchangeItem> item = PackOffer{.PackId = pack->Id}.Pack();
         prices.push_back(item ? item->DisplayDollar() : "");
     }
-    const int32_t selected = std::max(mTabs->SelectedIndex(), 0);
-    mTabs->InitTabs(prices, selected < static_cast<int32_t>(prices.size()) ? selected : 0);
+    mTabs->InitTabs(prices, Selected() ? mTabs->SelectedIndex() : 0);
     RefreshView();
 }
 
