@@ -38,13 +38,13 @@ int32_t MinutesAheadOfUtc() { return Zone::OffsetAt(TimeHelper::GetLocalTimestam
 
 int32_t LocalTime(const std::string& utc) {
     using namespace PreferencesSpec;
-    const int32_t local = (MinutesOf(utc) + MinutesAheadOfUtc() + MinutesADay) % MinutesADay;
+    const int32_t local = (MinutesOf(utc) + MinutesAheadOfUtc() + MinutesPerDay) % MinutesPerDay;
     return local / 60 * 100 + local % 60;
 }
 
 std::string UtcTime(int32_t hour, int32_t minute) {
     using namespace PreferencesSpec;
-    const int32_t utc = (hour * 60 + minute - MinutesAheadOfUtc() + MinutesADay) % MinutesADay;
+    const int32_t utc = (hour * 60 + minute - MinutesAheadOfUtc() + MinutesPerDay) % MinutesPerDay;
     return Format("{0:00}{1:00}", utc / 60, utc % 60);
 }
 

@@ -88,7 +88,7 @@ std::map<Kind, PushSettingPreferValue> ServerValues(const SFSObject& data) {
 // In UTC. The text says so, and what time it is there.
 void ShowQuietHours(const PushSettingPreferValue& value) {
     using namespace PreferencesSpec;
-    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + MinutesADay) % MinutesADay;
+    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + MinutesPerDay) % MinutesPerDay;
     const auto clock = [](const std::string& time) {
         return Format("{0:00}:{1:00}", MinutesOf(time) / 60, MinutesOf(time) % 60);
     };

@@ -4,7 +4,7 @@
 #include "activities/framework/views/ActivityFinishView.h"
 #include "app/localization/Lang.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "ui/alerts/ToastOf.h"
 
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type) {

@@ -5,7 +5,7 @@
 
 #include "engine/device/PhoneBridge.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 
 using Kind = EnumUserPreference;
 

@@ -16,7 +16,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "scene/properties/CategorizedCacheProperty.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
 #include "engine/device/PhoneBridge.h"
+#include "settings/PreferenceTypes.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
-#include "settings/UserPreferences.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/text/Utf.h"
 #include "player/PlayerSystem.h"
 #include "player/certification/CertificationController.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

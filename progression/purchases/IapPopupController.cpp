@@ -7,7 +7,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "progression/purchases/IAPSystem.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 

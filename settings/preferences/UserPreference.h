@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/core/Ref.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 
 // What the server keeps of one.
 struct PushSettingPreferValue {
@@ -51,7 +51,7 @@ constexpr int32_t PushType_DoNotDisturb = 9999;  // never sent: the quiet hours 
 constexpr int32_t FrameRates[] = {30, 40, 60};  // FrameRate's value is the place of one
 constexpr int32_t UsualFrameRate = 1;           // also for a value without a rate
 
-constexpr int32_t MinutesADay = 24 * 60;
+constexpr int32_t MinutesPerDay = 24 * 60;
 int32_t MinutesOf(const std::string& time);  // since midnight: "0130" is 90
 
 RefList<UserPreference> Catalogue();  // in the order in which they are listed

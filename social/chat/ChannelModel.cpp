@@ -11,7 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/models/PlayerModel.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"

@@ -1,7 +1,7 @@
 #include "worldmap/core/SmallControllers.h"
 
 #include "engine/reactive/MessageBroker.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/tiles/TileRenderManager.h"
 #include "worldmap/tiles/WorldMapTileController.h"

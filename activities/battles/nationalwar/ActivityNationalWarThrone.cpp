@@ -4,7 +4,7 @@
 #include "activities/common/ScoreActivity.h"
 #include "activities/framework/views/ActivityFinishView.h"
 #include "app/localization/Lang.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 

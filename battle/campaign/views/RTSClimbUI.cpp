@@ -12,7 +12,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "engine/reactive/MessageBroker.h"
 #include "heroes/core/HeroSystem.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"

@@ -14,7 +14,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/GuideHand.h"

@@ -7,7 +7,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"

@@ -4,7 +4,7 @@
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestBar.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "settings/UserPreferences.h"
+#include "settings/PreferenceTypes.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/main/IMainUIProperty.h"
