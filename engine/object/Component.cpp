@@ -75,7 +75,7 @@ void Component::SetEnabled(bool enable) {
 
 void Component::Refresh() {
     if (!IsAlive() || !node) return;
-    Ref<Component> keptAlive = this;
+    const Ref<Component> held = this;
     if (node->activeInTree && !woken) {
         woken = true;
         Guard("a component's wake", [&] { OnWake(); });

@@ -5,11 +5,14 @@
 #include "ui/ViewParts.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
 
+namespace {
+constexpr int64_t yearInMilliseconds = 365 * 86'400'000LL;
+}
+
 ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
     using enum TextStyleEnum;
     // Servers send a far date for a state without an end. True ends are less than a year away, also once
     // StatusEndTimeMax has passed.
-    constexpr int64_t yearInMilliseconds = 365 * 86'400'000LL;
     const int64_t inAYear = TimeHelper::GetWorldTimestampInMilliSec() + yearInMilliseconds;
     if (endTime > std::max(SmallThroneTileModel::StatusEndTimeMax, inAYear)) endTime = 0;
     switch (status) {
@@ -25,20 +28,19 @@ ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime)
 }
 
 void ContestState::ShowOn(StyledText& title, CountdownLabel& time) const {
-    constexpr int64_t overAYear = int64_t{40'000'000} * 1000;  // milliseconds
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    const bool runsUp = StartTime > 0 && StartTime <= now;
+    const bool countsUp = StartTime > 0 && StartTime <= now;
     title.SetText(Title);
     title.SetStyle(Style);
     if (const Ptr<StyledText> label = Cast<StyledText>(time.Label()))
-        label->SetStyle(runsUp ? TextStyleEnum::White_Normal_ : Style);
-    time.Label()->SetActive(runsUp || EndTime > now);
-    if (runsUp) {
+        label->SetStyle(countsUp ? TextStyleEnum::White_Normal_ : Style);
+    time.Label()->SetActive(countsUp || EndTime > now);
+    if (countsUp) {
         time.Write = [start = StartTime](int32_t) {
             const int64_t seconds = (TimeHelper::GetWorldTimestampInMilliSec() - start) / 1000;
             return TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds));
         };
-        time.UntilMs(now + overAYear);  // the end is never reached: the label only has to tick
+        time.UntilMs(now + yearInMilliseconds);  // the end is never reached: the label only has to tick
     } else {
         time.Write = &TimeSpec::SecondsToTimeString;
         time.UntilMs(EndTime);

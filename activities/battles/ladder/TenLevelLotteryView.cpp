@@ -7,6 +7,7 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace Ladder {
 
@@ -15,9 +16,9 @@ namespace {
 class TenLevelLotteryViewCell : public UIItem {
 public:
     void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
-        const std::string alliance = winner->AllianceAbbr.empty() ? "" : "(" + winner->AllianceAbbr + ")";
+        const std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(winner->AllianceAbbr, winner->Name);
         mRank->SetText(std::to_string(index + 1));
-        mName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
+        mName->SetText(Format("K{0} {1}", winner->Server, AsTyped(name)));
         mGold->SetText(Format("{0:N0}", winner->Gold));
     }
 
@@ -26,6 +27,8 @@ private:
 
     Ref<StyledText> mRank, mName, mGold;
 };
+
+int32_t TicketCount() { return LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem); }
 
 }  // namespace
 
@@ -51,21 +54,19 @@ void TenLevelLotteryView::OnInitializeComponent() {
 void TenLevelLotteryView::RefreshView() {
     mGold->SetText(Format("{0:N0}", mActivity->Bonus));
     mDrawButton->SetIconItemId(LadderCompetitionActivity::LotteryItem);
-    mDrawButton->SetNumberText(
-        std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem)));
+    mDrawButton->SetNumberText(std::to_string(TicketCount()));
     ShowRows<TenLevelLotteryViewCell>(mRows, mActivity->LotteryRanks);
 }
 
 void TenLevelLotteryView::OnDraw() {
-    if (LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem) > 0)
-        return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
+    if (TicketCount() > 0) return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
     // "You have no ticket. Grades and boxes bring some." The page below leads to both.
     UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }});
 }
 
 void TenLevelLotteryRewardView::Open(int32_t gold) {
     static constexpr struct {
-        int32_t from;
+        int32_t minGold;
         Color tone;
     } tiers[] = {{5000, {217 / 255.f, 167 / 255.f, 0, 1}},
                  {1000, {196 / 255.f, 0, 243 / 255.f, 1}},
@@ -73,11 +74,11 @@ void TenLevelLotteryRewardView::Open(int32_t gold) {
                  {100, {41 / 255.f, 103 / 255.f, 28 / 255.f, 1}},
                  {INT32_MIN, {124 / 255.f, 124 / 255.f, 124 / 255.f, 1}}};
     const Ref<ItemPresenterInfo> prize = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, "");
-    const auto body = OpenAlert<TenLevelLotteryRewardView>();
-    body->mTitleBackground->SetColor(
-        std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.from; })->tone);
-    body->mPrizeName->SetText(RewardSpec::WithCount(prize->Name(), gold));
-    body->mPrize->SetRewards({prize}, /*side=*/128);
+    const auto view = OpenAlert<TenLevelLotteryRewardView>();
+    view->mTitleBackground->SetColor(
+        std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.minGold; })->tone);
+    view->mPrizeName->SetText(RewardSpec::WithCount(prize->Name(), gold));
+    view->mPrize->SetRewards({prize}, /*side=*/128);
 }
 
 void TenLevelLotteryRewardView::OnBind(Binder& node) {

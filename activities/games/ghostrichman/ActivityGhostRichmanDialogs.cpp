@@ -7,6 +7,16 @@
 
 namespace GhostRichman {
 
+namespace {
+
+// Others' offers are a tab of the page below. `event` is a copy, as closing may destroy the dialog.
+void LeaveForOffers(UIAlertBody& dialog, Ref<ActivityGhostRichman> event) {
+    dialog.CloseAlert();
+    event->TabWanted.OnNext(OffersTab);
+}
+
+}  // namespace
+
 // ---- tasks ----
 
 ActivityGhostRichmanTaskView::ActivityGhostRichmanTaskView() : mActivity(GetActivity<ActivityGhostRichman>()) {}
@@ -20,9 +30,7 @@ void ActivityGhostRichmanTaskView::OnInitializeComponent() {
         const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
         if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
         if (!task->IsSwap()) return GoToTaskOfType(ActivitySevendayTrainGotoType{task->Type});
-        const Ref<ActivityGhostRichman> event = mActivity;
-        CloseAlert();
-        event->TabWanted.OnNext(OffersTab);
+        LeaveForOffers(*this, mActivity);
     };
     mEntries->SetUp(*mActivity, {this, onTask});
     mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshView}).AddTo(Disposables());
@@ -116,25 +124,23 @@ void ActivityGhostRichmanGroundingView::Choose(Row& row, int32_t material) {
 
 void ActivityGhostRichmanGroundingView::OnClickExchange() {
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
-    const Quota &made = game.SellRange, &standing = game.GroundingRange;
+    const Quota &offersMade = game.SellRange, &openOffers = game.GroundingRange;
     // "Choose two different materials."
     if (mFrom.Chosen == mTo.Chosen) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_48")));
-    if (made.Left() == 0) {
-        const auto showOffers = [this, event = mActivity] {
-            CloseAlert();
-            event->TabWanted.OnNext(OffersTab);
-        };
+    if (offersMade.Left() == 0) {
+        const auto showOffers = [this] { LeaveForOffers(*this, mActivity); };
         // "You have made all of your {0} {0:offer|offers}. See what others offer!"
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_27", made.Most), {this, showOffers}));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_27", offersMade.Most), {this, showOffers}));
     }
     // "Only {0} of your offers can stand at a time. Wait for somebody to..."
-    if (standing.Left() == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_13", standing.Most)));
+    if (openOffers.Left() == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_13", openOffers.Most)));
     const auto confirm = [this] {
         mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
         CloseAlert();
     };
     // "You can make {0} {0:offer|offers} during the event, and {1} of..."
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("jika_26", made.Most, made.Left()), {this, confirm});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("jika_26", offersMade.Most, offersMade.Left()),
+                                           {this, confirm});
 }
 
 }  // namespace GhostRichman

@@ -30,15 +30,22 @@ std::string ActivityShootBallonScoreModel::ScoreRange() const {
     return Lang::GetString("ertongjie05", Format(red, Least), Format(red, Most));  // "{0} to {1} balloons"
 }
 
-std::string ActivityShootBallon::GetScoreString(int32_t grade) {
-    constexpr const char* letters[] = {"D", "D", "C", "B", "A", "S"};  // the first for a grade that isn't known
-    return letters[grade >= 0 && grade < std::ssize(letters) ? grade : 0];
+namespace {
+
+struct GradeLook {
+    const char *letter, *icon;
+};
+
+GradeLook LookOf(int32_t grade) {
+    constexpr GradeLook looks[] = {{"D", ""}, {"C", "score_c"}, {"B", "score_b"}, {"A", "score_a"}, {"S", "score_s"}};
+    const bool isKnown = grade >= 1 && grade <= std::ssize(looks);
+    return looks[isKnown ? grade - 1 : 0];
 }
 
-std::string ActivityShootBallon::GetScoreIcon(int32_t grade) {
-    constexpr const char* icons[] = {"", "", "score_c", "score_b", "score_a", "score_s"};
-    return icons[grade >= 0 && grade < std::ssize(icons) ? grade : 0];
-}
+}  // namespace
+
+std::string ActivityShootBallon::GetScoreString(int32_t grade) { return LookOf(grade).letter; }
+std::string ActivityShootBallon::GetScoreIcon(int32_t grade) { return LookOf(grade).icon; }
 
 // ---- the event ----
 
@@ -49,13 +56,10 @@ void ActivityShootBallon::CmdGetPanel() {
 }
 
 void ActivityShootBallon::OnData(const SFSObject& reply) {
-    reply.Read("atc_times", AttackedCount)
-        .Read("free_times", FreeCount)
-        .Read("round_time", TimeOnceRound)
-        .Read("gold", Price);
-    reply.Read("r_time", NextFreeRefreshTime);
+    reply.Read("atc_times", AttackedCount).Read("free_times", FreeCount).Read("r_time", NextFreeRefreshTime);
+    reply.Read("round_time", TimeOnceRound).Read("gold", Price);
     reply.Take("round_reward", ScoreModels).Take("speed_stage", DifficultyModels);
-    SortByKey(ScoreModels, [](const auto& band) { return -band->Index; });
+    SortByKey(ScoreModels, [](const auto& grade) { return -grade->Index; });
     SortByKey(DifficultyModels, [](const auto& stage) { return stage->Index; });
     RefreshRedPoint();
     PanelChanged.OnNext();

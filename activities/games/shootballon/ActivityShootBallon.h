@@ -8,20 +8,20 @@ namespace ShootBallon {
 
 // How fast the marker is, and how wide the window.
 struct ActivityShootBallonDifficultyModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;
-
     int32_t Index = 0;
     double Time = 0;   // seconds from end to end
     double Range = 0;  // the window's share of the bar
+
+    void ParseFrom(const SFSObject& data) override;
 };
 
 struct ActivityShootBallonScoreModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;
-    std::string ScoreRange() const;
-
     int32_t Index = 0;            // the grade, 1 to 5
     int32_t Least = 0, Most = 0;  // -1: no upper bound
     ItemPresenterInfoList RwdList;
+
+    void ParseFrom(const SFSObject& data) override;
+    std::string ScoreRange() const;
 };
 
 class ActivityShootBallon : public GameActivity<DefaultActivityInfo> {

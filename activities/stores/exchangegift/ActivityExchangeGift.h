@@ -9,16 +9,12 @@ enum class EnumActivityExchangeGiftLevel : int32_t { Low = 1, Meddle = 2, High =
 
 class ActivityExchangeGiftInfo : public ActivityInfo {
 public:
-    void ParseFrom(const SFSObject& data) override;
-
     int64_t RewardTime = 0;  // world seconds
+
+    void ParseFrom(const SFSObject& data) override;
 };
 
 struct ActivityExchangeGiftModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;
-    bool IsSoldOut() const { return Limit >= 0 && CurNum >= Limit; }
-    bool CanBuy(int64_t curPoint) const { return !IsSoldOut() && curPoint >= NeedPoint; }
-
     int32_t Id = 0;
     EnumActivityExchangeGiftLevel Level = EnumActivityExchangeGiftLevel::Low;
     int64_t NeedPoint = 0;
@@ -26,13 +22,17 @@ struct ActivityExchangeGiftModel : ISFSModel {
     int32_t Limit = -1;  // below 0: no limit
     int32_t CurNum = 0;
     ItemPresenterInfoList RwdList;
+
+    void ParseFrom(const SFSObject& data) override;
+    bool IsSoldOut() const { return Limit >= 0 && CurNum >= Limit; }
+    bool CanBuy(int64_t curPoint) const { return !IsSoldOut() && curPoint >= NeedPoint; }
 };
 
-struct ActivityExchangeGiftGrade : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("product_id", ProductId).Take("points", Points); }
-
+struct ActivityExchangeGiftPurchasePoints : ISFSModel {
     std::string ProductId;
     int32_t Points = 0;
+
+    void ParseFrom(const SFSObject& data) override { data.Take("product_id", ProductId).Take("points", Points); }
 };
 
 class ActivityExchangeGift : public GameActivity<ActivityExchangeGiftInfo> {
@@ -40,8 +40,8 @@ public:
     using GameActivity::GameActivity;
 
     int64_t CurPoint = 0;
-    RefList<ActivityExchangeGiftModel> ExchangeList;  // the highest level first
-    RefList<ActivityExchangeGiftGrade> GradeList;     // the points for a purchase, by price
+    RefList<ActivityExchangeGiftModel> ExchangeList;        // the highest level first
+    RefList<ActivityExchangeGiftPurchasePoints> GradeList;  // what a purchase at each price brings
     Subject<> ModelChanged;
 
     bool IsRewardTime() const;

@@ -101,13 +101,14 @@ void ActivityExchangeGiftView::RefreshView() {
 }
 
 void ActivityExchangeGiftView::RefreshTopNode() {
-    std::string grades;
+    std::string rules;
     // "Purchase at {0}: {1:N0} {1:point|points}"
-    for (const auto& grade : mActivity->GradeList)
-        grades += (grades.empty() ? "" : "\n") +
-                  Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
+    for (const auto& purchase : mActivity->GradeList)
+        rules +=
+            (rules.empty() ? "" : "\n") +
+            Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(purchase->ProductId), purchase->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
-    mGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
+    mGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : rules);
     mScore->SetText(Lang::GetString("Ganenhuikui_2", PointsText(mActivity->CurPoint)));  // "Score: {0}"
 }
 

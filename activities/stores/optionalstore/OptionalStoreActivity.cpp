@@ -53,7 +53,7 @@ SFSObject OptionalStoreActivity::CatalogueData(const OptionalStoreModel& pack) c
     return data;
 }
 
-Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const {
+Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const OptionalStoreModel& pack) {
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
     if (const Ref<GoldExchangeItem> known = catalogue.GetGoldExchangeItem(pack.PackId())) {
         known->ParseFrom(CatalogueData(pack));

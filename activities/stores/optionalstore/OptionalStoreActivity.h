@@ -43,7 +43,7 @@ public:
 
     int64_t SelectedGold(const OptionalStoreModel& pack) const;
     // The catalogue's pack, which gets his picks as its contents. It is added there if it's missing.
-    Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const;
+    Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack);
 
     void SendGetData(bool isInShop);
     void SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked);

@@ -19,8 +19,8 @@ namespace OptionalStores {
 
 namespace {
 
-// Also decides whether a long press opens the panel with details, or the usual tip of a card.
-bool HasFilters() { return Tuning().Switch.ItemSwitch.HerouOptionalStore == 1; }
+// Without details, a long press shows the usual tip of a card.
+bool HasFiltersAndDetails() { return Tuning().Switch.ItemSwitch.HerouOptionalStore == 1; }
 
 }  // namespace
 
@@ -71,7 +71,7 @@ void OptionalStoreView::OnPacks() {
     for (const Ref<OptionalStoreModel>& pack : mActivity->Packs)
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
     mTabs->InitTabs(prices, Selected() ? mTabs->SelectedIndex() : 0);
-    mFilters->SetActive(HasFilters());
+    mFilters->SetActive(HasFiltersAndDetails());
     ResetView();
 }
 
@@ -90,13 +90,15 @@ void OptionalStoreView::ResetView() {
 void OptionalStoreView::RefreshView() {
     mDetails->SetActive(false);
     const Ref<OptionalStoreModel> pack = Selected();
-    const int64_t total = pack ? mActivity->SelectedGold(*pack) : 0;
-    const int32_t limit = pack ? pack->GoldLimit : 0;
-    mProgress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
-    mCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
-    if (!pack) return;
+    if (!pack) return ShowTotal(0, 0);
+    ShowTotal(mActivity->SelectedGold(*pack), pack->GoldLimit);
     mGold->SetText(NumberText(pack->Gold));
     mBuyButton->Show({.PackId = pack->PackId()});
+}
+
+void OptionalStoreView::ShowTotal(int64_t gold, int32_t limit) {
+    mProgress->SetValue(BarFill::Share(static_cast<double>(gold), limit));
+    mCost->SetText(RedUnless(gold <= limit, std::to_string(gold)) + Format("/{0}", limit));
 }
 
 // ---- the pool ----
@@ -112,22 +114,22 @@ void OptionalStoreView::RefreshTableView() {
 }
 
 void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreItemsModel& item) {
-    const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(item.ItemId, item.Num);
+    const Ref<ItemPresenterInfo> shown = RewardItemFactory::CreateRewardItem(item.ItemId, item.Num);
     card.SetContextScaleSize({110, 110});
-    card.SetContext(thing, EnumPresenterStyle::NormalStyle);
+    card.SetContext(shown, EnumPresenterStyle::NormalStyle);
     card.OnSelect = {this, [this, id = item.Id] { OnPick(id); }};
     card.SetSelectCallback();
-    const auto showDetails = [this, thing](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
-        if (isPress) ShowDetails(thing);
+    const auto showDetails = [this, shown](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
+        if (isPress) ShowDetails(shown);
     };
-    if (HasFilters()) card.ItemPresenter()->SetLongPressListener({this, showDetails});
+    if (HasFiltersAndDetails()) card.ItemPresenter()->SetLongPressListener({this, showDetails});
     if (std::ranges::count(mActivity->SelectedIds, item.Id)) return card.PresentAsSelected();
     card.PresentAsUnselected();
 }
 
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
     const int32_t filter = mFilters->SelectedIndex();
-    if (!HasFilters() || filter < 1) return true;
+    if (!HasFiltersAndDetails() || filter < 1) return true;
     const Ptr<ItemInfo> goods = Bag().EnsureGetItemById(item.ItemId);
     return goods && goods->Config->Page == filter;
 }
@@ -140,12 +142,12 @@ void OptionalStoreView::OnPick(int32_t id) {
     RefreshView();
 }
 
-void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
+void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& shown) {
     mDetails->SetActive(true);
-    mName->SetText(item->Name());
-    mDescription->SetText(item->Desc());
-    mCount->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");
-    mIcon->SetContext(item, EnumPresenterStyle::NormalStyle);
+    mName->SetText(shown->Name());
+    mDescription->SetText(shown->Desc());
+    mCount->SetText(shown->Count.Value() > 1 ? Format("X{0}", shown->Count.Value()) : "");
+    mIcon->SetContext(shown, EnumPresenterStyle::NormalStyle);
 }
 
 // ---- buttons ----

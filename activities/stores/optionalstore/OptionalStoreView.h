@@ -28,11 +28,12 @@ private:
     void OnPacks();
     void ResetView();  // forgets his picks
     void RefreshView();
+    void ShowTotal(int64_t gold, int32_t limit);  // of his picks
     void RefreshTableView();
     void ShowItem(ItemCardWithNumber& card, const OptionalStoreItemsModel& item);
     bool IsInFilter(const OptionalStoreItemsModel& item) const;
     void OnPick(int32_t id);
-    void ShowDetails(const Ref<ItemPresenterInfo>& item);
+    void ShowDetails(const Ref<ItemPresenterInfo>& shown);
     void OnClickContents();
     void OnClickBuy();
     bool TellIfNothingPicked() const;

@@ -23,12 +23,12 @@ std::string AsWritten(const MailInfoModel& mail, const std::string& text) {
 
 LinkedText LinkContents(const MailInfoModel& mail) {
     const LocalizationService& language = LocalizationService::Instance();
-    const bool isTyped = IsWrittenByPlayer(mail.Type);
+    const bool isByPlayer = IsWrittenByPlayer(mail.Type);
     LinkedText contents;
     std::string text = Replaced(mail.Contents, "\\n", " \n");
     // What players write can link places, but no pages.
-    const bool hasPages = !isTyped && contents.LinkPages(text);
-    const bool hasLinks = hasPages || contents.LinkPlace(text, isTyped ? &AsTyped : nullptr);
+    const bool hasPages = !isByPlayer && contents.LinkPages(text);
+    const bool hasLinks = hasPages || contents.LinkPlace(text, isByPlayer ? &AsTyped : nullptr);
     if (!hasLinks) {
         contents.Markup = AsWritten(mail, text);
         // Chinese lines break between any two characters, not at blanks. The studio's own mails keep their blanks.
