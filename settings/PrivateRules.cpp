@@ -12,11 +12,8 @@
 #include "engine/core/Slot.h"
 #include "engine/data/JsonValue.h"
 #include "login/session/SessionSystem.h"
-#include "net/Command.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/Links.h"
@@ -144,15 +141,11 @@ void PrivateRuleConfirmDialog::ToggleBox(int box) {
 }
 
 void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
-    constexpr int32_t hasAgreed = 2;
     if (!mIsTicked[0] || !mIsTicked[1]) {
         // "Please tick the box to agree first."
         UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
         return;
     }
-    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
-        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = hasAgreed;
-    Command("user.gdpr.read").Send();
     ConfirmCallBack();
     CloseContainer();
 }

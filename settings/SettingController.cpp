@@ -237,6 +237,11 @@ void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreTy
     RateAppTipView::Open(scoreType, std::move(ratedBlock));
 }
 
+void SettingController::SendRating(EnumScoreType reason, Callback<SFSObject> onRated) {
+    constexpr int32_t rateButton = 1;  // the server wants the number of the pressed button, and there is only this one
+    Make<EvaluationCmd>(static_cast<int32_t>(reason), rateButton)->Send(std::move(onRated));
+}
+
 void SettingController::RequestExchangeCode(const std::string& code) {
     const auto onReply = [](const SFSObject& reply) {
         ShowCodeResult(reply, "reward", 1,

@@ -28,6 +28,7 @@ public:
     void DoChangeLanguage(const std::string& language);
     // On some channels, once a day for each key.
     void ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType, Callback<SFSObject> ratedBlock);
+    void SendRating(EnumScoreType reason, Callback<SFSObject> onRated);  // he is on his way to the store
     void RequestExchangeCode(const std::string& code);
     void RequestRegionalSpreadingCode(const std::string& code);
 

@@ -178,6 +178,23 @@ TEST(HouseTest, WhatHasAWayOfItsOwnIsWrittenSo) {
     });
 }
 
+// A window may close before its reply comes, and its callback dies with it. So its system sends the request.
+TEST(HouseTest, FilesOfViewsMakeNoRequests) {
+    constexpr std::string_view ofView = "OnBind(Binder&";
+    constexpr std::string_view requests[] = {" Command(", "(Command(", " Command command(", "Make<...Command>(",
+                                             "Make<...Cmd>("};
+    int views = 0;
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        const auto hasView = [&](const std::string& line) { return line.find(ofView) != line.npos; };
+        if (IsOfTests(path) || !path.ends_with(".cpp") || std::ranges::none_of(lines, hasView)) return;
+        ++views;
+        for (const std::string& line : lines)
+            for (std::string_view request : requests)
+                if (HasLook(line, request)) ADD_FAILURE() << path << " should let its system send: " << line;
+    });
+    EXPECT_GT(views, 0);
+}
+
 TEST(HouseTest, CommentsNameFilesThatAreThere) {
     std::vector<std::string> paths;
     std::vector<std::pair<std::string, std::string>> named;  // where, and what

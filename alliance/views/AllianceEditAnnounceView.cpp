@@ -16,14 +16,12 @@ class AllianceEditAnnounceView : public UIAlertBody {
     void OnInitializeComponent() override {
         Alliances::AllowLongText(mInput);
         mInput->SetText(Alliances::Mine().Announce);
-        auto onState = [this](const SFSObject& reply) {
-            if (!NickNamePanelCommand::IsUnderReview(reply)) return;
+        const auto onUnderReview = [this] {
             mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             mSaveButton->SetInteractable(false);
         };
-        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);
-        review->OnResponse = {this, onState};
-        review->Send();
+        NickNamePanelCommand::WhenUnderReview(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce,
+                                              {this, onUnderReview});
     }
 
     Ref<InputField> mInput;

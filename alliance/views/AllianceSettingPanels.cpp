@@ -23,15 +23,13 @@ class ACSloganPanel : public UIItem {
 
     void OnInitializeComponent() override {
         Alliances::AllowLongText(mInput);
-        auto onState = [this](const SFSObject& reply) {
-            mIsUnderReview = NickNamePanelCommand::IsUnderReview(reply);
-            if (!mIsUnderReview) return;
+        const auto onUnderReview = [this] {
+            mIsUnderReview = true;
             mSaveButton->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             SetEditing(false);
         };
-        const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceDeclaration);
-        review->OnResponse = {this, onState};
-        review->Send();
+        NickNamePanelCommand::WhenUnderReview(NickNamePanelCommand::ExamineType::enumTypeAllianceDeclaration,
+                                              {this, onUnderReview});
     }
 
     void OnShow() override {

@@ -16,7 +16,6 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
-#include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/territory/WorldMapTerritoryController.h"
 
 namespace {
@@ -229,7 +228,7 @@ void AllianceWeaponAreaDetailView::AddFreePlaces(RowList& rows) {
 // The members are asked for whatever the reply is: if the server refuses, the dismissed one is still there.
 void AllianceWeaponAreaDetailView::Dismiss(const std::string& uuid) {
     constexpr double secondsUntilGone = 0.5;
-    Make<AllianceTerritoryQianfanCommand>(uuid)->Send();
+    WorldMapTerritoryController::SendDismissCommand(uuid);
     std::erase_if(mMembers, [&](const auto& member) { return member->MassMarchTeamMemberModel->Uuid == uuid; });
     ShowGarrison();
     Timer::After(secondsUntilGone, {this, &AllianceWeaponAreaDetailView::RequestMembers}).AddTo(Disposables());

@@ -2,9 +2,8 @@
 
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
-#include "net/Command.h"
-#include "ui/alerts/ToastOf.h"
 #include "worldmap/territory/TerritoryTiles.h"
+#include "worldmap/territory/WorldMapTerritoryController.h"
 
 namespace {
 namespace Weapons {
@@ -106,10 +105,6 @@ void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
 }
 
 void AllianceWeaponChargeView::OnClickConfirmBtn() {
-    Command("recharge.super.weapon")
-        .PutLong("point", mWeapon->LocationId)
-        .PutUtfString("uid", mWeapon->Uuid)
-        .Waiting()
-        .Send([] { ToastOf("alliance_wepaon_charge_succeed"); });
+    WorldMapTerritoryController::SendChargeCommand(*mWeapon);
     CloseAlert();
 }

@@ -287,9 +287,7 @@ void RTSBattleUI::OnClickBack() {
 }
 
 void RTSBattleUI::LeaveManagedLevel() {
-    const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(Preparation().Pos);
-    Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
-    places->Send();
+    Battle().SendResBuildings();
     GoTo(SceneType::RTSZone);
 }
 

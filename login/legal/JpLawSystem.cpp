@@ -3,6 +3,7 @@
 #include "app/platform/PublishHelper.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/session/SessionSystem.h"
+#include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -51,4 +52,17 @@ int32_t JpLawSystem::GetJpYuanByProductId(const std::string& productId) const {
     for (const Price& each : prices)
         if (each.productId == productId) return each.yen;
     return 0;
+}
+
+void JpLawSystem::SendAge(int32_t band, double limit, Callback<> whenKept) {
+    const auto onReply = [this, limit, whenKept] {
+        mJpTeenConfirmSwitch = false;
+        mJpLimitMoney = limit;
+        whenKept();
+    };
+    Command("japan.teen.shield.law").PutInt("age", band).Waiting().Send({this, onReply});
+}
+
+void JpLawSystem::RequestGold(Callback<SFSObject> onReply) {
+    Command("two.forms.gold.count.get").Loading().Send(std::move(onReply));
 }

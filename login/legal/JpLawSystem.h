@@ -22,5 +22,8 @@ public:
     bool CheckLimitMoney(const std::string& productId, bool showToast) const;  // whether the purchase is refused
     int32_t GetJpYuanByProductId(const std::string& productId) const;          // yen; 0: no price, and never refused
 
+    void SendAge(int32_t band, double limit, Callback<> whenKept);  // band: from 1; limit: yen a month
+    void RequestGold(Callback<SFSObject> onReply);                  // how much of it was paid for
+
     void OnAddPushCommandHandler() override;
 };

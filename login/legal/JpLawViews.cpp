@@ -8,7 +8,6 @@
 #include "login/LoginSystem.h"
 #include "login/legal/JapanLanguage.h"
 #include "login/legal/JpLawSystem.h"
-#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/PrivateRules.h"
@@ -175,16 +174,8 @@ void JpTeenConfirmDialog::OnBand(int32_t band, bool isOn) {
 }
 
 void JpTeenConfirmDialog::OnConfirm() {
-    // To the server, the "age" is the number of its band, from 1.
-    const int32_t age = mChosenBand + 1;
-    Command("japan.teen.shield.law").PutInt("age", age).Waiting().Send({this, &JpTeenConfirmDialog::OnReply});
-}
-
-void JpTeenConfirmDialog::OnReply() {
-    JpLawSystem& law = *Systems().JpLaw();
-    law.mJpTeenConfirmSwitch = false;
-    law.mJpLimitMoney = ageBands[mChosenBand].limit;
-    CloseContainer();
+    Systems().JpLaw()->SendAge(mChosenBand + 1, ageBands[mChosenBand].limit,
+                               {this, &JpTeenConfirmDialog::CloseContainer});
 }
 
 // ---- paid and free gold ----
@@ -212,7 +203,7 @@ void JapanGoldView::OnShow() {
         show("paid_gold", "gold_history_02", mPaidGold);  // "Paid gold"
         show("free_gold", "gold_history_03", mFreeGold);  // "Free gold"
     };
-    Command("two.forms.gold.count.get").Loading().Send({this, onReply});
+    Systems().JpLaw()->RequestGold({this, onReply});
 }
 
 // ---- legal links ----

@@ -54,7 +54,6 @@ private:
     static constexpr int32_t bands = 3;
     void OnBand(int32_t band, bool isOn);
     void OnConfirm();
-    void OnReply();
 
     Ref<StyledText> mTitle, mTip, mAgeBands[bands];
     Ref<Toggle> mToggles[bands];

@@ -12,6 +12,7 @@
 #include "login/legal/JpLawSystem.h"
 #include "login/legal/JpLawViews.h"
 #include "login/session/SessionSystem.h"
+#include "net/Command.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/certification/CertificationController.h"
@@ -112,8 +113,16 @@ Result GDPRChecker::CheckingRoutine() {
         return mResult;
     mHasShown = true;
     mResult = Result::Pending;
-    OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnPassed};
+    OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnAgreed};
     return mResult;
+}
+
+void GDPRChecker::OnAgreed() {
+    constexpr int32_t hasAgreed = 2;
+    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
+        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = hasAgreed;
+    Command("user.gdpr.read").Send();
+    OnPassed();
 }
 
 Result XiaoMiRuleChecker::CheckingRoutine() {

@@ -25,6 +25,12 @@ void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>
 
 }  // namespace
 
+void NickNamePanelCommand::WhenUnderReview(ExamineType type, Callback<> onUnderReview) {
+    Make<NickNamePanelCommand>(type)->Send([onUnderReview](const SFSObject& reply) {
+        if (IsUnderReview(reply)) onUnderReview();
+    });
+}
+
 void ChangePlayerName::Open() { OpenAlert<ChangePlayerName>(); }
 
 std::string ChangePlayerName::GetTitleName() { return Lang::GetString(104152); }  // "Change Name"
@@ -37,12 +43,8 @@ void ChangePlayerName::InitData() {
     if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(ItemIds::RenameCard))
         mRenameItem = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
-    const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);
-    const auto onReply = [this](const SFSObject& reply) {
-        if (NickNamePanelCommand::IsUnderReview(reply)) SetExamineState();
-    };
-    review->OnResponse = {this, onReply};
-    review->Send();
+    NickNamePanelCommand::WhenUnderReview(NickNamePanelCommand::ExamineType::enumTypNickname,
+                                          {this, &ChangePlayerName::SetExamineState});
 }
 
 void ChangePlayerName::SendCheckCommand(const std::string& name, Callback<SFSObject> callback) {

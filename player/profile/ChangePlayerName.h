@@ -14,6 +14,7 @@ struct NickNamePanelCommand : SFSCommand {
     static bool IsUnderReview(const SFSObject& reply) {
         return reply.EnsureGetInt("s") == static_cast<int32_t>(ExamineState::enumStateExamine);
     }
+    static void WhenUnderReview(ExamineType type, Callback<> onUnderReview);  // else nothing happens
 
     const ExamineType mType;
 };

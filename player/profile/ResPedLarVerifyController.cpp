@@ -1,69 +1,23 @@
 #include "player/profile/ResPedLarVerifyController.h"
 
 #include "app/platform/PlatformHelper.h"
-#include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/reactive/MessageBroker.h"
-#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/profile/ResPedLarVerifyView.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
-#include "ui/items/ItemCards.h"
 
 namespace {
 
-struct QuestionChanged {};
-
 void ReportQuiz(const std::string& text) { Systems().Net()->SendClientDebugCommand("ResPedLarVerify", text); }
-
-class ResPedLarVerifyView : public UIAlertBody {
-    static constexpr size_t maxLength = 3;
-
-    void OnBind(Binder& node) override {
-        node("CCNode/mVertificationContentLb", mQuestion)("CCNode/mInputField", mInputField);
-        node("CCNode/mSprNode", mRewards)("CCNode/mTime", mTime);
-        // "Now and then we check that a person is playing. Answer in time to..."
-        node("CCNode/Title/mRuleBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("res_pedlar_02")); });
-        node("CCNode/mBtn", &ResPedLarVerifyView::SendVerifyCommand);
-    }
-
-    void OnInitializeComponent() override {
-        MessageBroker::Receive<QuestionChanged>({this, &ResPedLarVerifyView::ShowQuestion}).AddTo(Disposables());
-        ShowQuestion();
-    }
-
-    void ShowQuestion() {
-        const ResPedLarVerifyController& quiz = Systems().Player()->ResPedLarVerifyCtrl;
-        mQuestion->SetText(quiz.VerifyQuestionContent);
-        mRewards->SetRewards(quiz.VerifyRewards, 80);
-        mTime->SetActive(TimeHelper::GetWorldTimestampInSec() < quiz.VerifyEndTime);
-        mTime->Pattern = Lang::GetString("countdown_text") + " {0}";
-        mTime->Until(quiz.VerifyEndTime, {this, [this] { mTime->Hide(); }});
-    }
-
-    void SendVerifyCommand() {
-        const std::string answer = mInputField->GetText();
-        if (answer.empty())
-            ToastOf("res_pedlar_05");  // "Please type your answer."
-        else if (Utf16Length(answer) > maxLength)
-            ToastOf("res_pedlar_04");  // "The answer has three characters at the most."
-        else
-            Systems().Player()->ResPedLarVerifyCtrl.SendResPedLayVerifyCommand(answer);
-    }
-
-    Ref<StyledText> mQuestion;
-    Ref<InputField> mInputField;
-    Ref<RewardCardRow> mRewards;
-    Ref<CountdownLabel> mTime;
-};
 
 }  // namespace
 
@@ -90,7 +44,7 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
     // Otherwise an old question that comes again would throw him out at each login.
     if (VerifyEndTime != endTimeBefore) mEndsGame = TimeHelper::GetWorldTimestampInSec() < VerifyEndTime;
     if (data.ContainsKey("reward")) VerifyRewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
-    if (ResPedLarVerifyViewShowSwitch.Value()) return MessageBroker::Publish(QuestionChanged());
+    if (ResPedLarVerifyViewShowSwitch.Value()) return QuestionChanged.OnNext();
     ResPedLarVerifyViewShowSwitch.SetValue(true);
     ShowResPedLarVerifyView("from push message");
     mTimer = Timer::Every(1, {this, &ResPedLarVerifyController::TickSeconds});
@@ -99,7 +53,7 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
 void ResPedLarVerifyController::ShowResPedLarVerifyView(const std::string& reason) {
     if (!MainEntranceShow() || mQuestionView.Lock()) return;
     ReportQuiz("show auth view = " + reason + " ");
-    const Ptr<UIAlertView> window = OpenAlert<ResPedLarVerifyView>()->Alert();
+    const Ptr<UIAlertView> window = ResPedLarVerifyView::Open();
     mQuestionView = Weak<UIAlertView>(window.Raw());
     window->OnViewClosed.AddListener({this, [reason] { ReportQuiz("close auth view = " + reason); }});
 }

@@ -4,6 +4,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"
+#include "engine/reactive/Subject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class PlayerSystem;
@@ -20,6 +21,7 @@ public:
     std::string VerifyQuestionContent;
     int32_t VerifyEndTime = 0;  // world seconds; 0: never
     ItemPresenterInfoList VerifyRewards;
+    Subject<> QuestionChanged;  // while it is open
 
     void AddPushCommandHandler();
     bool MainEntranceShow() const { return IsAllowed() && ResPedLarVerifyViewShowSwitch.Value(); }

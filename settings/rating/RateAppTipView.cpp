@@ -2,13 +2,10 @@
 
 #include "app/platform/PlatformHelper.h"
 #include "engine/anim/ClipPlayer.h"
-#include "login/session/AccountCommands.h"
 #include "login/session/SessionSystem.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
 #include "ui/ViewParts.h"
-
-namespace {
-constexpr int32_t rateButton = 1;  // the server wants the number of the pressed button, and there is only this one
-}
 
 Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType reason, Callback<SFSObject> onRated, bool isWelcome) {
     Ref<RateAppTipView> body = OpenAlert<RateAppTipView>();
@@ -38,6 +35,6 @@ void RateAppTipView::ShowQuestion(EnumScoreType reason, bool isWelcome) {
 void RateAppTipView::OnClickForRating() {
     if (mIsWelcome) return mOnRated(nullptr);
     PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
-    Make<EvaluationCmd>(static_cast<int32_t>(mReason), rateButton)->Send(mOnRated);
+    Systems().Setting()->Controller.SendRating(mReason, mOnRated);
     CloseAlert();
 }

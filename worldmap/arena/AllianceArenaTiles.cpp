@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -45,7 +44,7 @@ public:
 
     void RequestStatus(const Ref<AllianceArenaTileModel>& building) {
         mBuilding = building;
-        Ask(building, building->Name(), Command("alliance.arena.build.info.get").PutLong("pId", building->LocationId));
+        Ask(building, building->Name());
     }
 
 private:

@@ -3,10 +3,10 @@
 #include "alliance/core/AllianceModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
 
 ContestedTileStatusView::Holder::Holder(const SFSObject& reply) {
     reply.Take("uid", Uid).Take("name", Name).Take("pic", Pic).Take("picVer", PicVer).Take("pid", Pid);
@@ -30,21 +30,21 @@ void ContestedTileStatusView::OnBind(Binder& node) {
     node("Content/Facts/FactsText", mFactsText);
 }
 
-void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request) {
+void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title) {
     mTile = tile;
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, title);
     mContent->SetActive(false);
     ShowKingdom("");
-    request.Finally({this, [this] {
-                         if (!mContent->IsActive()) Close();  // refused, or never answered
-                     }});
     const auto onReply = [this](const SFSObject& reply) {
         mContent->SetActive(true);
         ShowState();
         Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
         Show(reply);
     };
-    request.Loading().Send({this, onReply});
+    const auto onEnd = [this] {
+        if (!mContent->IsActive()) Close();  // refused, or never answered
+    };
+    tile->ParentSystem.TileDetailInfoController().RequestHolder(*tile, {this, onReply}, {this, onEnd});
 }
 
 ContestState ContestedTileStatusView::TileState() const { return mTile->As<IContestedTile>()->State(); }

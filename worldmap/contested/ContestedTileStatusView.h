@@ -6,7 +6,6 @@
 #include "worldmap/contested/ContestedTile.h"
 #include "worldmap/core/tiles/TileModels.h"
 
-class Command;
 class UIPlayerHead;
 
 class ContestedTileStatusView : public UIActionBarBaseView {
@@ -25,7 +24,7 @@ public:
     };
 
 protected:
-    void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request);
+    void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title);
     virtual void Show(const SFSObject& reply) = 0;  // calls the functions below, and fills the rest
     virtual ContestState TileState() const;         // asked anew each second
     void ShowHolder(const Holder& holder);

@@ -1,7 +1,6 @@
 #include "worldmap/contested/CrossDefend.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
@@ -76,10 +75,7 @@ class CrossDefendStatusView : public ContestedTileStatusView {
 public:
     void RequestStatus(const Ref<CrossDefendTileModel>& building) {
         mBuilding = building;
-        Ask(building, building->Name(),
-            Command("activity.defend.build.info")
-                .PutInt("serverId", building->ServerId)
-                .PutUtfString("pointId", std::to_string(building->LocationId)));  // this request has it as a text
+        Ask(building, building->Name());
     }
 
 private:

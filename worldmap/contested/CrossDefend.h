@@ -1,6 +1,7 @@
 #pragma once
 // The bastions that a kingdom and its alliances defend against others. Copy them for a new contested building. They
-// have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
+// have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp, and a request in
+// core/tiles/WorldMapTileDetailInfoController.cpp.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/contested/ContestedTileRender.h"

@@ -247,6 +247,10 @@ void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
     SendGetSingleTileDataCommand(mParentSystem.GetHomePosition());
 }
 
+void WorldMapDataController::RequestMarkers(Callback<SFSObject> onReply) {
+    Command("world.al.leader.pt").Send(std::move(onReply));
+}
+
 // ---- rallies and hunts ----
 
 void WorldMapDataController::RequestAllianceWars() {

@@ -26,7 +26,8 @@ public:
     void ProcessResume();  // after a short absence of the player: requests the map again
     // Works only while he looks at the battle field on which he is; else the callback never runs.
     void SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand = nullptr);
-    void SendGetPlayerCurrentPosDataCommond();  // the tile of his own city
+    void RequestMarkers(Callback<SFSObject> onReply);  // what the mini-map marks (MiniMapModel)
+    void SendGetPlayerCurrentPosDataCommond();         // the tile of his own city
     void OnWorldGetResponse(const SFSObject& data);
 
     void AddPushCommandHandler();  // WorldPushes.cpp

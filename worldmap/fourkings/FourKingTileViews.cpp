@@ -2,7 +2,6 @@
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "app/specs/GameHelpSpec.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
@@ -30,8 +29,7 @@ class FourKingStatusView : public ContestedTileStatusView {
 public:
     void RequestStatus(const Ref<FourKingBaseTileModel>& tile) {
         mTile = tile;
-        Ask(tile, tile->Name(),
-            Command("four.kingdoms.moat.info").PutInt("serverId", tile->ServerId).PutLong("index", tile->LocationId));
+        Ask(tile, tile->Name());
     }
 
 private:

@@ -20,6 +20,7 @@
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/MarchQueueEntry.h"
 #include "worldmap/marches/TileSpecs.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 
@@ -80,8 +81,7 @@ private:
 void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
     const auto view = OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
     view->ShowResources(*march);
-    const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
-    request->Send({view.Raw(), &MarchArmyInfoNewView::ShowArmies});
+    march->System.MarchController().RequestDetail(march->Uuid, {view.Raw(), &MarchArmyInfoNewView::ShowArmies});
 }
 
 void MarchArmyInfoNewView::OnBind(Binder& node) {
@@ -97,9 +97,7 @@ void MarchArmyInfoNewView::OnBind(Binder& node) {
     });
 }
 
-void MarchArmyInfoNewView::ShowArmies(const SFSObject& reply) {
-    const auto detail = Make<MarchDetailModel>();
-    detail->ParseFrom(reply);
+void MarchArmyInfoNewView::ShowArmies(const Ref<MarchDetailModel>& detail) {
     AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->ShowTroop(*detail);
     for (const Ref<MembersModel>& member : detail->Members)
         AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->ShowTroop(*member);

@@ -3,9 +3,9 @@
 
 #include "ui/alerts/UIAlertBody.h"
 
+class MarchDetailModel;
 class MarchQueueEntry;
 class ResourceTileModel;
-class SFSObject;
 
 class MarchArmyInfoNewView : public UIAlertBody {
 public:
@@ -13,7 +13,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowArmies(const SFSObject& reply);
+    void ShowArmies(const Ref<MarchDetailModel>& detail);
     void ShowResources(const MarchQueueEntry& march);
     void ShowGathered(const ResourceTileModel& field);
 

@@ -3,7 +3,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/resources/ResourceSystem.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/display/RenderTextureImageHandle.h"
@@ -33,10 +32,9 @@ void PlayerScoutInfoView::ShowTarget(const Ref<BaseTileModel>& model, const std:
     mNameText->SetText(AsTyped(targetName));
     mPlaceText->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
     ShowHead();
-    Command("world.scout.detail")
-        .PutLong("point", model->LocationId)
-        .Finally({this, [this] { mBusyIndicator->SetActive(false); }})
-        .Send({this, &PlayerScoutInfoView::ShowCost});
+    const auto onEnd = [this] { mBusyIndicator->SetActive(false); };
+    model->ParentSystem.MarchController().RequestScouting(model->LocationId, {this, &PlayerScoutInfoView::ShowCost},
+                                                          {this, onEnd});
 }
 
 void PlayerScoutInfoView::ShowHead() {

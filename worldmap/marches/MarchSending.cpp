@@ -17,6 +17,7 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/MarchCommands.h"
+#include "worldmap/marches/MarchDetailModel.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
@@ -242,4 +243,18 @@ void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& march
         .PutInt("bu_id", itemSpecId)
         .Waiting()
         .Send({this, [](const SFSObject& reply) { Me().UpdateRemainGold(reply); }});
+}
+
+// ---- requests for what a window shows ----
+
+void WorldMapMarchController::RequestDetail(const std::string& marchUuid, Callback<Ref<MarchDetailModel>> onDetail) {
+    Make<WorldMarchDetailUpdateCommand>(marchUuid)->Send([onDetail](const SFSObject& reply) {
+        const auto detail = Make<MarchDetailModel>();
+        detail->ParseFrom(reply);
+        onDetail(detail);
+    });
+}
+
+void WorldMapMarchController::RequestScouting(int64_t locationId, Callback<SFSObject> onReply, Callback<> onEnd) {
+    Command("world.scout.detail").PutLong("point", locationId).Finally(std::move(onEnd)).Send(std::move(onReply));
 }

@@ -1,8 +1,10 @@
 #include "worldmap/territory/WorldMapTerritoryController.h"
 
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
 namespace {
@@ -43,4 +45,16 @@ void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileMo
     command.PutLong("point", building.LocationId).PutUtfString("uid", building.Uuid);
     if (mine) command.PutInt("resType", static_cast<int32_t>(mine->ResourceType));
     command.Waiting().Send();
+}
+
+void WorldMapTerritoryController::SendChargeCommand(const AllianceWeaponTileModel& weapon) {
+    Command("recharge.super.weapon")
+        .PutLong("point", weapon.LocationId)
+        .PutUtfString("uid", weapon.Uuid)
+        .Waiting()
+        .Send([] { ToastOf("alliance_wepaon_charge_succeed"); });
+}
+
+void WorldMapTerritoryController::SendDismissCommand(const std::string& marchUuid) {
+    Make<AllianceTerritoryQianfanCommand>(marchUuid)->Send();
 }

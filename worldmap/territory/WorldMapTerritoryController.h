@@ -7,6 +7,7 @@
 
 class AllianceAreaTileModel;
 class AllianceBuildingTileModel;
+class AllianceWeaponTileModel;
 
 namespace WorldMapTerritoryController {
 
@@ -14,5 +15,7 @@ namespace WorldMapTerritoryController {
 void SendAllianceTerritoryDetailCommand(int64_t pointId, Callback<SFSObject> callback = nullptr);
 void SendAllianceTerritoryRepairCommand(const Ref<AllianceAreaTileModel>& area, Callback<> callback = nullptr);
 void SendCancelCommand(const AllianceBuildingTileModel& building);  // takes it off the map
+void SendChargeCommand(const AllianceWeaponTileModel& weapon);
+void SendDismissCommand(const std::string& marchUuid);  // sends an ally's troop home from such a building
 
 }  // namespace WorldMapTerritoryController

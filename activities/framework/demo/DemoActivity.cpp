@@ -13,33 +13,6 @@ void MyActivityInfo::ParseFrom(const SFSObject& data) {
     data.Take("my_data_1", MyData1).Take("n", UserName);
 }
 
-// ---- into a model, to a callback, to a listener ----
-
-namespace {
-
-void Ask(Callback<SFSObject> onReply) { Command("demo.activity.test").Send(std::move(onReply)); }
-
-}  // namespace
-
-void DemoActivityDataCtrl::DoSomethingWithCommand() {
-    Ask({this, [this](const SFSObject& reply) { DemoData.ParseFrom(reply); }});
-}
-
-void DemoActivityDataCtrl::DoSomethingWithCommandAndCallback(Callback<bool> callback) {
-    Ask([callback](const SFSObject& reply) {
-        if (SFSValue result = reply.GetData("result")) callback(result.ToBool());
-    });
-}
-
-void DemoActivityDataCtrl::DoSomethingWithListener() {
-    const auto onReply = [this](const SFSObject& reply) {
-        DemoActivityModel model;
-        model.ParseFrom(reply);
-        mOnBackListener(model);
-    };
-    Ask({this, onReply});
-}
-
 // ---- the event ----
 
 ACTIVITY_MAKER(DemoActivity, FragmentActivityNormalSubView)

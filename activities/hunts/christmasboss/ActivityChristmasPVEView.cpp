@@ -13,11 +13,12 @@
 #include "ui/bars/UIActionProvider.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
+#include "worldmap/TileType.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
-#include "worldmap/tools/search/WorldFindMonsterCommand.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace ChristmasPve {
 
@@ -53,12 +54,7 @@ private:
 
     static void Search(EnumTileType type) {
         // Every hunt counts, so an easy one will do.
-        const auto find = Make<WorldFindMonsterCommand>(type, /*level=*/1);
-        find->ShowWaitingInterface = true;
-        find->OnErrorResponse = &ToastError;
-        find->Send([](const SFSObject& reply) {
-            if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
-        });
+        Systems().WorldMap()->SearchMonsterController().RequestPlaceOf(type, /*level=*/1, &ShowFound);
     }
 
     static void ShowFound(int64_t locationId) {

@@ -83,6 +83,7 @@ public:
     // True if the battle's assets are here. Without a name, the kind of battle decides the ground.
     bool EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView);
     void RemoveFirstTryHero();
+    void SendResBuildings();  // where the buildings of his resource level stand now
 
     // ---- entering, for the layer ----
     void OnInitialize();

@@ -5,6 +5,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/UnitParser.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/result/CalculateBattleResult.h"
 #include "battle/flow/result/RTSBattleOver.h"
 #include "battle/views/RTSTroopsView.h"
 #include "engine/text/Parse.h"
@@ -108,6 +109,12 @@ bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, 
     UnitParser::OnResponseClimbAttack(*this, reply);  // that's all: its life comes with its unit (ResetActiveEntity)
     PrepareMap();
     return true;
+}
+
+void BattleMapArrangement::SendResBuildings() {
+    const auto places = Make<RTSResBuildingPlaceCmd>(PreparationData->Pos);
+    CalBattleResult->CalculateResBuildings(*mBattleLayer, *places);
+    places->Send();
 }
 
 // ---- the hero of the first try ----

@@ -233,3 +233,11 @@ void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t 
         .OnError(StoreGoods::NotBought(onBought))
         .Send({this, onReply});
 }
+
+void RTSStrikeBackContainer::RequestRanks(Callback<SFSObject> onRanks) {
+    Command("rts.war.game.rank").Loading().Send(std::move(onRanks));
+}
+
+void RTSStrikeBackContainer::RequestPlayerRanks(int32_t page, Callback<SFSObject> onPage, Callback<> onEnd) {
+    Command("rts.war.game.player.rank").PutInt("p", page).Loading().Finally(std::move(onEnd)).Send(std::move(onPage));
+}

@@ -50,6 +50,9 @@ public:
     void SendRequestHero(const std::string& uid, const std::string& msg);
     void SendDeleteHelpHero(const std::string& uid, const std::string& uuid);  // gives a lent hero back
     void SendGetStoreInfoCmd();
+    void RequestRanks(Callback<SFSObject> onRanks);
+    // A page of the players' ranking. `onEnd`: however the request ended.
+    void RequestPlayerRanks(int32_t page, Callback<SFSObject> onPage, Callback<> onEnd);
     void SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought);
 
 private:

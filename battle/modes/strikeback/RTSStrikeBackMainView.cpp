@@ -136,7 +136,7 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
     mTabs->onTabChanged.AddListener({this, &RTSStrikeBackRankList::ShowTab});
     ShowStrikeBacksEnd(*mTimeLeft, Lang::GetString("prerecharge_my_coin_end"));  // "The event is over."
-    Command("rts.war.game.rank").Loading().Send({this, &RTSStrikeBackRankList::OnRanks});
+    StrikeBacks()->RequestRanks({this, &RTSStrikeBackRankList::OnRanks});
 }
 
 void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
@@ -175,10 +175,7 @@ void RTSStrikeBackRankList::ShowPlayers() {
 
 void RTSStrikeBackRankList::PullMore() {
     if (mRanks.PersonalEnd) return;
+    const auto onPage = [this](const SFSObject& reply) { mRanks.UpdatePersonalRank(reply); };
     // Shown after a refusal, too: the list then asks again when it is pulled.
-    Command("rts.war.game.player.rank")
-        .PutInt("p", mRanks.PersonalPage)
-        .Loading()
-        .Finally({this, &RTSStrikeBackRankList::ShowPlayers})
-        .Send({this, [this](const SFSObject& reply) { mRanks.UpdatePersonalRank(reply); }});
+    StrikeBacks()->RequestPlayerRanks(mRanks.PersonalPage, {this, onPage}, {this, &RTSStrikeBackRankList::ShowPlayers});
 }

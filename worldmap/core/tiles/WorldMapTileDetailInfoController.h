@@ -1,5 +1,5 @@
 #pragma once
-// Asks the server for what a tile's pop-up shows.
+// Asks the server for what a tile's pop-up and its window show.
 
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -21,6 +21,8 @@ public:
     }
     void RequestDetailForModeling(Ptr<BaseTileModel> model);  // nothing calls it; it ignores the reply
 
+    // For the window of a contested building: who holds it, and what it brings. `onEnd`: however the request ended.
+    void RequestHolder(const BaseTileModel& building, Callback<SFSObject> onReply, Callback<> onEnd = nullptr);
     void RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId, Callback<SFSObject> onResponse,
                                       Callback<> onFailed);
     Ptr<AlienDefendWallTileModel> GetAlienDefendMainWallTileModel(Ptr<AlienDefendTileModel> data) const;

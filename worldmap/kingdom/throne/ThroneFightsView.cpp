@@ -2,13 +2,13 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/JsonValue.h"
-#include "net/Command.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/FightInfoModel.h"
 #include "worldmap/kingdom/throne/ThroneViews.h"
+#include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 void FightInfoModel::Side::ParseFrom(const JsonValue& side) {
     const CurrentPlayerModel& me = Me();
@@ -86,13 +86,8 @@ void ThroneHistoryKingView::Open(const SmallThroneTileModel& throne) {
 }
 
 void ThroneHistoryKingView::Request(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
-    constexpr int32_t newest = 0, oldest = 39;
-    Command(tileType == EnumTileType::SmallThrone ? "small.throne.bulletin" : "kingdom.fight.bulletin")
-        .PutInt("pointId", static_cast<int32_t>(locationID))
-        .PutInt("start", newest)
-        .PutInt("end", oldest)
-        .Loading()
-        .Send({this, [this, buildingName](const SFSObject& reply) { OnReply(reply, buildingName); }});
+    const auto onReply = [this, buildingName](const SFSObject& reply) { OnReply(reply, buildingName); };
+    Systems().WorldMap()->ThroneController().RequestFights(tileType, locationID, {this, onReply});
 }
 
 void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& buildingName) {

@@ -7,13 +7,12 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
-#include "net/Command.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
-#include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
 namespace {
@@ -26,8 +25,7 @@ public:
 
     void RequestStatus(const Ref<SmallThroneTileModel>& throne) {
         mThrone = throne;
-        Ask(throne, throne->ThroneName(),
-            Command("small.throne.info").PutInt("pId", static_cast<int32_t>(throne->LocationId)));
+        Ask(throne, throne->ThroneName());
     }
 
 private:
@@ -104,11 +102,8 @@ public:
         mOwnerPart->SetActive(false);
         ShowWarTime();
         Timer::Every(1, {this, &TrebuchetInfoAlert::ShowWarTime}).AddTo(Disposables());
-        Command("kingdom.throne.info")
-            .PutInt("serverId", Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId)
-            .PutInt("pointId", static_cast<int32_t>(trebuchet->LocationId))
-            .Loading()
-            .Send({this, &TrebuchetInfoAlert::ShowHolder});
+        trebuchet->ParentSystem.TileDetailInfoController().RequestHolder(*trebuchet,
+                                                                         {this, &TrebuchetInfoAlert::ShowHolder});
     }
 
 private:

@@ -276,6 +276,16 @@ void WorldMapThroneController::RequestKingGiftRecords(
     Command("Get.King.Present.Record").PutInt("page", 1).Loading().Send({this, onReply});
 }
 
+void WorldMapThroneController::RequestFights(EnumTileType building, int64_t locationId, Callback<SFSObject> onFights) {
+    constexpr int32_t newest = 0, oldest = 39;
+    Command(building == EnumTileType::SmallThrone ? "small.throne.bulletin" : "kingdom.fight.bulletin")
+        .PutInt("pointId", static_cast<int32_t>(locationId))
+        .PutInt("start", newest)
+        .PutInt("end", oldest)
+        .Loading()
+        .Send(std::move(onFights));
+}
+
 // ---- small thrones ----
 
 void SmallThroneModel::ParseFrom(const SFSObject& data) {

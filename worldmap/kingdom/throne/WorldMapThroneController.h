@@ -10,6 +10,7 @@
 #include "worldmap/kingdom/throne/ThroneTreasury.h"
 
 class WorldMapSystem;
+enum class EnumTileType : int32_t;
 
 // The small thrones of a kingdom, as the server sends them when he enters its map.
 struct SmallThroneModel {
@@ -61,6 +62,8 @@ public:
     void RequestKingGifts(Callback<RefList<KingGiftListModel>> onGifts);
     void SendKingGift(const std::string& uid, const std::string& name, int32_t presentId);
     void RequestKingGiftRecords(Callback<std::string, RefList<KingGiftHistoryListModel>> onRecords);  // the king's name
+
+    void RequestFights(EnumTileType building, int64_t locationId, Callback<SFSObject> onFights);  // the latest for it
 
     // ---- small thrones ----
     int64_t SmallThroneIndex = 0;  // where the one of the player's alliance stands; 0: it has none

@@ -11,6 +11,7 @@
 #include "worldmap/marches/MarchQueueEntry.h"
 #include "worldmap/marches/render/MarchLineManager.h"
 
+class MarchDetailModel;
 struct MarchOrder;
 
 // A tile of an event that states how many marches a player may have out, anywhere, once he sends one there.
@@ -61,6 +62,11 @@ public:
     EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerAtFirst) const;
     static bool NeedConfirmMatch(EnumMarchMethodType method);  // despite its name: it neither calls nor joins a rally
     std::string GetDebugString(const std::string& uid) const;  // empty: of all
+
+    // ---- requests for what a window shows (MarchSending.cpp) ----
+    void RequestDetail(const std::string& marchUuid, Callback<Ref<MarchDetailModel>> onDetail);
+    // How long a scout would take, and what it would cost. `onEnd`: however the request ended.
+    void RequestScouting(int64_t locationId, Callback<SFSObject> onReply, Callback<> onEnd);
 
     // ---- sending, always from the player's city (MarchSending.cpp) ----
     void SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally = false);

@@ -16,11 +16,11 @@
 #include "engine/ui/controls/ScrollArea.h"
 #include "foundation/utils/ui/UITweenHelper.h"
 #include "login/session/SessionSystem.h"
-#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -103,7 +103,7 @@ void MiniMapView::OnInitializeComponent() {
 
     if (IsKingdomMap(User())) FollowThrone();
     if (MapNavigation().IsLookAtCurrentBattleField())
-        Command("world.al.leader.pt").Send({this, &MiniMapView::ShowMarkers});
+        MiniMapWorld().DataController().RequestMarkers({this, &MiniMapView::ShowMarkers});
     ShowAllianceLegend();
     ShowBattleField();
     ShowThroneState();

@@ -21,7 +21,6 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/tools/search/FindMonsterRewardView.h"
-#include "worldmap/tools/search/WorldFindMonsterCommand.h"
 #include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace {
@@ -261,18 +260,7 @@ void BigMapSearchView::OnClickSearch() {
     const Target& info = *mTarget;
     if (info.SearchItemType == EnumTileType::WorldBoss)
         return HuntsToday().RequestWorldBossPlace({this, &BigMapSearchView::ShowFound});
-    const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
-    const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
-    find->Cb = isGoblin;
-    find->ResType = info.ResType;
-    find->MonsterType = info.MonsterType;
-    find->Level = mTab == Weather ? 0 : mSlider->Value();
-    find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
-    find->ShowWaitingInterface = true;
-    find->OnErrorResponse = &ToastError;
-    find->Send({this, [this](const SFSObject& reply) {
-                    if (const int64_t locationId = FindResultModel::FoundOrTold(reply)) ShowFound(locationId);
-                }});
+    HuntsToday().RequestPlaceOf(info, mTab == Weather ? 0 : mSlider->Value(), {this, &BigMapSearchView::ShowFound});
 }
 
 void BigMapSearchView::ShowFound(int64_t locationId) {

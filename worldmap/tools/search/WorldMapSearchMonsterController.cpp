@@ -3,8 +3,23 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "net/Command.h"
+#include "progression/tutorial/GuideSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapCommands.h"
+#include "worldmap/tools/search/BigMapSearchView.h"
+#include "worldmap/tools/search/WorldFindMonsterCommand.h"
+
+namespace {
+
+void SendSearch(const Ref<WorldFindMonsterCommand>& find, const Callback<int64_t>& onFound) {
+    find->ShowWaitingInterface = true;
+    find->OnErrorResponse = &ToastError;
+    find->Send([onFound](const SFSObject& reply) {
+        if (const int64_t locationId = FindResultModel::FoundOrTold(reply)) onFound(locationId);
+    });
+}
+
+}  // namespace
 
 void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data) {
     const SFSObject box = data.GetSFSObject("monster_box_info");
@@ -36,6 +51,22 @@ void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::str
                     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                                  EnumRewardAlertType::FlyAnimation);
                 }});
+}
+
+void WorldMapSearchMonsterController::RequestPlaceOf(EnumTileType type, int32_t level, Callback<int64_t> onFound) {
+    SendSearch(Make<WorldFindMonsterCommand>(type, level), onFound);
+}
+
+void WorldMapSearchMonsterController::RequestPlaceOf(const BigMapSearchItemInfo& target, int32_t level,
+                                                     Callback<int64_t> onFound) {
+    const bool isGoblin = target.SearchItemType == EnumTileType::ChristmasBoss;
+    const auto find =
+        Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : target.SearchItemType, level);
+    find->Cb = isGoblin;
+    find->ResType = target.ResType;
+    find->MonsterType = target.MonsterType;
+    find->Al = Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Worldmap_Resource_Gather);
+    SendSearch(find, onFound);
 }
 
 void WorldMapSearchMonsterController::RequestWorldBossPlace(Callback<int64_t> onFound) {

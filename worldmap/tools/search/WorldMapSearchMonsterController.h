@@ -5,6 +5,9 @@
 #include "net/data/SFSObject.h"
 #include "worldmap/core/WorldMapSystem.h"
 
+struct BigMapSearchItemInfo;
+enum class EnumTileType : int32_t;
+
 struct SearchMonsterReward : ISFSModel {  // one that he may choose
     void ParseFrom(const SFSObject& data) override { data.Take("item_id", RewardID).Take("count", RewardCount); }
 
@@ -20,7 +23,10 @@ public:
     void ProcessWorldMarchPushWin(const SFSObject& push);
     void BeginDay();
     void SendMonsterBoxRewardCommand(const std::string& itemId);
-    void RequestWorldBossPlace(Callback<int64_t> onFound);  // its location id; tells him if there is none
+    // The nearest target's location id. These tell him if there is none.
+    void RequestPlaceOf(EnumTileType type, int32_t level, Callback<int64_t> onFound);
+    void RequestPlaceOf(const BigMapSearchItemInfo& target, int32_t level, Callback<int64_t> onFound);
+    void RequestWorldBossPlace(Callback<int64_t> onFound);
 
     ReactiveProperty<int32_t> CurrentAttackMonsterNumber;  // his hunts today
     int32_t MaxAttackMonsterNumber = 5;                    // how many bring the box; he may hunt more
