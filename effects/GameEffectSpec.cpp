@@ -5,6 +5,7 @@
 #include "config/general/PresentationTables.h"
 #include "config/types/GameEffect.h"
 #include "engine/math/Round.h"
+#include "engine/math/Vector.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 
@@ -40,6 +41,11 @@ std::string EffectValueFormat(GameEffect effect, float value) {
     if (IsTime2GameEffect(effect)) return Lang::GetString("102455", wholeNumber);  // "{0}% slower"
     if (IsWorkGameEffect(effect)) return Lang::GetString("skill_short_label_work");
     return Format("{0:P1}", value * 0.01f);
+}
+
+Color QualityColor(int32_t quality) {
+    constexpr uint32_t colors[] = {0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
+    return quality >= 1 && quality <= std::ssize(colors) ? Color::FromHex(colors[quality - 1]) : Color();
 }
 
 std::string EffectName(GameEffect effect) {

@@ -23,3 +23,8 @@ void RomanIconSpec::getRomanSprite(int32_t num, Ptr<Image> image, bool super) {
     image->SetNativeSize();
     image->GetNode()->SetLocalScale({1, 1, 1});  // for callers that have scaled it; so far, none does
 }
+
+void GiftLevelSpec::Paint(Ptr<Image> ground, int32_t level) {
+    constexpr uint32_t colors[] = {0x3b3f5dff, 0x6f343aff, 0xa87921ff};
+    if (level >= 1 && level <= std::ssize(colors)) ground->SetColor(Color::FromHex(colors[level - 1]));
+}

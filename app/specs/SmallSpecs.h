@@ -27,6 +27,10 @@ namespace RomanIconSpec {
 void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
 }  // namespace RomanIconSpec
 
+namespace GiftLevelSpec {
+void Paint(Ptr<Image> ground, int32_t level);  // one of three colours; another level changes nothing
+}
+
 namespace PlayerHeadSpec {
 constexpr const char* CommonHead = "g044";  // the portrait of players without a picture
 constexpr int32_t HeroHeads = 1'000'000;    // from here on, a picture's version is this plus a hero's id

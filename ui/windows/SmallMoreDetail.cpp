@@ -55,7 +55,7 @@ SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const 
 // ---- a row ----
 
 void SmallMoreDetailItem::OnBind(Binder& node) {
-    node("background", mBackground);
+    node("background", mStripe);
     node("Title", mHeading);
     node("Content", mContent);
     node("Content/content_title", mCaption);
@@ -63,9 +63,7 @@ void SmallMoreDetailItem::OnBind(Binder& node) {
 }
 
 void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
-    constexpr float tint = 25 / 255.0f;
-    const bool isTinted = !data.IsTitle && dataIndex % 2 == 0;
-    mBackground->SetColor({1, 1, 1, isTinted ? tint : 0});
+    mStripe->SetActive(!data.IsTitle && dataIndex % 2 == 0);
     mHeading->SetActive(data.IsTitle);
     mContent->SetActive(!data.IsTitle);
     mHeading->SetText(data.Title);

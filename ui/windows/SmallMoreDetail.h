@@ -67,9 +67,8 @@ protected:
 private:
     void AddCell();
 
-    Ref<AdvancedImage> mBackground;
     Ref<StyledText> mHeading, mCaption;
-    Ref<Node> mContent, mCellsPlace;
+    Ref<Node> mStripe, mContent, mCellsPlace;
     std::vector<Ref<StyledText>> mCells;  // used again from row to row
 };
 

@@ -26,7 +26,7 @@ std::vector<std::string> Kingdom::EffectsOf(const OfficeConfigLine& office) {
 // ---- a row ----
 
 void Kingdom::OfficeRow::OnBind(Binder& node) {
-    node("", mBackground);
+    node("Punishment", mPunishmentGround);
     node("CaptainIconImage", mRowIcon);
     node("Texts/CaptainTitleText", mOfficeText);
     node("Texts/CaptainNameText", mHolderText);
@@ -38,8 +38,7 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     std::string effects;
     for (const std::string& effect : EffectsOf(office)) effects += (effects.empty() ? "" : "\n") + effect;
     mHolder = TheKingdom().HolderOf(office.Id);
-    mBackground->SetColor(office.Id < OfficersModel::FirstPunishment ? Color32{255, 255, 255, 255}
-                                                                     : Color32{255, 205, 190, 255});
+    mPunishmentGround->SetActive(office.Id >= OfficersModel::FirstPunishment);
     mRowIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
     mOfficeText->SetText(Lang::GetString(office.Name));
     mEffectText->SetText(effects);

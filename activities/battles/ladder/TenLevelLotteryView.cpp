@@ -30,6 +30,13 @@ private:
 
 int32_t TicketCount() { return LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem); }
 
+uint32_t ColorOfPrize(int32_t gold) {
+    if (gold >= 5000) return 0xd9a700ff;
+    if (gold >= 1000) return 0xc400f3ff;
+    if (gold >= 500) return 0x0064f5ff;
+    return gold >= 100 ? 0x29671cff : 0x7c7c7cff;
+}
+
 }  // namespace
 
 TenLevelLotteryView::TenLevelLotteryView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
@@ -65,18 +72,9 @@ void TenLevelLotteryView::OnDraw() {
 }
 
 void TenLevelLotteryRewardView::Open(int32_t gold) {
-    static constexpr struct {
-        int32_t minGold;
-        Color tone;
-    } tiers[] = {{5000, {217 / 255.f, 167 / 255.f, 0, 1}},
-                 {1000, {196 / 255.f, 0, 243 / 255.f, 1}},
-                 {500, {0, 100 / 255.f, 245 / 255.f, 1}},
-                 {100, {41 / 255.f, 103 / 255.f, 28 / 255.f, 1}},
-                 {INT32_MIN, {124 / 255.f, 124 / 255.f, 124 / 255.f, 1}}};
     const Ref<ItemPresenterInfo> prize = RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, gold, "");
     const auto view = OpenAlert<TenLevelLotteryRewardView>();
-    view->mTitleBackground->SetColor(
-        std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.minGold; })->tone);
+    view->mTitleBackground->SetColor(Color::FromHex(ColorOfPrize(gold)));
     view->mPrizeName->SetText(RewardSpec::WithCount(prize->Name(), gold));
     view->mPrize->SetRewards({prize}, /*side=*/128);
 }

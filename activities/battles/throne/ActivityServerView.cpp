@@ -20,8 +20,6 @@ namespace Throne {
 
 namespace {
 
-constexpr Color ownSideColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, foeColor{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
-
 bool IsOnOwnSide(const ServersModel& server, const ActivityThroneModel& model) {
     if (model.GroupType == EnumThroneGroupType::GroupingMode) return server.Team == model.SelfTeam();
     return server.Id == ActivityThroneModel::SelfServer();
@@ -38,7 +36,7 @@ public:
         const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);
         const bool isOwn = kingdom && server.Id == ActivityThroneModel::SelfServer();
         const bool isDuel = kingdom && model.GroupType == EnumThroneGroupType::OneVsOne;
-        mBackground->SetColor(kingdom && IsOnOwnSide(server, model) ? ownSideColor : foeColor);
+        mOwnSideGround->SetActive(kingdom && IsOnOwnSide(server, model));
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
         mNumber->SetActive(!isDuel);
@@ -49,7 +47,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", mBackground)("", mButton, &ActivityServerItem::OnClick);
+        node("", mButton, &ActivityServerItem::OnClick)("OwnSide", mOwnSideGround);
         node("mIcon", mIcon);
         node("mOwnMark", mOwnMark);
         node("mLblNumber", mNumber);
@@ -77,8 +75,8 @@ private:
         UIManager::BackToUIMain();  // last, as it closes this page
     }
 
-    Ref<AdvancedImage> mBackground, mIcon;
-    Ref<Node> mOwnMark, mDuel;
+    Ref<AdvancedImage> mIcon;
+    Ref<Node> mOwnSideGround, mOwnMark, mDuel;
     Ref<StyledText> mNumber, mKingdom, mType, mKing, mScore;
     Ref<UIButton> mButton;
     int32_t mServerId = 0;

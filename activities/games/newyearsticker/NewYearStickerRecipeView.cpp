@@ -41,7 +41,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         constexpr int32_t places = NewYearStickerActivity::ITEM_COUNT * NewYearStickerActivity::ITEM_COUNT;
-        node("mIndexLabel", mNumber)("Logo/Pattern/Dot{0}", mDots, places)("Logo/ActiveLogoRedPoint", mRedDot);
+        node("mIndexLabel", mNumber)("Logo/Pattern/Dot{0}/Full", mFullDots, places)("Logo/ActiveLogoRedPoint", mRedDot);
         node("NodeReward/RewardList", mRewards)("NodeReward/mGiftNew", mGift);
         node("NodeReward/mParticleNode", mEffectParent)("NodeGet/LblCount", mClaimsLeft);
         node("NodeGet/BtnGet", mClaimButton, &NewYearStickerRecipeCell::OnClickGet);
@@ -49,10 +49,9 @@ private:
 
     void ShowPattern(std::string logo) {
         constexpr char sticker = '4';
-        const Color full = Color::FromHex(0xffcf6bff), empty = Color::FromHex(0x121a26ff);
         std::erase(logo, '\n');
-        logo.resize(mDots.size());  // missing places are empty
-        for (size_t i = 0; i < mDots.size(); ++i) mDots[i]->SetColor(logo[i] == sticker ? full : empty);
+        logo.resize(mFullDots.size());  // missing places are empty
+        for (size_t i = 0; i < mFullDots.size(); ++i) mFullDots[i]->SetActive(logo[i] == sticker);
     }
 
     void OnClickGet() {
@@ -69,7 +68,7 @@ private:
     const Ref<NewYearStickerActivity> mActivity = GetActivity<NewYearStickerActivity>();
     Ref<NewaYearStickerRecipeInfo> mRecipe;
     Ref<StyledText> mNumber, mClaimsLeft;
-    RefList<AdvancedImage> mDots;
+    RefList<Node> mFullDots;
     Ref<Node> mRedDot, mEffectParent;
     Ref<RewardCardRow> mRewards;
     Ref<UIHotImage> mGift;

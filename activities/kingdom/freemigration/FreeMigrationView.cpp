@@ -26,22 +26,19 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BgImage", mBackground)("ServerNumberText", mServer)("MyServerImage", mOwnMark);
+        node("BgImage/Own", mOwnGround)("ServerNumberText", mServer)("MyServerImage", mOwnMark);
         node("Select", mSelectedMark)("ClickButton", mButton, [this] { OnSelect(); });
     }
 
     void Show(int32_t server, bool isOwn) {
-        constexpr Color ownColor{82 / 255.f, 120 / 255.f, 158 / 255.f, 1},
-            otherColor{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
-        mBackground->SetColor(isOwn ? ownColor : otherColor);
+        mOwnGround->SetActive(isOwn);
         mOwnMark->SetActive(isOwn);
         mButton->SetActive(!isOwn);
         mServer->SetText(ServerSpec::Label(server));
     }
 
-    Ref<Image> mBackground;
     Ref<StyledText> mServer;
-    Ref<Node> mOwnMark, mSelectedMark, mButton;
+    Ref<Node> mOwnGround, mOwnMark, mSelectedMark, mButton;
 };
 
 FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) {}

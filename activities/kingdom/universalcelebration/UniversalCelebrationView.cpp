@@ -41,7 +41,7 @@ void UniversalCelebrationView::OnBind(Binder& node) {
     node("mContent1/mQuestion", mQuestionPart)("mContent1/mQuestion/mQuestionTip3", mQuestion);
     node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mAnswerTimeLeft);
     node("mContent1/mQuestion/NodeProgress/mProgress", mProgress);
-    node("mContent1/mQuestion/NodeProgress/mProgress/Area/Fill", mFill);
+    node("mContent1/mQuestion/NodeProgress/mProgress/Area/Fill/Late", mLateFill);
     node("mContent1/mQuestion/mAnswers/Viewport/Content/mAnswerContent", mAnswers);
     node("mContent1/mQuestion/Bottom/mRwdList", mRewards)("mContent2/mAchievementContent", mAchievements);
 }
@@ -142,10 +142,9 @@ void UniversalCelebrationView::EndQuestion() {
 
 void UniversalCelebrationView::ShowBarLeft(int32_t seconds) {
     constexpr double third = 0.333, secondsPerMinute = 60;
-    constexpr Color red{1, 0, 0, 1}, sand{0.7490196F, 0.627451F, 0.3529412F, 1};
     const double share = BarFill::Share(seconds, mActivity->QuestionModel.AnswerTime * secondsPerMinute);
     mProgress->SetValue(static_cast<float>(share));
-    mFill->SetColor(share < third ? red : sand);
+    mLateFill->SetActive(share < third);
 }
 
 }  // namespace UniversalCelebration

@@ -34,11 +34,10 @@ private:
     Ref<StyledTabView> mTabs;
     std::vector<Ref<Node>> mContents;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mWaitPart, mNextTip, mQuestionPart, mAnswers;
+    Ref<Node> mWaitPart, mNextTip, mQuestionPart, mAnswers, mLateFill;
     Ref<CountdownLabel> mWaitTimeLeft, mAnswerTimeLeft;
     Ref<StyledText> mPacketsToday, mPacketsInAll, mQuestion;
     Ref<Slider> mProgress;
-    Ref<AdvancedImage> mFill;
     Ref<RewardCardRow> mRewards;
     Ref<ActivityTaskList> mAchievements;
     Ref<ActivityRankRewardAllianceView> mRankView;

@@ -42,7 +42,7 @@ void BlackFridayView::ShowPoster() {
     }
     if (PublishHelper::IsKEL_CN_Channel()) {
         for (const auto& label : {mTitle, mDescription}) label->SetActive(false);
-        mDates->SetColor({1, 1, 1, 1});
+        mDates->SetColorOverride(EnumTextStyleColorOverride::White);
     }
     ShowFestivalPoster(*mPoster, info);
 }

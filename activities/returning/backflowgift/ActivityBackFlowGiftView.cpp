@@ -4,6 +4,7 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/returning/backflowgift/BackFlowGiftActivity.h"
+#include "app/specs/SmallSpecs.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
@@ -30,7 +31,7 @@ public:
         mRewards->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mRewards->SetRewards(offer.Contents(), cardSide, maxCards);
         mBuyButton->Show(offer);
-        Tint(gift->Level);
+        GiftLevelSpec::Paint(mBackground, gift->Level);
     }
 
 private:
@@ -40,11 +41,6 @@ private:
         node("Bottom/mNodeRwd", mRewards)("Bottom/mBtnGet", mBuyButton);
     }
     void OnInitializeComponent() override { mBuyButton->SetUp(*GetActivity<BackFlowGiftActivity>()); }
-
-    void Tint(int32_t level) {
-        const Color32 grades[] = {{59, 63, 93, 255}, {111, 52, 58, 255}, {168, 121, 33, 255}};
-        if (level >= 1 && level <= std::ssize(grades)) mBackground->SetColor(grades[level - 1]);
-    }
 
     Ref<AdvancedImage> mBackground;
     Ref<StyledText> mName, mLimit, mDiscount;

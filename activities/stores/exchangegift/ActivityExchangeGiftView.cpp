@@ -5,6 +5,7 @@
 #include "activities/payments/recharges/RechargeOffer.h"
 #include "activities/stores/exchangegift/ActivityExchangeGift.h"
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -43,12 +44,10 @@ private:
     }
 
     void ShowLevel() {
-        static constexpr Color backgrounds[] = {{59 / 255.f, 63 / 255.f, 93 / 255.f, 1},
-                                                {111 / 255.f, 52 / 255.f, 58 / 255.f, 1},
-                                                {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
+        using enum EnumActivityExchangeGiftLevel;
+        if (mGift->Level < Low || mGift->Level > High) return;
         const int32_t level = static_cast<int32_t>(mGift->Level);
-        if (level < 1 || level > std::ssize(backgrounds)) return;
-        mBackground->SetColor(backgrounds[level - 1]);
+        GiftLevelSpec::Paint(mBackground, level);
         mBoxPicture->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
     }
 

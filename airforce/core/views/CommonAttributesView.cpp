@@ -1,5 +1,6 @@
 #include "airforce/core/views/CommonAttributesView.h"
 
+#include "effects/GameEffectSpec.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
 
@@ -78,12 +79,13 @@ protected:
 // Uses the colour of the effect's quality.
 struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
     void Binding(const Ref<AfEquipIdentifyAttrData>& row) {
-        constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
-        const int32_t quality = row->ColorValue > 0 && row->ColorValue < std::ssize(colors) ? row->ColorValue : 0;
+        constexpr int32_t best = 5;
+        const int32_t quality = row->ColorValue;
+        const bool hasQuality = quality > 0 && quality <= best;
         AirforceEquipBaseAttrCell::Binding(row);
-        for (const auto& label : {mEffectName, mEffectValue}) label->SetColor(Color::FromHex(colors[quality]));
-        mQuality->SetActive(quality > 0);
-        if (quality > 0) mQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
+        for (const auto& label : {mEffectName, mEffectValue}) label->SetColor(GameEffectSpec::QualityColor(quality));
+        mQuality->SetActive(hasQuality);
+        if (hasQuality) mQuality->SetHotImageId(Format("icon_attribute_color_{0}", quality));
     }
 };
 

@@ -16,9 +16,7 @@ public:
     void Binding(const AllianceInfoMemberItemData& group) {
         mTitle->SetText(AsTyped(group.RankName));
         mCount->SetText(std::to_string(group.Count));
-        constexpr Color green{0, 1, 84 / 255.0f, 1}, white{1, 1, 1, 1};
-        const bool isOwnRank = std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf);
-        mCountMark->SetColor(isOwnRank ? green : white);
+        mOwnMark->SetActive(std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf));
         Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(group.Rank));
         Alliances::TurnArrow(mArrow, group.IsExpand);
     }
@@ -26,13 +24,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnClickItem(); });
-        node("m_rankIcon", mRankIcon)("m_titleTxt", mTitle)("m_numSpr", mCountMark)("m_numTxt", mCount);
+        node("m_rankIcon", mRankIcon)("m_titleTxt", mTitle)("m_numSpr/Own", mOwnMark)("m_numTxt", mCount);
         node("m_arrow", mArrow);
     }
 
-    Ref<AdvancedImage> mRankIcon, mCountMark;
+    Ref<AdvancedImage> mRankIcon;
     Ref<StyledText> mTitle, mCount;
-    Ref<Node> mArrow;
+    Ref<Node> mArrow, mOwnMark;
 };
 
 class AllianceInfoMemberView : public UIActionBarBaseView {

@@ -19,11 +19,6 @@ constexpr size_t roomyColumns = 6, lettersOfLine = 48;  // longer texts of an en
 constexpr int32_t narrowFontSize = 20;
 constexpr int32_t showsExpansionFrom = 25;  // applies while PayPressureSwitch is on
 
-Color StripeOf(int32_t index, bool isOwn = false) {
-    const float alphaOfOthers = index % 2 ? 0 : 25;
-    return {1, 1, 1, (isOwn ? 75 : alphaOfOthers) / 255};
-}
-
 // Columns are wide enough for their longest word, so that no word is broken.
 void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& texts) {
     shares.resize(std::max(shares.size(), texts.size()));
@@ -55,17 +50,17 @@ public:
     void SetItemInfo(const TableEntry& entry, int32_t index) {
         mTitle->SetText(entry.title);
         mContent->SetText(entry.content);
-        mBackground->SetColor(StripeOf(index));
+        mStripe->SetActive(index % 2 == 0);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("background", mBackground);
+        node("Stripe", mStripe);
         node("title", mTitle);
         node("content", mContent);
     }
 
-    Ref<AdvancedImage> mBackground;
+    Ref<Node> mStripe;
     Ref<StyledText> mTitle, mContent;
 };
 
@@ -134,14 +129,15 @@ bool ExpandsOnlyWithSwitch(EnumBuildingType type) {
 }  // namespace
 
 void BuildMoreInfoDetailItem::OnBind(Binder& node) {
-    node("background", mBackground);
+    node("Stripe", mStripe)("OwnLevel", mOwnLevelMark);
     node("title", mTitle);
     node("content", mContent);
 }
 
 void BuildMoreInfoDetailItem::Binding(const Row& row) {
     if (row.Texts.empty()) return;
-    mBackground->SetColor(StripeOf(row.Index, row.IsOwn));
+    mStripe->SetActive(row.Index % 2 == 0 && !row.IsOwn);
+    mOwnLevelMark->SetActive(row.IsOwn);
     mTitle->SetText(row.Texts[0]);
     const auto bind = [&](BuildMoreInfoDetailItemCell& cell, const std::string& text, int index) {
         cell.mContent->SetText(text);

@@ -21,9 +21,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mBackground;
     Ref<StyledText> mTitle;
-    Ref<Node> mContent;
+    Ref<Node> mStripe, mOwnLevelMark, mContent;
 };
 
 class BuildMoreInfoView : public UIActionBarBaseView {

@@ -73,16 +73,15 @@ void ProductionSoldierCell::SetCellPosOffsetValue(float distance) {
 // ---- with their number ----
 
 void TroopCellCommon::OnBind(Binder& node) {
-    node("m_armyFrame", mBackground, &TroopCellCommon::OnClick);
+    node("m_armyFrame", &TroopCellCommon::OnClick)("m_armyFrame/Trap", mTrapGround);
     node("m_iconNode", mSoldier);
     node("m_numLabel", mCount);
     node("m_btnArmyUpgrade", mUpgradeButton, &TroopCellCommon::OnClickPromote);
 }
 
 void TroopCellCommon::setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model) {
-    constexpr Color greenForSoldiers{0.53f, 0.69f, 0.58f, 1}, redForTraps{0.85f, 0.6f, 0.55f, 1};
     mArmyModel = model;
-    mBackground->SetColor(model->isArmy ? greenForSoldiers : redForTraps);
+    mTrapGround->SetActive(!model->isArmy);
     mUpgradeButton->SetActive(type == EnumTroopNodeDisplayType::ViewTroops && model->isArmy &&
                               model->Level != ArmyController::ArmyMaxLevel && !model->ArmsConfig->IsChristmasArmy());
     mSoldier->OnSelect = {this, &TroopCellCommon::OnClick};

@@ -60,7 +60,7 @@ private:
     void OnClickPromote();
 
     Ref<SoldierCell> mSoldier;
-    Ref<Image> mBackground;
+    Ref<Node> mTrapGround;
     Ref<StyledText> mCount;
     Ref<Node> mUpgradeButton;
     Ref<ArmyModel> mArmyModel;

@@ -43,12 +43,9 @@ private:
         node("btns/LevelLockBtn", mLevelLock);
     }
 
-    static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t color) {
-        // The first is for none, and for unknown ones.
-        constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
-        const bool isKnown = color > 0 && color < std::ssize(colors);
+    static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t quality) {
         label->SetText(effect == GameEffect::None_Effect ? "" : GameEffects().GetGameEffectNameAndValue(effect, value));
-        label->SetColor(Color::FromHex(colors[isKnown ? color : 0]));
+        label->SetColor(GameEffectSpec::QualityColor(quality));
     }
 
     Ref<Node> mTexts, mOpenLock, mClosedLock, mLevelLock;

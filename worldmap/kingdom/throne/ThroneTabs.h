@@ -58,7 +58,7 @@ protected:
     Ref<UIPlayerHead> mPlayerHead;
 
 private:
-    Ref<Image> mBackground;
+    Ref<Node> mPunishmentGround;
     Ref<AdvancedImage> mRowIcon;
     Ref<StyledText> mEffectText, mOfficeText, mHolderText;
 };

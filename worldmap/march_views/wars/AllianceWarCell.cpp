@@ -104,6 +104,7 @@ void AllianceWarCell::OnBind(Binder& node) {
     node("defender_bg", mDefenderBackground, &AllianceWarCell::OnClickDetail);
     node("upper_node", mBand);
     node("Teams", mTeams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetail);
+    node("Teams/btn_team_detail/Joined", mJoinedMark);
     node("Teams/Own/Heads", mOwnHeads)("Teams/Own/Count", mOwnCount);
     node("Teams/Other/Heads", mOtherHeads)("Teams/Other/Count", mOtherCount);
     node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
@@ -137,7 +138,7 @@ void AllianceWarCell::ShowTeams() {
     mOwnCount->SetText(std::to_string(teams.Left.Count));
     mOtherCount->SetText(isSiege ? "" : std::to_string(teams.Right.Count));
     mDetailButton->SetActive(!isSiege);
-    mDetailButton->SetColor(mWar->IsTakePart ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
+    mJoinedMark->SetActive(mWar->IsTakePart);
 }
 
 void AllianceWarCell::ShowProgress() {

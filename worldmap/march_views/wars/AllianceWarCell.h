@@ -30,7 +30,7 @@ private:
     Ref<MassMarchTeamModel> mWar;
     Ref<AllianceWarCellUpper> mBand;
     Ref<Node> mAttackerBackground, mDefenderBackground, mTeams, mState, mOwnHeads, mOtherHeads;
-    Ref<AdvancedImage> mDetailButton;
+    Ref<Node> mDetailButton, mJoinedMark;
     Ref<Slider> mProgress;
     Ref<StyledText> mOwnCount, mOtherCount, mTitle, mStatus;
 };

@@ -38,13 +38,14 @@ public:
     void SetItem(const std::string& name, const std::string& value, bool isOdd) {
         mName->SetText(name);
         mValue->SetText(value);
-        mBackground->SetColor({1, 1, 1, (isOdd ? 75.0f : 25.0f) / 255});
+        mOddStripe->SetActive(isOdd);
+        mEvenStripe->SetActive(!isOdd);
     }
 
 private:
-    void OnBind(Binder& node) override { node("background", mBackground)("name", mName)("value", mValue); }
+    void OnBind(Binder& node) override { node("Odd", mOddStripe)("Even", mEvenStripe)("name", mName)("value", mValue); }
 
-    Ref<Image> mBackground;
+    Ref<Node> mOddStripe, mEvenStripe;
     Ref<StyledText> mName, mValue;
 };
 

@@ -53,8 +53,7 @@ void MiniMapView::OnBind(Binder& node) {
     node(scroll, mScroll);
     node(content, mContent);
     node(content + "/BattleLeagueArea", mBattleLeagueArea);
-    node(content + "/BattleLeagueArea/AllianceArea", mLeftHalf);
-    node(content + "/BattleLeagueArea/EnemyArea", mRightHalf);
+    node(content + "/BattleLeagueArea/Halves", mHalves);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
         node(Format("{0}/{1}", content, server), mNeighbourPlaces.emplace_back());
     node(map + "/Ground", mGround);
@@ -146,10 +145,8 @@ void MiniMapView::ShowKingdomMap() {
 }
 
 void MiniMapView::ShowBattleLeague() {
-    constexpr Color ownHalf{0, 1, 0, 1}, enemyHalf{1, 0, 0, 1};
     BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-    mLeftHalf->SetColor(league.IsOnLeftSide() ? ownHalf : enemyHalf);
-    mRightHalf->SetColor(league.IsOnLeftSide() ? enemyHalf : ownHalf);
+    if (!league.IsOnLeftSide()) mHalves->SetLocalScale({-1, 1, 1});
     league.LocationStatusChanged.Subscribe({this, &MiniMapView::ShowBunkerCounts}).AddTo(Disposables());
     ShowBunkerCounts();
 }

@@ -71,9 +71,9 @@ private:
 
     Ref<ScrollArea> mScroll;
     Ref<Node> mContent, mFrame, mArrow, mNormalLayer, mAllianceLayer, mTopLayer;
-    Ref<Node> mResourceAreas, mBattleLeagueArea, mBattleLeagueInfo;
+    Ref<Node> mResourceAreas, mBattleLeagueArea, mHalves, mBattleLeagueInfo;
     RefList<Node> mNeighbourPlaces;
-    Ref<AdvancedImage> mGround, mLeftHalf, mRightHalf, mToggleImage;
+    Ref<AdvancedImage> mGround, mToggleImage;
     Ref<Node> mLegendPanel, mNoAllianceHint, mButtons, mResourceButton, mResourceOff, mAllianceOff;
     Ref<RawImage> mClouds;
     RefList<Node> mAllianceLegend;
