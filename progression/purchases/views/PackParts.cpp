@@ -160,7 +160,8 @@ void PackBuyArea::ShowEventButtons(bool canEventsChangeIt) {
 void PackBuyArea::ShowPrice() {
     const IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
     const std::string formerPrice = mPack->FormerPrice();
-    const bool isOpen = PackTexts::CanBeClaimedNow(*mPack) && !mPack->IsSoldOutToday();
+    // The pop-up sells a pack also when the shop's list has sold it out for the day.
+    const bool isOpen = PackTexts::CanBeClaimedNow(*mPack) && (IsInPopup || !mPack->IsSoldOutToday());
     mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
     ShowCaption(formerPrice.empty() ? PackTexts::GetFreeGiftText(*mPack) : formerPrice, !formerPrice.empty());
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
