@@ -82,6 +82,7 @@ DeviceFacts::DeviceFacts() {
     operatingSystemVersion = kernel.release;
     model = FirstLine("/sys/class/dmi/id/product_name");
     if (model.empty()) model = kernel.machine;
+    name = kernel.nodename;
     id = DeviceId();
 
     const std::string locale = Locale();

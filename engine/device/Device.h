@@ -14,13 +14,14 @@ struct DeviceFacts {
 
     RuntimePlatform platform = RuntimePlatform::Desktop;
     std::string operatingSystem, operatingSystemVersion;
-    std::string model;
+    std::string model, name;        // the name is what its owner calls it
     std::string id;                 // the same in each run, and of use to this program only
     std::string language, country;  // "de", "DE"
     std::string processor;
     int processorCount = 1, processorMhz = 0, memoryMb = 0;
     std::string graphics, graphicsVersion;
     int graphicsId = 0, graphicsMemoryMb = 0, shaderLevel = 0;
+    int renderTargetCount = 1;  // that one drawing can fill
     bool isTablet = false;
     Reachability reachability = Reachability::LocalNetwork;
 

@@ -102,12 +102,14 @@ void DevicesInfoWindow::OnRender() {
     const DeviceFacts& facts = Device::Facts();
     const std::pair<const char*, std::string> lines[] = {
         {"deviceModel", facts.model},
+        {"deviceName", facts.name},
         {"operatingSystem", facts.operatingSystem},
         {"processorType", facts.processor},
         {"graphicsDeviceName", facts.graphics},
         {"systemMemorySize", std::to_string(facts.memoryMb)},
         {"graphicsMemorySize", std::to_string(facts.graphicsMemoryMb)},
         {"processorCount", std::to_string(facts.processorCount)},
+        {"supportedRenderTargetCount", std::to_string(facts.renderTargetCount)},
         {"processorFrequency", std::to_string(facts.processorMhz)},
     };
     for (const auto& [key, value] : lines) ToolGui::Label(std::string(key) + " : " + value);
