@@ -86,10 +86,9 @@ void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
     const std::optional<std::string> fault = FaultOf(name);
     const int32_t check = ++mLastCheck;
-    mMessage->SetText(fault.value_or(""));
     IsCanChange(false);
-    if (fault) return;
-    mRefusedMark->SetActive(false);  // nobody knows yet
+    if (fault) return mMessage->SetText(*fault);
+    mRefusedMark->SetActive(false);  // nobody knows yet, and the message stays until somebody does
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }
 
@@ -98,13 +97,14 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     const bool isTaken = reply.EnsureGetInt("exist") == nameIsTaken;
     if (isTaken) AddExistsName(name);
     if (check != mLastCheck) return;
+    IsCanChange(!isTaken);
     // "This name is taken.", "This name is free. {0} more {0:letter..."
     mMessage->SetText(isTaken ? Lang::GetString(105251)
                               : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
-    IsCanChange(!isTaken);
 }
 
 void ChangeNickName::IsCanChange(bool value) {
+    if (value) mMessage->SetText("");  // an earlier name's fault
     mRefusedMark->SetActive(!value);
     mAcceptedMark->SetActive(value);
     EnableConfirm(value);
