@@ -95,8 +95,9 @@ public:
         const auto row = Game_EffectConfig::GetDataById(id);
         if (!row) return;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
-        mName->SetText(Lang::GetString(std::string(row->Name)));
-        mValue->SetText(row->GetStringValue(value));
+        const bool isDescribed = !row->Desc.empty();  // in a sentence that has the value in it
+        mName->SetText(isDescribed ? Lang::GetString(row->Desc, value) : Lang::GetString(row->Name));
+        mValue->SetText(isDescribed ? "" : row->GetStringValue(value));
     }
 
 private:
