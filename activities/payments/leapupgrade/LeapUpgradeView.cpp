@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/leapupgrade/LeapUpgrade.h"
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/items/ItemModel.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/HQSkin3DView.h"
@@ -40,6 +41,14 @@ private:
     Ref<StyledText> mTip;
     Ref<RewardCardRow> mRewards;
 };
+
+// The packs open over the main screen: the page is closed.
+void OfferPacksWith(const ItemInfo& item) {
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThese, item.Name()), [itemId = item.Id] {
+        UIManager::BackToUIMain();
+        PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{itemId});
+    });
+}
 
 }  // namespace
 
@@ -95,14 +104,16 @@ void LeapUpgradeView::ShowButtonsOf(int32_t idx) {
 
 void LeapUpgradeView::ShowPriceInItems(const LeapUpgradeModel& entry) {
     const Ptr<IconNumberButton> button = mBuyForItemsButton->Button();
-    mBuyForItemsButton->SetPrice({.ItemId = entry.ItemId, .Count = entry.ItemNum, .IsNeverWithheld = true});
+    mBuyForItemsButton->SetPrice({.ItemId = entry.ItemId, .Count = entry.ItemNum});
     button->SetInteractable(!entry.IsBought);
     button->SetButtonLabelString(Lang::GetString(entry.IsBought ? "161001" : "TradingLine_Buy"));  // "Sold out"
 }
 
 void LeapUpgradeView::OnClickBuyForItems() {
-    if (!mBuyForItemsButton->CheckPrice()) return;
-    mLastBoughtId = mEntries[mShownEntry]->Id;
+    const LeapUpgradeModel& entry = *mEntries[mShownEntry];
+    const ItemPrice price{.ItemId = entry.ItemId, .Count = entry.ItemNum};
+    if (const Ptr<ItemInfo> item = price.Item(); item && !price.IsHeld()) return OfferPacksWith(*item);
+    mLastBoughtId = entry.Id;
     mActivity->BuyIapByItem(mLastBoughtId);
 }
 
