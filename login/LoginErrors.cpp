@@ -231,7 +231,8 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
 
 void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& tag) {
     LoadingEvent::Trace("ShowLoginErrorTips:" + tips);
-    AnalyticsHelper::Instance().TriggerEventCannotLogin();
+    // The alert with a retry reports itself.
+    if (style != Style::Confirm) AnalyticsHelper::Instance().TriggerEventCannotLogin();
     const LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     const auto support = [](const std::string& about) {
         // "Contact support"
