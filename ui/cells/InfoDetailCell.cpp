@@ -153,7 +153,9 @@ void InfoDetailCell::ShowAppended() {
     const auto* mark = Row<IDetailsAppendSprType>();
     const std::string sprite = mark ? YesNoSprite(mark->GetAppendSprType()) : "";
     mYesNoPart->SetActive(!sprite.empty());
-    if (!sprite.empty()) mYesNoMark->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    if (sprite.empty()) return;
+    mYesNoMark->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mYesNoMark->SetNativeSize();
 }
 
 void InfoDetailCell::ShowGray(bool gray) {
