@@ -250,6 +250,7 @@ void BuildUpgradeView::ShowButtons() {
     for (const Ref<IconNumberButton>& button : {mUpgradeButton, mInstantButton, mFreeButton})
         button->SetInteractable(mChecker->CanUp());
     mUpgradeButton->SetNumberText(TimeSpec::SecondsToTimeString(time));
+    mUpgradeButton->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
     mTimeComparison->SetActive(time != baseTime);
     mFormerTime->SetText(TimeSpec::SecondsToTimeString(baseTime));
 }
@@ -289,7 +290,7 @@ void BuildUpgradeView::ShowLabels() {
     for (const Ref<IconNumberButton>& button : {mInstantButton, mFreeButton, mItemButton})
         button->SetButtonLabelString(Lang::GetString(labels.AtOnce));
     mUpgradeButton->SetButtonLabelString(Lang::GetString(labels.WithBuilder));
-    mUpgradeButton->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
+    mUpgradeButton->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "");
 
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsNewBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
