@@ -105,7 +105,7 @@ void ItemView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
-        if (mPageIndex >= 0) ShowPageAt(mPageIndex);
+        if (mPageIndex >= 0) FollowPage();  // without scrolling: he may be far down
     };
     Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
@@ -215,12 +215,16 @@ void ItemView::ShowPageAt(int32_t index) {
     mTypeTab->ResetTabs();
     if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;
     if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
-    mListening.Clear();
-    Follow(ItemsOnPage(page));
+    FollowPage();
     mItemRows->ScrollToCellIndex(0);
     if (!mItems.IsEmpty()) return;
     if (page == BagItemMgr::BagItemFavouriteCategory) ToastOf("bag_no_favourites");
     if (page == BagItemMgr::BagItemFuseCategory) ToastOf("compose_tips");
+}
+
+void ItemView::FollowPage() {
+    mListening.Clear();
+    Follow(ItemsOnPage(mPageNumbers.at(mPageIndex)));
 }
 
 // The rows are rebuilt only once, however many items a push brings.

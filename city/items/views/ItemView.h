@@ -29,6 +29,7 @@ private:
     void ShowBagGroup(int32_t tabIndex);
     void SelectPageAt(int32_t index);
     void ShowPageAt(int32_t index);
+    void FollowPage();
     void Follow(const ReactiveCollection<Ref<ItemInfo>>& items);
     void ShowFollowed();
     void ShowBagRows();
