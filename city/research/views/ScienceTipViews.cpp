@@ -14,7 +14,7 @@
 
 void ScienceUnlockTipView::Condition::Show(const std::string& text, bool isMet) {
     Label->SetText(text);
-    Label->SetColorOverride(isMet ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
+    Label->SetColorOverride(WarnIf(!isMet));
     Yes->SetActive(isMet);
     No->SetActive(!isMet);
     Go->SetActive(!isMet);
@@ -28,7 +28,10 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
         rounds ? Lang::GetString(163147, rounds) : Lang::GetString(Lang::Level, needBuildingLevel);
     const bool isHighEnough = ScienceController::InstituteLevel() >= needBuildingLevel;
     tip.mBuilding.Show(Format("{0} {1}", Lang::GetString(102003), level), isHighEnough);  // "Research Institute"
-    if (isHighEnough) tip.mBuilding.Row->SetAsLastSibling();
+    if (isHighEnough) {
+        tip.mBuilding.Label->SetColorOverride(EnumTextStyleColorOverride::Green);
+        tip.mBuilding.Row->SetAsLastSibling();
+    }
 
     const auto before = ScienceRootCfg_V2::GetDataById(preClassID);
     tip.mClass.Row->SetActive(bool(before));
