@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/march_views/TroopParts.h"
@@ -243,8 +244,7 @@ void AllianceWarDetailView::ShowButtons(int32_t now) {
     mDismissButton->SetActive(leads);
     mDismissButton->SetInteractable(gathers);
     mStartEarlyButton->SetActive(early.IsOffered);
-    mStartEarlyButton->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
-                                                : ButtonStyleEnum::LargeButtonNormalBlue);
+    ImageExtension::SetGrayForUI(mStartEarlyButton->GetNode(), early.Count < 1);  // a press then tells him why
     mEarlyStartsLeft->SetDigital(early.Count);
     mJoinButton->SetActive(canJoin);
     mJoinButton->SetInteractable(gathers);
