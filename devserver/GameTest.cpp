@@ -343,3 +343,8 @@ void GameTest::JoinAlliance(const std::string& uid, int32_t rank) {
 }
 
 double GameTest::UntilMidnight() { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; }
+
+void GameTest::BeginNextDay() {
+    Skip(UntilMidnight() + 2);
+    Run(11);  // pages ask up to ten seconds late
+}

@@ -25,10 +25,12 @@ public:  // also for the lambdas of a table
     static bool IsHome();
     static void Arrive(SceneType scene, Here here = Here::current());  // he is on his way there
     static void WaitUntil(const std::function<bool()>& isSo, double seconds = 30, Here here = Here::current());
-    static void Skip(double seconds);  // of the game's and the server's time, without playing them: for queues
+    // Moves the clocks of the client and the server on, for queues. Timers hardly move: they count what is played.
+    static void Skip(double seconds);
 
     // ---- what he sees ----
-    static testing::AssertionResult Sees(std::string_view words);  // in a label that no window hides
+    // In a label that no window hides. A toast waits until the one before it has been there for two seconds.
+    static testing::AssertionResult Sees(std::string_view words);
     static testing::AssertionResult SeesNode(std::string_view path);
     static Ptr<Node> NodeNamed(std::string_view path, Here here = Here::current());  // the front one that is shown
     static std::string TextOf(std::string_view path, Here here = Here::current());   // its labels, with " " between
@@ -64,6 +66,7 @@ protected:
     DevPlayer& Player() { return Server->Player(); }
     void JoinAlliance(const std::string& uid = "a1", int32_t rank = 1);  // one of the kingdom's
     double UntilMidnight();                                              // in seconds, for Skip
+    void BeginNextDay();                                                 // open pages have asked for its data
 
     std::string PlayerKind = "settled";  // a fixture's constructor may choose another
     Ref<DevServer> Server;

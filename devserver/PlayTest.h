@@ -53,7 +53,7 @@ protected:
     // What he has, as his client knows it.
     static int64_t Gold();
     static int64_t Wood();
-    static int64_t Food();
+    static int64_t Food();  // his troops eat some every ten minutes
     static int32_t Owned(int32_t item);
 
     // Errors that contain this may be logged, and one must be.

@@ -178,8 +178,7 @@ TEST_F(CampaignTest, SweepsAndTheFirstWinAreBackAtMidnight) {
     EXPECT_EQ(Zone().StrikeBackContainer->Floor, -1) << "all are won";
     EXPECT_EQ(Zone().Provider->FreeSweepNum, 0);
     EXPECT_FALSE(Zone().Provider->FirstWinFlag.Value());
-    Skip(UntilMidnight() - 2);
-    Run(5);
+    BeginNextDay();
     EXPECT_EQ(Zone().Provider->FreeSweepNum, 3);
     EXPECT_TRUE(Zone().Provider->FirstWinFlag.Value());
     EXPECT_EQ(Zone().StrikeBackContainer->Floor, 1);

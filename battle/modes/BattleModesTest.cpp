@@ -305,8 +305,7 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     MessageBroker::Publish(StrikeBackRefreshView());
     Run(1);
     EXPECT_TRUE(Sees("All floors are won"));
-    Skip(UntilMidnight() - 2);
-    Run(10);
+    BeginNextDay();
     EXPECT_TRUE(Sees("Floor 1. Renews in 23:59:")) << "it asks at midnight";
 
     Tap(NodeNamed("m_stackHero")->Child(0));

@@ -119,7 +119,7 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
 }
 
 TEST_F(RanksTest, ANewDaysRankingShowsWhatItsFreePlacesBring) {
-    Skip(UntilMidnight() + 10);
+    BeginNextDay();
     Ref<RankListModel> got;
     Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::KillMonsterDailyRank,
                                                          [&](const Ref<RankListModel>& list) { got = list; });

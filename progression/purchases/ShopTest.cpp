@@ -343,7 +343,7 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     EXPECT_FALSE(SeesNode("mRedTips3"));
     GivePack(Player(), "gold_daily");
     EXPECT_TRUE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
-    Skip(UntilMidnight() + 2);  // all is there again
+    BeginNextDay();  // all is there again
     EXPECT_TRUE(Catalogue().HasFreeNewIapLimitGift());
     EXPECT_FALSE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
     EXPECT_FALSE(Sees("New packs in"));

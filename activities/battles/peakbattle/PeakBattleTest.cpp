@@ -74,8 +74,7 @@ TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
     CloseWindows();
     OpenEvent();
     EXPECT_TRUE(Sees("1/1"));
-    Skip(UntilMidnight() + 2);
-    Run(11);
+    BeginNextDay();
     EXPECT_TRUE(Sees("0/1"));
 }
 

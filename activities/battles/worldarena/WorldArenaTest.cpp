@@ -93,8 +93,7 @@ TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
     WaitUntil([] { return Event().HasEveryDayReward(); });
     EXPECT_TRUE(Event().Info.Bulb.Value());
     OpenEvent();
-    Skip(UntilMidnight() + 2);
-    Run(11);
+    BeginNextDay();
     EXPECT_FALSE(Event().HasEveryDayReward());
 }
 

@@ -82,7 +82,7 @@ TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
     EXPECT_EQ(SignInLottery::LotteryCount(), 1);
 
     PressBack();
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     OpenWheel();
     EXPECT_EQ(SignInLottery::LotteryCount(), 3);
 }

@@ -42,7 +42,7 @@ TEST_F(AnniversaryRechargeTest, HeDrawsOtherPacksAndMidnightBringsMore) {
     Press("Draw others");
     EXPECT_TRUE(Sees("You have used up today's draws. Would you like to see what else is in the shop?"));
     PressBack();
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     EXPECT_TRUE(Sees("Draws left today: 2"));
 }
 

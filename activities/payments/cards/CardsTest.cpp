@@ -44,7 +44,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     Relogin();
     Run(1.5);
     EXPECT_FALSE(HasRedDot(kEventTypeMonthCard));
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
 }
 
@@ -113,7 +113,7 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Claims left: 6"));
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     EXPECT_FALSE(Sees("Claims left"));
 }
 

@@ -55,7 +55,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     Relogin();
     expectStrength(20);
     OpenEvent();
-    Skip(UntilMidnight() + 8);
+    BeginNextDay();
     EXPECT_TRUE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
     const size_t asked = AllSent("christmas.2020.privilege.panel").size();
     Run(12);

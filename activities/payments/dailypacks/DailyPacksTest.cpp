@@ -35,7 +35,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
-    Skip(UntilMidnight() + 2);
+    BeginNextDay();
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
     Press("Use vouchers");
@@ -57,8 +57,8 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
     OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Get"));
     CloseWindows();
-    Skip(UntilMidnight() + 2);  // too late for that gift
-    WaitUntil([] { return !GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value(); });
+    BeginNextDay();  // too late for that gift
+    EXPECT_FALSE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
 }
 
 TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
@@ -82,8 +82,8 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     OpenEvent(kEventTypeDailySpecial);
     EXPECT_TRUE(Sees("Sold out") && Sees("Claimed today"));
     CloseWindows();
-    Skip(UntilMidnight() + 2);
-    WaitUntil([] { return GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value(); });
+    BeginNextDay();
+    EXPECT_TRUE(GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value());
 }
 
 TEST_F(DailyPacksTest, ARefusedPurchaseShowsWhatIsLeftOfTheDailySpecial) {

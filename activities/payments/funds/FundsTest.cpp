@@ -56,8 +56,8 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     Run(1);
     Look("gold-investment-active");
     EXPECT_FALSE(Sees("Get"));
-    Skip(UntilMidnight() + 2);
-    WaitUntil([] { return bool(Sees("Get")); });
+    BeginNextDay();
+    EXPECT_TRUE(Sees("Get"));
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;

@@ -80,7 +80,7 @@ TEST_F(MembersTest, TheNextPresentIsToldAtMidnight) {
     Relogin();
     const auto event = GetActivity<Members::ActivityVip>();
     EXPECT_FALSE(event->BoolNotify().Value());
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     EXPECT_TRUE(event->BoolNotify().Value());
 }
 

@@ -25,15 +25,14 @@ TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
     EXPECT_FALSE(HasDot());
     PressBack();
 
-    Skip(UntilMidnight() + 2);
+    BeginNextDay();
     EXPECT_TRUE(Sees("Phase 3/7"));
     EXPECT_TRUE(Sees("0/50"));
 
     GetActivityInfoByType(EnumActivityEventType::kEventTypeBackEveryDayWelfare)->EndTime =
         Player().NextMidnight() / 1000 + 3600;
-    Skip(UntilMidnight() + 2);
+    BeginNextDay();
     EXPECT_TRUE(Sees("Phase 4/7"));
-    Run(6);  // it may ask twice around midnight
     const size_t asked = AllSent("back.daily.welfare.panel").size();
     Run(12);
     EXPECT_EQ(AllSent("back.daily.welfare.panel").size(), asked);  // no other tasks come

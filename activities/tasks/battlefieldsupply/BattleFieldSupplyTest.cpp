@@ -23,7 +23,7 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     Tap("mBtnGet", "Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow"));
 
-    Skip(UntilMidnight() + 2);
+    BeginNextDay();
     Player().Raise("building.done");  // neither a deed nor another login counts as one more day
     Relogin();
     OpenSupplies();

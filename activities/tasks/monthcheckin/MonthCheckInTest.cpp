@@ -39,8 +39,8 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     Look("sign-in-box");
     EXPECT_FALSE(HasDot(kEventTypeMonthSignIn));
 
-    Skip(UntilMidnight() + 2);
-    WaitUntil([] { return SeesNode("mSign"); });
+    BeginNextDay();
+    EXPECT_TRUE(SeesNode("mSign"));
     EXPECT_EQ(Signed(), 3);
 
     Player().Kept["signIn"].Merge({{"until", 0}, {"days", 7}});  // another month

@@ -25,7 +25,7 @@ TEST_F(PlayerQianDaoTest, ANewPlayerHasAGiftADayForSevenDays) {
     EXPECT_TRUE(Sees("Come back tomorrow"));
     EXPECT_EQ(AllSent("fresh.signIn").size(), 1u);
 
-    Skip(UntilMidnight() + 2);
+    BeginNextDay();
     EXPECT_TRUE(HasDot(signIn));
     Tap("mBtnGet", "Day 7");
     WaitUntil([] { return !IsActivityOpen(signIn); });

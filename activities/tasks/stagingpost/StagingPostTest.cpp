@@ -49,8 +49,7 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     constexpr int64_t twoDays = 2 * 86'400'000;
     RunningActivity(Player(), 57070)["startTime"] = Player().NextMidnight() - twoDays;
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CantReceive);
-    Skip(UntilMidnight() + 2);
-    Run(11);
+    BeginNextDay();
     EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CanReceive);  // the open page follows
 }
 

@@ -34,7 +34,7 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     EXPECT_LT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 600);
 
     // The second one is ready by then. A new day takes it back, and the window counts down to the first again.
-    Skip(UntilMidnight() + 3);
+    BeginNextDay();
     TimeRwd::ShortCutClick();
     Run(1);
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 200);

@@ -26,8 +26,8 @@
 //
 //   void BeforeLogin() override { Server->Activities = {57076}; }
 //
-// A reward a day needs this ("next" is 0 in its "kept"). In tests the first midnight is one day after the login; after
-// Skip(UntilMidnight() + 15) an open page has asked again.
+// A reward a day needs this ("next" is 0 in its "kept"). In tests the first midnight is one day after the login:
+// BeginNextDay() goes there.
 //
 //   bool IsCupWaiting(DevPlayer& player) { return ActivityState(player, coffeeId)["next"].Long() <= player.Now(); }
 //
