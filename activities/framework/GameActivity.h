@@ -1,5 +1,5 @@
 #pragma once
-// The base of every event. Copy activities/tasks/bounty/, or activities/tasks/playerqiandao/ for a small event. There
+// The base of every event. Copy activities/tasks/bounty/, or activities/tasks/stagingpost/ for a small event. There
 // is one object of each type, from the login on. Once a second it decides its state from its info. It keeps the event's
 // models and sends its requests; its page watches the models.
 //

@@ -18,10 +18,10 @@ class RewardCardRow;
 
 enum class EnumActivityRewardItemStatusType {
     None = 0,         // not known: its button leads to the task
-    GetType = 1,      // can be claimed
+    GetType = 1,      // he can claim it
     DisableType = 2,  // nothing can be done yet
-    EnableType = 3,   // go, buy
-    HasGetType = 4,   // claimed
+    EnableType = 3,   // a press does something else: go, buy, say when it comes
+    HasGetType = 4,   // he has claimed it
 };
 
 namespace ActivityRewardItemUtils {
@@ -29,11 +29,11 @@ std::string DefaultButtonName(EnumActivityRewardItemStatusType type);
 int32_t PlaceInList(EnumActivityRewardItemStatusType type);  // what can be claimed comes first, what was claimed last
 }  // namespace ActivityRewardItemUtils
 
-// What a row shows.
+// What a row shows. Its strings are texts, not their keys.
 class IActivityRewardItemDataAdapter : public virtual Counted {
 public:
-    virtual std::string AdapterTips() const = 0;                     // what to do
-    virtual std::string AdapterTipsValue() const { return ""; }      // for the tip's {0}
+    virtual std::string AdapterTips() const = 0;                     // what to do; its {0} stays
+    virtual std::string AdapterTipsValue() const { return ""; }      // for that {0}
     virtual std::string AdapterProgressDesc() const { return ""; }   // "Progress"
     virtual std::string AdapterProgressValue() const { return ""; }  // "3/10"
     virtual std::string AdapterButtonName() const {                  // in a sale: "new price|old price"

@@ -1,12 +1,5 @@
 #pragma once
-// "Welcome Gifts": a reward for each of the first seven days on which a new player signs in.
-//
-// The small event to copy. Only new players have it, and it has no times. In an event with times:
-// - GetCustomizedState goes, and the page shows the time left with an ActivityCommonTimeNode, as the bounties' does.
-// - ParseNewPlayerRewardInfo and OnNewDay go: the page asks for the data when it opens, and with AskEachDay after each
-//   midnight (activities/common/AskForNext.h): Request("x.info").Loading().Send({this, &X::OnData});
-// - TellToComeTomorrow and GoesOnTomorrow, in the same header, know that nothing comes after the last day.
-// - devserver/features/activities/ActivityHandlers.h shows the game server's side.
+// "Welcome Gifts": a reward for each of the first seven days on which a new player signs in ("QianDao").
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
