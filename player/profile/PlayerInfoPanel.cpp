@@ -75,11 +75,13 @@ void PlayerInfoPanel::BindFullForm(Binder& node) {
     node("Body/Head/TxtLevel", mHeadLevel)("Body/Rows/m_panelLv/Label", mLevelLabel);
     node("Body/Rows/m_panelLv/Value", mLevel);
     node("Body/Rows/m_panelKill/Value", mKills);
-    node("Body/Rows/mAgentStackPanel/Value", mProfession)("Body/Rows/mAgentStackPanel/m_agentPic", mProfessionIcon);
+    node("Body/Rows/mAgentStackPanel/Label", mProfessionLabel)("Body/Rows/mAgentStackPanel/Value", mProfession);
+    node("Body/Rows/mAgentStackPanel/m_agentPic", mProfessionIcon);
     node("Body/Rows/m_panelPower/Value", mPower, [this] {
         if (mValueClickEnable)
             Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid);
     });
+    node("Body/Rows/m_panelSandArena/Label", mSandCoinsLabel);
     node("Body/Rows/m_panelSandArena/Value", mSandCoins, &PlayerInfoPanel::OnClickSandCoins);
     node("Body/mNodeMilitary", mMilitaryPart)("Body/mNodeMilitary/mRedPoint", mRedDot);
     node("Body/mNodeMilitary/mSprMilitary", mMilitaryIcon, &PlayerInfoPanel::OnClickMilitary);
@@ -152,6 +154,7 @@ void PlayerInfoPanel::ShowFigures() {
     mPower->SetText(Format("{0:N0}", player.Power));
     if (mIsMySelf) FollowOwnFigures();
     mKills->SetText(Format("{0:N0}", player.ArmyKill));
+    mSandCoinsLabel->SetText(Lang::Labelled(Lang::GetString("sand_arena_coin")));
     const auto showCoins = [this](int64_t coins) { mSandCoins->SetText(Format("{0:N0}", coins)); };
     player.SaCoin().Subscribe({this, showCoins}).AddTo(Disposables());
     for (Ptr<StyledText> link : {mPower, mSandCoins}) {
@@ -163,6 +166,7 @@ void PlayerInfoPanel::ShowFigures() {
     ShowRowOf(mProfession, bool(profession));
     if (!profession) return;
     mProfessionIcon->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
+    mProfessionLabel->SetText(Lang::Labelled(Lang::GetString("profession")));
     mProfession->SetText(profession->Name);
 }
 

@@ -47,6 +47,7 @@ private:
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mHeadFrame, mProfessionIcon;
     Ref<StyledText> mName, mAlliance, mServer, mLevelLabel, mLevel, mHeadLevel, mPower, mProfession, mKills, mSandCoins;
+    Ref<StyledText> mProfessionLabel, mSandCoinsLabel;
     Ref<StyledText> mExperience, mStamina;
     Ref<Slider> mExperienceBar, mStaminaBar;
     Ref<Node> mRows, mPen, mBars, mActions, mMilitaryPart;

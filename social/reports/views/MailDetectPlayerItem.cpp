@@ -151,8 +151,8 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
     const EnumTileType place{report.PointType};
     const int32_t profession = report.MailUserInfo ? report.MailUserInfo->Profession : 0;
     mPerson->Show(TargetName(),
-                  profession > 0 ? Lang::GetString("profession") + " " +
-                                       Lang::GetString("agent_name_" + std::to_string(profession))
+                  profession > 0 ? Lang::Labelled(Lang::GetString("profession"),
+                                                  Lang::GetString("agent_name_" + std::to_string(profession)))
                                  : "",
                   report.PointId, report.ServerId);
     mPerson->ShowHead(report.FromUid, report.PicVer);
