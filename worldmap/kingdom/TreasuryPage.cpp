@@ -34,10 +34,13 @@ public:
     void Binding(const Ref<ResRecordModel>& record) {
         const bool isTax =
             record->Type == EnumRecordTypeEnum::PAY_TAX || record->Type == EnumRecordTypeEnum::ACCEPT_TAX;
+        const TextStyleEnum style = isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::KEL_White_Small_;
         mRecordText->SetText(GetDesc(*record));
-        mRecordText->SetStyle(isTax ? TextStyleEnum::New_Red_Small_ : TextStyleEnum::White_Small_);
-        for (size_t i = 0; i < mAmounts.size(); ++i)
+        mRecordText->SetStyle(style);
+        for (size_t i = 0; i < mAmounts.size(); ++i) {
             mAmounts[i]->SetText(Format("{0:N0}", AmountIn(*record, treasuryKinds[i].Type)));
+            mAmounts[i]->SetStyle(style);
+        }
     }
 
 private:
