@@ -53,7 +53,7 @@ private:
 class RefugeArmyItem : public UIItem {
 public:
     void Binding(const Ref<RefugeAccessArmyItemData>& row, const Callback<>& onChosen) {
-        mName->SetText(Format("{0}  ({1})", row->Model->GetName(), row->ArmyNum));
+        mName->SetText(Format("{0}  ({1:N0})", row->Model->GetName(), row->ArmyNum));
         mSoldier->DetailFlag = true;
         mSoldier->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
         SetUpSlider(*mArmySlider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
