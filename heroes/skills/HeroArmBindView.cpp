@@ -246,8 +246,6 @@ void HeroArmBindView::OnUpgrade() {
 // The bar runs full once for each level.
 void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     mMaterials->Show({}, "");
-    mLevelGain->SetText("");
-    mExpGain->SetText("");
     const Ref<TweenSequence> steps = Tween::Sequence();
     constexpr int32_t maxShown = 100;  // more than there are: a reply may say anything
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, maxShown);
@@ -256,6 +254,7 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
         AppendFilling(*steps, 0, std::min(Own().GetCurExpProcess(), 1.f));
     } else {
         steps->AppendInterval(levelUpEffectSeconds);
+        steps->AppendCallback({this, [this] { mLevelGain->SetText(""); }});  // the bar now runs through these levels
     }
     for (int32_t level = 0; level < gained; ++level) {
         AppendFilling(*steps, level == 0 ? fromRate : 0, 1);
