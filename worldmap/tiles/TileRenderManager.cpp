@@ -134,6 +134,7 @@ void TileRenderManager::Report(SystemDebugReport& report) const {
     if (cache.ParticleEffectCache) report.Add("EffectCache", cache.ParticleEffectCache->GetDebugDesc());
     report.Add("StandaloneEffect", std::to_string(cache.StandaloneEffectCount()));
     report.Add("RenderCache", GetDebugDesc());
+    if (report.ReportStyle != EnumSystemDebugReportStyle::Detailed) return;
     const auto level = report.EnterSubLevel();
     for (const auto& [type, pool] : mPools) {
         const ObjectPoolStatistics& counts = pool.Statisttics();
