@@ -39,7 +39,8 @@ public:
         const FriendRecord::Side& other = record->Other();
         Alliances::ShowIcon(mFlag, other.Icon);
         mTime->SetText(TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(record->Time / 1000)));
-        mName->SetText(AsTyped(Format("#{0} {1} ({2})", other.ServerId, other.Name, other.Abbr)));
+        mName->SetText(Format("#{0} {1} <color=#888888FF>({2})</color>", other.ServerId, AsTyped(other.Name),
+                              AsTyped(other.Abbr)));
         mDescription->SetText(record->RichText);
         const bool isAsked = !record->Handle && record->Type == FriendRecord::ShowType::Applied;
         mAgreeButton->SetActive(isAsked);
