@@ -79,7 +79,7 @@ private:
 class BuildingHospitalItem : public UIItem {
 public:
     void Binding(const Ref<BuildingHospitalItemData>& row, const Callback<>& onChosen) {
-        mNameText->SetText(Format("{0}  ({1})", row->ItemName, row->TotalNum));
+        mNameText->SetText(Format("{0}  ({1:N0})", row->ItemName, row->TotalNum));
         mSoldier->SetDataWhenUsedByInfoView(row->Config);
         mSoldier->OnSelect = {this, [row] { OpenAlert<FireSoldierView>()->ShowFireSoldierView(*row); }};
         mHealSlider->SetValueChangeListener(nullptr);
