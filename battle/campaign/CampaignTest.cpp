@@ -61,7 +61,7 @@ TEST_F(CampaignTest, AnAreaOpensForFoodAndGivesWhatLiesInIt) {
     LookAt("UnLockTouchView2");
     Look("map-closed-area");
     TapPlace("UnLockTouchView2");
-    Press("Open this area");
+    Press("Unlock");
     Run(2);
     EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Food), food - 3000);
     EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
@@ -92,7 +92,7 @@ TEST_F(CampaignTest, WhoLacksFoodPaysGold) {
     EnterMap();
     LookAt("UnLockTouchView2");
     TapPlace("UnLockTouchView2");
-    Press("Open this area");
+    Press("Unlock");
     Run(1);
     EXPECT_TRUE(AllSent("rts.unlock.cloud").empty());
     Look("area-for-gold");

@@ -118,7 +118,7 @@ TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
     LookAt("UnLockTouchView12");
     Look("room-boss-closed");
     TapPlace("UnLockTouchView12");
-    Press("Open this area");
+    Press("Unlock");
     Run(2);
     EXPECT_TRUE(Sees("Something big has made its home"));
     Look("room-boss-story");
