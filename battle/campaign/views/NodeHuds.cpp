@@ -1,5 +1,6 @@
 #include "battle/campaign/views/NodeHuds.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/RTSResGameLevelsContainer.h"
 #include "battle/campaign/RTSZoneLayer.h"
@@ -42,6 +43,7 @@ void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
 
 void NodeLevelAndCdHud::CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd) {
     mTimeLeft->Pattern = pattern;
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->Until(worldSeconds, std::move(onEnd));
 }
 
