@@ -105,7 +105,7 @@ public:
                                 ? Lang::GetString(Lang::Online)
                                 : Lang::GetString("reslevel_battle_time",
                                                   RoughTime(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime)));
-        mLastLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
+        mLastLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_White_W2_Small_);
         ShowHeroes();
     }
 
