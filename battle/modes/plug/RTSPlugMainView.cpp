@@ -49,7 +49,7 @@ public:
     void ShowRewardView(const ItemPresenterInfoList& rewards, int32_t index) {
         constexpr float cardSize = 80, gap = 6, frame = 40, screen = 640,
                         cell = screen / RTSPlugMainView::GAME_LEVEL_NUM;
-        constexpr size_t maxCards = 4;
+        constexpr size_t maxCards = 6;  // as many as the screen has room for
         Systems().Audio()->PlayUIAudio("rts_popup_show");
         mRewards->SetRewards(rewards, cardSize, maxCards);
         FlashHeroes(*mRewards, rewards);
