@@ -146,7 +146,10 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
     OfferChoice(*mConfirmButton, question->Confirm);
     OfferChoice(*mCancelButton, question->Cancel);
     if (plotId == chapterPlot) Alert()->SetClickBGClose(false);  // he must choose one
-    if (plotId == decorationPlot) mText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
+    if (plotId == decorationPlot) {
+        mText->SetStyle(TextStyleEnum::KEL_White_Small_);
+        mText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
+    }
     if (plotId == downloadPlot) {
         UserDefaultSecured::SetBoolForKey("BeginnerDownloadGuideSection", true);
         UserDefaultSecured::Flush();
