@@ -186,7 +186,7 @@ void MailDetectPlayerItem::AddResourceInfo() {
     AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Loot per attack + in the fields"
     const auto show = [](MailDetectRewardPreviewCell& row, const MailDetectResourceModel& stock) {
         row.SetData(RewardItemFactory::CreateRewardItem(stock.Type, stock.NotCollected, ""),
-                    CountText(stock.NotCollected));
+                    CountText(stock.NotCollected), /*hasFrame=*/false);
         row.SetNum2Text(stock.Value >= 1 ? CountText(stock.Value) + " +" : "-");
     };
     AddRows<MailDetectRewardPreviewCell>(*this, mBlocks, stocks, show);

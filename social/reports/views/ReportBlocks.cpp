@@ -36,7 +36,8 @@ void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t extr
     ShowItems<MailDetectRewardPreviewCell>(
         mRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
             const int32_t extra = ExtraOf(reward->RewardType, extraExperience, extraResources);
-            row.SetData(reward, "+" + CountText(reward->Count.Value()) + (extra > 0 ? "+" + CountText(extra) : ""));
+            row.SetData(reward, "+" + CountText(reward->Count.Value()) + (extra > 0 ? "+" + CountText(extra) : ""),
+                        /*hasFrame=*/true);
             row.SetIndex(index);
         });
 }

@@ -123,7 +123,7 @@ void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
         [](MailDetectRewardPreviewCell& row, const Ref<MailRewardModel>& reward, int index) {
             row.SetData(
                 RewardItemFactory::CreateRewardItem(reward->Type, reward->Value, std::to_string(reward->ItemId)),
-                "+ " + CountText(reward->Value));
+                "+ " + CountText(reward->Value), /*hasFrame=*/true);
             row.SetIndex(index);
         });
 }

@@ -64,9 +64,10 @@ void MailDetectRewardPreviewCell::OnBind(Binder& node) {
     node("mNodeItemPresenter", mCard)("mLblNum2", mSecondValue);
 }
 
-void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, const std::string& count) {
+void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, const std::string& count, bool hasFrame) {
     constexpr Vector2 cardSize{52, 52};
-    mCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetContext(item,
+                      hasFrame ? EnumPresenterStyle::BorderIconOnlyStyle : EnumPresenterStyle::NoBorderIconOnlyStyle);
     mCard->SetContextScaleSize(cardSize);
     mName->SetText(item ? item->Name() : "");
     mValue->SetText(count);
@@ -75,7 +76,7 @@ void MailDetectRewardPreviewCell::SetData(const Ref<ItemPresenterInfo>& item, co
 void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool isForcedPlunder) {
     using enum EnumRewardType;
     SetData(RewardItemFactory::CreateRewardItem(reward.Type, reward.Value, std::to_string(reward.ItemId)),
-            CountText(reward.Value));
+            CountText(reward.Value), /*hasFrame=*/false);
     const bool isBasicResource =
         reward.Type == R_WOOD || reward.Type == R_STONE || reward.Type == R_IRON || reward.Type == R_FOOD;
     if (isForcedPlunder && isBasicResource) mValue->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);

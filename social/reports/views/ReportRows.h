@@ -49,7 +49,7 @@ public:
 // Something that was won, lost or seen.
 class MailDetectRewardPreviewCell : public ReportRow {
 public:
-    void SetData(const Ref<ItemPresenterInfo>& item, const std::string& count);
+    void SetData(const Ref<ItemPresenterInfo>& item, const std::string& count, bool hasFrame);
     void SetData(const MailRewardModel& reward, bool isForcedPlunder);
     void SetNum2Text(const std::string& text);
 
