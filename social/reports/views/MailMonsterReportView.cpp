@@ -52,6 +52,12 @@ std::string PercentText(double part) {  // small parts have more decimals
     return NumberText(percent, percent < 0.1 ? "N2" : "N1") + "%";
 }
 
+// Against the Smiley only the heroes are shown, not what they add.
+const SkillValues& ShownHeroEffect(const MailMonsterReportModel& report) {
+    static const SkillValues none;
+    return report.Type == MAIL_SMILE_BATTLE ? none : report.HeroEffect;
+}
+
 class MailMonsterReportCell : public ReportRowWithBlocks {
 public:
     static float HeightOf(const MailMonsterReportModel& report) {
@@ -59,13 +65,14 @@ public:
         const float sum = fight + ReportBlock::RewardsHeight(report.Rewards) +
                           ReportBlock::EquipmentHeight(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
         if (!report.AttModel) return sum;
-        const float heroes = report.AttModel->HeroList.empty() ? 0 : ReportBlock::HeroesHeight(report.HeroEffect);
+        const float heroes = report.AttModel->HeroList.empty() ? 0 : ReportBlock::HeroesHeight(ShownHeroEffect(report));
         return sum + ReportBlock::EffectsHeight(report.AttModel->ZoEffect) + heroes;
     }
 
     void Binding(const Ref<MailMonsterReportModel>& report) {
         mReport = report;
         const MonsterLook& look = report->Look();
+        mPlace->SetActive(report->Type != MAIL_SMILE_BATTLE);
         mPlace->SetText(PlaceText(report->PointId, report->ServerId));
         mTime->SetText(LocalTimeText(report->CreateTime));
         mTitle->SetText(Lang::GetString(TitleKey()));
@@ -186,7 +193,7 @@ private:
         if (auto block = Block(Rewards, !report.Rewards.empty()))
             block->ShowRewards(report.Rewards, troops ? troops->VipExtExp : 0, /*extraResources=*/0);
         if (auto block = Block(Heroes, troops && !troops->HeroList.empty()))
-            block->ShowHeroes(troops->HeroList, report.HeroEffect, /*saysNone=*/report.Type != MAIL_SMILE_BATTLE);
+            block->ShowHeroes(troops->HeroList, ShownHeroEffect(report), /*saysNone=*/report.Type != MAIL_SMILE_BATTLE);
         if (auto block = Block(Equipment, !report.AttAirforceEquipsAttachs.empty()))
             block->ShowEquipment(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
     }
