@@ -52,6 +52,12 @@ std::string PercentText(double part) {  // small parts have more decimals
     return NumberText(percent, percent < 0.1 ? "N2" : "N1") + "%";
 }
 
+// The date stands a little apart from the time of day.
+std::string SpacedTimeText(int64_t time) {
+    std::string text = LocalTimeText(time);
+    return text.replace(text.find(' '), 1, "  ");
+}
+
 // Against the Smiley only the heroes are shown, not what they add.
 const SkillValues& ShownHeroEffect(const MailMonsterReportModel& report) {
     static const SkillValues none;
@@ -74,7 +80,7 @@ public:
         const MonsterLook& look = report->Look();
         mPlace->SetActive(report->Type != MAIL_SMILE_BATTLE);
         mPlace->SetText(PlaceText(report->PointId, report->ServerId));
-        mTime->SetText(LocalTimeText(report->CreateTime));
+        mTime->SetText(SpacedTimeText(report->CreateTime));
         mTitle->SetText(Lang::GetString(TitleKey()));
         mName->SetText(look.Name);
         mIcon->SetAspectRatioAfterDownloading({look.IconSize, look.IconSize});
