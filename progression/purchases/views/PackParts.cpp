@@ -2,6 +2,7 @@
 
 #include "app/localization/LocalizationService.h"
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/PresentationTables.h"
@@ -67,6 +68,7 @@ void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldE
     const int64_t end = pack.IsFreeGift && pack.IsFreeGiftLimit ? 0 : pack.CountdownEnd();
     node->SetActive(end > 0);
     label->Stop();
+    label->Write = &TimeSpec::SecondsToTimeString;
     if (end > 0) label->Until(end, [] { UIManager::BackToUIMain(); });
 }
 
@@ -183,6 +185,7 @@ void PackBuyArea::ShowDiscount() {
     ShowCaption(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
     mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
     mDiscountTime->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
+    mDiscountTime->Write = &TimeSpec::SecondsToTimeString;
     const auto onDiscountEnd = [this] {
         mPack->SetDiscountInfo("", "");
         Refresh();

@@ -1,5 +1,6 @@
 #include "progression/purchases/views/PackageDiscountItemCell.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPConvertSpec.h"
@@ -65,6 +66,7 @@ void PackageDiscountItem1Cell::ShowTime() {
     const bool isReduced = discounts.IsInDiscountData(*mPack);
     const int64_t end = mPack->CountdownEnd();
     mTimeLeft->Pattern = isReduced ? Lang::GetString("new_goods_str4") : "{0}";  // "Discount ends in {0}"
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->Root()->SetActive(isReduced || end > 0);
     if (isReduced)
         mTimeLeft->Until(discounts.GetDiscountEndTime(*mPack), {this, &PackageDiscountItem1Cell::ShowPack});
