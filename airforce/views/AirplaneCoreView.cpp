@@ -109,8 +109,8 @@ void AirplaneCoreView::ShowExperience() {
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
     mLevel->SetText(Format("Lv.{0}", core.CoreLv));
-    mLevelGain->SetText(rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
-    if (isMax) mLevelGain->SetText("max");
+    const std::string gain = rise.Levels > 0 ? Format("+{0}", rise.Levels) : "";
+    mLevelGain->SetText(isMax ? gain + (gain.empty() ? "max" : " max") : gain);
     mExp->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
     mExpGain->SetText(added > 0 ? Format("+{0:N0}", added) : "");
 
