@@ -24,6 +24,8 @@ RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
     return rows;
 }
 
+struct AirplaneAttributesCellV2 : CommonNormalEffectCell {};
+
 }  // namespace
 
 // ---- the editor ----
@@ -65,7 +67,7 @@ void AirplaneTetrisView::ShowEffects() {
         if (!mBoard->TouchingComponet() || piece == mBoard->TouchingComponet())
             AirforceSpec::CombineGameEffectValueDict(sum, piece->Info->Config->EffectDict);
     const float gain = PlaneEffects::GetScienceAddComponentValue(*mPlane);
-    ShowRows<CommonNormalEffectCell>(mEffects, RowsOfComponentEffects(AirforceSpec::AddGainToDict(sum, gain)));
+    ShowRows<AirplaneAttributesCellV2>(mEffects, RowsOfComponentEffects(AirforceSpec::AddGainToDict(sum, gain)));
     mEmptyHint->SetActive(sum.empty());
 }
 
