@@ -134,7 +134,7 @@ TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Run(0.5);
     Look("ladder-grades");
     Tap("m_nodeReward", "Veterans");
-    Press("Get");
+    Press("Claim");
     Run(0.5);
     EXPECT_EQ(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem), 3);
     Press("Regulars");

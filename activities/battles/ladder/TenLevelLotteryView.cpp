@@ -17,7 +17,7 @@ class TenLevelLotteryViewCell : public UIItem {
 public:
     void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
         const std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(winner->AllianceAbbr, winner->Name);
-        mRank->SetText(std::to_string(index + 1));
+        mRank->SetText(Lang::GetString(105828, index + 1));  // "Rank {0}"
         mName->SetText(Format("K{0} {1}", winner->Server, AsTyped(name)));
         mGold->SetText(Format("{0:N0}", winner->Gold));
     }
@@ -68,7 +68,8 @@ void TenLevelLotteryView::RefreshView() {
 void TenLevelLotteryView::OnDraw() {
     if (TicketCount() > 0) return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
     // "You have no ticket. Grades and boxes bring some." The page below leads to both.
-    UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }});
+    UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }},
+                                  Lang::GetString("sc_unlock_text7"));  // "Confirm"
 }
 
 void TenLevelLotteryRewardView::Open(int32_t gold) {

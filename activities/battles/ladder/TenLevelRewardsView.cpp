@@ -52,7 +52,7 @@ private:
         const auto claim = [grade = mModel->Grade] {
             GetActivity<LadderCompetitionActivity>()->SendLadderRewardGetCommand(grade);
         };
-        view->ShowBottomBtn(Lang::GetString(Lang::Get), claim);
+        view->ShowBottomBtn(Lang::GetString(Lang::ClaimIt), claim);
         view->SetButtonEnable(mModel->Status == LadderGradeRewardModel::Claimable);
     }
 
