@@ -24,6 +24,8 @@ public:
         mRankIcon->SetHotImageId(data->RankIcon);
         mRankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
         mProgress->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
+        mProgress->SetColorOverride(mState == EnableType ? EnumTextStyleColorOverride::Warning
+                                                         : EnumTextStyleColorOverride::Green);
         mClaimButton->SetInteractable(mState != HasGetType);
         mClaimButton->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
                                                  : ButtonStyleEnum::SmallTextButtonBlue);

@@ -18,6 +18,7 @@ namespace WorldArena {
 namespace {
 
 std::string InGreen(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
+std::string InRed(const auto& value) { return Format("<color=red>{0}</color>", value); }
 
 void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line-up is saved."
 
@@ -108,7 +109,7 @@ void WorldArenaTeamView::RefreshView() {
     mRankIcon->SetHotImageId(rank);
     mRankName->SetText(Lang::GetString(rank));
     mScore->SetText(Lang::GetString("Ganenhuikui_2", InGreen(model.TotalScore)));  // "Score: {0}"
-    mWins->SetText(Lang::GetString("worldarena_win_games", InGreen(model.WinTime), model.TotalTime));
+    mWins->SetText(Lang::GetString("worldarena_win_games", InGreen(model.WinTime), InRed(model.TotalTime)));
     mWinRate->SetText(Lang::GetString("worldarena_win_rate", InGreen(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mWaitTimer = Timer::Every(1, {this, &WorldArenaTeamView::ShowWait});
