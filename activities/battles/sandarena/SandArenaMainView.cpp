@@ -111,7 +111,9 @@ void SandArenaMainView::ShowPhase() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now >= info.EndTime) return mTimeLeft->SetText(Lang::GetString("sand_arena_over"));
     const bool isSeason = info.IsSeason(now);
-    mTimeLeft->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");  // "Starts in {0}"
+    // "The season hasn't begun yet.", "Starts in {0}"
+    mTimeLeft->Pattern = isSeason ? Lang::GetString("challenge_attack_time")
+                                  : Lang::GetString("sand_arena_ahead") + "\n" + Lang::GetString(105804);
     mTimeLeft->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
 }
 
