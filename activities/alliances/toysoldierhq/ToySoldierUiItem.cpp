@@ -68,7 +68,8 @@ bool ToySoldierUiItem::VisibleCondition() const { return User().IsToySoldierHq()
 
 void ToySoldierUiItem::OnBind(Binder& node) {
     node("Top/Exit", mExitButton, &ToySoldierUiItem::Exit)("Top/CountDown", mTimeLeft);
-    node("Top/Info/Self/SelfScore", mSelfScore)("Top/Info/Group/GroupNumber", mMemberCount);
+    node("Top/Info/Self/SelfText", mSelfTitle)("Top/Info/Self/SelfScore", mSelfScore);
+    node("Top/Info/Group/GroupText", mMemberTitle)("Top/Info/Group/GroupNumber", mMemberCount);
     node("Top/Info/Points/PointsNumber", mAllianceScore);
     node("Left", mLeft.Root)("Left/Panel/TableView", mOccupants);
     node("Left/LeftArrow", mLeft.Arrow, [this] { mLeft.Slide(); });
@@ -86,6 +87,8 @@ void ToySoldierUiItem::OnInitializeComponent() {
     mLeft.Away = -250;
     mRight.Away = 200;
     mTimeLeft->Pattern = Lang::GetString("countdown_text") + "\n{0}";
+    mSelfTitle->SetText(Lang::Labelled(Lang::GetString(162388)));    // "You"
+    mMemberTitle->SetText(Lang::Labelled(Lang::GetString(115027)));  // "Members"
     const auto show = [](const Ref<StyledText>& label) {
         return [label](int32_t number) { label->SetText(Format("{0:N0}", number)); };
     };

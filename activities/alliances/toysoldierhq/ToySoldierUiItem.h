@@ -31,7 +31,7 @@ private:
 
     SidePanel mLeft, mRight;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<StyledText> mSelfScore, mMemberCount, mAllianceScore;
+    Ref<StyledText> mSelfTitle, mMemberTitle, mSelfScore, mMemberCount, mAllianceScore;
     Ref<TableView> mOccupants;
     Ref<StyledButton> mExitButton;
     RankCell mRankCells[3];
