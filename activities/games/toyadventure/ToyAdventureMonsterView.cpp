@@ -73,7 +73,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     follow(data.TaskRedPoint, mRewardRedDot);
     follow(data.StageRedPoint, mEnergyRedDot);
     const auto showSpeed = [this](int32_t speed) {
-        mEnergySpeed->SetText(Lang::GetString("toyadventure_speed", speed));
+        mEnergySpeed->SetText(Lang::GetString("toyadventure_output", speed));
     };
     data.Spd.Subscribe({this, showSpeed}).AddTo(Disposables());
     data.CurEnergy.Subscribe({this, &ToyAdventureMonsterView::ShowStock}).AddTo(Disposables());
@@ -84,7 +84,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
 
 void ToyAdventureMonsterView::ShowStock() {
     const ToyAdventureDataProvider& data = mActivity->DataProvider;
-    mEnergy->SetText(Format("{0}/{1}", data.CurEnergy.Value(), data.MaxEnergy));
+    mEnergy->SetText(Format("{0} / {1}", data.CurEnergy.Value(), data.MaxEnergy));
 }
 
 void ToyAdventureMonsterView::OnMap() {

@@ -34,7 +34,7 @@ public:
     void ShowWounded(int32_t wounded) {
         mSlider->SetActive(false);
         mWounded->SetActive(true);
-        mWounded->SetText(Lang::GetString("toyadventure_wounded", wounded));
+        mWounded->SetText(wounded > 0 ? Lang::GetString("toyadventure_wounded", wounded) : "0");
     }
 
 private:
@@ -147,7 +147,6 @@ void ToyAdventureSoliderView::OnInitializeComponent() {
         row->OnSelect = {this, [this, kind = mSliders.size()](int32_t count) { OnSelect(kind, count); }};
         mSliders.push_back(row);
     }
-    mTimeLeft->Pattern = Lang::GetString("toyadventure47");  // "They heal faster for {0}."
     mActivity->SoliderDataProvider.BuffEndTime.Subscribe({this, &ToyAdventureSoliderView::RefreshBuffMessage})
         .AddTo(Disposables());
 }
@@ -156,7 +155,10 @@ void ToyAdventureSoliderView::RefreshBuffMessage() {
     const int32_t end = mActivity->SoliderDataProvider.BuffEndTime.Value();
     const bool isOn = TimeHelper::GetWorldTimestampInSec() < end;
     mTimeLeft->SetActive(isOn);
-    if (isOn) mTimeLeft->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});
+    if (!isOn) return;
+    // "They heal faster until {0}."
+    mTimeLeft->Pattern = Lang::GetString("toyadventure47", TimeHelper::GetLocalTimeHHMMSSString(end));
+    mTimeLeft->Until(end, {this, &ToyAdventureSoliderView::RefreshBuffMessage});  // which hides it
 }
 
 void ToyAdventureSoliderView::ShowTab(int32_t index) {

@@ -98,7 +98,7 @@ TEST_F(ToyAdventureTest, ThreeAlliesClimbATowerOfCells) {
     Player().Kept["activities"]["57209"]["run"].Merge({{"energy", 0}, {"at", Player().Now()}});
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("0/2000"));
+    EXPECT_TRUE(Sees("0 / 2000"));
     EXPECT_EQ(StateOf(102), EnumToyAdventureMonsterCellState::Occupied);
     EXPECT_EQ(Event().DataProvider.Level, 2);
     EXPECT_EQ(Event().DataProvider.Quality, 2);
