@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/GoodsTables.h"
 #include "engine/time/Timer.h"
@@ -88,6 +89,7 @@ void SmileyTreasureAuctionView::OnBind(Binder& node) {
 }
 
 void SmileyTreasureAuctionView::OnInitializeComponent() {
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mActivity->AuctionChanged.Subscribe({this, &SmileyTreasureAuctionView::RefreshView}).AddTo(Disposables());
     Timer::Every(1, {this, &SmileyTreasureAuctionView::ShowPhase}).AddTo(Disposables());
 }

@@ -6,6 +6,7 @@
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
@@ -60,6 +61,7 @@ private:
     }
     void OnInitializeComponent() override {
         const SmileyModel& model = mActivity->Model;
+        mTimeLeft->Write = mTimeToNextHit->Write = &TimeSpec::SecondsToTimeString;
         mTimeLeft->UntilMs(model.BossEt);
         mTimeToNextHit->Pattern = Lang::GetString("smiley_next_attack");
         mTimeToNextHit->Label()->SetActive(IsTired());
