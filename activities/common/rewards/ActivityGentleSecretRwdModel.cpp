@@ -65,6 +65,10 @@ std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {
 
 std::string ActivityGentleSecretRwdModel::AdapterProgressValue() const { return Format("{0}/{1}", CurN, TotalN); }
 
+std::string ActivityGentleSecretRwdModel::AdapterButtonName() const {
+    return CanReceive() ? Lang::GetString(Lang::ClaimIt) : ActivityTask::AdapterButtonName();
+}
+
 EnumActivityRewardItemStatusType ActivityGentleSecretRwdModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     const SecretGoto type{Type};

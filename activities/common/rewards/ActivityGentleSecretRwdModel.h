@@ -13,6 +13,7 @@ struct ActivityGentleSecretRwdModel : ActivityTask {
     std::string AdapterTips() const override;
     std::string AdapterTipsValue() const override;
     std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 

@@ -24,7 +24,7 @@ TEST_F(FlowbackTest, WhoHasComeBackIsPaidForWhatHeDoes) {
     Press("Battles");
     Run(1);
     Look("flowback-battles");
-    Press("Get");
+    Press("Claim");
     Run(3);
     EXPECT_EQ(AllSent("veteran.come.back.task.get").size(), 1u);
     CloseWindows();
