@@ -28,11 +28,14 @@ public:
         mLevelNumber->SetText(std::to_string(level->Id));
         Show(mFirstReward, level->First, Activity::FirstReward);
         Show(mSecondReward, level->Second, Activity::SecondReward);
+        mFirstGap->SetActive(!level->First.Info);
+        mSecondGap->SetActive(!level->Second.Info);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSpr9Bg", mBackground)("m_num", mLevelNumber)("mItem1", mFirstReward)("mItem2", mSecondReward);
+        node("m_itemBG1", mFirstGap)("m_itemBG2", mSecondGap);
     }
 
     void Show(const Ref<BattlefieldPassRewardItem>& item, const ActivityGentleSecretModel::Reward& reward,
@@ -57,7 +60,7 @@ private:
 
     Ref<Activity> mActivity;
     Ref<ActivityGentleSecretModel> mLevel;
-    Ref<Node> mBackground;
+    Ref<Node> mBackground, mFirstGap, mSecondGap;  // gaps: in place of rewards that a level lacks
     Ref<StyledText> mLevelNumber;
     Ref<BattlefieldPassRewardItem> mFirstReward, mSecondReward;
 };
@@ -131,6 +134,7 @@ void ActivityGentleSecretView::RefreshTop() {
     const bool isSuper = mActivity->Unlock;
     mPoster->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
     mTrackName->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
+    mTrackName->SetStyle(isSuper ? TextStyleEnum::KEL_Yellow_W2_Small_ : TextStyleEnum::KEL_Blue_Small_);
     mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
     mLevelBar->ShowLevel(mActivity->Lv, isSuper ? LevelScoreBar::DigitStyle::Golden : LevelScoreBar::DigitStyle::Blue);
     if (mActivity->NeedScore > 0) mLevelBar->ShowScore(mActivity->CurScore, mActivity->NeedScore);
