@@ -63,7 +63,7 @@ void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
 void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
     const auto train = [event = mEvent.Raw(), chosen = Ref(mChosenHero)] { event->CmdUpgrade(*chosen); };
     // "Start the drill with {0}? If it succeeds, {1} rises by a rank."
-    UIManager::CreateConfirmAlert(Lang::GetString("jinengtexun_5", hero.Name(), hero.Name()), {mEvent, train});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("jinengtexun_5", hero.Name(), hero.Name()), {mEvent, train});
 }
 
 // The hero stays chosen for the next rank.
