@@ -54,6 +54,7 @@ std::string WriteTime(int64_t seconds) {
 ActivityQixiPuzzleGameView::ActivityQixiPuzzleGameView() : mActivity(GetActivity<ActivityQixiPuzzle>()) {}
 
 void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
+    constexpr float trayStep = 0.1f;  // of the way from its first piece to its last
     const auto turnPages = [this](int32_t pages) { mPictures->CenterTableView()->SetCurIndex(mPicture + pages); };
     node("mReadyNode", mReadyPart)("mReadyNode/mRecordTime", mRecordTime)("mReadyNode/Row/mPuzzleNode", mPictures);
     node("mReadyNode/Row/mLeftArrow", mLeftButton, [turnPages] { turnPages(-1); });
@@ -61,7 +62,9 @@ void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
     node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartButton, &ActivityQixiPuzzleGameView::AskToStart);
     node("mGameNode", mGamePart)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
     node("mGameNode/Board/mGamePuzzle", mGamePuzzle);
-    node("mGameNode/Board/mGamePuzzleNode", mBoard)("mGameNode/mPieceList", mPieces);
+    node("mGameNode/Board/mGamePuzzleNode", mBoard)("mGameNode/Tray/mPieceList", mPieces);
+    node("mGameNode/Tray/mPieceLeft", [this] { ScrollTray(-trayStep); });
+    node("mGameNode/Tray/mPieceRight", [this] { ScrollTray(trayStep); });
 }
 
 void ActivityQixiPuzzleGameView::OnInitializeComponent() {
@@ -140,6 +143,10 @@ void ActivityQixiPuzzleGameView::ShowTray() {
         item.SetLit(piece == mSelectedPiece);
         item.OnPress = {this, [this, piece] { OnClickPiece(piece); }};
     });
+}
+
+void ActivityQixiPuzzleGameView::ScrollTray(float step) {
+    mPieces->SetNormalizedPosition({std::clamp(mPieces->NormalizedPosition().x + step, 0.0f, 1.0f), 0});
 }
 
 void ActivityQixiPuzzleGameView::OnClickPiece(int32_t piece) {

@@ -32,6 +32,7 @@ private:
     void StartGame();
     void CountSecond();
     void ShowTray();
+    void ScrollTray(float step);
     void OnClickPiece(int32_t piece);
     void OnClickPuzzle(PointerEvent* event);
     int32_t PlaceAt(const Vector2& point) const;
