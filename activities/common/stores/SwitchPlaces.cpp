@@ -47,7 +47,7 @@ int32_t PlaceOfOffer(bool isPerfect) { return isPerfect ? PerfectOffer : CommonO
 void SwitchPanel::OnBind(Binder& node) {
     node("Way{0}/mLblTip", mTips, OfferCount);
     node("Way{0}/mBtnPreview", mPreviews, OfferCount, [this](int offer) { OnPreview(offer == PerfectOffer); });
-    node("mLblTip", mTip);
+    node("mLblTip", mTip)("Bottom/mLblUsedUp", mUsedUp);
     node("Bottom/mBtnSwitch{0}", mSwitches, OfferCount, [this](int offer) { OnButton(offer == PerfectOffer); });
 }
 
@@ -62,12 +62,12 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         mSwitches[place]->SetPrice(offer.Price);
         mSwitches[place]->SetActive(!isOver);
     }
-    std::string tip;
-    if (isOver)
-        tip = Lang::GetString(Texts.UsedUp);
-    else if (terms.TotalTime > 0)  // "Exchanges: {0}/{1}"
-        tip = Lang::GetString("Growth_exchange_9", terms.TotalTime - terms.LeftTime, terms.TotalTime);
-    mTip->SetText(tip);
+    mUsedUp->SetActive(isOver);
+    if (isOver) mUsedUp->SetText(Lang::GetString(Texts.UsedUp));
+    // "Exchanges: {0}/{1}"
+    mTip->SetText(terms.TotalTime > 0
+                      ? Lang::GetString("Growth_exchange_9", terms.TotalTime - terms.LeftTime, terms.TotalTime)
+                      : "");
 }
 
 void SwitchPanel::OnButton(bool isPerfect) {

@@ -64,7 +64,7 @@ private:
     RefList<StyledText> mTips;
     RefList<StyledButton> mPreviews;
     std::vector<Ref<ItemPriceButton>> mSwitches;
-    Ref<StyledText> mTip;
+    Ref<StyledText> mTip, mUsedUp;
 };
 
 //   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 8}}}, {showRight, {{level, 10, 48}}}});
