@@ -69,7 +69,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
-        node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnInfo(); })("Info/Growth", mGrowth);
+        const auto showInfo = [this] { OnInfo(); };
+        node("Hero/mCard", mCard)("Hero/mTouch", showInfo)("Hero/mBtnInfo", showInfo)("Info/Growth", mGrowth);
         node("Info/Power/mlblPower", mPower)("Info/mArmband/mSprArmBandIcon", mArmbandIcon);
         node("Info/mArmband/mArmBandEffectBGHang", mArmbandBackEffectPlace);
         node("Info/mArmband/mArmBandEffectHang", mArmbandEffectPlace);
@@ -100,8 +101,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
-        node("mName", mName)("mStage", mStage);
-        node("mStage/mBtnInfo", [this] { OtherAirplaneInfoView::Open(mOffer->AirplaneInfo); });
+        const auto showInfo = [this] { OtherAirplaneInfoView::Open(mOffer->AirplaneInfo); };
+        node("mName", mName)("mStage", mStage)("mStage/NodeModel", showInfo)("mStage/mBtnInfo", showInfo);
         node("mRank", mRank);
     }
 
