@@ -241,14 +241,14 @@ void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
 }
 
 void LadderCompetitionActivity::AskToPay(const std::string& question, int32_t itemId, int32_t gold,
-                                         const Callback<Pay>& pay) {
-    const std::string button = Lang::GetString("TradingLine_Buy");
+                                         const Callback<Pay>& pay, std::string_view button) {
+    const std::string buttonText = Lang::GetString(button);
     if (CountOf(itemId) > 0) {
         const auto goods = GoodsConfig::GetDataById(itemId);
         return void(UIManager::CreateCurrencyConfirmAlert(
-            question, button, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
+            question, buttonText, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
     }
-    UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] {
+    UIManager::CreateCurrencyConfirmAlert(question, buttonText, gold, [=] {
         if (HasGoldOrOffersShop(gold)) pay(Pay::Gold);
     });
 }

@@ -61,7 +61,8 @@ public:
     void ShowLadderCompetitionMainView();
     static int32_t CountOf(int32_t itemId);  // in his bag
     // He pays with one of the items, or with gold when he has none.
-    static void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const Callback<Pay>& pay);
+    static void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const Callback<Pay>& pay,
+                         std::string_view button = "TradingLine_Buy");
 
     std::string GetTipStr() override;
     bool CanShow() override;

@@ -48,7 +48,8 @@ void LadderCompetitionNineRewardView::OnBox(int32_t index) {
     if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
     if (model.NineRewardTimes < 0 || mHasPaid) return ToastOf("ladder_nine_reward_error");
     LadderCompetitionActivity::AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"),
-                                        LadderCompetitionActivity::PickItem, model.NineRewardGold, {this, open});
+                                        LadderCompetitionActivity::PickItem, model.NineRewardGold, {this, open},
+                                        "confirm");
 }
 
 // A box holds one kind of thing, however many times the server lists it.
