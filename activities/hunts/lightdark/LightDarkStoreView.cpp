@@ -25,8 +25,8 @@ struct LightDarkGoods : StoreGoods {
         return Lang::GetString("lightdark14", HasBuyCount, MaxBuyCount);  // "Limit: {0}/{1}"
     }
     std::string LockText() const override {
-        return Lang::GetString("lightdark12",  // "Only for the {0}"
-                               LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));
+        const std::string level = LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel);
+        return Lang::GetString("lightdark12", Format("<color=#fff0a0>{0}</color>", level));  // "Only for the {0}"
     }
 };
 
@@ -138,7 +138,7 @@ void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     side.Poster->SetEnabled(type != mStoreType);
     side.Progress->SetValue(store.Progress(type));
     side.Score->SetText(store.IsHighest(type) ? "MAX" : Format("{0:N0}/{1:N0}", reputation.Score, reputation.MaxScore));
-    side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(reputation.Level));
+    side.Level->SetText(Lang::GetString(Lang::Now, LightDarkStoreInfoModel::GetReputationLevelText(reputation.Level)));
 }
 
 }  // namespace LightDark
