@@ -33,8 +33,8 @@ void ActivityVipWelfareView::ShowButton() {
     const bool isMember = mActivity->Info.IsActivityVip(), canClaim = isMember && mActivity->HasWelfare;
     mRedDot->SetActive(canClaim);
     mConfirmButton->SetInteractable(canClaim || !isMember);
-    mConfirmButton->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
-                                      : ButtonStyleEnum::LargeButtonNormalYellow);
+    mConfirmButton->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalYellow
+                                      : ButtonStyleEnum::LargeButtonNormalBlue);
     if (!isMember) return mConfirmButton->SetButtonText(Lang::GetString("airplane_active"));
     mConfirmButton->SetButtonText(canClaim ? Lang::GetString(Lang::Get) : Lang::GetString("L00005"));  // "Claimed"
 }
