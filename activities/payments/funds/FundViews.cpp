@@ -18,7 +18,7 @@ FundPage::FundPage() = default;
 
 void FundPage::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Top/mPoster", mPoster);
-    node("Top/Buy/mBtnBuy", mBuyButton)("Top/Buy/mLblState", mState)("mTable", mTasks);
+    node("Top/Buy/mBtnBuy", mBuyButton)("Top/Buy/mBtnState", mStateButton)("mTable", mTasks);
 }
 
 // If the event has no end, `promise` replaces the time.
@@ -26,12 +26,14 @@ void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callba
     mTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
     mBuyButton->SetUp(activity);
     mBuyButton->SetActive(false);  // hidden until the server has sent the pack
+    mStateButton->SetInteractable(false);
     mTasks->SetUp(activity, std::move(onRow));
 }
 
 void FundPage::ShowPack(const std::string& packId, const std::string& state) {
     mBuyButton->SetActive(state.empty());
-    mState->SetText(state);
+    mStateButton->SetButtonText(state);
+    mStateButton->SetActive(!state.empty());
     if (state.empty()) mBuyButton->Show({.PackId = packId});
 }
 

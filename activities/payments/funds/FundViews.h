@@ -16,7 +16,7 @@ protected:
     FundPage();
     void OnBind(Binder& node) override;
     void SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow);
-    void ShowPack(const std::string& packId, const std::string& state);  // `state`, if any, replaces the button
+    void ShowPack(const std::string& packId, const std::string& state);  // `state`, if any, stands on a disabled button
 
     Ref<UIHotImage> mPoster;
     Ref<ActivityTaskList> mTasks;
@@ -24,7 +24,7 @@ protected:
 private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<PackButton> mBuyButton;
-    Ref<StyledText> mState;
+    Ref<StyledButton> mStateButton;
 };
 
 class ActivityGrowthFundView : public FundPage {
