@@ -18,7 +18,7 @@ void ActivityGoldInvestmentItemData::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityGoldInvestmentItemData::AdapterTips() const { return Lang::GetString(163905); }  // "Day {0}"
-std::string ActivityGoldInvestmentItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
+std::string ActivityGoldInvestmentItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Held); }
 std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurCount, TargetCount);
 }

@@ -38,7 +38,7 @@ void DailyExchangeRewardInfo::ParseFrom(const SFSObject& data) {
 
 std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }  // "Buy {0} in a day"
 std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return AmountText(NeedExchange, IsRMB); }
-std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
+std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Held); }
 std::string DailyExchangeRewardInfo::AdapterProgressValue() const {
     return Format(IsRMB ? "¥{0}/{1}" : "{0}/{1}", CurrentExchange, NeedExchange);
 }
