@@ -68,6 +68,7 @@ void VouchersShopView::ShowPurchase(const VouchersShopModel& pack) {
     PackOffer offer{.PackId = pack.Id, .ProductId = pack.UserProductId, .Dollar = pack.UserDollar};
     if (isLimited) offer.Left = left;
     mBuyButton->Show(offer);
+    mBuyButton->SetActive(!isLimited || left > 0);
     mPurchasesLeft->SetActive(isLimited);
     mPurchasesLeft->SetText(left > 0 ? Lang::GetString("limit_time", left) : Lang::GetString("random_gift_shouqing"));
 }
