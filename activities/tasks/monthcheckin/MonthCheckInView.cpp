@@ -26,6 +26,7 @@ public:
         mReward->SetContextScaleSize(cardSize);
         mReward->Presenter()->SetClickActive(!canSign);
         mReward->SetGray(isSigned);
+        if (canSign) mReward->Presenter()->PlayFlashEffect();
         mDayNumber->SetText(std::to_string(day));
         mTick->SetActive(isSigned);
         mSignButton->SetActive(canSign);
