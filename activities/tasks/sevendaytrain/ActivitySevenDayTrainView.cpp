@@ -48,7 +48,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const auto box = GoodsConfig::GetDataById(info.BoxId);
     mBoxButton->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    if (info.Skin != info.HasSkin || info.DisplayPoster.empty()) return;
+    if (info.Skin != info.HasSkin) return;
     ShowFestivalPoster(*mPoster, info);
     mSkinTip->SetActive(true);
     // "Boxes of this season: {0}"
