@@ -132,9 +132,10 @@ void ActivityStagingPostView::AskToClaim(const Day& day) {
         ids.push_back(reward->RewardID);
     }
     const auto claim = [activity = mActivity.Raw(), ids] { activity->SendStagingPostGetRwdCommand(ids); };
-    // "Take these?"
-    ActivityCommonRewardView::Open(Lang::GetString(163134), "", EnumActivityRewardViewSize::Small, rewards)
-        ->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, claim});
+    const auto question = ActivityCommonRewardView::Open(Lang::GetString(163134), "",  // "Take these?"
+                                                         EnumActivityRewardViewSize::Small, rewards);
+    question->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    question->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, claim});
 }
 
 }  // namespace StagingPost
