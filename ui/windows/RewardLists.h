@@ -31,7 +31,7 @@ private:
 // Gold has arrived: it shines for a while, then the button comes.
 class UIGetGoldenAlert : public UIItem {
 public:
-    void ShowNoAnimation();  // only tests call it
+    void ShowNoAnimation();
 
 protected:
     void OnBind(Binder& node) override;

@@ -164,7 +164,7 @@ std::string StoryBookActivity::PriceOfPrivilege() const {
 
 void StoryBookActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (Model->VipIap.empty() || pack.Id != Model->VipIap) return;
-    OpenAlert<UIGetGoldenAlert>();
+    OpenAlert<UIGetGoldenAlert>()->ShowNoAnimation();
     SendCmdInit();  // he may have bought it in the shop
 }
 
