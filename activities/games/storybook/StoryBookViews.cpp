@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/storybook/StoryBookActivity.h"
 #include "activities/games/storybook/StroyBookProgressView.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/device/Screen.h"
 #include "net/NetSystem.h"
@@ -98,7 +99,8 @@ private:
         node("mSprStage", [this] {
             if (!mActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
         });
-        node("mAniStage", mRewardGlow)("mSprProgress", mProgress)("mSprProgress/mlblProgressValue", mProgressText);
+        node("mAniStage", mRewardGlow)("mSprProgress", mProgress)("mSprProgress/Area/Fill", mProgressFill);
+        node("mSprProgress/mlblProgressValue", mProgressText);
     }
 
     void OnInitializeComponent() override {
@@ -109,7 +111,9 @@ private:
     void RefreshView() {
         const StoryBookModel& book = *mActivity->Model;
         const auto all = static_cast<int32_t>(book.CellInfos.size());
-        mRewardGlow->SetActive(mActivity->HasProgressReward());
+        const bool hasReward = mActivity->HasProgressReward();
+        mRewardGlow->SetActive(hasReward);
+        mProgressFill->SetSprite(SpriteCollectionManager::GetSprite(hasReward ? "hv_progress_1" : "S_JDTlan1"));
         mProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
         mProgressText->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
     }
@@ -117,6 +121,7 @@ private:
     const Ref<StoryBookActivity> mActivity;
     Ref<Node> mRewardGlow;
     Ref<Slider> mProgress;
+    Ref<AdvancedImage> mProgressFill;
     Ref<StyledText> mProgressText;
 };
 
