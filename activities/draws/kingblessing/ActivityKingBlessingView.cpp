@@ -68,9 +68,9 @@ std::string GradeIcon(int32_t grade) {
 ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {}
 
 void ActivityKingBlessingView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mLblTip1", mWellDone)("mLblTip2", mInvitation)("mLblEffectDesc", mEffectDescription);
+    node("mNodeTime", mTime)("mLblTip0", mRule)("mLblTip1", mWellDone)("mLblTip2", mInvitation);
     node("Stage/mReveal", mReveal)("Stage/mLasting", mLasting)("Stage/mSprEffect", mEffectIcon);
-    node("Stage/mSprEffectLv", mGrade)("mLblEffectName", mEffectName);
+    node("Stage/mSprEffectLv", mGrade)("mLblEffectName", mEffectName)("mLblEffectDesc", mEffectDescription);
     node("mStackPanelValue", mDigits)("mLblEffectValue", mEffectValue);
     node("mNodeBtns", mButtons)("mNodeBtns/mLblRemainTimesCount", mBlessingsLeft);
     node("mNodeBtns/Buttons/mBtnBlessing", mBlessingButton, &ActivityKingBlessingView::OnClickBlessing);
@@ -82,6 +82,8 @@ void ActivityKingBlessingView::OnBind(Binder& node) {
 
 void ActivityKingBlessingView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
+    // "A blessing counts from the moment you activate it."
+    mRule->SetText(Format("<i>{0}</i>", Lang::GetString("king_blessing_tip")));
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityKingBlessingView::EnableButtons}).AddTo(Disposables());
     mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::RefreshUnlessDrawing});
     RefreshView();

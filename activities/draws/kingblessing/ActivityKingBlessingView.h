@@ -33,7 +33,7 @@ private:
 
     const Ref<KingBlessingActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledText> mWellDone, mInvitation, mEffectName, mEffectValue, mEffectDescription, mBlessingsLeft;
+    Ref<StyledText> mRule, mWellDone, mInvitation, mEffectName, mEffectValue, mEffectDescription, mBlessingsLeft;
     Ref<UIHotImage> mEffectIcon, mGrade;
     Ref<Node> mDigits;
     Ref<Node> mReveal, mLasting;  // glows behind the blessing: when it was drawn, and while it is in force
