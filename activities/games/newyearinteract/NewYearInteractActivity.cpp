@@ -56,6 +56,7 @@ std::string NewYearInteractTaskModel::AdapterTips() const {
     return Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7", Target);
 }
 
+std::string NewYearInteractTaskModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Held); }
 std::string NewYearInteractTaskModel::AdapterProgressValue() const {
     return Format("{0}/{1}", std::min(Progress, Target), Target);
 }

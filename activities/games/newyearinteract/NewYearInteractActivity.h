@@ -23,6 +23,7 @@ struct NewYearInteractTaskModel : ActivityTask {
     void Go() const override;
 
     std::string AdapterTips() const override;
+    std::string AdapterProgressDesc() const override;
     std::string AdapterProgressValue() const override;
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
