@@ -4,6 +4,7 @@
 #include "activities/games/newyearinteract/NewYearInteractCardDialog.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
+#include "ui/richtext/Links.h"
 
 namespace NewYearInteract {
 
@@ -35,15 +36,15 @@ private:
         switch (gift.ItemType) {
             case EnumNewYearInteractItemType::SnowBall: return text("NewYearInteract_24", "NewYearInteract_25");
             case EnumNewYearInteractItemType::Card:
-                return text("NewYearInteract_23", "NewYearInteract_26") +
-                       Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
+                return text("NewYearInteract_23", "NewYearInteract_26") + "\n" +
+                       AsLink(Lang::GetString(115331));  // "Details"
         }
         return "";
     }
 
     NewYearInteractHistoryModel mModel;
     Ref<Node> mBackground;
-    Ref<StyledText> mText;
+    Ref<UIRichText> mText;
 };
 
 }  // namespace
