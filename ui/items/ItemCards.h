@@ -47,7 +47,7 @@ public:
 
     // ---- other forms of the number. The first two follow the count; the others stay until it changes ----
     void SetConditionNumber(int64_t needNumber);   // "3/5", and gray while it is too few
-    void SetConditionNumber2(int64_t needNumber);  // "0/5", red while he has none
+    void SetConditionNumber2(int64_t needNumber);  // "0/5", red while he has none; nobody calls it
     void SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle);
     void SetConsumeNumber(int64_t consumeNumber, EnumTextStyleColorOverride colorStyle);  // "5/3"
     void SetMultipleNumber(int32_t multiple, EnumTextStyleColorOverride color);           // "3*2"

@@ -119,6 +119,7 @@ private:
     void RefreshBottom() {
         mBoxEffect->SetActive(mIsBoxChosen);
         mMonsterEffect->SetActive(!mIsBoxChosen);
+        mCardListener.Dispose();
         RemoveSubitemsFromNode(mTools);
         mButton->SetButtonText(Lang::GetString(mIsBoxChosen ? "108525" : "new_year_wish2"));  // "Go", "Call a beast"
         if (mIsBoxChosen)
@@ -132,7 +133,7 @@ private:
         mToolsTitle->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
         mAttacksLeft->SetText("");
         for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(maxRewards))
-            AddCard(reward).SetNumberVisible(false);
+            AddCard(reward);
     }
 
     void ShowMonster() {
@@ -141,15 +142,22 @@ private:
         mAttacksLeft->SetText(
             Lang::GetString("remaining_attack_time", std::max(info.MaxAttackTime - info.AttackTime, 0)));
         mToolsTitle->SetText(tool ? tool->Name() : "");
-        if (tool) AddCard(tool).SetConditionNumber2(1);
+        if (!tool) return;
+        const Ref<ItemCardWithNumber> card = AddCard(tool);
+        const auto showCount = [card](int64_t held) {
+            using enum EnumTextStyleColorOverride;
+            card->SetConditionNumber(1, held > 0 ? Green : Warning);
+        };
+        card->SetNumberVisible(true);  // also while he has none
+        mCardListener = tool->Count.Subscribe({this, showCount});
     }
 
-    ItemCardWithNumber& AddCard(const Ref<ItemPresenterInfo>& info) {
+    Ref<ItemCardWithNumber> AddCard(const Ref<ItemPresenterInfo>& info) {
         constexpr float cardSide = 76;
         const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mTools);
         card->SetContextScaleSize({cardSide, cardSide});
         card->SetContext(info);
-        return *card;
+        return card;
     }
 
     // ---- the button ----
@@ -171,7 +179,7 @@ private:
 
     const Ref<NewYearWishActivity> mActivity;
     bool mIsBoxChosen = true;
-    SerialDisposable mToolListener;
+    SerialDisposable mToolListener, mCardListener;
     Ref<CountdownLabel> mPhase;  // invisible; runs because the first phase may end while the page is open
     Ref<RewardBar> mBar;
     Ref<ModelImage> mBoxModel, mMonsterModel;
