@@ -27,7 +27,7 @@ public:
         ShowOption(option);
         mSelectedMark->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
         mResultPart->SetActive(isResult);
-        mVotes->SetText(Lang::GetString("bbs5", option.Count));  // "Votes: {0:N0}"
+        mVotes->SetText(WriteVotes(option.Count));
         mPercentage->SetText(Format("{0:F2}%", rate * 100));
         mShareBar->SetValue(rate);
     }
@@ -39,6 +39,7 @@ protected:
         node("mVoteNode/Texts/mVoteRate", mPercentage)("mVoteNode/mSlider", mShareBar);
     }
     virtual void ShowOption(const VoteSingleModel& option) = 0;
+    virtual std::string WriteVotes(int32_t votes) const = 0;
 
 private:
     Ref<Node> mSelectedMark, mResultPart;
@@ -52,6 +53,7 @@ class VoteDetailPicCell : public VoteDetailCell {
         node("mPic", mPicture);
     }
     void ShowOption(const VoteSingleModel& option) override { mPicture->SetHotImageId(option.PicName); }
+    std::string WriteVotes(int32_t votes) const override { return Lang::GetString("bbs5", votes); }  // "Votes: {0:N0}"
 
     Ref<UIHotImage> mPicture;
 };
@@ -62,6 +64,7 @@ class VoteDetailNoPicCell : public VoteDetailCell {
         node("mVoteContent", mSentence);
     }
     void ShowOption(const VoteSingleModel& option) override { mSentence->SetText(option.Content); }
+    std::string WriteVotes(int32_t votes) const override { return std::to_string(votes); }
 
     Ref<StyledText> mSentence;
 };
