@@ -49,11 +49,16 @@ std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
     return uids;
 }
 
-void AllianceBattleSignUpList::Refresh() {
+std::string AllianceBattleSignUpList::CountText() const {
     const auto picked = static_cast<int32_t>(PickedUids().size());
+    if (!IsCountColoured) return Lang::Labelled(Caption, Format("{0}/{1}", picked, MostPicked));
     // The count is red if the limit has been lowered since they were picked.
-    mPickedCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption,
-                                 picked > MostPicked ? "#ff0000" : "#00ff00", picked, MostPicked));
+    const char* colour = picked > MostPicked ? "#ff0000" : "#00ff00";
+    return Format("{0}: (<color={1}>{2}</color>/{3})", Caption, colour, picked, MostPicked);
+}
+
+void AllianceBattleSignUpList::Refresh() {
+    mPickedCount->SetText(CountText());
     const auto bind = [this](AllianceBattleSignUpCell& cell, const auto& member) {
         cell.OnPress = {this, [this, member] { OnClickCell(member); }};
         cell.Binding(*member, IsFixed);

@@ -14,6 +14,7 @@ class AllianceBattleSignUpList : public UIItem {
 public:
     int32_t MostPicked = 0;
     std::string Caption, FullText;  // what the count says, and why he can't pick another one
+    bool IsCountColoured = true;    // green, or red above the limit; else it is plain: "Members: 5/30"
     bool IsFixed = false;           // he can only look: his alliance is signed up, or it is too late
     Callback<> OnPicked;
 
@@ -23,6 +24,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Refresh();
+    std::string CountText() const;
     void OnClickCell(const Ref<AllianceBattleMemberInfoModel>& member);
 
     RefList<AllianceBattleMemberInfoModel> mMembers;

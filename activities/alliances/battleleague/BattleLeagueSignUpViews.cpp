@@ -53,6 +53,7 @@ void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
     mMembers->MostPicked = mActivity->MaxSignInCount;
     mMembers->Caption = Lang::GetString("season_pvp_37");   // "Members"
     mMembers->FullText = Lang::GetString("season_pvp_50");  // "No more members can take part."
+    mMembers->IsCountColoured = false;
     mMembers->IsFixed = isSignedUp || mActivity->CurStage != EnumActivityBattleLeagueStage::SignIn;
     mMembers->OnPicked = {this, &ActivityBattleLeagueSignInDialog::RefreshButton};
 }
