@@ -21,6 +21,11 @@ constexpr int32_t manyDraws = 10;  // at once
 constexpr int32_t placesOnWheel = 12;
 constexpr float degreesOfAPlace = 360.0f / placesOnWheel;
 
+// A price that he lacks is red by itself.
+void MakeGreenIfHeld(const ItemPriceButton& button) {
+    button.Button()->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
+}
+
 // A prize on the wheel, at the top and then turned to its place.
 class GoldLotteryPrize : public UIItem {
 public:
@@ -45,6 +50,7 @@ public:
         mPrizes->SetRewards(prizes, /*side=*/96);
         price.Pattern = "{1}";  // without what he has
         mAgainButton->SetPrice(std::move(price));
+        MakeGreenIfHeld(*mAgainButton);
         // "Draw once", "Draw ten times"
         mAgainButton->Button()->SetButtonLabelString(Lang::GetString(wasOneDraw ? 163919 : 163920));
         mDrawAgain = std::move(drawAgain);
@@ -87,8 +93,10 @@ void ActivityGoldLotteryView::OnBind(Binder& node) {
 
 void ActivityGoldLotteryView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mOnceButton->Hide();
-    mTenButton->Hide();
+    for (const auto& button : {mOnceButton, mTenButton}) {
+        MakeGreenIfHeld(*button);
+        button->Hide();
+    }
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::EnableButtons}).AddTo(Disposables());
     mActivity->SendGoldLotteryInfoCommand({this, &ActivityGoldLotteryView::RefreshView});
 }
