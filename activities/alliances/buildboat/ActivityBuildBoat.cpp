@@ -93,7 +93,7 @@ void ActivityBuildBoat::OnHelpAsked() {
     RefreshTaskViewEvent.OnNext();
     // "Help me with my part of our boat!"
     Systems().Chat()->SendAllianceSystemMessage(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
-    ToastOf(Lang::HelpAsked);
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::HelpAsked));
 }
 
 void ActivityBuildBoat::HelpSomebody(const std::string& uid) {

@@ -27,6 +27,7 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     Press("Ask for help");
     Press("OK", "helps complete");
     Run(1);
+    Press("OK", "You have asked your alliance");
     EXPECT_TRUE(Sees("Train 200 soldiers")) << "he stays on the page";
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
