@@ -35,6 +35,7 @@ void BuildBoatTaskView::OnBind(Binder& node) {
 
 void BuildBoatTaskView::OnInitializeComponent() {
     mTimeLeft->Pattern = Lang::GetString("buildboat_36");  // "Launch in {0}"
+    mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
     mActivity->RefreshTaskViewEvent.Subscribe({this, &BuildBoatTaskView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
