@@ -16,8 +16,9 @@ ActivityChristmasGiftCardCell::ActivityChristmasGiftCardCell()
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mTitle)("Texts/mLabelDes", mDescription);
     node("Right/Place/mNodeContent", mContent);
-    node("Right/Place/Limit/mLblLimit", mLimit)("Right/Place/Limit/mBuffTime", mEffectTimeLeft);
-    node("Right/mBtnBuy", mBuyButton);
+    node("Right/Place/mLblLimit", mLimit)("Right/Buy/mBtnBuy", mBuyButton);
+    node("Right/Buy/mBtnActive", mActiveButton, &ActivityChristmasGiftCardCell::OnClickBuy);
+    node("Right/Buy/mBtnActive/Text", mEffectTimeLeft);
 }
 
 void ActivityChristmasGiftCardCell::OnInitializeComponent() {
@@ -43,7 +44,7 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     mDescription->SetText(model->Des());
     mLimit->SetText(LimitOf(*model));
     ShowTarget();
-    ShowLimitAndButton();
+    ShowButton();
 }
 
 // If the card names its plane or robot, a tap shows information about it.
@@ -59,13 +60,14 @@ void ActivityChristmasGiftCardCell::ShowTarget() {
         mContent->SetPresenterStyle(EnumPresenterStyle::AddStyle);
 }
 
-// While the card's status effect is active, its time replaces the limit.
-void ActivityChristmasGiftCardCell::ShowLimitAndButton() {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
-    mLimit->SetActive(active <= now);
-    mEffectTimeLeft->SetActive(active > now);
-    if (active > now) mEffectTimeLeft->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
-    mBuyButton->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
+// While the card's status effect is active, he can't buy it: the button has the time that is left of it, and no price.
+void ActivityChristmasGiftCardCell::ShowButton() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), activeUntil = mModel->BuffTime();
+    const bool isOnSale = mModel->EndTime >= now, isActive = isOnSale && activeUntil > now;
+    mActiveButton->SetActive(isActive);
+    mBuyButton->SetActive(!isActive);
+    if (isActive) mEffectTimeLeft->Until(activeUntil, {this, &ActivityChristmasGiftCardCell::ShowButton});
+    mBuyButton->Show({.PackId = mModel->ExchangeId, .Left = isOnSale ? mModel->LeftTime : 0});
 }
 
 // He pays for the card that he pressed, even if the row shows another one when the reply comes.

@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTarget();
-    void ShowLimitAndButton();
+    void ShowButton();
     void OnClickBuy();
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
@@ -29,6 +29,7 @@ private:
     Ref<CountdownLabel> mEffectTimeLeft;
     Ref<ItemPresenter> mContent;
     Ref<PackButton> mBuyButton;
+    Ref<Node> mActiveButton;
     Ref<ActivityChristmasGiftCardModel> mModel;
 };
 
