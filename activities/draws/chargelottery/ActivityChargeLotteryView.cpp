@@ -26,6 +26,7 @@ ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<C
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("m_TableBG", mPoster)("mNodeTable/mNodeList", mPrizes);
+    node("mNodeTable/mEffectPos", mFlashPlace);
     node("Bottom/mDiscount", mPriceBefore)("Bottom/m_RemoveTips", mRemoveHint);
     node("Bottom/m_ChargeBtn", mChargeButton, &ActivityChargeLotteryView::OnClickCharge);
     node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::OnClickLottery);
@@ -140,11 +141,15 @@ bool ActivityChargeLotteryView::HasLightArrived() const {
 }
 
 void ActivityChargeLotteryView::ShowLotteryResult() {
+    constexpr float secondsOfFlash = 1;
     mLight.Dispose();
     mIsDrawing = false;
     RefreshView();
-    if (const ItemPresenterInfoList prizes = std::exchange(mGot, {}); !prizes.empty())
-        UIManager::CreateGetRewardListAlert(prizes);
+    const ItemPresenterInfoList prizes = std::exchange(mGot, {});
+    if (prizes.empty()) return;
+    CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"),
+                       "E_ActivityChargeLottery_crossover2_baodian", mFlashPlace, secondsOfFlash);
+    UIManager::CreateGetRewardListAlert(prizes);
 }
 
 }  // namespace ChargeLottery

@@ -35,7 +35,7 @@ private:
     const Ref<ChargeLotteryActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;  // of a festival
-    Ref<Node> mPrizes;
+    Ref<Node> mPrizes, mFlashPlace;
     Ref<StyledText> mPriceBefore, mRemoveHint;
     Ref<StyledButton> mChargeButton, mLotteryButton, mResetButton;
     Ref<Node> mLotteryRedDot;
