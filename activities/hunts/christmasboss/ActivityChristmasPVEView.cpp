@@ -119,7 +119,7 @@ void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("MonsterContent", mBossPart)("RechargeTableView", mGifts);
     node("AchievementTableView", mAchievements)("SecretRewardRect", mFinalPart);
     node("SecretRewardRect/Texts/m_proNode", mFinalProgress);
-    node("SecretRewardRect/Texts/m_proNode/mLblCurrent", mFinalProgressText);
+    node("SecretRewardRect/Texts/Title/mLblCurrent", mFinalProgressText);
     node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnClickAchievementBox);
 }
 
@@ -195,6 +195,8 @@ void ActivityChristmasPVEView::ShowAchievements() {
     ShowRows<ActivityChristmasPVEAchievementCell>(mAchievements, mActivity->AchievementModel.Acs);
     mFinalProgress->SetValue(BarFill::Share(reward.Nn, reward.Tn));
     mFinalProgressText->SetText(Format("{0}/{1}", reward.Nn, reward.Tn));
+    mFinalProgressText->SetColorOverride(reward.Nn < reward.Tn ? EnumTextStyleColorOverride::Warning
+                                                               : EnumTextStyleColorOverride::Green);
 }
 
 void ActivityChristmasPVEView::OnClickAchievementBox() {
