@@ -33,7 +33,7 @@ public:
         mTaskReward->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
                                     entry->TotalTimes));
         mPacksLeft->SetText(isReached ? Lang::GetString(163274, entry->RemainTimes) : "");  // "Left: {0}"
-        mProgress->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),   // "Now: "
+        mProgress->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held),
                                   Format(isReached ? green : red, model.CurRechargeProgress), entry->TargetProgress));
         mEffect->SetActive(isReached && !isUsedUp);
         mGoButton->SetInteractable(!isUsedUp);
