@@ -7,5 +7,8 @@ shift
 dir=build/${kind,,}
 [ -f "$dir/build.ninja" ] || cmake -S . -B "$dir" -G Ninja -DCMAKE_BUILD_TYPE="$kind" \
     -DCMAKE_CXX_COMPILER=clang++-19 >/dev/null
+# A file that is saved while it is compiled is older than its object, so ninja wouldn't compile it again. Hence a newer time.
+touch "$dir/begun"
+trap 'find . -path ./build -prune -o -name "*.[ch]*" -newer "$dir/begun" -exec touch {} +' EXIT
 # Others may be building here too: no new job starts while more run than the cores can serve.
 cmake --build "$dir" --target "$@" -- -k 0 -l $(($(nproc) * 3))
