@@ -1,8 +1,15 @@
 #!/usr/bin/env bash
-# tools/check.sh [FILE|FOLDER...]: checks the syntax of each source alone, which a folder's unit doesn't: there a file may lean
-# on what its neighbour includes. Without arguments it checks what the last commit has changed.
+# tools/check.sh [FILE|FOLDER...]: checks the house rules (tools/HouseTest.cpp), and the syntax of each source alone, which a
+# folder's unit doesn't: there a file may lean on what its neighbour includes. Without arguments it takes the sources that the
+# last commit has changed.
 set -euo pipefail
 cd "$(dirname "$0")/.."
+mkdir -p build/check
+house=build/check/house
+[ $house -nt tools/HouseTest.cpp ] ||
+    clang++-19 -std=c++20 -O1 -I. -fuse-ld=lld -x c++ tools/HouseTest.cpp - -lgtest -lgtest_main -o $house <<<'#include <string>
+        std::string SourcePath(const std::string& path) { return "./" + path; }'
+$house --gtest_brief=1
 if [ $# -eq 0 ]; then
     base=$(git rev-parse --quiet --verify HEAD~1) ||
         { echo "Without history nobody knows what has changed: includes aren't checked."; exit 0; }
@@ -13,10 +20,8 @@ if [ $# -eq 0 ]; then
 fi
 headers=build/check/testing.pch
 flags="-std=c++20 -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror -ferror-limit=8 -I. -DSOURCE_ROOT=\"\" $(pkg-config --cflags sdl2 freetype2 harfbuzz fribidi)"
-if [ ! -f $headers ]; then
-    mkdir -p build/check
+[ -f $headers ] ||
     clang++-19 $flags -fpch-instantiate-templates --include={algorithm,cmath,deque,functional,map,unordered_map,gmock/gmock.h} \
         -x c++-header /dev/null -o $headers
-fi
 { find "$@" -name '*.cpp'; printf '%s\n' "$@" | grep '\.h$' || true; } |
     xargs -P "$(nproc)" -n 1 clang++-19 $flags -Wno-pragma-once-outside-header -Wno-unused-const-variable -include-pch $headers -fsyntax-only -x c++
