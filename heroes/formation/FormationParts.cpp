@@ -71,15 +71,10 @@ private:
     }
 
     // Troops may come home while he chooses. What he has chosen stays, also while it is leaving.
-    void ShowFree(int32_t free) {
-        const Ref<FormationArmyData> data = std::exchange(mArmy, nullptr);  // the slider also reports values set here
-        mSlider->SetSliderRange(0, std::max(free, data->CurrentCount));
-        mSlider->SetValue(data->CurrentCount);
-        mArmy = data;
-    }
+    void ShowFree(int32_t free) { mSlider->SetSilently(0, std::max(free, mArmy->CurrentCount), mArmy->CurrentCount); }
 
     void OnSlide(int32_t value) {
-        if (!mArmy || value == mArmy->CurrentCount) return;
+        if (value == mArmy->CurrentCount) return;
         mArmy->CurrentCount = value;
         if (mArmy->CheckAndResetMarchArmyNumber(*mContext) != value) mSlider->SetValue(mArmy->CurrentCount);
         mContext->HandleUserModify(FormationChange::SlideArmyCount);

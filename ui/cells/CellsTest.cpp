@@ -88,6 +88,9 @@ TEST_F(CellsTest, ASlideBarChoosesAQuantity) {
     heard.Press("Bar/Button_R");
     bar->SetValue(1'000'000'007);
     EXPECT_EQ(heard.Take(), Values{}) << "nothing changed";
+    bar->SetSilently(0, 9, 4);
+    EXPECT_EQ(bar->Text(), "4");
+    EXPECT_EQ(heard.Take(), Values{});
 
     bar->SetSliderRange(0, 3);
     heard.Drag(0.5);

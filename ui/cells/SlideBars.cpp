@@ -8,6 +8,13 @@
 
 // ---- what both do ----
 
+void SlideBar::SetSilently(int32_t min, int32_t max, int64_t value) {
+    Callback<int32_t> listener = std::exchange(mOnValueChanged, nullptr);
+    SetSliderRange(min, max);
+    SetValue(value);
+    mOnValueChanged = std::move(listener);
+}
+
 void SlideBar::BindParts(Binder& node, const std::string& inputField) {
     node("Bar/Button_L", mMinus, &SlideBar::OnMinus);
     node("Bar/Slider", mSlider);
@@ -129,8 +136,8 @@ void TableViewSlideBarWithButton::SetInteractable(bool isInteractable) {
 }
 
 int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(mSlider->Value()); }
-void TableViewSlideBarWithButton::SetValue(int32_t value) {
-    mSlider->SetValue(StepAtOrBelow(value));
+void TableViewSlideBarWithButton::SetValue(int64_t value) {
+    mSlider->SetValue(StepAtOrBelow(static_cast<int32_t>(value)));
     ShowNumber(StepAtOrBelow(Value()));
 }
 

@@ -8,7 +8,11 @@ class Slider;
 
 class SlideBar : public UIItem {
 public:
+    // It also hears what the code sets, except by SetSilently.
     void SetValueChangeListener(Callback<int32_t> callback) { mOnValueChanged = std::move(callback); }
+    virtual void SetSliderRange(int32_t min, int32_t max) = 0;
+    virtual void SetValue(int64_t value) = 0;
+    void SetSilently(int32_t min, int32_t max, int64_t value);
 
 protected:
     void BindParts(Binder& node, const std::string& inputField);
@@ -38,9 +42,9 @@ private:
 // Keeps the number itself: the slider only shows it as a position from 0 to 1.
 class SlideBarWithButton : public SlideBar {
 public:
-    void SetSliderRange(int32_t min, int32_t max);  // the value stays until it is set
+    void SetSliderRange(int32_t min, int32_t max) override;  // the value stays until it is set
     int32_t Value() const { return mValue; }
-    void SetValue(int64_t value);
+    void SetValue(int64_t value) override;
     std::string Text() const;
     void SetText(const std::string& text);
     void SetSliderInteractable(bool enabled);  // with the buttons; a number can still be typed
@@ -65,11 +69,11 @@ private:
 // highest.
 class TableViewSlideBarWithButton : public SlideBar {
 public:
-    void SetSliderRange(int32_t min, int32_t max);        // without a choice, disabled until SetInteractable
-    void SetSliderRangeNormal(int32_t min, int32_t max);  // the range as given, without the rule above
+    void SetSliderRange(int32_t min, int32_t max) override;  // without a choice, disabled until SetInteractable
+    void SetSliderRangeNormal(int32_t min, int32_t max);     // the range as given, without the rule above
     void SetStep(int32_t step);
     int32_t Value() const;
-    void SetValue(int32_t value);
+    void SetValue(int64_t value) override;
     void SetInteractable(bool isInteractable);
 
 protected:

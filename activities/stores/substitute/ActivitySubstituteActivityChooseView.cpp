@@ -55,11 +55,9 @@ public:
         mCard->SetContextScaleSize(cardSize);
         mName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
-        mBar->SetValueChangeListener(nullptr);
-        mBar->SetSliderRange(0, EndOfSlider(type));
         mBar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
         mChosenCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
-        mBar->SetValue(mChosenCount);
+        mBar->SetSilently(0, EndOfSlider(type), mChosenCount);
         mBar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
     }
 

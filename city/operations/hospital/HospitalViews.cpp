@@ -82,9 +82,7 @@ public:
         mNameText->SetText(Format("{0}  ({1:N0})", row->ItemName, row->TotalNum));
         mSoldier->SetDataWhenUsedByInfoView(row->Config);
         mSoldier->OnSelect = {this, [row] { OpenAlert<FireSoldierView>()->ShowFireSoldierView(*row); }};
-        mHealSlider->SetValueChangeListener(nullptr);
-        mHealSlider->SetSliderRange(0, row->TotalNum);
-        mHealSlider->SetValue(row->CurrentNum);
+        mHealSlider->SetSilently(0, row->TotalNum, row->CurrentNum);
         const auto onValue = [row, onChosen](int32_t count) {
             row->CurrentNum = count;
             onChosen();

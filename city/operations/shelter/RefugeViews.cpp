@@ -19,9 +19,7 @@ BuildOperationRefugeHandler& Shelter() { return Systems().BuildOperation()->Refu
 
 // `choose` returns how much it accepted, and the slider moves back to that.
 void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t maxValue, std::function<int32_t(int32_t)> choose) {
-    slider.SetValueChangeListener(nullptr);
-    slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(maxValue, 0, INT32_MAX)));
-    slider.SetValue(value);
+    slider.SetSilently(0, static_cast<int32_t>(std::clamp<int64_t>(maxValue, 0, INT32_MAX)), value);
     slider.SetValueChangeListener({&slider, [&slider, choose](int32_t wish) {
                                        if (const int32_t accepted = choose(wish); accepted != wish)
                                            slider.SetValue(accepted);

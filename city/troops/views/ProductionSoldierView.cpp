@@ -189,9 +189,8 @@ int32_t ProductionSoldierView::SuggestedCount() const {
 void ProductionSoldierView::ShowCount() {
     const ArmyController& army = OwnTroops();
     mMaxCount = mChosenKind->isArmy ? army.GetMaxSoldierTrain(mChosenKind->ArmyType) : army.GetMaxFortTrain();
-    mCosts->SliderControl->SetSliderRange(1, std::max(mMaxCount, 1));
-    mCosts->SliderControl->SetValue(SuggestedCount());
-    ShowPrice(mCosts->SliderControl->Value());  // the slider notifies only changes
+    mCosts->SliderControl->SetSilently(1, std::max(mMaxCount, 1), SuggestedCount());
+    ShowPrice(mCosts->SliderControl->Value());
 }
 
 Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {

@@ -144,6 +144,7 @@ void BigMapSearchView::OnInitializeComponent() {
     LoadTab(UserDefaultSecured::GetIntForKeyWithUserId(lastTabKey));
     mTabs->SetSelectTab(mTab, /*sendCallback=*/false);
     mTabs->onTabChanged.AddListener({this, &BigMapSearchView::OnTabChanged});
+    mSlider->SetValueChangeListener({this, &BigMapSearchView::OnLevelChanged});
     LoadEvents();
     ShowTab();
 
@@ -238,11 +239,8 @@ void BigMapSearchView::ShowLevels() {
     const int32_t* storedLevel = mKeptLevels.Find(mTargetKey);
     mHighestLevelText->SetText(Format("/{0}", highest));
     const int32_t level = hasLevels && storedLevel ? std::clamp(*storedLevel, lowest, highest) : lowest;
-    mSlider->SetValueChangeListener(nullptr);
-    mSlider->SetSliderRange(lowest, highest);
-    mSlider->SetValue(level);
+    mSlider->SetSilently(lowest, highest, level);
     mSlider->SetText(std::to_string(level));
-    mSlider->SetValueChangeListener({this, &BigMapSearchView::OnLevelChanged});
 }
 
 void BigMapSearchView::OnLevelChanged(int32_t level) {
