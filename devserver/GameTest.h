@@ -64,9 +64,10 @@ protected:
     SFSObject Sent(std::string_view command) const;  // the body of the last one; none when there was none
     std::vector<SFSObject> AllSent(std::string_view command) const;
     DevPlayer& Player() { return Server->Player(); }
-    void JoinAlliance(const std::string& uid = "a1", int32_t rank = 1);  // one of the kingdom's
-    double UntilMidnight();                                              // in seconds, for Skip
-    void BeginNextDay();                                                 // open pages have asked for its data
+    // One of the kingdom's. A moment later an alert welcomes him, which covers what he would tap.
+    void JoinAlliance(const std::string& uid = "a1", int32_t rank = 1);
+    double UntilMidnight();  // in seconds, for Skip
+    void BeginNextDay();     // open pages have asked for its data
 
     std::string PlayerKind = "settled";  // a fixture's constructor may choose another
     Ref<DevServer> Server;

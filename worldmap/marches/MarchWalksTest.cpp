@@ -98,7 +98,8 @@ protected:
         WaitUntil([&] { return march->MarchState == state; });
     }
     static void AwaitHome() {
-        WaitUntil([] { return Marches().GetMyRunningMarchCount() == 0; });
+        constexpr double bothWaysOfATrade = 600;
+        WaitUntil([] { return Marches().GetMyRunningMarchCount() == 0; }, bothWaysOfATrade);
     }
     static Ref<BaseTileModel> Ground(RapidVector2Int place) {
         const Ref<BaseTileModel> tile = Make<EmptyTileModel>(World());

@@ -451,6 +451,7 @@ void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>&
 }
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
+    if (DevValue* before = Of(player)) RemoveMember(player.Server, *before, player.GameUid);
     for (DevValue& any : AlliancesAround(player)) Withdraw(player.Server, any, player.GameUid);
     alliance["members"].Add({{"uid", player.GameUid},
                              {"rank", rank},
