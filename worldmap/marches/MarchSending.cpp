@@ -225,7 +225,7 @@ bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, E
     return true;
 }
 
-// ---- calling back ----
+// ---- recalls ----
 
 void WorldMapMarchController::MarchRetreat(const std::string& marchUuid, Callback<> onFailed) {
     if (marchUuid.empty()) return onFailed();

@@ -38,11 +38,11 @@ GatheringStart GatheringStartOf(const ResourceTileDetailModel& detail) {
     return {detail.ChangeCollectSpdTime, detail.Collected};
 }
 
-enum class Button { SpeedUp, Return, View };
+enum class Button { SpeedUp, Recall, View };
 
 Button ButtonOf(const MarchQueueEntry& march) {
     if (march.GetMassMarchState() == Stage::Assembly) return march.Stays() ? Button::View : Button::SpeedUp;
-    return march.Stays() ? Button::Return : Button::SpeedUp;
+    return march.Stays() ? Button::Recall : Button::SpeedUp;
 }
 
 // Where the explorer in the war of single players may stand. Meanwhile the row of that march has no button.
@@ -229,7 +229,7 @@ std::string DefaultTileSpec::GetMarchButtonText(March march) const {
 void DefaultTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const {
     switch (Specs::ButtonOf(*march)) {
         case Specs::Button::SpeedUp: return ShowSpeedUpView(march);
-        case Specs::Button::Return: return ReturnMarch(*march);
+        case Specs::Button::Recall: return ReturnMarch(*march);
         case Specs::Button::View: return march->System.ShowAllianceWarView();
     }
 }

@@ -131,7 +131,7 @@ void AllianceWarDetailView::OnBind(Binder& node) {
     node("Bottom/mAttackImmediatelyBtn", mStartEarlyButton, [this] { RallyActions::StartEarly(*mRally); });
     node("Bottom/mJoinBtn", mJoinButton, [this] { RallyActions::Join(mRally, {this, [this] { Close(); }}); });
     node("Bottom/m_supportBtn", mSupportButton, [this] { RallyActions::Support(*mRally); });
-    node("Bottom/m_goHomeBtn", mGoHomeButton, [this] { RallyActions::GoHome(*mRally); });
+    node("Bottom/m_goHomeBtn", mGoHomeButton, [this] { RallyActions::Recall(*mRally); });
 }
 
 void AllianceWarDetailView::OnInitializeComponent() {

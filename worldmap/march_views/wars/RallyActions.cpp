@@ -184,7 +184,7 @@ void Support(Rally rally) {
     Systems().Alliance()->AllianceMgr.RequestReinforceCount(rally.TargetId);
 }
 
-void GoHome(Rally rally) {
+void Recall(Rally rally) {
     if (const auto player = PlayerIn(rally)) World().MassMarchController().SendWorldMarchRetreatCommand(player->Uuid);
 }
 

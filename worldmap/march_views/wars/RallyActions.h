@@ -18,7 +18,7 @@ void Dismiss(const MassMarchTeamModel& rally);
 // `onSent` runs only at a raindrop: there he needs no troops, so the request is sent at once.
 void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);
 void Support(const MassMarchTeamModel& rally);
-void GoHome(const MassMarchTeamModel& rally);
+void Recall(const MassMarchTeamModel& rally);
 
 // The player himself in the rally; none: he takes no part.
 Ptr<MassMarchTeamMemberModel> PlayerIn(const MassMarchTeamModel& rally);

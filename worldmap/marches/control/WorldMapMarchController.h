@@ -75,7 +75,9 @@ public:
     void SendSinglePVPMarch(const Ref<BaseTileModel>& tile);
     void SendToySoldierMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context = nullptr);
     void OnResponseWorldMarchCommand(const SFSObject& reply);  // books what it cost; the march comes with a push
-    // `onFailed`: nothing was sent, or it was refused.
+    // Recalls it without a question: DefaultTileSpec::AskToRecall asks first, for troops that stay somewhere, and
+    // UseToolMarchCancelView takes an item for those on their way. RallyActions::Recall does neither. `onFailed`:
+    // nothing was sent, or it was refused.
     void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr);
     // By an item that is bought for it.
     void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId);
