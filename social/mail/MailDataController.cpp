@@ -114,7 +114,7 @@ void MailDataController::Forget(const Ref<MailInfoModel>& mail) {
     mParentSystem.DataProvider.RemoveMail(mail);
 }
 
-// ---- reading ----
+// ---- fetching ----
 
 bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callback<> onDone) {
     std::string uids, types;
@@ -169,19 +169,6 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
     command.Send({this, onReply});
 }
 
-void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mail) {
-    Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
-}
-
-// Checks both counts, as a channel's first mail has no count of its own.
-void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
-    MailCountModel& count = mParentSystem.DataProvider.MailCount;
-    if (mail->UnRead <= 0 && count.GetUnReadCount(mail->ChannelId) <= 0) return;
-    Command("chatMail.read").PutInt("type", TypeNumber(mail)).Send();
-    count.SetUnReadCount(mail->ChannelId, 0);
-    mail->SetMaildRead();
-}
-
 void MailDataController::SendMailTranslateCommand(const Ref<MailInfoModel>& mail) {
     const auto onReply = [this, mail](const SFSObject& reply) {
         const std::string contents = reply.EnsureGetUtfString("contents");
@@ -231,6 +218,21 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
         mParentSystem.ShowMailReadView(mail);
     };
     Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
+}
+
+// ---- marking as read ----
+
+void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mail) {
+    Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
+}
+
+// Checks both counts, as a channel's first mail has no count of its own.
+void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
+    MailCountModel& count = mParentSystem.DataProvider.MailCount;
+    if (mail->UnRead <= 0 && count.GetUnReadCount(mail->ChannelId) <= 0) return;
+    Command("chatMail.read").PutInt("type", TypeNumber(mail)).Send();
+    count.SetUnReadCount(mail->ChannelId, 0);
+    mail->SetMaildRead();
 }
 
 }  // namespace Mail

@@ -21,22 +21,25 @@ public:
     // The uid of the player whom a battle report shows, for each side.
     Subject<std::string> MailBattleReportPlayerChooseAtkObserver, MailBattleReportPlayerChooseDefObserver;
 
-    // ---- reading ----
+    // ---- fetching ----
     // Asks for the full contents of a channel's mails. The callback comes after a refusal, too; false when nothing was
     // sent, and it won't come.
     bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> onDone);
-    // For several mails, each uid and each type is followed by "|".
+    // "mail.read". For several mails, each uid and each type is followed by "|".
     void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> onDone = nullptr);
     void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> onDone = nullptr);
     // onEnd is called after onMails, and also if no page comes.
     void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                           Callback<> onEnd = nullptr);
-    void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);  // tells that he has read it
-    void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);  // for a channel whose only mail collects reports
     void SendMailTranslateCommand(const Ref<MailInfoModel>& mail);
     // Reports that aren't in the mailbox: they open when they have come.
     void ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid, EnumMailType mailType);
     void SendAllianceFightBulletinDetailCommand(const std::string& uuid);
+
+    // ---- marking as read ----
+    void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);  // "mail.read.status"
+    // "chatMail.read", for a channel whose only mail collects reports.
+    void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);
 
     // ---- rewards (from here on: MailActions.cpp) ----
     void SendMailRewardCommand(const Ref<MailInfoModel>& mail);

@@ -129,7 +129,7 @@ public:
     // ---- ready-made alerts (CommonAlerts.cpp, or beside their bodies) ----
     // Functions with "Custom" return the window, others its body.
     static Ref<UIYesNoAlert> CreateAlert(const AlertPlace& place = {});
-    // One button; an empty text means "confirm".
+    // One button; an empty text means "confirm". With a callback it also has a cross, which refuses.
     static Ref<UIYesNoAlert> CreateConfirmAlert(const std::string& content, Callback<> whenConfirm = nullptr,
                                                 const std::string& yesButtonText = "", const AlertPlace& place = {});
     static Ref<UICustomAlert<UIYesNoAlert>> CreateCustomConfirmAlert(const std::string& content,

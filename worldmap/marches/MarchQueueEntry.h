@@ -46,7 +46,7 @@ public:
     int64_t Expenditure = 0;     // the duration of the leg without speed-ups
     int64_t StealthEndTime = 0;  // until then strangers see no line; live servers may send it
 
-    // ---- who marches ----
+    // ---- who marches; what it carries, only the server knows ----
     std::vector<std::string> HeroeIds;
     std::map<ArmyType, int32_t> Armys;
     std::optional<int32_t> AirPlaneId;

@@ -19,6 +19,7 @@ private:
     Ref<Node> mOwnMark, mGrantedMark;
 };
 
+// A row of the members' list, too, despite its name.
 class AllianceInviteCell : public UIItem {
 public:
     struct Look {
