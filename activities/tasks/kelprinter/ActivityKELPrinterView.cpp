@@ -49,6 +49,10 @@ void ActivityKELPrinterView::RefreshView() {
     mPrinterScore->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
     mFinalRewards->SetRewards(printer.FinalRewardInfoList, cardSide, maxCards);
     mFinalRewards->SetGot(printer.HadFinalReward);
+    for (const Ref<ItemCardWithNumber>& card : mFinalRewards->Cards()) {
+        card->SetGray(!canClaim);
+        if (canClaim) card->Presenter()->PlayFlashEffect();
+    }
     mClaimButton->SetInteractable(canClaim);
     mTopTab->SetRedPoint(Printer, canClaim);
     mTopTab->SetRedPoint(Tasks, printer.GetRewardRedPoint());
