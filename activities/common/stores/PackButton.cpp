@@ -108,7 +108,7 @@ void PackButton::Refresh() {
     mButton->SetEnable(!isSoldOut);
     mSale->SetActive(!isSoldOut);
     if (isSoldOut) {
-        mButton->SetDiscount(Lang::GetString(161001));  // "Sold out"
+        mButton->SetDiscount(Lang::GetString(mOffer.GoneText));
         return mButton->SetOriginal("");
     }
     const PackOffer::Price price = mOffer.PriceIn(mEvent);

@@ -27,6 +27,7 @@ struct PackOffer {
     std::string Caption = "{0}";                         // around the price
     bool ShowsFullPrice = true;                          // above a cheaper one
     int32_t Multiple = 0;                                // how many times he gets the contents; 0: once
+    int32_t GoneText = 161001;                           // in place of the price, if he can't buy it: "Sold out"
 
     Ref<GoldExchangeItem> Pack() const;        // none when it isn't on sale
     Ref<GoldExchangeItem> PricedPack() const;  // the same at the offer's price, for a window that sells it by itself

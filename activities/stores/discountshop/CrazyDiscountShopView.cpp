@@ -25,7 +25,10 @@ public:
         mPack = pack;
         // "You may still buy {0} of these."
         mPurchasesLeft->SetText(Lang::GetString(166114, Format("<color=#FF0000>{0}</color>", pack->Left())));
-        const PackOffer offer{.PackId = pack->ExchangeItemId, .ProductId = pack->CurProductId, .Left = pack->Left()};
+        const PackOffer offer{.PackId = pack->ExchangeItemId,
+                              .ProductId = pack->CurProductId,
+                              .Left = pack->Left(),
+                              .GoneText = 166111};  // "Not on sale": what he has bought up isn't listed
         mBuyButton->Show(offer);
         ShowDiscount();
         mRewards->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
