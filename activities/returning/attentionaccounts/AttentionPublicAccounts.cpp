@@ -75,6 +75,10 @@ bool ActivityAttentionPublicAccounts::CanShow() {
 // "Send your code to our public account, and its rewards come by..."
 std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetString(165621, LimitTimes); }
 
+void ActivityAttentionPublicAccounts::AdjustOpenCountdown(std::string& format, int64_t&) {
+    format = Lang::GetString(105806);  // "Ends in {0}"
+}
+
 void ActivityAttentionPublicAccounts::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     SwitchRedDot();

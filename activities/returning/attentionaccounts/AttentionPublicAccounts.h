@@ -20,6 +20,7 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
+    void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
