@@ -61,7 +61,7 @@ void CertificationView::OnInitializeComponent() {
     };
     for (const auto& [label, text] : texts) label->SetText(text);
     mOkButton->SetButtonText("提交认证");  // "Send"
-    mRewards->SetRewards(Systems().Player()->CertificationController.ListRewards());
+    mRewards->SetRewards(Systems().Player()->CertificationController.ListRewards(), /*side=*/80);
 }
 
 void CertificationView::OnClickConfirm() {
