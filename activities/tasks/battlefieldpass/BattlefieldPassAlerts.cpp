@@ -137,11 +137,13 @@ void BattlefieldPassLevelUpDialogView::AppendClosing(double rest) {
 void BattlefieldPassLevelUpDialogView::SetBar(double fill) {
     const float width = mBarEnd->Parent()->Size().x;
     mLevel->SetFill(fill);
+    mBarEnd->SetActive(true);
     mBarEnd->SetAnchoredPosition({static_cast<float>(fill - 0.5) * width, 0});
 }
 
 void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
     mLevel->ShowLevel(level);
+    mBarEnd->SetActive(false);
     mGlow->SetActive(true);
 }
 
