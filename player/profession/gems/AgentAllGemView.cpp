@@ -41,12 +41,14 @@ void AgentAllGemView::OnResume() {
 }
 
 void AgentAllGemView::UpdateTableView() {
+    constexpr size_t cardsPerRow = 5;
     // Gems are replaced on the page of their slots, not here.
     const auto openGem = [](Ptr<AgentGemPresentCell> card) {
-        AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
+        if (card->Context()) AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
     };
-    const AgentGems gems = PlayerAgents().AgentGemControl.GetAllAgentGemInfos();
+    AgentGems gems = PlayerAgents().AgentGemControl.GetAllAgentGemInfos();
     mEmptyHint->SetActive(gems.empty());
+    while (gems.size() % cardsPerRow != 0) gems.push_back(nullptr);  // empty cards fill the last row
     ShowRows<AgentGemPresentCell>(mGems, gems, [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
         card.SetContext(gem);
         card.AddTouchHandle(openGem);
