@@ -32,6 +32,7 @@ public:
         mAddMark->SetActive(!isGem);
         mLockText->SetText(LockText());
         mGemName->SetText(isGem ? mGem->Name() : "");
+        mGemLevel->SetText(isGem ? Format("Lv.{0}", mGem->Level) : "");
         mRedDot->SetActive(!isGem && !mIsLocked && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
         if (!isGem) return;
         mGemIcon->SetHotImageId(mGem->Icon());
@@ -44,7 +45,8 @@ private:
         node("GemBg", mGemBackground)("GemIcon", mGemIcon);
         node("NodeStrengthenLv", mLevelPart)("NodeStrengthenLv/LblStrengthenLv", mLevel);
         node("LockNode", mLock)("LockNode/LockTips", mLockText);
-        node("GemInfoNode", mGemPart)("GemInfoNode/GemName", mGemName)("GemInfoNode/AddSpr", mAddMark);
+        node("GemInfoNode", mGemPart)("GemInfoNode/GemName", mGemName)("GemInfoNode/GemLv", mGemLevel);
+        node("GemInfoNode/AddSpr", mAddMark);
         node("RedPointDigital", mRedDot)("mBtnArea", &AgentGemSlotCell::OnClickSlot);
     }
 
@@ -70,7 +72,7 @@ private:
     Ref<AdvancedImage> mGemBackground;
     Ref<UIHotImage> mGemIcon;
     Ref<Node> mLevelPart, mLock, mGemPart, mAddMark, mRedDot;
-    Ref<StyledText> mLevel, mLockText, mGemName;
+    Ref<StyledText> mLevel, mLockText, mGemName, mGemLevel;
     const Agent_SlotConfigLine* mSlot = nullptr;
     int32_t mEquipId = 0;
     std::vector<int32_t> mTypes;
