@@ -174,6 +174,10 @@ std::string NewYearWishResourceTileModel::Title() const {
     return Format("({0}) {1} {2}", AllianceShortName, Lang::GetString("new_year_wish"), BuildingName());
 }
 
+std::string NewYearWishResourceTileModel::UserNameWithAllianceAsn() const {
+    return Format("({0}) {1}", AllianceShortName, BuildingName());
+}
+
 void NewYearWishResourceHud::SetModel(const Ref<BaseTileModel>& model) {
     if (const Ptr<NewYearWishResourceTileModel> mine = Cast<NewYearWishResourceTileModel>(model))
         Show({.AllianceShortName = mine->AllianceShortName,

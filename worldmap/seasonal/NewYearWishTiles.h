@@ -122,6 +122,7 @@ public:
         : AllianceAreaMineTileModel(system, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE) {}
 
     std::string Title() const override;
+    std::string UserNameWithAllianceAsn() const override;  // in the chat: without the festival
     // Unlike at an alliance's other buildings, the whole reply describes the mine.
     Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
         ParseFromPush(reply);
