@@ -28,7 +28,10 @@ void WeatherTileView::Open(const Ref<WeatherTileModel>& model) { ShowBigMapView<
 void WeatherTileView::ShowTarget(const Ref<WeatherTileModel>& model) {
     mIsRaindrop = model->TileType == EnumTileType::WEATHER_RAINDROP;
     // "Raindrop", "Falling stones"
-    ShowPrey(model, Lang::GetString(mIsRaindrop ? "weather02" : "weather01"), WeatherTileRender::Body(*model));
+    const std::string name = Lang::GetString(mIsRaindrop ? "weather02" : "weather01");
+    ShowPrey(model, name, WeatherTileRender::Body(*model));
+    mTemplate->ShareInfo =
+        Format("{0}{1}{2}:{3}", name, mTemplate->GetServerString(), model->Location().x, model->Location().y);
     // "Rally", "Clear away"
     mAttackButton->SetButtonLabelString(Lang::GetString(mIsRaindrop ? "weather04" : "weather03"));
     SetWaitingVisible(true);
