@@ -39,14 +39,18 @@ private:
 class RankMainViewCell : public UIItem {
 public:
     void Binding(const Ref<RankingInfoModel>& leader) {
+        using enum TextStyleEnum;
         mLeader = leader;
         const bool isAlliance = leader->IsAlliance();
+        mBackground->SetSprite(SpriteCollectionManager::GetSprite(isAlliance ? "S_list_common_bg5" : "row_back"));
         const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
         mRankingName->SetText(kind ? Lang::GetString(kind->Name) : "");
         mName->SetText(leader->ServerPrefix() +
                        AsTyped(isAlliance ? leader->AllianceName
                                           : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
+        mName->SetStyle(isAlliance ? KEL_White_Normal_ : KEL_Green_W4_Normal_);
         mScore->SetText(leader->ScoreText("{0:###,###}"));
+        mScore->SetStyle(isAlliance ? KEL_White_Medium_ : KEL_Green_W3_Medium_);
         mPlayerHead->SetActive(!isAlliance);
         mAllianceIcon->SetActive(isAlliance);
         if (isAlliance)
@@ -60,12 +64,12 @@ private:
     void OnBind(Binder& node) override {
         node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mAllianceIcon);
         node("Texts/mLblRankText", mRankingName)("Texts/mLblName", mName)("mLblPoint", mScore);
-        node("", [this] { Systems().Rank()->ShowRankListView(mLeader->RankType); });
+        node("", mBackground, [this] { Systems().Rank()->ShowRankListView(mLeader->RankType); });
     }
 
     Ref<RankingInfoModel> mLeader;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<AdvancedImage> mAllianceIcon;
+    Ref<AdvancedImage> mBackground, mAllianceIcon;
     Ref<StyledText> mRankingName, mName, mScore;
 };
 
