@@ -80,6 +80,7 @@ public:
     virtual std::vector<AssistantDropDownModel> GenerateData() const { return {}; }
     virtual std::optional<bool> IsOn() const { return {}; }  // none: its row has no switch
     virtual bool ShowsLock() const { return !IsUnLock(); }
+    virtual bool IsGray() const { return IsShowPaid() || ShowsLock() || !IsReady(); }
 
 protected:
     Command Request(const AssistantRequest& how = {}) const;

@@ -76,10 +76,10 @@ private:
         if (isOn) mToggle->SetChecked(*isOn);
         mLock->SetActive(mChore->ShowsLock());
         mLockText->SetText(Lang::GetString(mChore->Spec.Locked, mChore->UnlockLv));
-        ImageExtension::SetGrayForUI(mBackground, !isOpen || !mChore->IsReady());
+        ImageExtension::SetGrayForUI(mBackground, mChore->IsGray());
         mActionButton->SetActive(isOpen && mChore->Spec.Button);
         if (mChore->Spec.Button) ShowButton();
-        ShowLines(/*canSelect=*/!needsPayment);
+        ShowLines(/*canSelect=*/!needsPayment || !isOn);  // choices for a button are only stored
     }
 
     void ShowButton() {

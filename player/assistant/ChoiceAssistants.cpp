@@ -67,6 +67,7 @@ protected:
         }
         return lines;
     }
+    bool IsGray() const override { return IsShowPaid(); }
 };
 
 class FieldMonsterAssistant : public ChoiceAssistant {

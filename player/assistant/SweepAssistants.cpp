@@ -46,6 +46,7 @@ class DailySweepAssistant : public SweepAssistant {
         SweepAssistant::OnReply(reply);
     }
     bool CanUsed() const override { return IsUnLock() && CanSweepToday() && mHasWipeStage; }
+    bool IsGray() const override { return IsShowPaid(); }
     bool CanSweepToday() const { return mSweptUntil < TimeHelper::GetWorldTimestampInSec(); }
 
     int32_t mSweptUntil = 0;  // not NextTime: the row shows no countdown
