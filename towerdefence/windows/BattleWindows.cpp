@@ -153,12 +153,16 @@ private:
 // A menu that no button opens, and of which only the settings lead anywhere.
 class battle_more_wnd : public VeiledWindow {
     TD_VIEW(v_battle_more_wnd, (Button, m_mask_image), (Button, m_set_btn), (Button, m_sign_btn), (Button, m_dialy_btn),
-            (Button, m_shop_btn), (Node, m_dialy_red), (Node, m_sign_red), (Node, m_shop_red))
+            (Button, m_collect_btn), (Button, m_rank_btn), (Button, m_shop_btn), (Node, m_dialy_red),
+            (Node, m_sign_red), (Node, m_shop_red))
 
     void OnInitComponent() override {
         mView.InitComponent(GetWindowObj());
         OnClick(mView.m_mask_image, [this] { Close(); });
         OnClick(mView.m_set_btn, [] { UIManager::OpenWindow("setting_wnd"); });
+        for (const Ref<Button>& other :
+             {mView.m_sign_btn, mView.m_dialy_btn, mView.m_collect_btn, mView.m_rank_btn, mView.m_shop_btn})
+            OnClick(other, [] {});  // only its sound
     }
 
     void OnOpen() override {

@@ -12,6 +12,7 @@ void battle_stage_wnd::OnInitComponent() {
     OnClick(mView.m_fightBoss, &battle_stage_wnd::OnFightBoss);
     for (const Ref<Button>& world : {mView.m_btnWorld, mView.m_btnWorld2})
         OnClick(world, [] { UIManager::OpenWindow("stage_select_wnd"); });
+    OnClick(mView.m_btnKeJi, [] {});                                 // only its sound
     OnClick(mView.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
     OnClick(mView.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
     Pulse(mView.m_eff_click_world);
