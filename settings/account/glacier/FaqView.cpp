@@ -28,7 +28,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mTopNode", [this] { OnClick(this); })("mTopNode/mTopDesc", mQuestion)("mTopNode/mArrow", mArrow);
+        node("", [this] { OnClick(this); })("mTopNode/mTopDesc", mQuestion)("mTopNode/mArrow", mArrow);
         node("mDescNode", mAnswerPart)("mDescNode/mDesc", mAnswer);
     }
 
