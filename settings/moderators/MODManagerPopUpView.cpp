@@ -43,16 +43,13 @@ public:
     void Binding(const Ref<ServerListInfo>& server) {
         mShownServer = server;
         mButton->SetButtonText(AsTyped(server->KingdomName()));
-        mButton->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
-                                       : ButtonStyleEnum::LargeButtonNormalYellow);
+        mButton->SetInteractable(Id() != ModController::Instance().currentSelectServer);
     }
 
 private:
     void OnBind(Binder& node) override { node("mSpr", mButton, &ModServerCell::OnClick); }
     int32_t Id() const { return mShownServer->ServerListModelInfo.Id; }
-    bool IsSelected() const { return Id() == ModController::Instance().currentSelectServer; }
     void OnClick() {
-        if (IsSelected()) return;
         ModController::Instance().currentSelectServer = Id();
         OnSelected(Id());
     }
