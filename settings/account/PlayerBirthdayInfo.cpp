@@ -53,7 +53,7 @@ void PlayerBirthdayInfo::ShowBirthday() {
     const bool isOn = player.DataConfig.Switch.ItemSwitch.Birthday_Switch;
     const bool isSet = player.Birthday_Month > 0 && player.Birthday_Day > 0;
     mDatePart->SetActive(isOn);
-    mBirthdayTip->SetActive(isOn && !isSet);
+    mBirthdayTip->SetActive(isOn);
     mCommitButton->SetActive(!isSet);
     if (!isSet) return;
     mMonthField->SetText(std::to_string(player.Birthday_Month));
