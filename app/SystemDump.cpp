@@ -72,10 +72,13 @@ void AddDevice(Dump& dump) {
     dump.Add("batteryLevel", Device::BatteryLevel());
 }
 
+Ptr<DeviceInfoSystem> DeviceInfo() { return HasSystems() ? Systems().DeviceInfo() : nullptr; }
+
 void AddBuild(Dump& dump) {
+    const Ptr<DeviceInfoSystem> device = DeviceInfo();  // the tools can change the version that it tells the servers
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
-    dump.Add("appVer", Device::Facts().appVersion);
+    dump.Add("appVer", device ? device->AppVersion : Device::Facts().appVersion);
     // All three lines have the whole program's revision.
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
@@ -85,8 +88,7 @@ void AddUser(Dump& dump) {
     if (Ptr<GameServerInfo> server = HasSystems() ? NetSystem::GameServer() : nullptr;
         server != nullptr && !server->Ip.empty())
         dump.Line(1, "ip", Format("{0}:{1}", server->Ip, server->Port));
-    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device != nullptr)
-        dump.Add("deviceId", device->DeviceID());
+    if (const Ptr<DeviceInfoSystem> device = DeviceInfo()) dump.Add("deviceId", device->DeviceID());
     dump.Add("lang", LocalizationService::Instance().CurrentLanguageAbbr());
 }
 
