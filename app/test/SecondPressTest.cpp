@@ -29,6 +29,25 @@ protected:
         Run(1);
     }
     void GetMail() { DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_SYSTEM, {{"title", "News"}}); }
+    // On a slow machine. What happens within a frame is only read when the next one begins.
+    void Pass(double seconds) {
+        for (; seconds > 1e-9; seconds -= Clock::StepFrame) {
+            const double step = std::min(seconds, mFrameLeft);
+            Spend(step);
+            seconds -= step;
+            mFrameLeft -= step;
+            if (mFrameLeft > 1e-9) return;
+            Frame();
+            mFrameLeft = mFrameSeconds - Clock::StepFrame;
+        }
+    }
+    void PressSlowly(Vector2 place) {
+        Input::FingerDown(place);
+        Pass(0.08);
+        Input::FingerUp(place);
+    }
+    double mFrameSeconds = Clock::StepFrame, mFrameLeft = 0;
+
     static testing::AssertionResult HasOpenedNothing() {
         const bool isAtRest = !UIManager::IsShowingPopupView() && !Systems().Building()->InputMgr().SelectedBuilding();
         return testing::AssertionResult(isAtRest) << WhatHeSees();
@@ -98,6 +117,46 @@ TEST_F(SecondPressTest, ItOpensNothingWhereAWindowHasClosed) {
     PressTwice("RightButton");
     EXPECT_EQ(AllSent("world.march").size(), 1u);
     EXPECT_TRUE(HasOpenedNothing());
+}
+
+TEST_F(SecondPressTest, HoweverLongTheFramesAreATapCountsAndAnImpatientOneDoesnt) {
+    for (const double frame : {0.1, 0.25, 0.6, 1.5}) {
+        const auto slowDown = [&] {
+            mFrameSeconds = frame;
+            mFrameLeft = 0;
+            Pass(4 * frame);
+        };
+        // He leaves a page, or the map, and presses what stands in the city a moment after he sees it. What a frame
+        // changes is seen at its end.
+        for (const bool fromMap : {false, true}) {
+            if (fromMap)
+                Enter();
+            else
+                Open(EnumBuildingType::BARRACK1, "Train");
+            slowDown();
+            Input::Press({Key::Back, ""});
+            while (!IsHome() || UIManager::IsShowingPopupView() || UIManager::IsInTransaction()) Pass(frame);
+            Pass(frame + 0.25);
+            PressSlowly(Part(0.5f, 0.5f));
+            Pass(3 * frame);
+            EXPECT_TRUE(Systems().Building()->InputMgr().SelectedBuilding()) << frame << ", " << fromMap;
+        }
+        Enter();
+        TapTile({556, 660});
+        Run(1);
+        const Vector2 scouting = *Sight().AimAtWords("Scouting").point;
+        slowDown();
+        const size_t scouts = AllSent("world.march").size();
+        PressSlowly(scouting);
+        while (!TopAlertBody()) Pass(frame);
+        Pass(frame + 0.1);
+        PressSlowly(scouting);
+        Pass(3 * frame);
+        EXPECT_TRUE(TopAlertBody()) << frame << ": he has hardly seen the question. " << WhatHeSees();
+        EXPECT_EQ(AllSent("world.march").size(), scouts);
+        CloseWindows();
+        Leave();
+    }
 }
 
 }  // namespace

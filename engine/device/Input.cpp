@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -10,6 +11,7 @@ struct Event {
     enum class Kind { Down, Move, Up, Cancel } kind;
     int32_t finger;
     Vector2 position;
+    double time = 0;  // of a press
 };
 
 struct State {
@@ -34,17 +36,17 @@ bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || tou
 bool ApplyDown(const Event& event) {
     if (const Touch* touch = Find(event.finger))
         return !IsOver(*touch);  // a repeated press is ignored; one right after a release waits
-    state->touches.push_back({event.finger, TouchPhase::Began, event.position, {}});
+    state->touches.push_back({event.finger, TouchPhase::Began, event.position, {}, event.time});
     state->pointer = event.position;
     return true;
 }
 
 bool ApplyMoveOrUp(const Event& event) {
     Touch* touch = Find(event.finger);
-    const bool isPressed = touch && !IsOver(*touch);
-    if (isPressed && touch->phase == TouchPhase::Began) return false;  // even in a long frame, it stays where it began
+    // Even in a long frame, a finger is seen where it began and where it ended.
+    if (touch && (touch->phase == TouchPhase::Began || IsOver(*touch))) return false;
     state->pointer = event.position;
-    if (!isPressed) return true;
+    if (!touch) return true;
     touch->movement += event.position - touch->position;
     touch->position = event.position;
     if (event.kind == Event::Kind::Up)
@@ -80,8 +82,8 @@ bool Input::IsBackPressed() {
                        [](const KeyPress& press) { return press.key == Key::Back; });
 }
 
-void Input::FingerDown(Vector2 position, int32_t finger) {
-    state->waitingEvents.push_back({Event::Kind::Down, finger, position});
+void Input::FingerDown(Vector2 position, int32_t finger, double secondsAgo) {
+    state->waitingEvents.push_back({Event::Kind::Down, finger, position, Clock::RealTime() - secondsAgo});
 }
 void Input::FingerMove(Vector2 position, int32_t finger) {
     state->waitingEvents.push_back({Event::Kind::Move, finger, position});

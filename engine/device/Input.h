@@ -14,6 +14,7 @@ struct Touch {
     int32_t finger = 0;  // the mouse is finger 0
     TouchPhase phase = TouchPhase::Began;
     Vector2 position, movement;
+    double pressTime = 0;  // in real time: a long frame reads it late
 };
 
 enum class Key {
@@ -60,7 +61,7 @@ std::vector<KeyPress> TakeKeys();
 const std::string& Composition();
 
 // ---- feeding. A finger that goes down and up between two frames is held: it is up a frame later ----
-void FingerDown(Vector2 position, int32_t finger = 0);
+void FingerDown(Vector2 position, int32_t finger = 0, double secondsAgo = 0);
 void FingerMove(Vector2 position, int32_t finger = 0);  // of the mouse, also without a press
 void FingerUp(Vector2 position, int32_t finger = 0);
 void CancelFingers();  // the window lost its focus

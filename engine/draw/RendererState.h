@@ -19,6 +19,7 @@ struct RendererState {
     SDL_Window* window = nullptr;
     std::unique_ptr<DrawDevice> device;
     uint64_t deviceNumber = 0;
+    double eventsTaken = 0;     // when the window's events were last taken, in real time
     uint64_t drawingCount = 0;  // tells textures whether something was drawn since they were read back
 
     static RendererState& Get();

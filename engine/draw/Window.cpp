@@ -6,6 +6,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/RendererState.h"
+#include "engine/draw/x11/PressAge.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -89,7 +91,7 @@ bool IsTouchAsMouse(const SDL_Event& event) {
     }
 }
 
-void HandleEvent(const SDL_Event& event) {
+void HandleEvent(const SDL_Event& event, double pressAge) {
     if (IsTouchAsMouse(event)) return;
     auto touched = [&] {
         int width = 1, height = 1;
@@ -112,7 +114,7 @@ void HandleEvent(const SDL_Event& event) {
             break;
         // Nothing in the game has a use for the other buttons. As second fingers they would pinch during a drag.
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) Input::FingerDown(clicked());
+            if (event.button.button == SDL_BUTTON_LEFT) Input::FingerDown(clicked(), 0, pressAge);
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT) Input::FingerUp(clicked());
@@ -121,7 +123,7 @@ void HandleEvent(const SDL_Event& event) {
             Input::FingerMove(ToScreen(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
             break;
         case SDL_MOUSEWHEEL: Input::Wheel({event.wheel.preciseX, event.wheel.preciseY}); break;
-        case SDL_FINGERDOWN: Input::FingerDown(touched(), FingerOf(event.tfinger.fingerId)); break;
+        case SDL_FINGERDOWN: Input::FingerDown(touched(), FingerOf(event.tfinger.fingerId), pressAge); break;
         case SDL_FINGERMOTION: Input::FingerMove(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_FINGERUP: Input::FingerUp(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_KEYDOWN: HandleKey(event.key); break;
@@ -147,7 +149,8 @@ void Window::Open(const std::string& title, int width, int height) {
     float dpi;
     if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) Screen::SetDpi(dpi);
     FollowSize();
-    SDL_StopTextInput();  // until a field asks for it
+    SDL_StopTextInput();                         // until a field asks for it
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // for SecondsSincePress
 }
 
 bool Window::IsOpen() { return RendererState::IsStarted() && TheWindow(); }
@@ -164,8 +167,14 @@ void Window::SetSize(int width, int height) {
 
 void Window::TakeEvents() {
     if (!IsOpen()) return;
+    const double now = Clock::RealTime();
+    const double sinceLastTime = now - std::exchange(RendererState::Get().eventsTaken, now);
+    double pressAge = sinceLastTime;  // where nobody knows it, a press may be that old
     SDL_Event event;
-    while (SDL_PollEvent(&event)) HandleEvent(event);
+    while (SDL_PollEvent(&event)) {
+        if (const std::optional<double> age = SecondsSincePress(event)) pressAge = std::min(*age, sinceLastTime);
+        HandleEvent(event, pressAge);
+    }
 }
 
 void Window::SetTyping(bool typing) {

@@ -217,9 +217,10 @@ void EventSystem::Hover(Pointer& pointer, Ptr<Node> hit) {
 void EventSystem::RunMouse() {
     const Vector2 position = Input::PointerPosition(), wheel = Input::WheelMovement();
     // While it rests, a window may have come or gone there: whoever asks about the wheel must know.
-    if (position != mouse.event.Position || !pointers.empty() || wheel != Vector2()) {
+    const bool isPressing = !Input::Touches().empty();  // also when it is just lifted
+    if (position != mouse.event.Position || isPressing || wheel != Vector2()) {
         mouse.event.Position = position;
-        mouse.event.Hit = pointers.empty() ? HitAt(position) : Ref<Node>();
+        mouse.event.Hit = isPressing ? Ref<Node>() : HitAt(position);
         mouse.overUi = mouse.event.Hit != nullptr;
         Hover(mouse, mouse.event.Hit);
     }

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double secondsToSee = 0.2, secondsToRead = 1, secondsBetweenPresses = 0.5;
+constexpr ptrdiff_t longestWait = 8;          // frames, of a press that follows others within one long frame
 constexpr int32_t sceneId = 0, coverId = -1;  // what no thing covers, and the picture of a waiting screen
 
 struct Thing {
@@ -24,7 +25,7 @@ struct Thing {
 struct ShownFrame {
     std::vector<Thing> things;  // all that take presses, from back to front
     std::vector<Touch> touches;
-    double end = INFINITY;  // game time in seconds
+    double end = INFINITY;  // real time
 };
 Slot<std::deque<ShownFrame>> shownFrames;
 Slot<bool> isUsed;
@@ -58,10 +59,15 @@ bool Showed(const ShownFrame& frame, int32_t pressedId, Vector2 point) {
            });
 }
 
-// The frame that he saw so long ago. He may have pressed right after the last frame was read.
-auto FrameBefore(double seconds) {
-    const double then = Clock::GameTime() - Clock::FrameTime() - seconds;
-    return std::ranges::find_if(*shownFrames, [&](const ShownFrame& frame) { return frame.end > then; });
+// When his finger came down there: a long frame reads it late.
+double PressTime(Vector2 point) {
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began && touch.position == point) return touch.pressTime;
+    return Clock::RealTime();
+}
+
+auto FrameAt(double time) {
+    return std::ranges::find_if(*shownFrames, [&](const ShownFrame& frame) { return frame.end > time; });
 }
 
 bool BeganPressAt(const ShownFrame& frame, Vector2 point) {
@@ -81,19 +87,21 @@ void PressMemory::Use() { *isUsed = true; }
 
 void PressMemory::RememberFrame() {
     if (!*isUsed) return;
-    const double now = Clock::GameTime();
-    if (!shownFrames->empty()) shownFrames->back().end = now;
+    if (!shownFrames->empty()) shownFrames->back().end = Clock::RealTime();
     shownFrames->emplace_back(ThingsNow(), Input::Touches());
-    while (shownFrames->front().end <= now - Clock::FrameTime() - secondsToRead) shownFrames->pop_front();
+    if (std::ssize(*shownFrames) <= longestWait) return;
+    const double earliestPress = (shownFrames->end() - 1 - longestWait)->end;
+    while (shownFrames->front().end <= earliestPress - secondsToRead) shownFrames->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
     const int32_t pressedId = FrontAt(ThingsNow(), screenPoint);
     if (shownFrames->empty() || pressedId == coverId) return true;
-    if (!Showed(*FrameBefore(IsBesideWindow(screenPoint) ? secondsToRead : secondsToSee), pressedId, screenPoint))
-        return false;
+    const double pressTime = PressTime(screenPoint);
+    const double secondsBefore = IsBesideWindow(screenPoint) ? secondsToRead : secondsToSee;
+    if (!Showed(*FrameAt(pressTime - secondsBefore), pressedId, screenPoint)) return false;
     const auto now = shownFrames->end() - 1;
-    const auto firstPress = std::find_if(FrameBefore(secondsBetweenPresses), now,
+    const auto firstPress = std::find_if(FrameAt(pressTime - secondsBetweenPresses), now,
                                          [&](const ShownFrame& frame) { return BeganPressAt(frame, screenPoint); });
     if (firstPress == now) return true;  // this is the first one
     return Showed(*firstPress, pressedId, screenPoint) &&

@@ -9,7 +9,8 @@
 #include "scene/properties/InputIgnorProperty.h"
 
 namespace {
-constexpr float wheelPixels = 40;  // a notch of the wheel counts as a pinch of this length
+constexpr float wheelPixels = 40;         // a notch of the wheel counts as a pinch of this length
+constexpr double longestStep = 1.0 / 30;  // seconds; in a longer frame, a glide slows down as in several
 }  // namespace
 
 // ---- glides ----
@@ -35,7 +36,8 @@ void InputFlippingProperty::TurnFromNearLimit() {
 
 Routine InputFlippingProperty::GlideOn() {
     while (camera && camera->LastMove.Length() > MoveFlippingMin) {
-        Vector3 move = camera->LastMove * (1 - MoveFlippingSpeed);
+        const double steps = std::max(Clock::FrameTime() / longestStep, 1.0);
+        Vector3 move = camera->LastMove * std::pow(1 - MoveFlippingSpeed, static_cast<float>(steps));
         if (!camera->MoveCameraByTouch(move)) break;
         co_await Wait::Frame();
     }
@@ -112,15 +114,25 @@ void InputFilterProperty::InputTrigger() {
         case TouchPhase::Began:
             state = InputState::None;  // a quick second tap may follow the end of the first without a frame between
             return ChangeState(InputState::PressDown);
-        case TouchPhase::Ended: return ChangeState(InputState::PressUp);
+        case TouchPhase::Ended: return OnLifted(touches[0]);
         default: return ChangeState(InputState::Move);
     }
 }
 
+bool InputFilterProperty::IsPressed() const { return state == InputState::PressDown || state == InputState::Move; }
+
+// In a long frame, much of a drag comes with its end, or all of it.
+void InputFilterProperty::OnLifted(const Touch& touch) {
+    if (IsPressed() && touch.movement.Length() >= SingleTouchInputHandlerProperty::ClickMoveThreshold()) {
+        PressInputProperty->BecomeDrag();
+        ChangeState(InputState::Move);
+    }
+    ChangeState(InputState::PressUp);
+}
+
 void InputFilterProperty::OnNoFinger() {
-    moving = false;  // ClearInputState may have hidden the end of the drag
-    if (state == InputState::PressDown || state == InputState::Move)  // the window took the finger away
-        PressInputProperty->ReleasePress();
+    moving = false;                                       // ClearInputState may have hidden the end of the drag
+    if (IsPressed()) PressInputProperty->ReleasePress();  // the window took the finger away
     ChangeState(InputState::None);
 }
 

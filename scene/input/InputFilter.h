@@ -74,6 +74,8 @@ public:
 private:
     bool IsForbidden() const;
     bool UiHandlesPointer() const;
+    bool IsPressed() const;
+    void OnLifted(const struct Touch& touch);
     void OnNoFinger();
     void ChangeState(InputState next, float pinchPixels = 0);
     void ChangeStateFromNone(InputState next, float pinchPixels);

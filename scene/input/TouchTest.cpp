@@ -132,6 +132,14 @@ TEST_F(TouchTest, ATapHitsWhatIsSeenThere) {
     Input::FingerUp(On(place));
     Play(1);
     EXPECT_EQ(calls, Calls{"click house"});
+
+    calls.clear();
+    const Vector3 before = camera->Position();
+    Input::FingerDown(On(place));  // a whole drag within a frame
+    Input::FingerUp(On(place) + Vector2{60, 0});
+    Play(2);
+    EXPECT_TRUE(calls.empty());
+    EXPECT_GT(Distance(camera->Position(), before), 1);
 }
 
 TEST_F(TouchTest, APressAtTheEdgeIsAGestureOfItsOwn) {
