@@ -11,7 +11,8 @@ class Sprite;
 
 namespace TimeSpec {
 constexpr int32_t secsInOneDay = 86400;
-std::string SecondsToTimeString(int32_t secs);  // 23:59:59, 1d 01:01:01; 00:00:05 also for -5
+// TimeHelper::GetFullTimeStringBySeconds writes whole days as "1d"; TimeHelper.h says when to use which.
+std::string SecondsToTimeString(int32_t secs);  // 23:59:59, 1d 00:00:00; 00:00:05 also for -5
 }  // namespace TimeSpec
 
 namespace ServerSpec {

@@ -68,6 +68,8 @@ std::string GetTimeStringBySeconds(int32_t seconds);            // 59:59, 01:00:
 std::string GetTimeStringByMilliSeconds(int64_t milliseconds);  // 59:59.999, 01:00:00.000
 std::string GetFullTimeStringBySeconds(int32_t seconds);        // 23:59:59, 1d, 1d 00:00:01
 std::string GetHourTimeStringBySeconds(int32_t seconds);        // 00:59:59, 100:00:00
+// As a rule, events, heroes, research and effects write whole days as "1d". The map, battles, alliances, queues and
+// packs write them as "1d 00:00:00", with TimeSpec::SecondsToTimeString (app/specs/SmallSpecs.h).
 // With words for units: app/localization/TimeTexts.h
 
 }  // namespace TimeHelper
