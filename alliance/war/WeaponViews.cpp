@@ -2,6 +2,7 @@
 
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
+#include "app/specs/SmallSpecs.h"
 #include "worldmap/territory/TerritoryTiles.h"
 #include "worldmap/territory/WorldMapTerritoryController.h"
 
@@ -14,6 +15,7 @@ AllianceScienceDataProvider& Science() { return Alliances::System().ScienceDataP
 void CountDownIn(UIAlertBody& popup, CountdownLabel& label, const AllianceWeaponTileModel& weapon) {
     label.Pattern = Lang::GetString("alliance_weapon_life_label");
     if (weapon.EndTime <= TimeHelper::GetWorldTimestampInSec()) return popup.CloseAlert();
+    label.Write = &TimeSpec::SecondsToTimeString;
     label.Until(weapon.EndTime, {&popup, &UIAlertBody::CloseAlert});
 }
 

@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
@@ -140,6 +141,7 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
     SetCanFight(mBase && missing.empty() &&
                 bases.RefreshTime / DateTime::Second >= TimeHelper::GetWorldTimestampInSec());
     mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"
 #include "config/types/GuideTarget.h"
@@ -174,6 +175,7 @@ void LeagueRankView::ShowTime() {
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mLeague->CountDownEnd;
     mTimeLeft->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->AskAt(isClosing ? mLeague->CountDownEnd : mLeague->CountDown, OnTimeUp);
 }
 

@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/springfestival/NewYearActive.h"
+#include "app/localization/TimeTexts.h"
 #include "config/general/PlayerTables.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -70,6 +71,7 @@ void BigMapNewYearActivePosTileView::ShowDetail(const Ref<NewYearActivePosDetail
     ResetButtons();
     mTimeLeft->SetActive(detail->EndTime > 0);
     mTimeLeft->Pattern = Lang::GetString("springfes_time");
+    mTimeLeft->Write = &TimeHelper::FormatDisplayTimeInSec;
     mTimeLeft->UntilMs(detail->EndTime);
 }
 

@@ -73,6 +73,7 @@ public:
         mPayButton->SetActive(!book.HavePrivilege);
         mPayButton->SetButtonText(mActivity->PriceOfPrivilege());
         mTimeLeft->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
+        mTimeLeft->Write = &TimeHelper::GetTimeStringBySeconds;
         mTimeLeft->Until(info.StartTime, [event = mActivity] { event->BookChanged.OnNext(); });
     }
 

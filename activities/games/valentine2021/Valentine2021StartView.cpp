@@ -3,6 +3,7 @@
 #include "activities/common/HeadSeats.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/valentine2021/Valentine2021Materials.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
@@ -160,8 +161,7 @@ void Valentine2021StartView::ShowGame() {
         mTicks.Dispose();
         return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
     }
-    mLeftText->SetText(
-        Lang::GetString(Lang::TimeLeft, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+    mLeftText->SetText(Lang::GetString(Lang::TimeLeft, TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))));
     ShowOrders();
 }
 

@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/ActivityNpcComingRuleView.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/time/DateTime.h"
 #include "ui/ViewParts.h"
 
@@ -39,7 +40,7 @@ void ActivityNpcComingView::ShowCountdown() {
         const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
         if (left <= 0) return RequestPage();
         preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
-                            TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+                            TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
     };
     EverySecond({this, showTimeLeft});
 }

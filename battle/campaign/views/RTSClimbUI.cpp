@@ -93,6 +93,7 @@ void RTSClimbUI::ShowBox() {
     mReadyGlow->SetActive(isFull);
     mClaimButton->SetActive(isFull);
     mCanSkipWaitMark->SetActive(isWaiting && BoxClearsLeft() > 0);
+    mTime->Write = &TimeSpec::SecondsToTimeString;
     mTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
     for (int32_t i = 0; i < static_cast<int32_t>(mFlags.size()); ++i)
         mFlags[i]->SetSprite(

@@ -1,5 +1,6 @@
 #include "battle/campaign/views/RTSRefreshTimeView.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSZoneLayer.h"
@@ -68,6 +69,7 @@ void RTSRefreshTimeView::ShowTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
     const int64_t nextTime = int64_t{times.PreTime} + times.GapTime + 1;
+    mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     if (nextTime <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
         mTimeLeft->SetText("--:--:--");
     else

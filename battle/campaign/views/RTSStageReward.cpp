@@ -1,5 +1,6 @@
 #include "battle/campaign/views/RTSStageReward.h"
 
+#include "app/specs/SmallSpecs.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/RTSBoxContainers.h"
 #include "battle/campaign/RTSZoneLayer.h"
@@ -127,6 +128,7 @@ void RTSChooseBoxView::ShowTip() {
     // While the first box waits, RTSClimbUI doesn't open this window.
     if (box.Stage == RTSBoxData::Second && box.IsWaiting()) {
         mTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
+        mTip->Write = &TimeSpec::SecondsToTimeString;
         mTip->Until(box.NextTime, {this, [this, coming] { mTip->SetText(coming); }});
     }
     mTip->SetActive(!box.CanReward);
