@@ -117,6 +117,8 @@ void ExchangeRow::BindCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& 
     cost.Held->Count.Subscribe({this, onCount}).AddTo(WhileBound());
 }
 
+void ExchangeRow::MakeButtonBlue() { mExchangeButton->SetStyle(ButtonStyleEnum::SmallTextButtonBlue); }
+
 void ExchangeRow::ShowState() {
     mExchangeButton->SetInteractable(!mOffer->IsSoldOut());
     ImageExtension::SetGrayForChildren(mExchangeButton->GetNode(), !mOffer->HasCosts());

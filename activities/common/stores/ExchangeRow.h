@@ -37,6 +37,7 @@ class ExchangeRow : public UIItem {
 public:
     // Without `onChecked`, which comes after IsChecked has changed, there is no reminder.
     void Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked = nullptr);
+    void MakeButtonBlue();  // else it is yellow
 
 private:
     void OnBind(Binder& node) override;

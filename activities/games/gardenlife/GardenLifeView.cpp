@@ -122,6 +122,7 @@ void GardenLifeView::RefreshView() {
     ShowRows<ExchangeRow>(mOffers, garden.ExchangeList, [this](ExchangeRow& row, const auto& offer) {
         row.Binding(offer, {this, [this, offer] { mActivity->SendExchangeCmd(*offer); }},
                     {this, [this, offer] { mActivity->SendTipCmd(offer); }});
+        row.MakeButtonBlue();
     });
 }
 

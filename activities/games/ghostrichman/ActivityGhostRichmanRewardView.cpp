@@ -29,6 +29,7 @@ void ActivityGhostRichmanRewardView::RefreshView() {
             event->RefreshRedPoint();
         };
         row.Binding(reward, {this, ask}, {mActivity, onChecked});
+        row.MakeButtonBlue();
     });
 }
 
