@@ -9,7 +9,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
-#include "ui/effects/AdvancedImage.h"
 
 namespace {
 

@@ -210,7 +210,7 @@ bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& ti
     }));
 }
 
-// Anybody's: while the map is shown, also those of others.
+// Anybody's: while the map is shown, also those of others. Nothing calls it.
 bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
     return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return march.IsOfRally(); }));
 }
