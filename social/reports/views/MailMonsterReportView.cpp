@@ -71,7 +71,10 @@ public:
         const float sum = fight + ReportBlock::RewardsHeight(report.Rewards) +
                           ReportBlock::EquipmentHeight(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
         if (!report.AttModel) return sum;
-        const float heroes = report.AttModel->HeroList.empty() ? 0 : ReportBlock::HeroesHeight(ShownHeroEffect(report));
+        const float heroes =
+            report.AttModel->HeroList.empty()
+                ? 0
+                : ReportBlock::HeroesHeight(ShownHeroEffect(report), /*saysNone=*/report.Type != MAIL_SMILE_BATTLE);
         return sum + ReportBlock::EffectsHeight(report.AttModel->ZoEffect) + heroes;
     }
 

@@ -25,8 +25,9 @@ public:
     static float RewardsHeight(const ItemPresenterInfoList& rewards) {
         return rewards.empty() ? 0 : titleHeight + rewardHeight * static_cast<float>(rewards.size());
     }
-    static float HeroesHeight(const SkillValues& effects) {  // without any effect, one line says so
-        return titleHeight + cardsHeight + effectHeight * std::max(static_cast<float>(effects.size()), 1.f);
+    static float HeroesHeight(const SkillValues& effects, bool saysNone = true) {
+        return titleHeight + cardsHeight +
+               effectHeight * static_cast<float>(std::max<size_t>(effects.size(), saysNone));
     }
     static float EquipmentHeight(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects) {
         return pieces.empty() ? 0 : titleHeight + cardsHeight + effectHeight * static_cast<float>(effects.Count());
