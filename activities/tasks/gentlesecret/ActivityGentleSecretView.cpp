@@ -5,6 +5,7 @@
 #include "activities/common/rewards/LevelScoreBar.h"
 #include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
 #include "activities/tasks/gentlesecret/ActivityGentleSecretDialog.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -75,6 +76,7 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Top/m_bg", mPoster)("Top/Texts/Stage/m_lblStage", mTrackName);
+    node("Top/m_bg/m_icon", mStageIcon);
     node("Top/Texts/Level/mLevel", mLevelBar);
     node("Top/m_btnBuy", mBuyButton, &ActivityGentleSecretView::OnClickBuy)("mTab", mTabs);
     node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mFirstColumnTitle);
@@ -133,6 +135,7 @@ void ActivityGentleSecretView::RefreshTop() {
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
     mPoster->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
+    mStageIcon->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "GentleSecretSuperIcon" : "GentleSecretIcon"));
     mTrackName->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     mTrackName->SetStyle(isSuper ? TextStyleEnum::KEL_Yellow_W2_Small_ : TextStyleEnum::KEL_Blue_Small_);
     mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"

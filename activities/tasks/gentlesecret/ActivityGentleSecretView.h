@@ -5,6 +5,7 @@
 
 class ActivityCommonTimeNode;
 class ActivityTaskList;
+class Image;
 class LevelScoreBar;
 
 namespace GentleSecret {
@@ -32,6 +33,7 @@ private:
     const Ref<ActivityGentleSecretActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mPoster;
+    Ref<Image> mStageIcon;
     Ref<LevelScoreBar> mLevelBar;
     Ref<StyledText> mTrackName, mTaskCount, mFirstColumnTitle, mSecondColumnTitle, mChangesLeft;
     Ref<StyledButton> mBuyButton, mFreeChangeButton;
