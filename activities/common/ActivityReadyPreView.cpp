@@ -91,6 +91,11 @@ void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::stri
     mTime->SetText(time);
 }
 
+void ActivityReadyPreView::SetPoster(const std::string& hotImageId) {
+    mBackground->SetHotImageId(hotImageId);
+    mFloor->SetActive(false);
+}
+
 void ActivityReadyPreView::SetDetailText(const std::string& text) { mDetails->SetText(text); }
 void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mDescription->SetText(text); }
 void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mJoinButton->SetActive(isVisible); }

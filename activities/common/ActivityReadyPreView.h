@@ -11,6 +11,7 @@ public:
     void SetData(ActivityInfo& activityInfo, Callback<> btnAction = nullptr);
     void SetTitleStr(const std::string& title, const std::string& time);
     void SetTitleActive(bool isActive) { mReadyTitle->SetActive(isActive); }
+    void SetPoster(const std::string& hotImageId);  // in place of the common picture
     void SetDetailText(const std::string& text);
     void SetDescInfoText(const std::string& text);
     void SetButtonVisible(bool isVisible);

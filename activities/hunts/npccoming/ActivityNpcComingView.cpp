@@ -36,6 +36,7 @@ void ActivityNpcComingView::OnInitializeComponent() {
 void ActivityNpcComingView::ShowCountdown() {
     // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
+    preview.SetPoster("BG_activity_DevelopersComing_4");
     const auto showTimeLeft = [this, &preview] {
         const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
         if (left <= 0) return RequestPage();
