@@ -78,17 +78,18 @@ public:
         ShowOffice(*office);
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mAddButton->SetActive(!mHolder && isKing);
+        mEmptySeat->SetActive(!mHolder && !isKing);
     }
 
 private:
     void OnBind(Binder& node) override {
         OfficeRow::OnBind(node);
-        node("AddButton", mAddButton);
+        node("AddButton", mAddButton)("NoOfficerImage", mEmptySeat);
         node("", [this] { Kingdom::ShowOfficeCard(*mOffice, TheThrone().IsOfficerKingAndInLookSelfServer()); });
     }
 
     Ptr<const OfficeConfigLine> mOffice;
-    Ref<Node> mAddButton;
+    Ref<Node> mAddButton, mEmptySeat;
 };
 
 class BigThroneCaptainView : public BigThroneTab {
