@@ -1,6 +1,8 @@
 #include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 
+#include "app/localization/LocalizationService.h"
 #include "assets/content/AssetDownloader.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingUtils.h"
 #include "engine/time/Timer.h"
 #include "player/decorations/views/HQSkin3DView.h"
@@ -36,7 +38,12 @@ void ActivityPeakBattleAttackView::OnBind(Binder& node) {
     node("mNodeCity/mlayer3D{0}", mCityViews, 2)("mNodeCity/mlblRank{0}", mRanks, 2);
     node("mNodeCity/mlblServerAndName{0}", mNames, 2)("mlblBattleDesc", mTimeLeft);
     node("mParticle_hong", mRedGlow)("mParticle_lan", mBlueGlow)("mParticle_gongji", mClash);
-    node("mParticle_victory", mVictory)("mParticle_lose", mDefeat);
+    node("mParticle_victory", mVictory)("mParticle_lose", mDefeat)("mFightIcon", mFightIcon);
+}
+
+void ActivityPeakBattleAttackView::OnInitializeComponent() {
+    if (LocalizationService::Instance().IsChinese())
+        mFightIcon->SetSprite(SpriteCollectionManager::GetSprite("peakbattle_duizhan"));
 }
 
 void ActivityPeakBattleAttackView::OnDestroy() {

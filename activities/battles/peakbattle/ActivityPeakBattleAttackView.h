@@ -8,6 +8,7 @@
 #include "ui/alerts/UIAlertBody.h"
 
 class HQSkin3DView;
+class Image;
 
 namespace PeakBattle {
 
@@ -35,6 +36,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
     void OnDestroy() override;
     enum Place { Left, Right };  // of the attacker, and of the defender
     void ShowCity(Place place, const Side& side);
@@ -44,6 +46,7 @@ private:
     std::vector<Ref<HQSkin3DView>> mCityViews;
     std::vector<Ref<StyledText>> mRanks, mNames;
     Ref<CountdownLabel> mTimeLeft;
+    Ref<Image> mFightIcon;
     Ref<Node> mRedGlow, mBlueGlow, mClash, mVictory, mDefeat;
     Callback<> mOnEnd;
 };
