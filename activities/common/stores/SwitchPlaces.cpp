@@ -4,6 +4,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
@@ -121,7 +122,7 @@ void SwitchPageFrame::OnSwitched() {
     constexpr float seconds = 1;
     for (const Ref<Node>& node : mEffects)
         CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), mEffect, node, seconds);
-    RefreshView();
+    mOutcome = Timer::After(mSecondsToOutcome, {this, &SwitchPageFrame::RefreshView});
 }
 
 // ---- the preview ----

@@ -106,6 +106,7 @@ protected:
     virtual void OnSwitch(bool isPerfect) = 0;
 
     std::string mEffect = "E_SwitchHero_guang";  // played at both places after a switch
+    double mSecondsToOutcome = 0;                // from the effect's beginning until the new values are shown
     Ref<SwitchPanel> mSwitch;
 
 private:
@@ -114,6 +115,7 @@ private:
     const Ref<SwitchActivity> mSwitchActivity;
     Ref<ActivityCommonTimeNode> mTime;
     RefList<Node> mButtons, mEffects;
+    SerialDisposable mOutcome;
 };
 
 // The page of an event, and the two things that he has chosen.

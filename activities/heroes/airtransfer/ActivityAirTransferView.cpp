@@ -66,6 +66,7 @@ void ActivityAirTransferView::OnBind(Binder& node) {
 
 void ActivityAirTransferView::OnInitializeComponent() {
     mEffect = "E_feijiyangchengduidiao";
+    mSecondsToOutcome = 0.5;
     // "Choose both planes first.", "Each takes over {0}% of the other's growth."
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Offers = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     mSwitch->MaySwitch = {this, &ActivityAirTransferView::CheckTransfer};

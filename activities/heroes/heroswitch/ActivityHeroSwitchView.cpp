@@ -31,12 +31,18 @@ void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
 void ActivityHeroSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);
     node("Places/Place{0}/Card", mCards, std::size(mChosen))("Places/Place{0}/Growth", mGrowths, std::size(mChosen));
-    node("Places/Place{0}/mHint", mHints, std::size(mChosen));
+    node("Places/Place{0}/mHint", mHints, std::size(mChosen))("Places/Sign/mSwitchAniNode", mMiddle);
 }
 
 void ActivityHeroSwitchView::OnInitializeComponent() {
     for (int32_t place = 0; place < std::ssize(mChosen); ++place)
         mCards[place]->SetClickedListener({this, [this, place] { OnPlace(place); }});
+    mSecondsToOutcome = 0.5;
+    const auto onSwitched = [this] {
+        CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), "E_SwitchHero", mMiddle,
+                           /*durationInSec=*/1);
+    };
+    mActivity->Switched.Subscribe({this, onSwitched}).AddTo(Disposables());
     SwitchPage::OnInitializeComponent();
 }
 

@@ -35,6 +35,7 @@ class ActivityHeroSwitchView : public SwitchPage<HeroSwitchActivity, HeroCardInf
     std::vector<Ref<HeroCardMiddle>> mCards;
     std::vector<Ref<ActivityHeroSwitchInfoView>> mGrowths;
     RefList<Node> mHints;
+    Ref<Node> mMiddle;  // between the two
 };
 
 }  // namespace HeroSwitch
