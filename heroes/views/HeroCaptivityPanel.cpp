@@ -27,7 +27,7 @@ void CountDown(CountdownLabel& label, const std::string& pattern, int32_t end) {
 
 void HeroCaptivityPanel::OnBind(Binder& node) {
     node("Texts/mPlayer", mPlayer)("Texts/mFirstTime", mFirstTime)("Texts/mSecondTime", mSecondTime);
-    node("Texts/mCoor", mPlace, &HeroCaptivityPanel::JumpThere);
+    node("Texts/mCaptureDes", mWayOut)("Texts/mCoor", mPlace, &HeroCaptivityPanel::JumpThere);
     node("btnQuestion", mHelpButton, &HeroCaptivityPanel::Explain);
 }
 
@@ -40,6 +40,7 @@ void HeroCaptivityPanel::ShowHero(const HeroCardInfo& hero) {
         AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName));
     mPlace->SetActive(!isHeld);
     mHelpButton->SetActive(!isHeld);
+    mWayOut->SetActive(!isHeld && !mIsDead);
     mPlace->SetText(IsAway() ? Lang::GetString(160739)  // "In another kingdom"
                              : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
                                                                   WorldMapSpec::EnumLocationFormat::Bracket));

@@ -17,5 +17,5 @@ private:
     bool mIsDead = false;
     Ref<StyledText> mPlayer, mPlace;
     Ref<CountdownLabel> mFirstTime, mSecondTime;
-    Ref<Node> mHelpButton;
+    Ref<Node> mHelpButton, mWayOut;
 };
