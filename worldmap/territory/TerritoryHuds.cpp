@@ -11,7 +11,7 @@
 namespace {
 
 TextStyleEnum PlateStyle(bool isMyAlliance) {
-    return isMyAlliance ? TextStyleEnum::KEL_Blue_Normal_ : TextStyleEnum::KEL_White_Normal_;
+    return isMyAlliance ? TextStyleEnum::KEL_Blue_Medium_ : TextStyleEnum::KEL_White_Medium_;
 }
 
 }  // namespace
@@ -55,7 +55,8 @@ void BigMapAllianceAreaHud::Show(const Words& words) {
     mLevelBackground->SetActive(words.Level > 0);
     mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(isMine ? "World_Lvbg_L" : "World_Lvbg_C"));
     mLevelNumberText->SetText(std::to_string(words.Level));
-    for (const Ref<StyledText>& text : {mStateText, mAllianceNameText, mPlayerNameText, mLevelNumberText})
+    mLevelNumberText->SetStyle(isMine ? TextStyleEnum::KEL_Blue_Normal_ : TextStyleEnum::KEL_White_Normal_);
+    for (const Ref<StyledText>& text : {mStateText, mAllianceNameText, mPlayerNameText})
         text->SetStyle(PlateStyle(isMine));
 }
 
