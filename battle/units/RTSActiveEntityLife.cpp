@@ -50,7 +50,7 @@ void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool 
 
 void RTSActiveEntity::OnHpChange(bool changed, float value) {
     if (!changed) return;
-    const Ref<RTSActiveEntity> keptAlive = this;  // who hears of its death may remove it
+    const Ref<RTSActiveEntity> held = this;  // who hears of its death may remove it
     ValueProperty<float>& life = mOwnData->UnitHp;
     life.Clean();
     // Not when it is given its life at first. The number shows the whole damage, even if less life was left.

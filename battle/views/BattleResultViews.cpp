@@ -202,7 +202,7 @@ void RTSBattleResultVictoryView::LaunchRewards() {
 
 void RTSBattleResultVictoryView::OnClickContinue() {
     if (mMustLook) return;
-    const Ref<RTSBattleResultVictoryView> keptAlive = this;
+    const Ref<RTSBattleResultVictoryView> held = this;
     CloseAlert();
     Leave();
 }
@@ -279,7 +279,7 @@ void RTSBattleResultLoseView::Launch(int32_t levelId) {
 }
 
 void RTSBattleResultLoseView::OnClickReturn() {
-    const Ref<RTSBattleResultLoseView> keptAlive = this;
+    const Ref<RTSBattleResultLoseView> held = this;
     CloseAlert();
     if (IsInBattle())
         LeaveTo(LastBattle().PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR ? SceneType::Home
@@ -287,7 +287,7 @@ void RTSBattleResultLoseView::OnClickReturn() {
 }
 
 void RTSBattleResultLoseView::OnClickAgain() {
-    const Ref<RTSBattleResultLoseView> keptAlive = this;
+    const Ref<RTSBattleResultLoseView> held = this;
     BattleMapArrangement& battle = LastBattle();
     battle.StartClimbAttack(EnumRTSClimbAttack_Type::GuideToMove, RTS_GUIDE_MOVE_ID, RTS_GUIDE_MOVE_POS,
                             Game::RTS_CLIMBTOWER, nullptr, {{&battle, &BattleMapArrangement::OnResponseClimbAttack}});

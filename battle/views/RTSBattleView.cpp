@@ -85,7 +85,7 @@ void RTSSkillClock::SyncPosition() {
 }
 
 void RTSSkillClock::Complete() {
-    const Ref<RTSSkillClock> keptAlive = this;
+    const Ref<RTSSkillClock> held = this;
     ClearDisposable();
     mFollowTarget = nullptr;
     if (Ptr<RTSBattleView> view = RTSBattleView::Find()) view->RemoveSkillClock(this);

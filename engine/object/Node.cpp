@@ -28,7 +28,7 @@ Ref<Node> Node::CreateRect(std::string name, Ptr<Node> parent, Vector2 size) {
 
 void Node::Leave() {
     if (!siblings) return;
-    Ref<Node> keptAlive = this;
+    Ref<Node> held = this;
     siblings->erase(siblings->begin() + SiblingIndex());
     siblings = nullptr;
     TellUpwards(parent);
@@ -52,7 +52,7 @@ void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
         worldScale = Scale();
         worldRotation = Rotation();
     }
-    Ref<Node> keptAlive = this;
+    Ref<Node> held = this;
     Ref<Node> oldParent = parent;
     Leave();
     Enter(newParent.Raw(), SIZE_MAX);
@@ -185,7 +185,7 @@ void Node::RefreshActive() {
     bool now = active && !dying && (parent ? parent->activeInTree : siblings != nullptr);
     if (now == activeInTree) return;
     activeInTree = now;
-    Ref<Node> keptAlive = this;
+    Ref<Node> held = this;
     for (const Ref<Component>& component : std::vector(components)) {
         component->Refresh();
         if (!now) component->StopAllRoutines();
@@ -262,7 +262,7 @@ void Node::TakeApart() {
 
 void Destroy(Ptr<Node> node) {
     if (!node || node->dying) return;
-    Ref<Node> keptAlive = node;
+    Ref<Node> held = node;
     Ref<Node> parent = node->parent;
     node->dying = true;
     if (!node->siblings) {  // the tree of a template: no hook of it ever ran
@@ -273,13 +273,13 @@ void Destroy(Ptr<Node> node) {
     node->RefreshActive();
     node->EndComponents();
     node->Leave();
-    Stage::Get().deadNodes.push_back(keptAlive);
+    Stage::Get().deadNodes.push_back(held);
     if (parent) parent->TellTree();
 }
 
 void Destroy(Ptr<Component> component) {
     if (!component) return;
-    Ref<Component> keptAlive = component;
+    Ref<Component> held = component;
     Node* node = component->node;
     if (node && node->dying) return;
     component->enabled = false;
@@ -288,6 +288,6 @@ void Destroy(Ptr<Component> component) {
     if (component->woken) Guard("a component's end", [&] { component->OnDestroy(); });
     component->GetCounter()->SetDestroyed();
     component->node = nullptr;
-    if (node) std::erase(node->components, keptAlive);
-    Stage::Get().deadComponents.push_back(keptAlive);
+    if (node) std::erase(node->components, held);
+    Stage::Get().deadComponents.push_back(held);
 }

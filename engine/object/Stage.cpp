@@ -88,9 +88,9 @@ std::string Stage::ActiveLevel() { return Get().levels.back().name; }
 
 void Stage::Keep(Ptr<Node> root) {
     if (!root || root->parent) return;
-    Ref<Node> keptAlive = root;
+    Ref<Node> held = root;
     root->Leave();
-    Get().kept.roots.push_back(keptAlive);
+    Get().kept.roots.push_back(held);
     root->siblings = &Get().kept.roots;
 }
 
@@ -125,7 +125,7 @@ Ptr<Node> Stage::Find(std::string_view path) {
 void Stage::RunFixedUpdates() {
     Get().fixedUpdates.Walk("a fixed update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> keptAlive = component;
+        Ref<Component> held = component;
         component->OnFixedUpdate();
     });
 }
@@ -139,7 +139,7 @@ void Stage::RunStartsAndUpdates() {
     }
     Get().updates.Walk("an update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> keptAlive = component;
+        Ref<Component> held = component;
         component->OnUpdate();
     });
 }
@@ -147,7 +147,7 @@ void Stage::RunStartsAndUpdates() {
 void Stage::RunLateUpdates() {
     Get().lateUpdates.Walk("a late update", [](Component* component) {
         if (!component->started) return;
-        Ref<Component> keptAlive = component;
+        Ref<Component> held = component;
         component->OnLateUpdate();
     });
 }

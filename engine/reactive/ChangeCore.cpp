@@ -12,7 +12,7 @@ void ChangeCore::KeepFirstError() {
 void ChangeCore::Announce(Callback<> tell) {
     changes.push_back({std::move(tell), Newest()});
     if (changes.size() > 1) return;  // a handler made it: the loop that called the handler tells it, too
-    Ref<Counted> keptAlive(this);
+    Ref<Counted> held(this);
     ++announcing;
     for (size_t i = 0; i < changes.size(); ++i) {
         Change change = std::move(changes[i]);

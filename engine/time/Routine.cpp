@@ -83,7 +83,7 @@ void RoutineRunner::Resume(State* state) {
         Stop(state);
         return;
     }
-    Routine keptAlive(state);
+    Routine held(state);
     Counter* receiver = state->receiver;
     if (receiver) receiver->Hold();
     state->isOnStack = true;
@@ -112,7 +112,7 @@ void RoutineRunner::Finish(State* state) {
 
 void RoutineRunner::Stop(State* state) {
     if (state->status != Status::Running && state->status != Status::Cold) return;
-    Routine keptAlive(state);
+    Routine held(state);
     state->status = Status::Stopped;
     state->onEnd = nullptr;
     Routine inner = std::exchange(state->inner, {});

@@ -7,7 +7,7 @@ int32_t AssetBundleGameObjectProperty::ReAsyncloadSelfAsset(EnumLoaderType loade
                                                             const AssetBundleLocator& locator,
                                                             const std::string& assetName, Callback<Ptr<Node>> loaded,
                                                             const Placeholder& placeholder) {
-    const Ref keptAlive(this);  // a callback may let go of it
+    const Ref held(this);  // a callback may let go of it
     DestroyTarget();
     if (AssetBundleLoader::GetAssetBundleLocation(loaderType, locator) == EnumAssetBundleLocation::Undefined)
         return UnknownBundle;
@@ -40,7 +40,7 @@ int32_t AssetBundleGameObjectProperty::ReAsyncloadIndependentAsset(EnumLoaderTyp
 
 int32_t AssetBundleGameObjectProperty::Load(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                             const std::string& assetName, Callback<Ptr<Node>> loaded) {
-    const Ref keptAlive(this);
+    const Ref held(this);
     callback = std::move(loaded);
     if (!AssetDownloader::NeedDownload(loaderType, locator)) {
         auto model = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, locator, assetName);

@@ -38,7 +38,7 @@ public:
 private:
     // While there is no target, the pauses grow from a random length, so that the units don't all search in the same
     // frame.
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         constexpr double secondsBetweenStarts = 0.03;
         if (Is(State::Watched)) {
             co_await LookRound();
@@ -175,7 +175,7 @@ public:
     }
 
 private:
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         mSelector.SetCurrentActionState(mMove);
         while (!Is(State::Shutdown)) {
             if (!Is(State::PursueTarget)) {

@@ -17,7 +17,7 @@ class TargetFinder : public ActiveEntityAction {
 protected:
     enum class Next { Soon, NextFrame, AtOnce };
 
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) final {
+    ::Routine Run(Ref<RTSActiveEntity> held) final {
         while (!Is(State::Shutdown)) {
             mNext = Next::Soon;
             if (Is(State::SearchingTarget)) co_await Search();
@@ -116,7 +116,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
 
 // Updates an enemy unit's list of targets, if it has no commander to do that. At present each has one.
 class EnemyFindTargetAction final : public ActiveEntityAction {
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         while (!Is(State::Shutdown)) {
             co_await RoutineWaitfor::FeelingTime;
             FindAssaultableEnemies();

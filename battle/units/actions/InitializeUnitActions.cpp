@@ -81,7 +81,7 @@ class InitializeBattleSoldierAction final : public InitializeAction {
 };
 
 class InitializeSpawnUnitAction final : public InitializeAction {
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         LoadModel("");
         const double end = Clock::RealTime() + static_cast<double>(mUnit->GetUnitData().LifeTime.Value());
         while (Clock::RealTime() < end) co_await RoutineWaitfor::TinyTime;

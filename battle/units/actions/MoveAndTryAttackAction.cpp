@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         RegisterCalls();
         while (!Is(State::Shutdown)) {
             if (Is(State::MoveAndTryAttack)) {

@@ -37,7 +37,7 @@ class MultipleSoldierLoadAction final : public LoadAction {
 };
 
 class MultipleUpdateAction final : public ActiveEntityAction {
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         while (!Is(BattleEntityStateType::Shutdown)) {
             mUnit->GroupMembers().Update();
             co_await Wait::Frame{};

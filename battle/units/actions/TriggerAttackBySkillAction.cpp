@@ -10,7 +10,7 @@
 namespace {
 
 class TriggerAttackBySkillAction final : public ActiveEntityAction {
-    ::Routine Run(Ref<RTSActiveEntity> keptAlive) override {
+    ::Routine Run(Ref<RTSActiveEntity> held) override {
         const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
         const int32_t shots = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;

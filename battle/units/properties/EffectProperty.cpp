@@ -36,7 +36,7 @@ void EffectProperty::OnReceiverDead() {
 }
 
 void EffectProperty::OnActionEnd() {
-    const Ref<EffectProperty> keptAlive = this;
+    const Ref<EffectProperty> held = this;
     LetGo();
     if (Container) Container->ReturnEffectToCache(Type, this);
 }

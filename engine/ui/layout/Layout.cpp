@@ -140,7 +140,7 @@ void RunDirty(Ptr<Node> below) {
 
 void Layout::Rebuild(Ptr<Node> node) {
     if (!node || state->running) return;
-    Ref<Node> keptAlive = node;
+    Ref<Node> held = node;
     LayOut(*node);
     RunDirty(node);
 }

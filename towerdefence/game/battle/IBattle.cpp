@@ -85,7 +85,7 @@ void IBattle::ClearField() {
 
 void IBattle::BattleResult(bool success, bool special) {
     if (!std::exchange(mIsStarted, false)) return;
-    const Ref<IBattle> keptAlive = this;
+    const Ref<IBattle> held = this;
     ClearField();
     TellResult(success, special);
 }

@@ -30,7 +30,7 @@ void CounterManager::RemoveCounter(int64_t id) {
 }
 
 void CounterManager::Update() {
-    const Ref<CounterManager> keptAlive = this;
+    const Ref<CounterManager> held = this;
     const int32_t frameMs = FrameMs();
     for (size_t i = mCounters.size(); i-- > 0;) {
         Entry& entry = mCounters[i];
@@ -50,7 +50,7 @@ void CounterManager::Update() {
 }
 
 void CounterManager::Destroy() {
-    const Ref<CounterManager> keptAlive = this;
+    const Ref<CounterManager> held = this;
     while (!mCounters.empty()) {
         const Entry first = mCounters.front();
         mCounters.erase(mCounters.begin());
