@@ -4,8 +4,8 @@
     void Add##Name##Handlers(DevServer&); \
     Add##Name##Handlers(server)
 
-// The features for which the game server needs more than data. Each event reaches them in this order: at a login
-// Activity lists the running events, before their own handlers look for them.
+// The features for which the game server needs more than data. Their order matters for events: at a login Activity
+// lists the running ones, before their own handlers look for them. So a new event goes anywhere after Activity.
 void AddDevHandlers(DevServer& server) {
     FEATURE(Decoration);
     FEATURE(Item);

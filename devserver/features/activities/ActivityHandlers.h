@@ -17,6 +17,7 @@
 // The times are relative to a moment during the run: here the start of a run of three days. In a test that moment is
 // the login. So events with rankings begin a day before it (-86400): by then the neighbours have scores. Otherwise the
 // times are moved to the event's day of the rota, which repeats every four weeks. Any day will do for a new event.
+// Five days from midnight are "startTime:ms" 0 and "endTime:ms" 432000.
 // Without a "rota" an event always runs. One that never ends has a thousand "days": he is told of runs only at his
 // login, so if one followed the other, whoever is online then would have none.
 // A veteran has all events at once, but those with "alone" only on their day: they open windows by themselves, change
