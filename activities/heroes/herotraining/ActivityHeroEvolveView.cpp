@@ -13,7 +13,7 @@ ActivityHeroEvolveView::ActivityHeroEvolveView()
                        .Button = "hero_star_up_name",
                        .Effect = "E_HeroPromotionView_starupgrade"}) {}
 
-std::string ActivityHeroEvolveView::WhyFull(const HeroCardInfo& hero) const {
+std::string ActivityHeroEvolveView::WhyNoFurther(const HeroCardInfo& hero) const {
     return hero.IsMaxStar() ? Lang::GetString("evolution_full") : "";
 }
 

@@ -18,7 +18,7 @@ private:
     bool Suits(const HeroCardInfo& hero) const override {
         return hero.GetMaxStar() >= AllStars && hero.Star() < AllStars;
     }
-    std::string WhyFull(const HeroCardInfo& hero) const override;
+    std::string WhyNoFurther(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
     std::string Tip(Ptr<const HeroCardInfo> hero) const override;
     void ShowValues(HeroCardInfo& hero) override;

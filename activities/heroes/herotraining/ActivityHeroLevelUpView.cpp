@@ -15,10 +15,10 @@ ActivityHeroLevelUpView::ActivityHeroLevelUpView()
 
 // The other pages list captured heroes, too, whom the picker then refuses.
 bool ActivityHeroLevelUpView::Suits(const HeroCardInfo& hero) const {
-    return WhyFull(hero).empty() && !hero.IsCaptured();
+    return WhyNoFurther(hero).empty() && !hero.IsCaptured();
 }
 
-std::string ActivityHeroLevelUpView::WhyFull(const HeroCardInfo& hero) const {
+std::string ActivityHeroLevelUpView::WhyNoFurther(const HeroCardInfo& hero) const {
     return hero.Level() < hero.Config.GetMaxLevel() ? "" : Lang::GetString("herolevel_max");
 }
 
@@ -38,8 +38,8 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
     ShowBadge(mLevelBadge);
     mBadgeLevel->SetText(std::to_string(hero.Level()));
-    if (!WhyFull(hero).empty()) {
-        mExp->ShowFull(WhyFull(hero));
+    if (const std::string why = WhyNoFurther(hero); !why.empty()) {
+        mExp->ShowFull(why);
         return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
     }
     const int32_t append = mEvent->LevelUpInfo.TotalExp;

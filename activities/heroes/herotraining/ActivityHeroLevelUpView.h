@@ -15,7 +15,7 @@ private:
     void AskTerms() override { mEvent->SendGetHeroSpecialTrainLevelInfoCommand(); }
     bool IsUsedUp() const override { return mEvent->LevelUpInfo.IsUsedUp(); }
     bool Suits(const HeroCardInfo& hero) const override;
-    std::string WhyFull(const HeroCardInfo& hero) const override;
+    std::string WhyNoFurther(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
     std::string Tip(Ptr<const HeroCardInfo> hero) const override;
     void ShowValues(HeroCardInfo& hero) override;

@@ -27,7 +27,7 @@ bool ActivitySkillTrainingView::Suits(const HeroCardInfo& hero) const {
                               &ActivitySkillTrainingPanelModel::SpecHeroData::SpecHeroId) > 0;
 }
 
-std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
+std::string ActivitySkillTrainingView::WhyNoFurther(const HeroCardInfo& hero) const {
     // "This hero can't rise any further."
     return !hero.IsMaxRankLevel() && mEvent->PanelModel.GetCountUpgrade(hero) ? "" : Lang::GetString("jinengtexun_11");
 }
@@ -39,7 +39,7 @@ ItemPrice ActivitySkillTrainingView::PriceFor(Ptr<const HeroCardInfo> hero) cons
 
 std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
     const ActivitySkillTrainingPanelModel& panel = mEvent->PanelModel;
-    if (hero && !WhyFull(*hero).empty()) return WhyFull(*hero);
+    if (const std::string why = hero ? WhyNoFurther(*hero) : ""; !why.empty()) return why;
     // "{0} will rise by a rank if the drill succeeds."
     if (hero) return Lang::GetString("jinengtexun_7", Format("<color=#ff8d78ff>{0}</color>", hero->Name()));
     // "You can drill as often as you like.", "Drills left: {0}"

@@ -16,7 +16,7 @@ private:
     bool IsUsedUp() const override { return mEvent->PanelModel.IsUsedUp(); }
     bool CheckRoom() const override { return HeroSpec::CheckPack(); }  // if the training fails, he gets another hero
     bool Suits(const HeroCardInfo& hero) const override;
-    std::string WhyFull(const HeroCardInfo& hero) const override;
+    std::string WhyNoFurther(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
     std::string Tip(Ptr<const HeroCardInfo> hero) const override;
     void ShowValues(HeroCardInfo& hero) override;

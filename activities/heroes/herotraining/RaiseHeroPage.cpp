@@ -78,7 +78,7 @@ void RaiseHeroPage::ShowPriceAndTip() {
     mTip->SetText(tip);
     mTip->SetActive(!tip.empty());
     mReselectButton->SetActive(mShownHero && !isUsedUp);
-    const bool canRise = isKnown && !isUsedUp && (!mChosenHero || WhyFull(*mChosenHero).empty());
+    const bool canRise = isKnown && !isUsedUp && (!mChosenHero || WhyNoFurther(*mChosenHero).empty());
     mRaiseButton->SetActive(canRise);
     if (canRise) mRaiseButton->SetPrice(PriceFor(mChosenHero));
 }
@@ -100,7 +100,7 @@ void RaiseHeroPage::OnClickSelectHero() {
 void RaiseHeroPage::OnClickUpgrade() {
     if (!CheckRoom()) return;
     if (!mChosenHero) return ToastOf(137667);  // "Choose a hero first."
-    if (const std::string why = WhyFull(*mChosenHero); !why.empty()) return UIManager::CreateToast(why);
+    if (const std::string why = WhyNoFurther(*mChosenHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mContent.UsedUp);
     if (mRaiseButton->CheckPrice()) Raise(*mChosenHero);
 }

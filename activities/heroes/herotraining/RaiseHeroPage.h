@@ -35,7 +35,7 @@ protected:
     virtual bool IsUsedUp() const = 0;
     virtual bool CheckRoom() const { return true; }  // for a hero whom he may get; a notice says so if not
     virtual bool Suits(const HeroCardInfo& hero) const = 0;
-    virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // why the hero can't rise; empty if he can
+    virtual std::string WhyNoFurther(const HeroCardInfo& hero) const = 0;  // why the hero can't rise; empty if he can
     virtual ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const = 0;
     virtual std::string Tip(Ptr<const HeroCardInfo> hero) const = 0;
     virtual void ShowValues(HeroCardInfo& hero) = 0;
