@@ -81,10 +81,10 @@ void TDBattleDataManager::InitBattleDataFromClient() {
     cards.UpdateTowerSceneInfoLevel(bases);
 
     mSave.m_TowerResearch.m_TowerBuildLevel = bases.GetInitTowerLv();
-    FollowBuildings();
+    RefreshAfterUpgrades();
 }
 
-void TDBattleDataManager::FollowBuildings() {
+void TDBattleDataManager::RefreshAfterUpgrades() {
     mSave.m_TowerResearch.m_IdleAreaCount =
         TD::Global::Int(TD::Global::IdleAreaCount) + BonusOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
     StrengthenTowers();

@@ -40,8 +40,8 @@ public:
     void InitDataFromServer(const SFSObject* data);    // from the login: only the stages
     void ParseDataFromServer(const SFSObject& reply);  // the whole save, when he enters
     void InitBattleDataFromClient();                   // completes the save from the tower bases
-    void FollowBuildings();   // whose upgrades may end while he fights: seats, and the towers' strength
-    void StrengthenTowers();  // by the levels of their bases, and by the chips there
+    void RefreshAfterUpgrades();  // which may end during a battle: updates the seats, and the towers' strength
+    void StrengthenTowers();      // by the levels of their bases, and by the chips there
 
 private:
     SaveData mSave;

@@ -39,6 +39,78 @@ std::vector<LevelEffect> LevelEffectsUpTo(EnumBuildingType type, int32_t level) 
     return {};
 }
 
+namespace LevelEffectTexts {
+
+using enum BuildLevelEffect;
+
+// Our tables' buildings give only research speed, and the attack, defence and health of single types of troops.
+// Live tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with
+// BATTLE_TROOPS_NUM.
+constexpr struct Entry {
+    BuildLevelEffect effect;
+    const char *withValue, *bare;
+} all[] = {
+    {ARMY_ATK, "160700", "160720"},                               // "Troop attack +{0}%", "Troop attack"
+    {ARMY_DEF, "160701", "160721"},                               // "Troop defence +{0}%", "Troop defence"
+    {ARMY_HP, "160702", "160722"},                                // "Troop health +{0}%", "Troop health"
+    {IN_ATK, "160703", "163046"},                                 // "Vehicle attack +{0}%", "Vehicle attack"
+    {IN_DEF, "160704", "163046x1"},                               // "Vehicle defence +{0}%", "Vehicle defence"
+    {IN_HP, "160705", "163046x2"},                                // "Vehicle health +{0}%", "Vehicle health"
+    {CAV_ATK, "160707", "163046x3"},                              // "Commando attack +{0}%", "Commando attack"
+    {CAV_DEF, "160708", "163046x4"},                              // "Commando defence +{0}%", "Commando defence"
+    {CAV_HP, "160709", "163046x5"},                               // "Commando health +{0}%", "Commando health"
+    {ARC_ATK, "160710", "163046x6"},                              // "Helicopter attack +{0}%", "Helicopter attack"
+    {ARC_DEF, "160711", "163046x7"},                              // "Helicopter defence +{0}%", "Helicopter defence"
+    {ARC_HP, "160712", "163046x8"},                               // "Helicopter health +{0}%", "Helicopter health"
+    {CAT_ATK, "160713", "163046x9"},                              // "Artillery attack +{0}%", "Artillery attack"
+    {CAT_DEF, "160714", "163046x10"},                             // "Artillery defence +{0}%", "Artillery defence"
+    {CAT_HP, "160715", "163046x11"},                              // "Artillery health +{0}%", "Artillery health"
+    {DEC_ATK, "160716", "160736"},                                // "Enemy attack -{0}%", "Enemy attack lowered"
+    {TRAP_ATK, "160717", "160737"},                               // "Trap attack +{0}%", "Traps per order"
+    {SCIENCE_RESEARCH, "160718", "160738"},                       // "Research speed +{0}%", "Research speed"
+    {MARCH_QUEUE_COUNT, "160820", "city_office_effect_name_32"},  // "Marches +{0}", "Marches"
+    {SPECIAL_108056_ADH, "163122", "163126"},  // "Elite vehicle strength +{0}%", "Elite vehicle strength"
+    {SPECIAL_108156_ADH, "163121", "163125"},  // "Elite commando strength +{0}%", "Elite commando strength"
+    {SPECIAL_108256_ADH, "163123", "163127"},  // "Elite helicopter strength +{0}%", "Elite helicopter strength"
+    {SPECIAL_108356_ADH, "163124", "163128"},  // "Elite artillery strength +{0}%", "Elite artillery strength"
+    {ADD_REINFORCE_NUM, "reconstruct3_402000", "Loom_Desc4"},  // "Reinforcements +{0}", "Reinforcements"
+    {ADD_AIR_FORCE_POINT, "item_airpoint", "item_airpoint"},
+    {ADD_AIR_FORCE_CHANCE, "reconstruct1_436000", "reconstruct10_436000"},
+    {ADD_AIR_FORCE_CRIT, "reconstruct2_436000", "reconstruct20_436000"},  // "Chance of a great training..."
+    {ADD_FORMATION, "reconstruct1_427000", "reconstruct10_427000"},       // "Formations +{0}", "Formations"
+    {WORLD_MARCH_SOLDIER, "game_effect_name_56", "game_effect_name_56"},  // "March size"
+    {WORLD_YUAN_EFFECT, "reconstruct2_402000", "reconstruct20_402000"},
+    {ALLIANCE_MUSTER_SPEED, "reconstruct2_407000", "reconstruct20_407000"},    // "Rally speed +{0}", "Rally speed"
+    {ALLIANCE_HELP_TIME, "game_effect_name_142", "game_effect_name_142"},      // "Time saved by help"
+    {BATTLE_TROOPS_NUM, "reconstruct3_407000", "city_office_effect_name_35"},  // "Rally size +{0}", "Rally size"
+    {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},
+    {SCIENCE_REDUCE_COST, "reconstruct3_403000", "reconstruct30_403000"},
+    {MASS_NUM_UP, "game_effect_name_1815", "game_effect_name_1815"},  // "Rally size"
+    {SCIENCE_NEED_POINT_BUILDING, "reconstruct2_403000", "game_effect_name_1943"},
+    {SCIENCE_NEED_POINT_FIGHT, "reconstruct1_403000", "game_effect_name_1944"},
+    {HELP_ARMY_ALL_BUFF, "reconstruct1_402000", "164420"},       // "Strength of...", "Strength of reinforcements"
+    {MASS_ALL, "reconstruct1_407000", "game_effect_name_2040"},  // "Strength of rallies...", "Strength of rallies"
+    {FACTORY_LEVEL_1, "newcity_factory_level1_buff_1", "newcity_factory_level1_buff_2"},
+    {FACTORY_LEVEL_2, "newcity_factory_level2_buff_1", "newcity_factory_level2_buff_2"},
+    {FACTORY_LEVEL_3, "newcity_factory_level3_buff_1", "newcity_factory_level3_buff_2"},
+    {TRAP_ATTACK_ADD, "165353", "airforce_skill_des_12"},  // "Trap attack +{0}", "Trap attack"
+    {DEFENDE_ARMY_ATTRIBUTES, "165355", "165368"},         // "Strength of defenders +{0}", "Strength of defenders"
+    {SCOUT_SKIN_EFFECT, "165340", "165340"},               // "Scouts see city skins"
+    {SCOUT_ROBOT_AND_OFFICE_EFFECT, "165341", "165341"},   // "Scouts see robots and offices"
+    {SCOUT_ARMY_HEIGHTEN_AND_TROOP_DESIGN_EFFECT, "165342", "165342"},  // "Scouts see strengthening and weapons"
+    {RTS_CAVALRY_HERO_ADD_HP, "165337", "165376"},     // "Health of commando heroes +{0}", "Health of commando heroes"
+    {RTS_ARCHER_HERO_ADD_DAMAGE, "165338", "165338"},  // "Damage of helicopter heroes"
+    {RTS_INFANTRY_CAT_HERO_ADD_HP, "165339", "165339"},         // "Health of vehicle and artillery heroes"
+    {FIGHT_CAVALRY_ATTRIBUTES, "165334", "flag_name_4"},        // "Commando strength +{0}", "Flag of Commandos"
+    {FIGHT_ARCHER_ATTRIBUTES, "165335", "flag_name_5"},         // "Helicopter strength +{0}", "Flag of Helicopters"
+    {FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "flag_name_6"},   // "Vehicle and artillery...", "Flag of Steel"
+    {STRENGTHEN_FIGHT_CAVALRY_ATTRIBUTES, "165334", "165369"},  // "Commando strength +{0}", "Stronger Flag of..."
+    {STRENGTHEN_FIGHT_ARCHER_ATTRIBUTES, "165335", "165370"},   // "Helicopter strength +{0}", "Stronger Flag of..."
+    {STRENGTHEN_FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "165371"},  // "Vehicle and...", "Stronger Flag of Steel"
+};
+
+}  // namespace LevelEffectTexts
+
 }  // namespace
 
 void BuildEffectProvider::OnLoaded() {
@@ -109,74 +181,8 @@ std::vector<BuildLevelEffect> BuildEffectProvider::GetBuildLevelEffectTypes(Buil
 }
 
 std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms) {
-    using enum BuildLevelEffect;
-    // Our tables' buildings give only research speed, and the attack, defence and health of single types of troops.
-    // Live tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with
-    // BATTLE_TROOPS_NUM.
-    static constexpr struct {
-        BuildLevelEffect effect;
-        const char *withValue, *bare;
-    } names[] = {
-        {ARMY_ATK, "160700", "160720"},          // "Troop attack +{0}%", "Troop attack"
-        {ARMY_DEF, "160701", "160721"},          // "Troop defence +{0}%", "Troop defence"
-        {ARMY_HP, "160702", "160722"},           // "Troop health +{0}%", "Troop health"
-        {IN_ATK, "160703", "163046"},            // "Vehicle attack +{0}%", "Vehicle attack"
-        {IN_DEF, "160704", "163046x1"},          // "Vehicle defence +{0}%", "Vehicle defence"
-        {IN_HP, "160705", "163046x2"},           // "Vehicle health +{0}%", "Vehicle health"
-        {CAV_ATK, "160707", "163046x3"},         // "Commando attack +{0}%", "Commando attack"
-        {CAV_DEF, "160708", "163046x4"},         // "Commando defence +{0}%", "Commando defence"
-        {CAV_HP, "160709", "163046x5"},          // "Commando health +{0}%", "Commando health"
-        {ARC_ATK, "160710", "163046x6"},         // "Helicopter attack +{0}%", "Helicopter attack"
-        {ARC_DEF, "160711", "163046x7"},         // "Helicopter defence +{0}%", "Helicopter defence"
-        {ARC_HP, "160712", "163046x8"},          // "Helicopter health +{0}%", "Helicopter health"
-        {CAT_ATK, "160713", "163046x9"},         // "Artillery attack +{0}%", "Artillery attack"
-        {CAT_DEF, "160714", "163046x10"},        // "Artillery defence +{0}%", "Artillery defence"
-        {CAT_HP, "160715", "163046x11"},         // "Artillery health +{0}%", "Artillery health"
-        {DEC_ATK, "160716", "160736"},           // "Enemy attack -{0}%", "Enemy attack lowered"
-        {TRAP_ATK, "160717", "160737"},          // "Trap attack +{0}%", "Traps per order"
-        {SCIENCE_RESEARCH, "160718", "160738"},  // "Research speed +{0}%", "Research speed"
-        {MARCH_QUEUE_COUNT, "160820", "city_office_effect_name_32"},  // "Marches +{0}", "Marches"
-        {SPECIAL_108056_ADH, "163122", "163126"},  // "Elite vehicle strength +{0}%", "Elite vehicle strength"
-        {SPECIAL_108156_ADH, "163121", "163125"},  // "Elite commando strength +{0}%", "Elite commando strength"
-        {SPECIAL_108256_ADH, "163123", "163127"},  // "Elite helicopter strength +{0}%", "Elite helicopter strength"
-        {SPECIAL_108356_ADH, "163124", "163128"},  // "Elite artillery strength +{0}%", "Elite artillery strength"
-        {ADD_REINFORCE_NUM, "reconstruct3_402000", "Loom_Desc4"},  // "Reinforcements +{0}", "Reinforcements"
-        {ADD_AIR_FORCE_POINT, "item_airpoint", "item_airpoint"},
-        {ADD_AIR_FORCE_CHANCE, "reconstruct1_436000", "reconstruct10_436000"},
-        {ADD_AIR_FORCE_CRIT, "reconstruct2_436000", "reconstruct20_436000"},  // "Chance of a...", "Chance of a..."
-        {ADD_FORMATION, "reconstruct1_427000", "reconstruct10_427000"},       // "Formations +{0}", "Formations"
-        {WORLD_MARCH_SOLDIER, "game_effect_name_56", "game_effect_name_56"},  // "March size"
-        {WORLD_YUAN_EFFECT, "reconstruct2_402000", "reconstruct20_402000"},
-        {ALLIANCE_MUSTER_SPEED, "reconstruct2_407000", "reconstruct20_407000"},    // "Rally speed +{0}", "Rally speed"
-        {ALLIANCE_HELP_TIME, "game_effect_name_142", "game_effect_name_142"},      // "Time saved by help"
-        {BATTLE_TROOPS_NUM, "reconstruct3_407000", "city_office_effect_name_35"},  // "Rally size +{0}", "Rally size"
-        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},
-        {SCIENCE_REDUCE_COST, "reconstruct3_403000", "reconstruct30_403000"},
-        {MASS_NUM_UP, "game_effect_name_1815", "game_effect_name_1815"},  // "Rally size"
-        {SCIENCE_NEED_POINT_BUILDING, "reconstruct2_403000", "game_effect_name_1943"},
-        {SCIENCE_NEED_POINT_FIGHT, "reconstruct1_403000", "game_effect_name_1944"},
-        {HELP_ARMY_ALL_BUFF, "reconstruct1_402000", "164420"},       // "Strength of...", "Strength of reinforcements"
-        {MASS_ALL, "reconstruct1_407000", "game_effect_name_2040"},  // "Strength of rallies...", "Strength of rallies"
-        {FACTORY_LEVEL_1, "newcity_factory_level1_buff_1", "newcity_factory_level1_buff_2"},
-        {FACTORY_LEVEL_2, "newcity_factory_level2_buff_1", "newcity_factory_level2_buff_2"},
-        {FACTORY_LEVEL_3, "newcity_factory_level3_buff_1", "newcity_factory_level3_buff_2"},
-        {TRAP_ATTACK_ADD, "165353", "airforce_skill_des_12"},  // "Trap attack +{0}", "Trap attack"
-        {DEFENDE_ARMY_ATTRIBUTES, "165355", "165368"},         // "Strength of defenders +{0}", "Strength of defenders"
-        {SCOUT_SKIN_EFFECT, "165340", "165340"},               // "Scouts see city skins"
-        {SCOUT_ROBOT_AND_OFFICE_EFFECT, "165341", "165341"},   // "Scouts see robots and offices"
-        {SCOUT_ARMY_HEIGHTEN_AND_TROOP_DESIGN_EFFECT, "165342", "165342"},  // "Scouts see strengthening and weapons"
-        {RTS_CAVALRY_HERO_ADD_HP, "165337", "165376"},  // "Health of commando heroes +{0}", "Health of commando heroes"
-        {RTS_ARCHER_HERO_ADD_DAMAGE, "165338", "165338"},           // "Damage of helicopter heroes"
-        {RTS_INFANTRY_CAT_HERO_ADD_HP, "165339", "165339"},         // "Health of vehicle and artillery heroes"
-        {FIGHT_CAVALRY_ATTRIBUTES, "165334", "flag_name_4"},        // "Commando strength +{0}", "Flag of Commandos"
-        {FIGHT_ARCHER_ATTRIBUTES, "165335", "flag_name_5"},         // "Helicopter strength +{0}", "Flag of Helicopters"
-        {FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "flag_name_6"},   // "Vehicle and artillery...", "Flag of Steel"
-        {STRENGTHEN_FIGHT_CAVALRY_ATTRIBUTES, "165334", "165369"},  // "Commando strength +{0}", "Stronger Flag of..."
-        {STRENGTHEN_FIGHT_ARCHER_ATTRIBUTES, "165335", "165370"},   // "Helicopter strength +{0}", "Stronger Flag of..."
-        {STRENGTHEN_FIGHT_INFANTRY_CAR_ATTRIBUTES, "165336", "165371"},  // "Vehicle and...", "Stronger Flag of Steel"
-    };
-    for (const auto& name : names)
-        if (name.effect == type) return hasParms ? name.withValue : name.bare;
+    for (const LevelEffectTexts::Entry& text : LevelEffectTexts::all)
+        if (text.effect == type) return hasParms ? text.withValue : text.bare;
     return "";
 }
 

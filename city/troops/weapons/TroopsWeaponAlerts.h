@@ -6,7 +6,6 @@
 #include "ui/windows/CommonChangeView.h"
 
 class ItemPriceButton;
-class TroopsWeaponSuitInheritCell;
 
 // Asks before recycling, and shows the items that he gets back, by id.
 void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
@@ -64,13 +63,14 @@ public:
     static void Open(Ref<TroopsWeaponModel> target);
 
 private:
-    static constexpr int32_t noSlot = 0, freeSlot = -1;
+    static constexpr int32_t nothingChosen = 0, emptySlotId = -1;  // in place of an effect's id
+
     struct Side {
         Ref<TroopsWeaponModel> Weapon;
         Ref<TroopsWeaponCell> Cell;
         Ref<StyledText> Name;
         Ref<Node> Slots;
-        int32_t Chosen = -1;  // the selected slot
+        int32_t Chosen = -1;  // the selected slot; -1: none
 
         const TroopsWeaponEffect* EffectAt(int32_t slot) const;
         int32_t ChosenId() const;

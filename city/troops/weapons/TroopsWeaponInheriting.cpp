@@ -8,6 +8,8 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
+namespace {
+
 class TroopsWeaponSuitInheritCell : public UIItem {
 public:
     Callback<> OnSelect;
@@ -34,15 +36,17 @@ private:
     Ref<StyledText> mEffect, mValue;
 };
 
+}  // namespace
+
 const TroopsWeaponEffect* TroopsWeaponSuitInheritView::Side::EffectAt(int32_t slot) const {
     if (!Weapon || slot < 0 || slot >= std::ssize(Weapon->RandomEffect.Keys())) return nullptr;
     return Weapon->RandomEffect.Find(Weapon->RandomEffect.Keys()[slot]);
 }
 
 int32_t TroopsWeaponSuitInheritView::Side::ChosenId() const {
-    if (Chosen < 0) return noSlot;
+    if (Chosen < 0) return nothingChosen;
     const TroopsWeaponEffect* effect = EffectAt(Chosen);
-    return effect ? effect->Id : freeSlot;
+    return effect ? effect->Id : emptySlotId;
 }
 
 void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {
@@ -117,7 +121,7 @@ TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
 
 void TroopsWeaponSuitInheritView::OnInherit() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.Chosen), *replaced = mLeft.EffectAt(mLeft.Chosen);
-    if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
+    if (!moved || mLeft.ChosenId() == nothingChosen) return ToastOf(165151);  // "Choose both effects"
     const bool isSameEffect = replaced && replaced->EffectId == moved->EffectId;
     if (isSameEffect && replaced->EffectValue >= moved->EffectValue)
         return ToastOf(165140);  // "The weapon has this effect..."

@@ -174,7 +174,7 @@ void NormalBattle::PrepareRestart() {
     BattleManager::Restart();
     mWorldSkill.Init();
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);
-    if (Ptr<TDSystem> system = Systems().TDSys()) system->BattleDataManager->FollowBuildings();
+    if (Ptr<TDSystem> system = Systems().TDSys()) system->BattleDataManager->RefreshAfterUpgrades();
     mPlacementManager.OnLoadMap(Map());
     Tower::RestartTowers();
     DamageCal::Get().m_IsBattleFinish = false;
