@@ -39,17 +39,22 @@
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-// RegisterSystem<System>(order, place among those that exist before the login). Systems are installed and loaded by
-// order, then by row; those below 100 are what most others use. A new system also needs its getter in SystemList.h.
+namespace {
+// For a system that exists before the login: its place among those.
+constexpr int BeforeLogin(int place) { return place; }
+}  // namespace
+
+// RegisterSystem<System>(order). Systems are installed and loaded by order, then by row; those below 100 are what most
+// others use. A new system also needs its getter in SystemList.h.
 std::vector<SystemRegistration> RegisteredSystems() {
     // clang-format off
     return {
-        RegisterSystem<NetSystem>(30, 3),
+        RegisterSystem<NetSystem>(30, BeforeLogin(3)),
         RegisterSystem<AudioSystem>(40),
         RegisterSystem<BuffComputationSystem>(50),
-        RegisterSystem<SessionSystem>(60, 6),
+        RegisterSystem<SessionSystem>(60, BeforeLogin(6)),
         RegisterSystem<PlayerSystem>(65),
-        RegisterSystem<SceneSystem>(100, 2),
+        RegisterSystem<SceneSystem>(100, BeforeLogin(2)),
         RegisterSystem<ActivitySystem>(100),
         RegisterSystem<AirforceSystem>(100),
         RegisterSystem<AllianceSystem>(100),
@@ -57,13 +62,13 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<BuildingSystem>(100),
         RegisterSystem<BuildOperationSystem>(100),
         RegisterSystem<ChatSystem>(100),
-        RegisterSystem<DeviceInfoSystem>(100, 1),
+        RegisterSystem<DeviceInfoSystem>(100, BeforeLogin(1)),
         RegisterSystem<DownloadContentSystem>(100),
         RegisterSystem<GuideSystem>(100),
         RegisterSystem<HeroSystem>(100),
         RegisterSystem<IAPSystem>(100),
         RegisterSystem<ItemSystem>(100),
-        RegisterSystem<LoginSystem>(100, 4),
+        RegisterSystem<LoginSystem>(100, BeforeLogin(4)),
         RegisterSystem<MailSystem>(100),
         RegisterSystem<NotificationSystem>(100),
         RegisterSystem<QuestSystem>(100),
@@ -77,8 +82,8 @@ std::vector<SystemRegistration> RegisteredSystems() {
         RegisterSystem<WorldMapSystem>(100),
         RegisterSystem<ComicSystem>(100),
         RegisterSystem<DisplayCaseSystem>(100),
-        RegisterSystem<JpLawSystem>(100, 5),
-        RegisterSystem<InspectionSystem>(100, 7),
+        RegisterSystem<JpLawSystem>(100, BeforeLogin(5)),
+        RegisterSystem<InspectionSystem>(100, BeforeLogin(7)),
         RegisterSystem<PolicySystem>(100),
         RegisterSystem<RTSPlugSystem>(100),
         RegisterSystem<TDSystem>(100),

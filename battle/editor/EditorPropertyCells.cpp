@@ -139,15 +139,12 @@ private:
 class EnumChooseView : public UIAlertBody {
 public:
     void ShowView(const Ref<IPropertyModel>& model, const Callback<>& complete) {
+        mModel = model;
+        mOnChosen = complete;
         mTitle->SetText(model->Name);
-        ShowRows<EnumChooseCell>(mRows, model->List, [=, this](EnumChooseCell& cell, const auto& choice) {
+        ShowRows<EnumChooseCell>(mRows, model->List, [this](EnumChooseCell& cell, const auto& choice) {
             cell.SetText(choice->Value);
-            cell.OnSelect = {this, [=, this] {
-                                 const Ref<EnumChooseView> alive(this);
-                                 model->Value = choice->Value;
-                                 complete();
-                                 CloseAlert();
-                             }};
+            cell.OnSelect = {this, [this, choice] { Choose(choice->Value); }};
         });
     }
 
@@ -157,6 +154,15 @@ private:
         node("CCNode/m_layerContent", mRows);
     }
 
+    void Choose(const std::string& value) {
+        const Ref<EnumChooseView> held = this;
+        mModel->Value = value;
+        mOnChosen();
+        CloseAlert();
+    }
+
+    Ref<IPropertyModel> mModel;
+    Callback<> mOnChosen;
     Ref<StyledText> mTitle;
     Ref<TableView> mRows;
 };
@@ -175,7 +181,7 @@ private:
         node("property/Title/Name", mName);
         node("property/inp", mInput);
         node("property/mBtnConfirm", [this] {
-            const Ref<ModifyPropertyView> alive(this);
+            const Ref<ModifyPropertyView> held = this;
             mOnConfirm(std::string(mInput->GetText()));
             CloseAlert();
         });

@@ -22,8 +22,8 @@ void BirthDayModel::ParseFrom(const SFSObject& info) {
                                             AfterPerLogin,
                                             {this, &BirthDayModel::ShowPopupView},
                                             {this, &BirthDayModel::IsAutoPopup}});
-    if (Scenes().CurrentSceneType() == SceneType::Home)
-        LayerFinderProperty<HomeLayer>::TryFindLayer()->ShowBirthDayDecoration();
+    const Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer();
+    if (home && Scenes().CurrentSceneType() == SceneType::Home) home->ShowBirthDayDecoration();
 }
 
 bool BirthDayModel::IsInBirthDay() const {

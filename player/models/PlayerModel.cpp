@@ -27,7 +27,8 @@ std::string PictureOr(const std::string& chosen, const char* plain) {
 }  // namespace
 
 void PlayerModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", Uid).Take("name", Name).Take("nickName", NickName).Take("level", Level).Take("pic", HeadPic);
+    data.Take("uid", Uid).Take("name", Name).Take("nickName", NickName).Take("level", Level);
+    data.Take("pic", HeadPic).Take("pic", Pic);  // one for views to watch, and a plain copy
     data.Take("gmFlag", GMFlag).Take("power", Power).Take("pointId", PointId).Take("officer", BattleOfficerId);
     const SFSValue type = data.GetData("agentType");
     if (type && IsNamed(EnumPlayerAgentType{type.ToInt()})) type.Fill(mAgentType);
@@ -40,7 +41,7 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("titleId", TitleId).Take("achieveNum", AchieveNum).Take("score", Score).Take("medal", Medal);
     data.Take("maxExp", MaxExp).Take("exp", Exp).Take("vip", Vip).Take("market", Market);
     if (SFSValue end = data.GetData("vipEndTime")) VipEndTime = static_cast<int32_t>(end.ToLong());
-    data.Take("pic", Pic).Take("picVer", PicVer).Take("recordPicVer", RecordPicVer).Take("showEquip", ShowEquip);
+    data.Take("picVer", PicVer).Take("recordPicVer", RecordPicVer).Take("showEquip", ShowEquip);
     ReactiveProperty<int64_t> coins = SaCoin();  // the player's own are in his stock
     data.Take("sa_coin", coins).Take("lastUpdateTime", LastUpdateTime);
     if (const SFSObject alliance = data.GetSFSObject("alliance")) {

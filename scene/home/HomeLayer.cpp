@@ -28,7 +28,12 @@
 
 namespace {
 constexpr double workSecondsPerFrame = 0.35;  // so that the loading window keeps moving
-constexpr double glimpseBeforeBattle = 0.1;   // seconds; before a test fight of the battle editor
+
+// From the battle editor, by way of the city.
+Disposable StartTestFight() {
+    constexpr double glimpseOfCity = 0.1;  // seconds
+    return Timer::After(glimpseOfCity, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
+}
 }  // namespace
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {
@@ -103,9 +108,7 @@ Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     if (from == SceneType::RTSBattle && CurrentBattle::GameType() == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewYearRts);
     co_await ArriveInCity(from);
-    if (CurrentBattle::GameType() == EnumRTSGameType::RTS_PreBattle)
-        battleTimer =
-            Timer::After(glimpseBeforeBattle, [] { Systems().Scene()->TrySwitchScene(SceneType::RTSBattle); });
+    if (CurrentBattle::GameType() == EnumRTSGameType::RTS_PreBattle) battleTimer = StartTestFight();
     MilitaryRank::RefreshRewardTips();
     if (Ptr<PlayerSystem> player = Systems().Player()) player->DataConfig.Switch.BigBookModel.TryStartGuide();
     StartProgress::Reach("home");

@@ -34,10 +34,10 @@ bool IsSeason(DevPlayer& player) {
 // So much does the arena in his city raise the coins, as its details say. Without one, what its first level would
 // bring, for the event's rules.
 int32_t ArenaPercent(DevPlayer& player) {
-    constexpr int64_t firstLevel = 100, ofAPercent = 100;
+    constexpr int64_t bonusOfFirstLevel = 100, bonusPerPercent = 100;
     const DevValue* arena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
-    const int64_t bonus = std::max(arena ? (*arena)["para1"].Long() : 0, firstLevel);
-    return static_cast<int32_t>((bonus + ofAPercent / 2) / ofAPercent);
+    const int64_t bonus = std::max(arena ? (*arena)["para1"].Long() : 0, bonusOfFirstLevel);
+    return static_cast<int32_t>((bonus + bonusPerPercent / 2) / bonusPerPercent);
 }
 
 // A victory brings coins, up to "dc" a day.

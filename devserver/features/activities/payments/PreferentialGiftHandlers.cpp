@@ -18,8 +18,7 @@ std::vector<DevValue> OtherGifts(const DevValue& state) {
 void DrawGifts(DevValue& state) {
     std::vector<DevValue> others = OtherGifts(state);
     const size_t count = std::min<size_t>(state["size"].Int(), others.size());
-    for (size_t i = 0; i < count; ++i)
-        std::swap(others[i], others[i + Random::Range(0, static_cast<int32_t>(others.size() - i))]);
+    Random::Shuffle(others);
     if (count > 0) state["now"] = DevValue::List({others.begin(), others.begin() + count});
 }
 
