@@ -33,8 +33,8 @@ DevValue::DevValue(const DevValue& other)
       mInteger(other.mInteger),
       mNumber(other.mNumber),
       mText(other.mText),
-      mContent(other.mContent && other.mContent->isOpen ? std::make_shared<Content>(*other.mContent) : other.mContent) {
-}
+      mContent(other.mContent && other.mContent->isHandedOut ? std::make_shared<Content>(*other.mContent)
+                                                             : other.mContent) {}
 DevValue::DevValue(DevValue&&) noexcept = default;
 DevValue::~DevValue() = default;
 
@@ -53,13 +53,13 @@ DevValue::DevValue(std::initializer_list<Entry> entries) : mType(SFSType::Object
 
 DevValue::DevValue(const SFSObject& object) : mType(object ? SFSType::Object : SFSType::Null) {
     for (const SFSValue& each : object) {
-        Own().keys.emplace_back(each.Key());
-        Own().items.emplace_back(each);
+        Unshared().keys.emplace_back(each.Key());
+        Unshared().items.emplace_back(each);
     }
 }
 
 DevValue::DevValue(const SFSArray& array) : mType(array ? SFSType::Array : SFSType::Null) {
-    for (const SFSValue& each : array) Own().items.emplace_back(each);
+    for (const SFSValue& each : array) Unshared().items.emplace_back(each);
 }
 
 DevValue::DevValue(const SFSValue& value) {
@@ -86,7 +86,7 @@ DevValue DevValue::Object() { return SFSObject(); }
 DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
     DevValue list;
     list.mType = as;
-    if (!items.empty()) list.Own().items.assign(items.begin(), items.end());
+    if (!items.empty()) list.Unshared().items.assign(items.begin(), items.end());
     return list;
 }
 
@@ -98,16 +98,16 @@ const std::list<DevValue>& DevValue::Items() const {
 }
 
 // For changes within this class, which hand out no reference to an item.
-DevValue::Content& DevValue::Own() {
+DevValue::Content& DevValue::Unshared() {
     if (!mContent || mContent.use_count() > 1)
         mContent = mContent ? std::make_shared<Content>(*mContent) : std::make_shared<Content>();
     return *mContent;
 }
 
 // Serves callers that get a reference to an item, even to read it: the reference must also show later changes.
-DevValue::Content& DevValue::Open() const {
-    Content& content = const_cast<DevValue*>(this)->Own();
-    content.isOpen = true;
+DevValue::Content& DevValue::HandOut() const {
+    Content& content = const_cast<DevValue*>(this)->Unshared();
+    content.isHandedOut = true;
     return content;
 }
 
@@ -131,7 +131,7 @@ const DevValue& DevValue::Peek(std::string_view key) const {
 DevValue& DevValue::OwnMember(std::string_view key) {
     if (mType != SFSType::Object && mType != SFSType::Null)
         throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
-    Content& content = Own();
+    Content& content = Unshared();
     if (const DevValue* member = Member(key)) return const_cast<DevValue&>(*member);
     content.keys.emplace_back(key);
     return content.items.emplace_back();
@@ -186,13 +186,13 @@ bool DevValue::operator==(const DevValue& other) const {
 // ---- an object ----
 
 const DevValue& DevValue::operator[](std::string_view key) const {
-    if (mContent && !mContent->isOpen && Member(key)) Open();
+    if (mContent && !mContent->isHandedOut && Member(key)) HandOut();
     return Peek(key);
 }
 
 DevValue& DevValue::operator[](std::string_view key) {
     DevValue& member = OwnMember(key);
-    Open();
+    HandOut();
     return member;
 }
 
@@ -208,7 +208,7 @@ std::vector<std::string> DevValue::Keys() const {
 std::vector<std::pair<std::string, DevValue*>> DevValue::Members() {
     std::vector<std::pair<std::string, DevValue*>> members;
     if (!mContent) return members;
-    ForEachMember(Open(), [&](const std::string& key, DevValue& value) {
+    ForEachMember(HandOut(), [&](const std::string& key, DevValue& value) {
         if (!value.IsNone()) members.emplace_back(key, &value);
     });
     return members;
@@ -238,7 +238,7 @@ bool DevValue::IsList() const { return mType >= SFSType::BoolArray && mType <= S
 DevValue& DevValue::Add(DevValue item) {
     if (IsNone()) *this = List();
     if (!IsList()) throw std::logic_error("the game server adds to what is no list");
-    return Open().items.emplace_back(std::move(item));
+    return HandOut().items.emplace_back(std::move(item));
 }
 
 const DevValue& DevValue::At(int32_t index) const {
@@ -255,7 +255,7 @@ void DevValue::RemoveItem(DevValue item) {
 }
 
 const DevValue* DevValue::Find(std::string_view key, const DevValue& value) const {
-    for (const DevValue& each : Open().items)
+    for (const DevValue& each : HandOut().items)
         if (each.Peek(key) == value) return &each;
     return nullptr;
 }
@@ -283,19 +283,19 @@ void DevValue::RemoveWhere(std::string_view key, DevValue value) {
 }
 
 void DevValue::RemoveIf(const std::function<bool(const DevValue&)>& isGone) {
-    if (IsList()) Open().items.remove_if(isGone);
+    if (IsList()) HandOut().items.remove_if(isGone);
 }
 
 DevValue DevValue::TakeFirst() {
     if (Size() == 0) return {};
-    std::list<DevValue>& items = Open().items;
+    std::list<DevValue>& items = HandOut().items;
     DevValue first = std::move(items.front());
     items.pop_front();
     return first;
 }
 
 void DevValue::Truncate(int32_t size) {
-    if (Size() > size) Open().items.resize(size);
+    if (Size() > size) HandOut().items.resize(size);
 }
 
 // ---- as a whole ----
@@ -351,7 +351,7 @@ SFSObject DevValue::ToObject() const {
 DevValue DevValue::WithOtherLists() const {
     DevValue other = *this;
     if (mContent)
-        for (DevValue& each : other.Own().items) each = each.WithOtherLists();
+        for (DevValue& each : other.Unshared().items) each = each.WithOtherLists();
     if (!IsList()) return other;
     other.mType = SFSType::Array;
     if (mType != SFSType::Array || Size() == 0) return other;

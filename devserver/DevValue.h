@@ -75,10 +75,10 @@ public:
     // ---- a list ----
     bool IsList() const;
     int32_t Size() const { return static_cast<int32_t>(Items().size()); }
-    std::list<DevValue>::iterator begin() { return Open().items.begin(); }
-    std::list<DevValue>::iterator end() { return Open().items.end(); }
-    std::list<DevValue>::const_iterator begin() const { return Open().items.begin(); }
-    std::list<DevValue>::const_iterator end() const { return Open().items.end(); }
+    std::list<DevValue>::iterator begin() { return HandOut().items.begin(); }
+    std::list<DevValue>::iterator end() { return HandOut().items.end(); }
+    std::list<DevValue>::const_iterator begin() const { return HandOut().items.begin(); }
+    std::list<DevValue>::const_iterator end() const { return HandOut().items.end(); }
     DevValue& Add(DevValue item);  // returns the item in its place
     DevValue& At(int32_t index);   // refuses the command when there is none
     const DevValue& At(int32_t index) const;
@@ -95,7 +95,7 @@ public:
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
     DevValue TakeFirst();         // none if the list is empty
     void Truncate(int32_t size);  // removes all behind the first ones
-    void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
+    void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { HandOut().items.sort(isBefore); }
 
     // ---- as a whole ----
     // An object that was made by writing keys to an empty value still has the type Null.
@@ -116,13 +116,14 @@ private:
 
         std::vector<std::string> keys;  // of an object, beside its items
         std::list<DevValue> items;
-        bool isOpen = false;  // somebody may hold a reference to one of its items, so no copy can share it
+        bool isHandedOut = false;  // somebody may hold a reference to one of its items, so no copy can share it
     };
 
     const std::list<DevValue>& Items() const;
-    // For changes: Own for those within this class, Open when a caller gets a reference to an item, even to read it.
-    Content& Own();
-    Content& Open() const;
+    // For changes: Unshared for those within this class, HandOut when a caller gets a reference to an item, even to
+    // read it.
+    Content& Unshared();
+    Content& HandOut() const;
     const DevValue* Member(std::string_view key) const;
     const DevValue& Peek(std::string_view key) const;  // for reading without keeping a reference
     DevValue& OwnMember(std::string_view key);         // added if it is missing
