@@ -32,8 +32,8 @@ bool IsAway(DevPlayer& player) { return DevCrossings::HomeOf(player) > 0; }
 
 void LetOut(DevPlayer& player, int32_t difficulty) {
     DevValue& state = ActivityState(player, turkeyId);
-    const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8),
-                  until = player.Now() + waveMs * (waves + 1);
+    const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8);
+    const int64_t until = player.Now() + waveMs * (waves + 1);
     state.Merge({{"op", true}, {"dl", difficulty}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
     const DevValue tile{{"t", EnumTileType::TurkeyHenhouse}, {"i", house}, {"taid", player["user"]["allianceId"]}};
     DevWorld(player).Put(tile.With(DevHunt::LastingUntil(until)));
@@ -196,9 +196,17 @@ DevValue TellScores(DevPlayer& player, const SFSObject&) {
             {"sr", RulesOfTurkeys(player)["stages"]}};
 }
 
-DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& ownUid) {
-    return DevValue{{key, DevRankings::WithRewards(ranking, RulesOfTurkeys(player)["rankRewards"])}}.Merge(
-        DevRankings::PlaceIn(ranking, ownUid));
+DevValue RankPlayers(DevPlayer& player) {
+    return DevRankings::WithRewards(RankingOf(player, TurkeyScores(player)), RulesOfTurkeys(player)["rankRewards"]);
+}
+
+DevValue RankAlliances(DevPlayer& player) {
+    return DevRankings::WithRewards(AllianceRankingOf(player, TurkeyScores(player)),
+                                    RulesOfTurkeys(player)["rankRewards"]);
+}
+
+DevValue TellRanks(const char* key, const DevValue& ranking, const std::string& ownUid) {
+    return DevValue{{key, ranking}}.Merge(DevRankings::PlaceIn(ranking, ownUid));
 }
 
 }  // namespace Turkeys
@@ -210,19 +218,13 @@ void AddTurkeyHandlers(DevServer& server) {
     server.Handle("turkey.coming.info", TellState);
     server.Handle("turkey.coming.self.score", TellScores);
     server.Handle("turkey.coming.self.rank", [](DevPlayer& player, const SFSObject&) {
-        return TellRanks(player, "rankReward", RankingOf(player, TurkeyScores(player)), player.GameUid);
+        return TellRanks("rankReward", RankPlayers(player), player.GameUid);
     });
     server.Handle("turkey.coming.al.rank", [](DevPlayer& player, const SFSObject&) {
-        return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScores(player)),
-                         player["user"]["allianceId"].Text());
+        return TellRanks("alRankReward", RankAlliances(player), player["user"]["allianceId"].Text());
     });
-    DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevRankings::WithRewards(RankingOf(player, TurkeyScores(player)), RulesOfTurkeys(player)["rankRewards"]);
-    });
-    DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevRankings::WithRewards(AllianceRankingOf(player, TurkeyScores(player)),
-                                        RulesOfTurkeys(player)["rankRewards"]);
-    });
+    DevRankings::PayRanks(server, turkeyId, RankPlayers);
+    DevRankings::PayRanks(server, turkeyId, RankAlliances);
     server.On("turkeys.let.out", AllyStarts);
     server.On("turkeys.come", SendWave);
     server.On("turkeys.fight", FightWave);
