@@ -20,7 +20,8 @@ void PayPlace(DevPlayer& player, int32_t activityId, const DevValue& ranked,
 // The same at the event's end, so the function must read his data with ActivityRecord.
 using Ranked = std::function<DevValue(DevPlayer&)>;
 void PayRanks(DevServer& server, int32_t activityId, Ranked ranked, const std::string& mail = "event_rank_mail");
-// As PayRanks, and the command also returns the ranking while the event runs.
+// As PayRanks, and the command also returns the ranking while the event runs. It must be whole: his own score is read
+// from it.
 void RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
 void RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
 // "rank" and "score" of a player or alliance in it. 0: not ranked.

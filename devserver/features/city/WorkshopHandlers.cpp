@@ -40,7 +40,7 @@ int32_t DrawnFrom(const DevValue& chances) {
     return ParsePairs(chances.At(Random::Weighted(weights)).Text()).at(0).first;
 }
 
-DevValue Make(DevPlayer& player, const SFSObject& body) {
+DevValue Craft(DevPlayer& player, const SFSObject& body) {
     DevValue& recipe = WorkshopOf(player)["recipes"].Get("d_id", body.GetUtfString("d_id"));
     DevValue materials = WorkshopOf(player)["m"], counts = DevValue::List();
     for (const DevValue& need : recipe["pulp_a"])
@@ -66,5 +66,5 @@ void AddWorkshopHandlers(DevServer& server) {
     });
     server.Handle("drawing.mix.get.pulp", Workshop::Draw);
     server.Handle("drawing.mix.panel.get", Workshop::TellRecipes);
-    server.Handle("drawing.mix.troop.design.item", Workshop::Make);
+    server.Handle("drawing.mix.troop.design.item", Workshop::Craft);
 }

@@ -47,11 +47,12 @@ void EndLeagueSection(DevPlayer& player, DevValue& league) {
     const int32_t place = PlaceInLeague(player, points, playedMs), places = rules["totalRankReward"].Size();
     constexpr int32_t highest = 7;
     const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
-    const bool isLast = place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1;
+    const bool isAmongLast = place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1;
     // In the high stages only a second bad section in a row costs him his stage.
-    const bool isWarned = isLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
+    const bool isWarned =
+        isAmongLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
     if (rises) league["stage"] += 1;
-    if (isLast && !isWarned) league["stage"] -= 1;
+    if (isAmongLast && !isWarned) league["stage"] -= 1;
     league["isWarned"] = isWarned;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "rank_tab_league"},  // "League"

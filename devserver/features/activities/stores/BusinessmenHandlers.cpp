@@ -1,4 +1,5 @@
 // The travelling merchant. Each day of his event is a visit: he sells for some hours, and comes back with other goods.
+// Players know him as the "Trader", the client as Businessmen, and the commands as "carriage".
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
