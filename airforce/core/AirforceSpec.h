@@ -12,6 +12,8 @@ namespace AirforceSpec {
 
 using EquipRow = Air_Force_Equip_2ConfigLine;
 
+constexpr int32_t NoPlane = -1;  // the plane of a piece or component in the bag
+
 // ---- looks ----
 Color GetEquipQualityColor(int32_t quality);
 std::string GetEquipQualityPic(int32_t quality);

@@ -74,7 +74,7 @@ void AirplaneEquipControl::InitUpPlane() {
         for (const auto& slot : plane->GetEquipSlotInfoList())
             plane->UpdateEquipSlotDict(static_cast<int32_t>(slot->Pos), nullptr);
     for (const auto& [uuid, piece] : mPieces)
-        if (piece->PlaneId.Value() != -1)
+        if (piece->PlaneId.Value() != AirforceSpec::NoPlane)
             SetSlotOf(mParentSystem.AirplaneCtl().EnsureAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos,
                       piece);
 }
@@ -85,7 +85,7 @@ void AirplaneEquipControl::MoveEquip(const std::string& uuid, int32_t planeId) {
     AirplaneControl& planes = mParentSystem.AirplaneCtl();
     if (piece->PlaneId.Value() != planeId)
         SetSlotOf(planes.GetAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos, nullptr);
-    if (planeId != -1) SetSlotOf(planes.EnsureAirplaneInfo(planeId), piece->Config->Pos, piece);
+    if (planeId != AirforceSpec::NoPlane) SetSlotOf(planes.EnsureAirplaneInfo(planeId), piece->Config->Pos, piece);
 }
 
 // ---- questions ----
@@ -100,7 +100,7 @@ AirplaneEquipControl::Pieces AirplaneEquipControl::Where(Filter isWanted) const 
 
 namespace {
 
-// The server sets a piece's slot and its plane together, so a PlaneId of -1 says the same.
+// The server sets a piece's slot and its plane together, so a PlaneId of NoPlane says the same.
 bool LiesInBag(const AirplaneEquipInfo& piece) { return piece.Pos.Value() == AirplaneEquipPos::None; }
 
 }  // namespace
@@ -114,7 +114,9 @@ AirplaneEquipControl::Pieces AirplaneEquipControl::GetEquipListByEquipPos(int32_
 }
 
 AirplaneEquipControl::Pieces AirplaneEquipControl::GetFreeEquipListByPos(int32_t pos) const {
-    return Where([&](const AirplaneEquipInfo& each) { return each.Config->Pos == pos && each.PlaneId.Value() == -1; });
+    return Where([&](const AirplaneEquipInfo& each) {
+        return each.Config->Pos == pos && each.PlaneId.Value() == AirforceSpec::NoPlane;
+    });
 }
 
 AirplaneEquipControl::Pieces AirplaneEquipControl::GetRefineMaterialList(const AirplaneEquipInfo& piece) const {
@@ -149,7 +151,7 @@ int32_t AirplaneEquipControl::GetAirplaneCurSeriesCount(std::string_view series,
         return !LiesInBag(each) && each.PlaneId.Value() == planeId && each.Config->Serie == series &&
                AirforceSpec::IsSeriesEffectEnable(*each.Config);
     };
-    return planeId == -1 ? 0 : static_cast<int32_t>(Where(counts).size());
+    return planeId == AirforceSpec::NoPlane ? 0 : static_cast<int32_t>(Where(counts).size());
 }
 
 int32_t AirplaneEquipControl::GetAirplaneCurSeriesCount(const AirplaneEquipInfo& piece) const {

@@ -81,7 +81,7 @@ void AirforcePluginsControl::RefreshUpPlane(int32_t planeId) {
 void AirforcePluginsControl::ApplyLayout(int32_t planeId, const SFSArray& tetris) {
     std::set<int32_t> touched = {planeId};
     for (const Plugin& component : GetComponentListByAirplane(planeId)) {
-        component->planeId = -1;
+        component->planeId = AirforceSpec::NoPlane;
         component->x = component->y = 0;
     }
     for (const SFSObject& place : tetris.Objects())

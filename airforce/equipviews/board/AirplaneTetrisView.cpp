@@ -73,7 +73,9 @@ void AirplaneTetrisView::ShowEffects() {
 
 void AirplaneTetrisView::ShowSpares() {
     RefList<AirforceComponentInfo> spare = EquipViews::Air().PluginsCtl.DictAirforceComponets().Values();
-    std::erase_if(spare, [&](const auto& each) { return each->planeId != -1 && each->planeId != mPlane->Config.ID; });
+    std::erase_if(spare, [&](const auto& each) {
+        return each->planeId != AirforceSpec::NoPlane && each->planeId != mPlane->Config.ID;
+    });
     for (const auto& piece : mBoard->getAllComponets()) std::erase(spare, piece->Info);
     SortByKey(spare, [](const auto& each) { return -each->Id; });
     mSpares->SetCards(spare, /*places=*/6);

@@ -113,7 +113,7 @@ void PresenterAfEquipCell::SetCardStyle(EnumEquipCardStyle style) {
     const auto refresh = [=, this] {
         ShowPiece(*mPiece);
         mWornMark->SetActive(style != EquipCellShowType_Normal && !mPiece->Uuid.empty() &&
-                             mPiece->PlaneId.Value() != -1);
+                             mPiece->PlaneId.Value() != AirforceSpec::NoPlane);
     };
     mPiece->Refresh.Subscribe({this, refresh}).AddTo(Disposables());
     mPiece->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
@@ -148,7 +148,8 @@ void ItemPresenterAfComponentCell::SetCardStyle(EnumAirplaneTetrisCardStyle styl
     using enum EnumAirplaneTetrisCardStyle;
     InitUI(style != NoBorderIconOnlyStyle);
     if (!mComponent || style == NoBorderIconOnlyStyle) return;
-    mWornMark->SetActive(style == ShowPutOnStyle && !mComponent->Uuid.empty() && mComponent->planeId != -1);
+    mWornMark->SetActive(style == ShowPutOnStyle && !mComponent->Uuid.empty() &&
+                         mComponent->planeId != AirforceSpec::NoPlane);
     mComponent->IsNewFlag.Subscribe({this, [this](bool isNew) { SetNewFlag(isNew); }}).AddTo(Disposables());
 }
 

@@ -37,7 +37,7 @@ Recyclables OwnedPieces() {
 
 bool IsSparePiece(const Ref<ItemPresenterInfo>& card) {
     const auto piece = Cast<AirplaneEquipInfo>(card);
-    return piece->PlaneId.Value() == -1 && EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid);
+    return piece->PlaneId.Value() == AirforceSpec::NoPlane && EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid);
 }
 
 void ShowPieceDetails(Ptr<ItemPresenter> card) {
@@ -51,7 +51,8 @@ Recyclables OwnedComponents() {
 
 bool IsSpareComponent(const Ref<ItemPresenterInfo>& card) {
     const auto component = Cast<AirforceComponentInfo>(card);
-    return component->planeId == -1 && EquipViews::Air().PluginsCtl.GetComponetInfoByUuid(component->Uuid);
+    return component->planeId == AirforceSpec::NoPlane &&
+           EquipViews::Air().PluginsCtl.GetComponetInfoByUuid(component->Uuid);
 }
 
 void ShowComponentDetails(Ptr<ItemPresenter> card) { card->TriggerDefaultClick(); }

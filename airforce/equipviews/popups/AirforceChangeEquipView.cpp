@@ -139,7 +139,7 @@ void AirforceChangeEquipView::OnConfirmClicked() {
 }
 
 void AirforceChangeEquipView::OnDemountClicked() {
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, /*pos=*/0, /*planeId=*/-1);
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, /*pos=*/0, AirforceSpec::NoPlane);
 }
 
 void AirforceChangeEquipView::OnClickCandidateNoneLabel() {

@@ -142,7 +142,7 @@ void AfEquipInfoViewByBag::OnBind(Binder& node) {
 }
 
 void AfEquipInfoViewByBag::ShowWearer(int32_t planeId) {
-    const bool isWorn = planeId != -1;
+    const bool isWorn = planeId != AirforceSpec::NoPlane;
     mBreakDownButton->SetActive(!isWorn);
     mWearButton->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
     mWearButton->SetButtonText(Lang::GetString(isWorn ? "confirm_unselect" : "btn_text_puton"));
@@ -153,8 +153,8 @@ void AfEquipInfoViewByBag::ShowWearer(int32_t planeId) {
 void AfEquipInfoViewByBag::OnClickBtnFunc() {
     const Ref<AirplaneEquipInfo> piece = mPiece;
     CloseAlert();
-    if (piece->PlaneId.Value() == -1) return EquipViews::Air().UIController.OpenAirplaneShowView();
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, /*planeId=*/-1);
+    if (piece->PlaneId.Value() == AirforceSpec::NoPlane) return EquipViews::Air().UIController.OpenAirplaneShowView();
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, AirforceSpec::NoPlane);
 }
 
 void AfEquipInfoViewByBag::Recycle(bool preview) {
