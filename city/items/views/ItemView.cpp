@@ -133,17 +133,21 @@ void ItemView::InitDropBox() {
     mPageBox->DropdownStyledText()->SetForceBestFit(true);
 }
 
-// If no item is given, the bag opens where he last was. Of the pages, only the favourites and "Combine" are remembered.
+// The page where he last was; -1: it was a tab. Only the favourites (as Others) and "Combine" (as Fuse) are remembered.
+int32_t ItemView::LastPage() const {
+    const BagItemGroup group = Bag().BagViewLastSelectIndex;
+    if (group == BagItemGroup::Others) return 0;
+    return group == BagItemGroup::Fuse ? static_cast<int32_t>(mPageNumbers.size()) - 1 : -1;
+}
+
+// If no item is given, the bag opens where he last was.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
     const bool opensWhereHeWas = index == BagTab && selectedId == 0;
-    const BagItemGroup lastGroup = opensWhereHeWas ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
-    // The favourites are stored as Others, "Combine" as Fuse.
-    const bool isPage = lastGroup == BagItemGroup::Others || (lastGroup == BagItemGroup::Fuse && !mPageNumbers.empty());
-    if (!isPage) mBagGroup = static_cast<int32_t>(lastGroup);
+    const int32_t page = opensWhereHeWas ? LastPage() : -1;
+    if (page < 0) mBagGroup = static_cast<int32_t>(opensWhereHeWas ? Bag().BagViewLastSelectIndex : BagItemGroup::All);
     mTopTab->Select(index, /*force=*/true);
-    if (isPage && !mPageNumbers.empty())
-        SelectPageAt(lastGroup == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPageNumbers.size()) - 1);
+    if (page >= 0 && !mPageNumbers.empty()) SelectPageAt(page);
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
 }
 

@@ -27,6 +27,7 @@ private:
 
     // ---- the bag ----
     void ShowBagGroup(int32_t tabIndex);
+    int32_t LastPage() const;
     void SelectPageAt(int32_t index);
     void ShowPageAt(int32_t index);
     void FollowPage();
