@@ -9,6 +9,20 @@ class SFSObject;
 
 enum class QuestState { ACCEPT = 0, COMPLETE = 1, REWARD = 2 };  // in progress, claimable, claimed
 
+// A quest's Category. Those whose rewards wait are a group, too.
+enum class QuestType {
+    AT_Reward = 0,
+    AR_Building,
+    AT_Military,
+    AT_Research,
+    AT_Hero,
+    AT_Battle,
+    AT_Other,
+    AT_RTS,
+    AT_Monster,
+    AT_TD
+};
+
 // A main quest, which may also be a task of a chapter.
 class QuestModel : public Counted {
 public:

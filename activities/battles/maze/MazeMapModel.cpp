@@ -28,7 +28,7 @@ bool MazeMapBuildModel::HasBuild() const {
     return Data.BuildType != EnumMazeMapBuildType::None && Data.Status != MazeMapBuildData::BuildStatus::Disappear;
 }
 
-// "Disappear" only counts for the kind of building that stands here: a won battle is replaced by a chest.
+// The server also tells what stood here before: a beaten enemy's "Disappear" mustn't remove the chest in its place.
 void MazeMapBuildModel::SetBuildData(const MazeMapBuildData& data) {
     if (data.Index != Data.Index) return;
     if (data.Status == MazeMapBuildData::BuildStatus::Disappear && data.BuildType != Data.BuildType) return;

@@ -8,20 +8,6 @@
 
 class QuestCellTask;
 
-// A quest's Category. Those whose rewards wait are a group, too.
-enum class QuestType {
-    AT_Reward = 0,
-    AR_Building,
-    AT_Military,
-    AT_Research,
-    AT_Hero,
-    AT_Battle,
-    AT_Other,
-    AT_RTS,
-    AT_Monster,
-    AT_TD
-};
-
 class QuestView : public UIItem {
     using Groups = std::map<QuestType, RefList<QuestModel>>;
 

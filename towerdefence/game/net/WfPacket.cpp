@@ -4,10 +4,10 @@ namespace TD {
 
 void WfPacket::InitWrite(int32_t msgType) {
     mBytes.clear();
-    Write<int16_t>(0);
+    Write<int16_t>(0);  // the length, which SetHeadLength writes
     m_Command = msgType;
     Write(msgType);
-    Write<int16_t>(0);
+    Write<int16_t>(0);  // unused
 }
 
 void WfPacket::Append(std::string_view more) {
