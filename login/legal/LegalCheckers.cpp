@@ -106,6 +106,17 @@ Result JpLawChecker::CheckingRoutine() {
     return mResult;
 }
 
+namespace {
+
+void KeepConsent() {
+    constexpr int32_t hasAgreed = 2;
+    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
+        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = hasAgreed;
+    Command("user.gdpr.read").Send();
+}
+
+}  // namespace
+
 Result GDPRChecker::CheckingRoutine() {
     Ptr<PlayerSystem> player = Systems().Player();
     if (mHasShown || player == nullptr || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
@@ -113,16 +124,12 @@ Result GDPRChecker::CheckingRoutine() {
         return mResult;
     mHasShown = true;
     mResult = Result::Pending;
-    OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnAgreed};
+    const auto onAgreed = [goOn = Callback<>(this, &GDPRChecker::OnPassed)] {
+        KeepConsent();  // also if the login has begun anew meanwhile, with other checkers
+        goOn();
+    };
+    OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = onAgreed;
     return mResult;
-}
-
-void GDPRChecker::OnAgreed() {
-    constexpr int32_t hasAgreed = 2;
-    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
-        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = hasAgreed;
-    Command("user.gdpr.read").Send();
-    OnPassed();
 }
 
 Result XiaoMiRuleChecker::CheckingRoutine() {

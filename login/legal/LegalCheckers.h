@@ -46,9 +46,6 @@ public:
 class GDPRChecker : public DialogChecker {
 public:
     EnumPreLoginCheckResult CheckingRoutine() override;
-
-private:
-    void OnAgreed();
 };
 
 // One Chinese store's own rule, before its account is asked for. Whoever refuses it can't play.

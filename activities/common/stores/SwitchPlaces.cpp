@@ -122,6 +122,7 @@ void SwitchPageFrame::OnSwitched() {
     constexpr float seconds = 1;
     for (const Ref<Node>& node : mEffects)
         CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), mEffect, node, seconds);
+    mSwitch->Show(mSwitchActivity->Terms, AreBothChosen());  // at once: this may have been his last exchange
     mOutcome = Timer::After(mSecondsToOutcome, {this, &SwitchPageFrame::RefreshView});
 }
 

@@ -184,11 +184,11 @@ DevServer::Handler Promote(bool isInstant) {
 }
 
 DevValue Collect(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t clocksDiffer = 2000;
     DevValue& queue = player.QueueByUuid(body.GetUtfString("uuid"));
     if (!DevPlayer::IsBusy(queue))  // already collected: he asks again, as the reply was lost
         return {{"free", TroopRecord(player, body.EnsureGetInt("id"))["free"]}, {"addNum", 0}};
-    if (queue["updateTime"].Long() > player.Now() + clocksDiffer) throw DevError("server_queue_not_done");
+    if (queue["updateTime"].Long() > player.Now() + DevPlayer::ClocksDifferBy * 1000)
+        throw DevError("server_queue_not_done");
     DevValue& troops = TroopRecord(player, queue["itemId"].Int());
     const int32_t count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
