@@ -12,8 +12,12 @@ void NationWarServerModel::ParseFrom(const SFSObject& data) {
 NationWarDataProvider::NationWarDataProvider(PlayerSystem& system) : IWorldMapSizeOverride(system) {}
 
 void NationWarDataProvider::ParsePushInit(const SFSObject& data) {
-    mFlagModels.Clear();
-    mEnemyMainFlags.clear();
+    int64_t start = StartTime;
+    data.TakeSeconds("start_time", start);
+    if (start != StartTime) {
+        mFlagModels.Clear();
+        mEnemyMainFlags.clear();
+    }
     ServerModels.clear();
     SelfScore.SetValue(0);
     ParseFrom(data);

@@ -1,6 +1,6 @@
 #pragma once
-// The battlefield of the national war: how large it is, how long it lasts, and whose flags protect a main flag. It is
-// reset at each login there; the map adds the flags as they come into view.
+// The battlefield of the national war: how large it is, how long it lasts, and whose flags protect a main flag. The
+// map adds the flags as they come into view.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
@@ -30,7 +30,7 @@ public:
     RefList<NationWarServerModel> ServerModels;  // his own first
     Subject<> Changed;
 
-    void ParsePushInit(const SFSObject& data);  // he has arrived: the old flags are forgotten
+    void ParsePushInit(const SFSObject& data);  // at each login there; the flags of another war are forgotten
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
     int32_t GetType() const override;

@@ -87,6 +87,19 @@ TEST_F(NationalWarTest, CountrymenFightEachOtherForOutposts) {
     EXPECT_EQ(DevForts::HolderOf(field, fort), &Player());
 }
 
+TEST_F(NationalWarTest, FlagsAreKnownUntilTheNextWar) {
+    NationWarDataProvider& war = Systems().Player()->NationWarDataProvider;
+    const auto logIn = [&](int64_t start) {
+        war.ParsePushInit(DevValue{{"start_time", start}, {"black_s", 20}}.ToObject());
+    };
+    logIn(1'000'000);
+    war.SetEnemyBlackAreaList(mainFlag);
+    logIn(1'000'000);
+    EXPECT_TRUE(war.IsEnemyBlackArea(mainFlag)) << "he had only lost the line";
+    logIn(2'000'000);
+    EXPECT_FALSE(war.IsEnemyBlackArea(mainFlag));
+}
+
 TEST_F(NationalWarTest, ItsEndSaysThatTheRewardsAreInHisMail) {
     Server->Kingdom(9008)["war"]["points"][Player().GameUid] = int64_t{250};
     Player().Raise("national.war.over");
