@@ -62,10 +62,11 @@ void ActivityNpcComingView::RefreshView() {
 // The ladder's tab shows the time of the current phase.
 void ActivityNpcComingView::ShowTime() {
     const NpcComingDataCom& info = mActivity->Info;
-    const bool isRewardTab = mFirstTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingViewType::Reward);
+    const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingViewType::Reward) &&
+                          mSecondTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingRewardType::SelfReward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = info.Closes(),
                   phaseEnd = mActivity->InfoModel.Phase.EndTime;
-    const bool showsPhase = isRewardTab && now < phaseEnd && now < end;
+    const bool showsPhase = isLadder && now < phaseEnd && now < end;
     ShowTimeTo(info.StartTime * DateTime::Second, showsPhase ? phaseEnd : end);
 }
 
@@ -81,6 +82,7 @@ void ActivityNpcComingView::ShowTab() {
 void ActivityNpcComingView::ShowRewards() {
     const NpcComingInfoModel& points = mActivity->InfoModel;
     const NpcComingRankModel& ranks = mActivity->NpcComingRankModel;
+    mTitle->SetText("");
     switch (ActivityNpcComingRewardType{mSecondTab->SelectedIndex()}) {
         case ActivityNpcComingRewardType::LordRank:
             mHistoryType = EnumActivityHistoryType::NpcComingLord;
@@ -92,10 +94,11 @@ void ActivityNpcComingView::ShowRewards() {
                 .ShowView(ranks.AlRankRewards.SelfModel, ranks.AlRankRewards.FinalRankRewards);
             break;
         // "Do any of these while the event runs. The..."
-        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, /*StagesHelp=*/0, 162431});
+        default:
+            ShowLadder({points.PointsRewardModels, points.Score, points.Event, /*StagesHelp=*/0, 162431});
+            ShowPhase(points.Phase);
     }
     mSecondTab->SetActive(true);
-    ShowPhase(points.Phase);
 }
 
 }  // namespace NpcComings

@@ -68,6 +68,11 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     EXPECT_EQ(Event().InfoModel.Score, 50 + 4 * 50 + 500);
     Press("Rewards");
     Look("visitors-points");
+    EXPECT_TRUE(Sees("Phase "));
+    Press("Personal");
+    Run(1);
+    EXPECT_FALSE(Sees("Phase ")) << "the ranking lasts until the event's end";
+    Look("visitors-ranking");
 }
 
 TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
