@@ -114,7 +114,10 @@ void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t coun
 // ---- a match ----
 
 void ActivitySinglePVP::OnTeamSaved() {
-    if (const Ptr<ActivitySinglePVP> event = GetActivity<ActivitySinglePVP>()) event->GetViewData();
+    const Ptr<ActivitySinglePVP> event = GetActivity<ActivitySinglePVP>();
+    if (!event) return;
+    event->HasTroops = true;
+    event->GetViewData();
 }
 
 void ActivitySinglePVP::RequestMatch(Callback<SFSObject> onQueued) {

@@ -40,8 +40,10 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     EXPECT_TRUE(Sees("Choose your team first"));
     Press("Your team");
     Run(1);
+    Server->Answer("battle.royale.get.panel", {.errorCode = "E100020"});  // the page learns nothing new
     Tap("SaveButton");
     Run(1);
+    Press("OK");
     Press("Ranks");
     Look("royale-ranks");
     Press("Match");
