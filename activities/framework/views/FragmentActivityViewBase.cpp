@@ -73,7 +73,7 @@ void FragmentActivityViewBase::OnInitializeComponent() {
 
 void FragmentActivityViewBase::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (mSubView) mSubView->OnReset();  // it is seen again; no page needs this yet
+    if (mSubView) mSubView->OnReset();  // it is seen again
 }
 
 void FragmentActivityViewBase::SetData(ActivityInfo& entry) {

@@ -49,6 +49,11 @@ TEST_F(NewYearStickerTest, APatternTakesItsStickersAndBringsItsReward) {
     EXPECT_EQ(Stickers(5), 0);
     EXPECT_TRUE(Sees("Left: 2"));
     EXPECT_FALSE(Event().BoolNotify().Value());
+    const size_t asked = AllSent("new.year.stickers.book.info").size();
+    PressBack();
+    Run(1);
+    EXPECT_EQ(AllSent("new.year.stickers.book.info").size(), asked + 1) << "the open tab is read anew";
+    Look("stickers-book-again");
 
     Relogin();
     EXPECT_FALSE(Event().BoolNotify().Value());

@@ -117,6 +117,13 @@ void NewYearStickerView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
 }
 
+// What he has seen or done elsewhere may have changed the open tab, which asks for its data whenever it appears.
+void NewYearStickerView::OnReset() {
+    constexpr int32_t none = -1;
+    OnTabChanged(none);
+    OnTabChanged(mTabs->SelectedIndex());
+}
+
 void NewYearStickerView::OnTabChanged(int32_t index) {
     mBook->SetActive(index == BookTab);
     mTrade->SetActive(index == TradeTab);

@@ -21,6 +21,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnReset() override;
     void OnTabChanged(int32_t index);
 
     const Ref<NewYearStickerActivity> mActivity;
