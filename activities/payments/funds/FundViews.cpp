@@ -21,9 +21,9 @@ void FundPage::OnBind(Binder& node) {
     node("Top/Buy/mBtnBuy", mBuyButton)("Top/Buy/mBtnState", mStateButton)("mTable", mTasks);
 }
 
-// If the event has no end, `promise` replaces the time.
+// `promise` replaces the time to the event's end, as the fund pays out beyond it.
 void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow) {
-    mTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
+    mTime->SetGameActivity(&activity, promise);
     mBuyButton->SetUp(activity);
     mBuyButton->SetActive(false);  // hidden until the server has sent the pack
     mStateButton->SetInteractable(false);
@@ -58,13 +58,28 @@ void ActivityGrowthFundView::RefreshView() {
 
 ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity<GoldInvestmentActivity>()) {}
 
+void ActivityGoldInvestmentView::OnBind(Binder& node) {
+    FundPage::OnBind(node);
+    node("mNodeTime/mLblTime", mTimeLeft);
+}
+
 void ActivityGoldInvestmentView::OnInitializeComponent() {
-    SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnClickRow});
+    const std::string promise = Lang::GetString("gold_investment_promise");
+    SetUp(*mActivity, promise, {this, &ActivityGoldInvestmentView::OnClickRow});
+    ShowTimeLeft(promise);
     ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand})
         .AddTo(Disposables());
     mActivity->SendActivityInvestmentInfoCommand();
+}
+
+// Live servers may send an end. Once it has passed, the promise stands there again.
+void ActivityGoldInvestmentView::ShowTimeLeft(const std::string& promise) {
+    const int64_t end = mActivity->Info.EndTime;
+    if (end <= TimeHelper::GetWorldTimestampInSec()) return;
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // "Time left: {0}"
+    mTimeLeft->Until(end, {this, [this, promise] { mTimeLeft->SetText(promise); }});
 }
 
 namespace {

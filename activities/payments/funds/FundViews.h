@@ -4,6 +4,7 @@
 #include "activities/framework/views/ActivityRewardItem.h"
 
 class ActivityCommonTimeNode;
+class CountdownLabel;
 class PackButton;
 
 namespace Funds {
@@ -43,11 +44,14 @@ public:
     ActivityGoldInvestmentView();
 
 private:
+    void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowTimeLeft(const std::string& promise);
     void RefreshView();
     void OnClickRow(const ActivityTaskList::Task& row);
 
     const Ref<GoldInvestmentActivity> mActivity;
+    Ref<CountdownLabel> mTimeLeft;
 };
 
 }  // namespace Funds

@@ -66,4 +66,18 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     WaitUntil([] { return Sees("$4.99"); });
 }
 
+TEST_F(FundsTest, TheInvestmentPaysOutAfterTheEndOfItsSale) {
+    Player()["activity"].Get("id", 57085)["endTime"] = Player().Now() + 60'000;
+    Relogin();
+    OpenEvent(kEventTypeGoldInvestment);
+    EXPECT_TRUE(Sees("Time left: 00:00:"));
+    Look("gold-investment-ends");
+    Skip(61);
+    Run(1);
+    EXPECT_TRUE(Sees("Gold for seven days"));
+    CloseWindows();
+    OpenEvent(kEventTypeGoldInvestment);
+    EXPECT_TRUE(Sees("Gold for seven days"));
+}
+
 }  // namespace
