@@ -68,6 +68,15 @@ bool ActivityDailyGiftModel::CheckHasReward() const {
 
 std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }  // "Each day there are packs that..."
 
+// Live servers may send it without an end: then it stays open, and each midnight is a new state.
+EnumActivityState DailyGiftActivity::GetCustomizedState() {
+    const int64_t now = mCurrentTimeSecondsOnTick;
+    const bool isEndless = Info.IsParsedWithInit && Info.EndTime == 0 && Info.StartTime <= now;
+    if (!isEndless) return GameActivity::GetCustomizedState();
+    LeftSecondsTillNextState.SetValue(TimeHelper::GetTomorrowTimeInSec() - now);
+    return EnumActivityState::Open;
+}
+
 // Counts down to midnight, when new packs come, unless the event ends before.
 void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();

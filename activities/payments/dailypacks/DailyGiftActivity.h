@@ -47,6 +47,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    EnumActivityState GetCustomizedState() override;
     void OnData(const SFSObject& reply);
 };
 

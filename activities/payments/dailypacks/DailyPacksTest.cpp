@@ -61,6 +61,13 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
     EXPECT_FALSE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
 }
 
+TEST_F(DailyPacksTest, TheyAreSoldEachDayIfNoEndIsTold) {
+    Player()["activity"].Get("id", 57093)["endTime"] = int64_t{0};
+    Relogin();
+    OpenEvent(kEventTypeDailyGift);
+    EXPECT_TRUE(Sees("$4.99") && Sees("Renews in"));
+}
+
 TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     const int64_t gold = Gold();
     Run(3);
