@@ -133,8 +133,10 @@ void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
 
 std::optional<int64_t> TimeRwd::NextRewardTime() {
     const Ref<TimeRwdOperation> event = GetActivity<TimeRwdOperation>();
-    // From the login on the object is there even without the event. The server may send a reward's time alone.
-    const bool isKnown = event && (event->GetInfo().StartTime > 0 || event->NextRewardTime > 0);
+    // From the login on the object is there even without the event. The server may send a reward's time alone. After
+    // the last milestone that may be 0, and some may still wait for him.
+    const int64_t lowest = HasMilestones() ? 0 : 1;
+    const bool isKnown = event && (event->GetInfo().StartTime > 0 || event->NextRewardTime >= lowest);
     return isKnown ? std::optional(event->NextRewardTime) : std::nullopt;
 }
 

@@ -30,7 +30,7 @@ public:
     std::string RewardInfo;                // the cargo: "goods,200201,2"
     int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier, as the server applies it
     int64_t Multi = 0;
-    int64_t NextRewardTime = 0;  // in both forms; world seconds
+    int64_t NextRewardTime = -1;  // in both forms; world seconds; -1: not told yet
     RefList<TimeRwdModel> Milestones;
     Subject<> PanelChanged, CargoClaimed;
 

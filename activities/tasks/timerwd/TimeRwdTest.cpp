@@ -40,6 +40,16 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 200);
 }
 
+TEST_F(TimeRwdTest, AfterTheLastMilestoneHeCanStillClaim) {
+    Server->Activities = {};
+    Relogin();
+    Run(1);
+    EXPECT_FALSE(SeesNode("mNodeTimeReward2"));
+    TimeRwd::ParseData(DevValue{{"cargo", {{"rewardTime", int64_t{0}}}}}.ToObject());
+    Run(2);
+    EXPECT_TRUE(SeesNode("mNodeTimeReward2"));
+}
+
 TEST_F(TimeRwdTest, InItsOtherFormOneCargoFollowsTheOther) {
     Player()["item_switch"]["online2_reward"] = 0;
     Relogin();
