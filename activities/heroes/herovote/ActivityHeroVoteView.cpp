@@ -224,11 +224,9 @@ void ActivityHeroVoteView::RefreshView() {
 }
 
 void ActivityHeroVoteView::EachSecond() {
-    constexpr int64_t secondsBetweenAttempts = 5;  // as the request may fail
     ShowButton();
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (mResultTime == 0 || now < mResultTime) return;
-    mResultTime = now + secondsBetweenAttempts;
+    if (mResultTime == 0 || TimeHelper::GetWorldTimestampInSec() < mResultTime) return;
+    mResultTime = 0;  // once: he would be told each refusal
     mActivity->GetViewData();
 }
 

@@ -29,7 +29,7 @@ private:
     Ref<TableView> mOthers;
     Ref<ActivityHeroVoteItem> mOwnRow;
     Ref<StyledButton> mVoteButton;
-    int64_t mResultTime = 0;  // world seconds: when to ask for the result; 0: it is known
+    int64_t mResultTime = 0;  // world seconds: when to ask for the result; 0: it is known, or was asked for
 };
 
 }  // namespace HeroVote

@@ -50,4 +50,13 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
     EXPECT_EQ(AllSent("hero.vote.select").size(), 1u) << "he shares him once more";
 }
 
+TEST_F(HeroVoteTest, ARefusedResultIsAskedForOnce) {
+    OpenEvent();
+    Skip(static_cast<double>(Model().StageChangeTime - Player().Now() / 1000));
+    const size_t asked = AllSent("hero.vote.panel").size();
+    Server->Answer("hero.vote.panel", {.errorCode = "E100020"});
+    Run(30);
+    EXPECT_EQ(AllSent("hero.vote.panel").size(), asked + 1);
+}
+
 }  // namespace
