@@ -35,6 +35,9 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     Press("Start the game");
     Run(2);
     EXPECT_TRUE(Sees("You need a partner"));
+    Run(3);
+    Tap("mInvitation");
+    EXPECT_TRUE(Sees("Your invitation is in") && Sees("Start the game")) << "he stays where his partner will appear";
     const float height = NodeNamed("btnDropOut")->WorldPoint({}).y;
     Run(15);
     EXPECT_EQ(NodeNamed("btnDropOut")->WorldPoint({}).y, height) << "the partner's coming moves no button";
