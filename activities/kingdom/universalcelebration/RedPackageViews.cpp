@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/TimeTexts.h"
-#include "app/specs/RewardSpec.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/messages/IMMsgItem.h"
@@ -22,7 +21,9 @@ void RedPackageModel::ParseFrom(const SFSObject& data) {
     data.Read("s", State).Read("u", Ranks).Read("r_m", ConfigRedPackageCount).Read("g_n", ReceivedRwdCount);
     data.Read("a_n", ConfigRwdCount).Read("time", SpendTime);
     Rwd = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
-    RwdName = RewardSpec::GetNameByType(EnumRewardType::R_GOODS, data.EnsureGetInt("r_e_c_i"));
+    Ref<ItemPresenterInfo> thing;  // without the key there is none, as 0 is wood
+    if (data.ContainsKey("r_e_c_i")) thing = RewardItemFactory::CreateRewardItem(data.EnsureGetInt("r_e_c_i"), 1);
+    RwdName = thing ? thing->Name() : "";
 }
 
 namespace {

@@ -86,9 +86,11 @@ TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
     const int64_t shares = Player().Count(EnumRewardType::R_GOODS, 200201);
+    Player().Kingdom()["celebration"]["package"]["item"] = static_cast<int32_t>(EnumRewardType::R_GOLD);
     Tap("mMsgTouchNode", "Be quick!");
     Run(1);
     EXPECT_TRUE(Sees("shares taken") || Sees("all gone in"));
+    EXPECT_TRUE(Sees("x Gold")) << "not only goods have a name";
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), shares);
     CloseWindows();
     OpenEvent();
