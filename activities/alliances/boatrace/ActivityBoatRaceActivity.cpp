@@ -73,6 +73,18 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 
 // ---- calls for help ----
 
+namespace {
+
+// Unlike CallAlliance it also calls for who has never chosen a name, as the server may have counted his request. The
+// chat then leads him to that choice.
+void CallAllies(const std::string& text, const SFSObject& more = {}) {
+    ChatSystem& chat = *Systems().Chat();
+    chat.SendAllianceSystemMessage(text, Chat::POST_TYPE_BOATRACE, more);
+    chat.ShowChatView(Chat::EnumChatTab::Alliance);
+}
+
+}  // namespace
+
 void ActivityBoatRaceActivity::CallForHelp() {
     const CurrentPlayerModel& player = Me();
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
@@ -83,7 +95,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
     if (secondsLeft > 0) return ToastOf("Boat_race_cd", secondsLeft / 60);
     const auto call = [key] {
         const std::string text = SkinText("165185");  // "My boat can't sail alone. Who helps me?"
-        if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_BOATRACE)) return;
+        CallAllies(text);
         const int32_t next = TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls;
         UserDefaultSecured::SetStringForKey(key, std::to_string(next));
         UserDefaultSecured::Flush();
@@ -99,7 +111,7 @@ void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceRes
     SFSObject name;
     name.PutUtfString("key", resource.Name());
     const std::string text = Format(SkinText("165191"), resource.Name());  // "Our boat needs more: {0}. Who can..."
-    if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_BOATRACE, name)) return;
+    CallAllies(text, name);
     UserDefaultSecured::SetIntForKey(key, now + SecondsBetweenCalls);
     UserDefaultSecured::Flush();
 }

@@ -2,6 +2,10 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "login/session/SessionSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/ChatTypes.h"
 
 namespace {
 
@@ -74,6 +78,20 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     Run(1);
     EXPECT_EQ(AllSent("help.user.boat.race").size(), 1u);
     Look("boat-helped");
+}
+
+TEST_F(BoatRaceTest, WhoHasNoNameYetIsHeardToo) {
+    Me().IsModifyNickName = false;
+    User().RegClientVersion = "2.17.0";
+    OpenEvent();
+    Press("Call for help");
+    Run(1);
+    EXPECT_FALSE(Sees("My boat can't sail alone.")) << "first he chooses a name";
+    Me().IsModifyNickName = true;
+    CloseWindows();
+    Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    Run(1);
+    EXPECT_TRUE(Sees("My boat can't sail alone."));
 }
 
 TEST_F(BoatRaceTest, AlliesWhoAreCalledGiveTheAlliancesBoatAllThatDrivesIt) {
