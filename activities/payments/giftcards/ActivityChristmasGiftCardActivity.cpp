@@ -99,15 +99,20 @@ Ref<ActivityChristmasGiftCardModel> ActivityChristmasGiftCardActivity::CardOf(co
 void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("giftCard");
     if (pack.Type != EnumIapType::ChristmasGiftCard || !gift) return;
+    // Before he opens the page again, the cards are known only from here. Otherwise this one is taken as it was.
+    const SFSObject info = gift.GetSFSObject("info");
+    const std::string id = gift.EnsureGetUtfString("id");
+    if (info && !std::ranges::count(Models, id, &ActivityChristmasGiftCardModel::Id)) ParseFrom(info);
     const Ref<ActivityChristmasGiftCardModel> card = CardOf(gift);
     GiftCardDelivery delivery{card, card->NamesTarget() ? card->Para1 : gift.EnsureGetUtfString("uuid")};
     if (card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
-    if (card->Type == ChristmasGiftCardEnum::Res) delivery.amount = BookResource(gift, card->Resource());
+    if (card->Type == ChristmasGiftCardEnum::Res && !card->Para1.empty())
+        delivery.amount = BookResource(gift, card->Resource());
     if (const SFSObject hero = gift.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
     BookAirforce(gift, delivery.uuid);
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
     if (const SFSObject robot = gift.GetSFSObject("robot"); robot && robots) robots->TakeUpgraded(robot);
-    if (const SFSObject info = gift.GetSFSObject("info")) ParseFrom(info);
+    if (info) ParseFrom(info);
     Delivered.OnNext(delivery);
 }
 

@@ -123,6 +123,23 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     EXPECT_EQ(pieceInfo()->RefineLevel.Value(), 1) << "its cap was level 20";
 }
 
+// Live servers may tell only of what it brings.
+TEST_F(GiftCardsTest, ACardThatIsDeliveredBeforeItsPageOpensIsFoundInTheListThatComesWithIt) {
+    const auto deliver = [](const DevValue& more) {
+        const DevValue gift{{"id", "2"}, {"type", 2}, {"gcResource", {{"add_num", 5}, {"all_num", int64_t{777}}}}};
+        const auto pack = Make<GoldExchangeItem>();
+        pack->Type = EnumIapType::ChristmasGiftCard;
+        Cards().HandlePurchase(*pack, DevValue{{"giftCard", gift.With(more)}}.ToObject());
+    };
+    const int64_t wood = Wood();
+    deliver(DevValue::Object());
+    EXPECT_EQ(Wood(), wood) << "nobody knows which resource it is";
+    const DevValue card{{"id", "2"}, {"type", 2}, {"para1", "3"}, {"para2", "5"}};
+    deliver({{"info", {{"cards", DevValue::List({card})}}}});
+    EXPECT_EQ(Wood(), wood);
+    EXPECT_EQ(Food(), 777);
+}
+
 TEST_F(GiftCardsTest, AWeaponIsSoldOnlyForARobotOfTheHighestLevel) {
     OpenPage();
     const auto card = CardOf(ChristmasGiftCardEnum::RobotWeapon);
