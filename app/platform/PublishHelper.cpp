@@ -13,9 +13,9 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "login/session/DeviceInfoSystem.h"
-#include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 
 using namespace PublishChannelConstant;
 
@@ -88,8 +88,8 @@ bool IsKEL_CN_Channel() {
 bool IsPreviousJapanChannel() { return IsOneOf({PUBLISH_KEL_IOS_JP, PUBLISH_KEL_GP_JP}); }
 bool IsJapanChannelAndGloablJPLang() { return IsPreviousJapanChannel() || IsGlobalInJapanese(); }
 bool IsGlobalForJapanChannel() {
-    Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
-    return IsGlobalInJapanese() && session != nullptr && session->User().RegCountry == "JP";
+    Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
+    return IsGlobalInJapanese() && player != nullptr && player->PlayerInfo.RegisterCountry == "JP";
 }
 bool IsJapanChannel() { return IsPreviousJapanChannel() || IsGlobalForJapanChannel(); }
 bool IsKEL_CN_LEGAL() {

@@ -14,6 +14,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
+#include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/GlacierImplV2.h"
@@ -290,11 +291,11 @@ TEST_F(CheckerTest, PurchasesLinkToTheLegalPagesWhereTheServerWantsIt) {
         int32_t wanted;
         const char *channel, *language;
         bool shown;
-    } cases[] = {{1, "qv_kel_jp", "ja", true},
-                 {2, "qv_kel_jp", "ja", false},
-                 {1, "qv_ivo_gp", "ja", false},
-                 {1, "qv_kel_jp", "en", false}};
+        const char* country = "US";
+    } cases[] = {{1, "qv_kel_jp", "ja", true},  {2, "qv_kel_jp", "ja", false},   {1, "qv_ivo_gp", "ja", false},
+                 {1, "qv_kel_jp", "en", false}, {1, "de_rered_or", "ja", false}, {1, "de_rered_or", "ja", true, "JP"}};
     for (const auto& each : cases) {
+        Me().RegisterCountry = each.country;
         Switches().ItemSwitch.JapaneseLawSwitch = each.wanted;
         PublishHelper::SetChannelId(each.channel);
         LocalizationService::Instance().SetCurrentLanguageAbbr(each.language);
