@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
@@ -153,7 +155,7 @@ void ItemStatusTypeCell::ShowTimeLeft() {
     if (hasEnded && mItemCard) mItemCard->Hide();
     if (hasEnded && mStatus->EffectID < 1 && !mStatus->LadderBuffInfo) ShowStatus();
     if (left < 1) return;
-    mBar->SetValue(BarFill::Share(left, whole));
+    mBar->SetValue(BarFill::Share(left, std::max(whole, 1)));  // full if the whole is 0
     mTimeLeft->SetText(Lang::GetString("challenge_attack_time", TimeHelper::GetFullTimeStringBySeconds(left)));
 }
 
