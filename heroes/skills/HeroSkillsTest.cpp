@@ -154,6 +154,18 @@ TEST_F(HeroSkillsTest, BoughtPagesAreCountedAtOnce) {
     EXPECT_TRUE(Sees("25/10"));
 }
 
+// Live servers may allow it; ours doesn't.
+TEST_F(HeroSkillsTest, AHeroOnTrialMayHaveAnArmband) {
+    const DevValue data = DevHeroes::Hero(Player(), "hero-1").With({{"uuid", "trial"}});
+    const Ref<HeroCardInfo> hero = OwnHeroes().ParseExperienceHero(data.ToObject());
+    Server->Handle("hero.armband.active", [data](DevPlayer&, const SFSObject&) -> DevValue {
+        return {{"h", data.With({{"armband", {{"a_c", 1}, {"a_lv", 1}, {"a_exp", 0}}}})}};
+    });
+    HeroArmbandSpec::Activate("trial", nullptr);
+    Run(1);
+    EXPECT_TRUE(hero->IsActiveArmBand());
+}
+
 TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
     HeroArmbandSpec::Activate("hero-1", nullptr);
     Run(1);

@@ -178,7 +178,8 @@ void Activate(const std::string& heroUuid, Callback<bool> onResponse) {
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            if (const SFSObject hero = reply.GetSFSObject("h")) OwnHeroes().UpdateHeroInfo(hero);
+            const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUuid);  // also one on trial
+            if (const SFSObject data = reply.GetSFSObject("h"); hero && data) hero->ParseOnInit(data);
             onResponse(true);
         }));
 }
