@@ -288,6 +288,20 @@ TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
     EXPECT_TRUE(StrikeBacks()->GetAllHeroHelp().empty());
 }
 
+TEST_F(BattleModesTest, AStrikeBackAsksOnceForItsRenewedFloors) {
+    const std::string ask = "rts.war.game.request.info";
+    BeMember(1);
+    EnterMap();
+    const int64_t renewal = Server->Now() + 10'000;
+    Server->Handle(ask, [renewal](DevPlayer&, const SFSObject&) -> DevValue {  // it never tells a later one
+        return {{"floor", 1}, {"rt", renewal}};
+    });
+    OpenStrikeBacks();
+    const size_t before = AllSent(ask).size();
+    Run(20);
+    EXPECT_EQ(AllSent(ask).size(), before + 1);
+}
+
 TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     BeMember(1);
     EnterMap();

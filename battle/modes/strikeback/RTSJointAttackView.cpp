@@ -1,6 +1,7 @@
 #include "battle/modes/strikeback/RTSJointAttackView.h"
 
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
@@ -66,14 +67,14 @@ void RTSJointAttackView::ShowView() {
 
 namespace {
 
-// When the time is up, the page asks for the renewed floors. The text may show how long that is.
+// When the time is up, the page asks for the renewed floors, once: the reply builds it anew, and closes what he has
+// opened over a level. The text may show how long that is.
 void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    const int64_t renewal = event ? event->RefreshTime : 0;
+    const auto ask = [] { MessageBroker::Publish(StrikeBackRefreshView()); };
     label.Pattern = text;
-    if (event && event->RefreshTime > 0)
-        label.AskAt(event->RefreshTime, {&label, [] { MessageBroker::Publish(StrikeBackRefreshView()); }});
-    else
-        label.Until(0);
+    label.Until(renewal, event && ComesBeforeEnd(renewal, event->EndTime) ? Callback<>(ask) : nullptr);
 }
 
 void ShowFloorAndRenewal(CountdownLabel& label, int32_t floor) {
