@@ -40,7 +40,6 @@ const StandardChannel standardChannels[] = {
      .Place = &ChannelManager::AllianceNotifyChannel,
      .IdFor = &IMUtils::GetAllianceNotifyChannelId,
      .IsOfAlliance = true,
-     .LoadsAtLogin = false,
      .Name = 164320},  // "Alliance notices"
     {.Type = EnumChannelType::AllianceComments,
      .Place = &ChannelManager::AllianceCommentChannel,

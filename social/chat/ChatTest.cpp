@@ -430,6 +430,9 @@ TEST_F(ChatTest, ANoticeOfTheAllianceTellsItsAuthorsRank) {
     notices->EnterContext();
     Run(0.5);
     EXPECT_EQ(ChatSpec::GetChatAlliance(*notices->MsgList().at(0)), "(L)");
+    const std::vector<int32_t> numbers = Numbers(*notices);
+    Relogin();
+    EXPECT_EQ(Numbers(*System().Channel.GetAllianceNotifyChannelContext()), numbers);
 }
 
 TEST_F(ChatTest, ASearchTellsHeadsAndForgetsNoBubble) {
