@@ -104,14 +104,16 @@ EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) co
 
 namespace {
 
-// An entry that was pushed may come again, with a page, a second push or a new login.
+// An entry that was pushed may come again, with a page, a second push or a new login. Live servers may give all entries
+// of a mail the same uid.
 template <class ENTRY>
 bool AddEntry(RefList<ENTRY>& entries, const SFSObject& data) {
     if (!data) return false;
     const auto entry = Make<ENTRY>();
     entry->ParseFrom(data);
-    const bool isHeld = !entry->Uid.empty() &&
-                        std::ranges::any_of(entries, [&](const Ref<ENTRY>& each) { return each->Uid == entry->Uid; });
+    const bool isHeld = !entry->Uid.empty() && std::ranges::any_of(entries, [&](const Ref<ENTRY>& each) {
+        return each->Uid == entry->Uid && each->CreateTime == entry->CreateTime;
+    });
     if (!isHeld) entries.push_back(entry);
     return !isHeld;
 }

@@ -344,10 +344,12 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
                               {});
 
     const DevValue hunt{{"uid", "hunt"}, {"type", MAIL_ATTACK_MONSTER}, {"createTime", Player().Now()}};
-    for (int32_t i = 0; i < 2; ++i) Player().Push("push.mail", hunt.With({{"monster", DevValue::List({hunt})}}));
+    const DevValue next = hunt.With({{"createTime", Player().Now() + 1000}});
+    for (const DevValue& each : {hunt, hunt, next})
+        Player().Push("push.mail", hunt.With({{"monster", DevValue::List({each})}}));
     Run(1);
-    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), unread + 31);
-    EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 31u);
+    EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), unread + 32);
+    EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 32u);
 
     Relogin();
     EXPECT_EQ(Newest<MailInfoModel>(CHANNELID_RESOURCE)->Save, 1) << "he keeps it with what has come since";
