@@ -155,6 +155,8 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 // ---- texts ----
 
 void MailInfoModel::RefreshContent(const SFSObject& data) {
+    // These two name the sender as he is called now, the others as he was called then.
+    if (Type == MAIL_RESOURCE_HELP || Type == MAIL_ALLIANCE_APPLY) data.Take("fromName", FromName);
     RefreshSender();
     RefreshTextOfType();
     if (ItemIdFlag == 1) RefreshKeyedTexts(data);

@@ -403,6 +403,14 @@ TEST_F(MailTest, ContentsFollowTheirKeys) {
     EXPECT_EQ(plain(R"({"contents": 1})"), "");
 }
 
+TEST_F(MailTest, SuppliesAndApplicationsNameTheirSenderAsHeIsCalledNow) {
+    for (const auto& [type, sender] :
+         {std::pair{MAIL_RESOURCE_HELP, "Ada"}, {MAIL_ALLIANCE_APPLY, "Ada"}, {MAIL_Alliance_ALL, "Bea"}}) {
+        const DevValue mail{{"type", type}, {"fromName", "Ada"}, {"oldName", "Bea"}};
+        EXPECT_EQ(MailDataProvider::GenMailInfoModel(mail.ToObject(), true)->FromName, sender) << EnumText(type);
+    }
+}
+
 TEST_F(MailTest, LinksLeadWhereTheyWereTapped) {
     const auto mail = Make<MailInfoModel>();
     const auto links = [&](EnumMailType type, const char* contents) {
