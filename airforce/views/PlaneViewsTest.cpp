@@ -13,6 +13,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/BuffParams.h"
+#include "login/LoginSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -159,6 +160,15 @@ TEST_F(PlaneViewsTest, AGuardWorksUntilItLeaves) {
     Tap("m_btnConfirm");
     EXPECT_EQ(buildingSpeed(), before);
     EXPECT_FALSE(Sees("Power"));
+}
+
+TEST_F(PlaneViewsTest, TheCityShowsTheChosenPlaneAlsoAfterAMove) {
+    Air().CommandControl.SendAirplaneShowCommand("1");
+    Run(1);
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    EXPECT_EQ(Air().AirplaneCtl().ShowPlaneId.Value(), 1);
 }
 
 TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {

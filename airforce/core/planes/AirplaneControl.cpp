@@ -96,6 +96,7 @@ bool AirplaneControl::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& dat
 }
 
 void AirplaneControl::UpdateShowPlaneId(int32_t planeId) {
+    mPlaneToShow = planeId;  // also after a login that tells none
     if (ShowPlaneId.Value() == planeId) return;
     ShowPlaneId.SetValue(planeId);
     Systems().Building()->LogicCtrl().ChangeShowPlane(planeId);

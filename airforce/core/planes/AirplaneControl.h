@@ -70,6 +70,6 @@ private:
 
     RefList<AirplaneInfo> mPlanes;
     SerialDisposable mBaseLevelSubscription;
-    int32_t mPlaneToShow = -1;  // in the city, as the login tells
+    int32_t mPlaneToShow = -1;  // in the city, as the login or he himself has chosen
     bool mHasInitData = false;
 };
