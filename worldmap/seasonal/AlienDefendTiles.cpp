@@ -79,6 +79,13 @@ void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, cons
     frame.ShareInfo = Format("{0} {1}{2}:{3}", name, frame.GetServerString(), wall.Location().x, wall.Location().y);
 }
 
+// Only the details tell what an attack costs.
+void AwaitDetails(IconNumberButton& attackButton) {
+    attackButton.SetInteractable(false);
+    attackButton.SetSpriteName("");
+    attackButton.SetNumberText("");
+}
+
 }  // namespace
 
 // ---- the wall ----
@@ -99,7 +106,7 @@ void AlienDefendWallTileView::ShowWall(const Ref<AlienDefendWallTileModel>& wall
     const std::string name = Lang::GetString("alien_defend13");  // "Alien Wall"
     ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
     ShareWallPlace(*mTemplate, name, *wall);
-    mAttackButton->SetInteractable(true);  // in other kingdoms, too: there it tells why not
+    AwaitDetails(*mAttackButton);
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
     World().TileDetailInfoController().RequestAlienDefendTileDetail(wall->LocationId, wall->ServerId,
@@ -118,6 +125,8 @@ void AlienDefendWallTileView::OnHpChanged() {
 void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
     mWall->ParseDetailInfo(reply);
+    mAttackButton->SetInteractable(true);  // in other kingdoms, too: there it tells why not
+    ShowStamina();
     if (mWall->HurtRate > 0) mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mWall->HurtRate));
     const int32_t itemId = NumberOrZero(mWall->ItemId);
     const auto item = itemId > 0 ? RewardItemFactory::CreateRewardItem(itemId, mWall->ItemCount) : nullptr;
@@ -171,6 +180,7 @@ void AlienDefendCenterTileView::ShowCrate(const Ref<AlienDefendCenterTileModel>&
     ShowPrey(center, name, AlienDefendTileRender::Body(AlienDefendTileModel::Center));
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
     ShareWallPlace(*mTemplate, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
+    AwaitDetails(*mAttackButton);
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(center->LocationId, center->ServerId,
                                                                     {this, &AlienDefendCenterTileView::ShowDetail},
@@ -182,6 +192,7 @@ void AlienDefendCenterTileView::ShowDetail(const SFSObject& reply) {
     constexpr size_t places = 5;
     SetWaitingVisible(false);
     mCrate->ParseDetailInfo(reply);
+    mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
     ShowStamina();
     mReward->SetRewards(mCrate->RewardInfoList, cardSide, places);
 }

@@ -1,4 +1,5 @@
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/ui/controls/Selectable.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
 #include "worldmap/seasonal/AlienDefendTiles.h"
@@ -73,6 +74,29 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Run(3);
     EXPECT_TRUE(Sees("Claimed"));
     Look("alien-stages-claimed");
+}
+
+TEST_F(AlienDefendTest, NobodyAttacksBeforeHeKnowsWhatItCosts) {
+    const auto check = [](const std::string& what) {
+        const auto canAttack = [] { return NodeNamed("AttackButton")->GetBelow<Selectable>()->IsInteractable(); };
+        Run(0.5);
+        Look(what + "-asked");
+        EXPECT_FALSE(Sees("Free"));
+        EXPECT_FALSE(canAttack());
+        Run(3);
+        Look(what + "-known");
+        EXPECT_TRUE(canAttack());
+    };
+    Enter();
+    Server->Answer("get.alien.defend.point", {.delay = 3});
+    TapTile(Wall());
+    check("alien-wall");
+    CloseWindows();
+
+    const auto crate = At<AlienDefendCenterTileModel>(Crate());
+    Server->Answer("get.alien.defend.point", {.delay = 3});
+    AlienDefendCenterTileView::Open(crate);
+    check("alien-crate");
 }
 
 TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
