@@ -87,7 +87,7 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
 }
 
 std::string MonsterTileView::HealthText(const ITileModelMonsterPointComponent& health) const {
-    return Format("{0:P1}", HealthFraction(health));
+    return health.TotalHp < 1 ? "" : Format("{0:P1}", HealthFraction(health));  // it may come with the details
 }
 
 void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level) {

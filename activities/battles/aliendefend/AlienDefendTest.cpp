@@ -94,9 +94,12 @@ TEST_F(AlienDefendTest, NobodyAttacksBeforeHeKnowsWhatItCosts) {
     CloseWindows();
 
     const auto crate = At<AlienDefendCenterTileModel>(Crate());
+    crate->TotalHp = 0;  // live servers may tell it only with the details
     Server->Answer("get.alien.defend.point", {.delay = 3});
     AlienDefendCenterTileView::Open(crate);
+    EXPECT_EQ(TextOf("Health/HpSlider"), "");
     check("alien-crate");
+    EXPECT_EQ(TextOf("Health/HpSlider"), "100.0%");
 }
 
 TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
