@@ -21,6 +21,7 @@ struct SaveCommand : SFSCommand {
 
     TDCommandController& owner;
     const int32_t stage;
+    bool isAccepted = false;
     std::optional<bool> win;
     TDCommandController::Counts sent;
 };
@@ -102,19 +103,21 @@ void TDCommandController::SettleAgain(int32_t highestStage) {
 
 void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
     const auto onTimeout = [this, save = command.Raw()] { mUnanswered.Add(save->sent, 1); };
-    const auto onError = [this, refused, save = command.Raw()](const std::string& code) {
+    // Hears of all refusals, also of those that show no message.
+    const auto onState = [this, refused, save = command.Raw()](EnumCommandState state) {
+        if (state != EnumCommandState::Response || save->isAccepted) return;
         if (!save->IsTimeOut()) mUnderway.Add(save->sent, -1);
-        SFSCommand::HanlePopDuplicateMsg(code);
         refused();
     };
     const auto onReply = [this, accepted, save = command.Raw()](const SFSObject& reply) {
+        save->isAccepted = true;
         if (!save->IsTimeOut()) Forget(save->sent);
         Forget(std::exchange(mUnanswered, {}));
         mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
         accepted(reply);
     };
     command->OnTimeout = {this, onTimeout};
-    command->OnErrorResponse = {this, onError};
+    command->CommandStateListener = {this, onState};
     command->Send({this, onReply});
 }
 

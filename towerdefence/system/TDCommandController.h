@@ -15,9 +15,9 @@ public:
     void SendStartTdBattleCommand(Callback<> onDone);
     bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
-    // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however
-    // late it comes. It is empty if the line was lost and the data of the new login show that the server has booked the
-    // result.
+    // `refused` is called instead of the action after an error, whose message, if any, he has seen. An answer counts
+    // however late it comes. It is empty if the line was lost and the data of the new login show that the server has
+    // booked the result.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
     // After a short loss of the line. `highestStage`: what the server knows as won.
     void SettleAgain(int32_t highestStage);

@@ -375,7 +375,7 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     Save().ConsumeCopperCount = 100;
     commands.SendTdBattleSettlementCommand(false, nullptr);
     Save().ConsumeCopperCount += 20;
-    Server->Answer("td.save", {.errorCode = "td_bad_save"});
+    Server->Answer("td.save", {.errorCode = "E000002"});
     commands.SyncBattleDataToServerCommand();
     Run(2);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
