@@ -166,6 +166,13 @@ TEST_F(MarchViewsTest, AnAttackStaysListedWhenAnotherTurnsBack) {
     EXPECT_TRUE(World().EnemyController().FindEnemyModelByUuid("second"));
 }
 
+TEST_F(MarchViewsTest, AnAttackIsAnnouncedAlsoIfTheLoginListedNone) {
+    Player()["world"].Remove("enemy");
+    Relogin();
+    Push("push.enemy.report", Enemy("first", 0, 300));
+    EXPECT_TRUE(SeesNode("attack_warning"));
+}
+
 TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     WorldMapEnemyController& incoming = World().EnemyController();
     City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER)->Para1 = "1;3;4;9;24";

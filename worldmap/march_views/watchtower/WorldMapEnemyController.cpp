@@ -48,9 +48,9 @@ bool WorldMapEnemyController::ParsePushInit(const SFSObject& world) {
     const std::string ignored = UserDefaultSecured::GetStringForKeyWithUserId(WorldMapEnemyIgnoreKey);
     for (const std::string_view uuid : Split(ignored, SeparatorKey)) mIgnoredUuids.emplace(uuid);
 
-    const SFSArray enemies = world.GetSFSArray("enemy");
-    if (!enemies) return false;
     if (!std::exchange(mIsListening, true)) Listen();
+    const SFSArray enemies = world.GetSFSArray("enemy");
+    if (!enemies) return false;  // the list stays as it was
     Enemies.Clear();
     for (const SFSObject& enemy : enemies.Objects()) Guard("an enemy's march", [&] { ProcessEnemyData(enemy); });
     return true;

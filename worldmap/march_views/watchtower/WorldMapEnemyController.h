@@ -16,7 +16,7 @@ public:
     ReactiveCollection<Ref<EnemyModel>> Enemies;
     FilteredReactiveCollection<Ref<EnemyModel>> EnemieyWithAlert;  // neither ignored, nor of a friendly alliance
 
-    bool ParsePushInit(const SFSObject& world);  // until one lists enemies, pushes about them are ignored
+    bool ParsePushInit(const SFSObject& world);  // false if it lists no enemies
     void ProcessEnemyData(const SFSObject& data);
     Ref<EnemyModel> FindEnemyModelByUuid(const std::string& uuid) const;
     void ClearEnemyInfo(int64_t locationId);  // of marches to a place that his troops have left
