@@ -60,11 +60,11 @@ TEST_F(UtilsTest, AShareThatIsCancelledCallsNobody) {
     const auto share = [&] {
         facebook->ShareContentWithUrl("title", "text", "https://example.org/", "", [&] { ++shared; });
     };
-    share();
-    EXPECT_EQ(shared, 0);
-    PhoneBridge::Answer("Facebook", "shareLink", [](const BridgeArguments&) { return JsonValue(true); });
-    share();
-    EXPECT_EQ(shared, 1);
+    for (const bool agrees : {false, true}) {
+        PhoneBridge::Answer("Facebook", "shareLink", [agrees](const BridgeArguments&) { return JsonValue(agrees); });
+        share();
+        EXPECT_EQ(shared, agrees ? 1 : 0);
+    }
 }
 
 }  // namespace

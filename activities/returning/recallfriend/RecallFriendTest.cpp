@@ -15,6 +15,14 @@ protected:
 TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) {
     OpenEvent();
     EXPECT_TRUE(Sees("Nobody has come back with your code yet."));
+    const int64_t gold = Player().Gold();
+    for (int time = 0; time < 2; ++time) {
+        Look(time == 0 ? "recall-new" : "recall-shared");
+        Press("Share");
+        Run(2);
+        EXPECT_EQ(Player().Gold(), gold + 100) << "only the first time is rewarded";
+        if (time == 0) PressBack();
+    }
     Press("Copy");
     Press("A friend's code");
     Run(1);
@@ -42,7 +50,7 @@ TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) 
     CloseWindows();
     Relogin();
     OpenEvent();
-    EXPECT_TRUE(Panel().IsBind);
+    EXPECT_TRUE(Panel().IsBind && Panel().IsShared);
     EXPECT_EQ(std::ranges::count_if(Panel().CellModels, &RecallFriend::ActivityRecallCellModel::IsGet), 1);
 }
 

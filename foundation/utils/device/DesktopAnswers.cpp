@@ -159,7 +159,7 @@ constexpr BridgeAnswer answers[] = {
     {"com.petrel.sdk.TwitterSdkLoader", "TwitterLogin", SignInCanceled<14>},
     {"com.petrel.sdk.LineSdkLoader", "LineLogin", SignInCanceled<15>},
 
-    {"Facebook", "shareLink", No},  // whether the player shared it
+    {"Facebook", "shareLink", Nothing},  // a phone says whether the player shared it
     {CrashReporter, "start", Nothing},
     {CrashReporter, "setUserId", Nothing},
     {CrashReporter, "addSceneData", Nothing},

@@ -33,8 +33,12 @@ DevValue TellRecall(DevPlayer& player) {
     DevValue bound = {{"e_s", caller.empty() ? 0 : 1}};
     if (!caller.empty())
         bound.Merge({{"code", RecallCodeOf(caller)}, {"user_info", UserOfRecall(player.Server.Player(caller))}});
-    return {{"code", RecallCodeOf(player.GameUid)}, {"f_s", 1},  // as if shared: a PC can't, and a red dot would stay
-            {"s_rwd", rules["shareReward"]},        {"u_info", friends}, {"display", 1}, {"mc", bound}};
+    return {{"code", RecallCodeOf(player.GameUid)},
+            {"f_s", state["shared"].Bool() ? 1 : 0},
+            {"s_rwd", rules["shareReward"]},
+            {"u_info", friends},
+            {"display", 1},
+            {"mc", bound}};
 }
 
 DevValue OpenRecall(DevPlayer& player, const SFSObject&) {
@@ -59,7 +63,7 @@ DevRewards LeftForFriends(DevPlayer& player) {
     });
 }
 
-// Answers clients that can share: ours doesn't ask, as "f_s" says that he has done it.
+// Only the first time is rewarded.
 DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
     if (std::exchange(ActivityState(player, recallId)["shared"], true).Bool()) throw DevError("recall_refused");
     return {{"rwd", player.Give(FromRecords(RecallRules(player)["shareReward"]))}};
@@ -130,7 +134,7 @@ void AddRecallFriendHandlers(DevServer& server) {
     server.On("recall.returned", FriendReturns);
     server.On("recall.task", FriendDoesTask);
     OnActivityLogin(server, recallId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = !LeftForFriends(player).empty();
+        element["bulb"] = !state["shared"].Bool() || !LeftForFriends(player).empty();
         SendCodeOfNeighbour(player, state);
     });
 }
