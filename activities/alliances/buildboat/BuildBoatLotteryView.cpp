@@ -16,6 +16,11 @@ using enum EnumBuildBoatLotteryState;
 
 namespace {
 
+// Of a prize with several rewards, the place shows the first.
+void ShowPrize(RewardCardRow& place, const ItemPresenterInfoList& rewards, float side) {
+    place.SetRewards(rewards.empty() ? rewards : ItemPresenterInfoList{rewards[0]}, side);
+}
+
 // ---- the choice of the great prize ----
 
 class BuildBoatLotterySelectRwdDlgItem : public UIItem {
@@ -24,7 +29,7 @@ public:
 
     void Binding(const BuildBoatLotteryItemModel& prize, bool isSelected) {
         constexpr float cardSide = 112;
-        mPrize->SetRewards(prize.Rwd, cardSide, 1);
+        ShowPrize(*mPrize, prize.Rwd, cardSide);
         mPrize->SetGot(!prize.IsLeft());
         mSelected->SetActive(isSelected);
         mCountLeft->SetText(Lang::GetString(Lang::LeftOver, Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
@@ -93,7 +98,7 @@ public:
     void Binding(const ItemPresenterInfoList& rewards, bool isBigRwd) {
         constexpr float cardSide = 100;
         const bool isOpen = !rewards.empty() || isBigRwd;
-        mPrize->SetRewards(rewards, cardSide, 1);
+        ShowPrize(*mPrize, rewards, cardSide);
         mBigPrizeMark->SetActive(isBigRwd && rewards.empty());
         mMask->SetActive(!isOpen);
     }
@@ -141,7 +146,7 @@ void BuildBoatLotteryView::RefreshView() {
     for (const Ref<ItemCardWithNumber>& card : mHeldItem->Cards()) card->SetNumberVisible(false);
     mHeldCount->SetText(Format("x{0}", item ? item->Count.Value() : 0));
 
-    mBigPrize->SetRewards(prize, prizeSide, 1);
+    ShowPrize(*mBigPrize, prize, prizeSide);
     // "Choose your great prize first.", "Great prize"
     mBigPrizeHint->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
     mBigPrizeButton->SetActive(state == PreView);
