@@ -74,13 +74,19 @@ std::string ArgumentText(const SFSValue& argument, bool isTime) {
     return isTime ? MinutesText(argument) : AsTyped(argument.ToUtfString());
 }
 
+// A festival's line, such as "165193_1", may have no text of its own.
+std::string TextOfLine(std::string_view key) {
+    const std::string festive = Lang::Find(key);
+    return festive.empty() ? Lang::GetString(key.substr(0, key.rfind('_'))) : festive;
+}
+
 std::string LogLine(const SFSValue& line) {
     std::vector<std::string> arguments;
     for (const SFSValue& argument : line.Elements()) {
         const bool isTime = arguments.empty() && IsAboutTime(line.Key());  // only the first one
         arguments.push_back("[color=FFB1FFAE]" + ArgumentText(argument, isTime) + "[/color]");
     }
-    return FormatTexts(Lang::GetString(line.Key()), {arguments.begin(), arguments.end()}) + "\n";
+    return FormatTexts(TextOfLine(line.Key()), {arguments.begin(), arguments.end()}) + "\n";
 }
 
 }  // namespace

@@ -120,6 +120,10 @@ TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     Run(6);
     EXPECT_TRUE(Sees("minutes at sea"));
     Look("boat-lies");
+    const DevValue festive{{"165193_1", DevValue::List({"600", "-"})}};  // it has no text
+    auto& provider = GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider;
+    provider.ParseFrom(DevValue{{"m_list", DevValue::List({festive})}}.ToObject());
+    EXPECT_NE(provider.AllianceInfo.find("minutes at sea"), std::string::npos);
     Press("Ranking");
     Run(1);
     Look("boat-ranking");
