@@ -5,6 +5,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
 #include "foundation/utils/extensions/TypeExtension.h"
+#include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
@@ -37,6 +38,17 @@ std::string NameOfCollectible(EnumActivityLinkCollectionType type, const std::st
         case EnumActivityLinkCollectionType::AirPlane: return QuestSubjects::Plane(id);
         case EnumActivityLinkCollectionType::Skin: return QuestSubjects::Skin(id);
         case EnumActivityLinkCollectionType::Robot: return QuestSubjects::Robot(id);
+    }
+    return "";
+}
+
+std::string PictureOfCollectible(EnumActivityLinkCollectionType type, const std::string& id) {
+    switch (type) {
+        case EnumActivityLinkCollectionType::Hero:
+            return Make<HeroCardInfo>(TypeExtension::ToInt(id), EnumHeroDataSource::Others)->Icon();
+        case EnumActivityLinkCollectionType::AirPlane: return "airplane_" + id;
+        case EnumActivityLinkCollectionType::Skin: return "link_collection_skin";  // each has only a model
+        case EnumActivityLinkCollectionType::Robot: return "crazy_robot_icon_" + id;
     }
     return "";
 }

@@ -10,3 +10,4 @@ NAMED_ENUM(EnumActivityLinkCollectionType, Hero = 0, AirPlane = 1, Skin = 2, Rob
 // Closes all windows and goes to where he can get it. If that is still locked, he is told so.
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id);
 std::string NameOfCollectible(EnumActivityLinkCollectionType type, const std::string& id);
+std::string PictureOfCollectible(EnumActivityLinkCollectionType type, const std::string& id);

@@ -11,6 +11,7 @@ struct ToyHandBookCollectModel : ISFSModel {
     bool CanActive() const { return Had && !Actived; }
     void Jump() const { GoToSourceOf(Type, std::to_string(RealId)); }
     std::string Name() const { return NameOfCollectible(Type, std::to_string(RealId)); }
+    std::string Picture() const { return PictureOfCollectible(Type, std::to_string(RealId)); }
 
     std::string Id;
     int32_t RealId = -1;                // of the hero, plane, look or robot

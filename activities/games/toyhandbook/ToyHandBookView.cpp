@@ -43,6 +43,7 @@ void ToyHandBookView::RefreshCollections() {
     const auto& entries = mActivity->CollectModels;
     for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
         mNames[i]->SetText(entries[i]->Name());
+        mNormalCollections[i]->SetHotImageId(entries[i]->Picture());
         mLightCollections[i]->SetActive(entries[i]->CanActive());
         // An active entry keeps its colours even if he no longer has the thing.
         ImageExtension::SetGrayForUI(mNormalCollections[i], !entries[i]->Actived && !entries[i]->Had);

@@ -4,9 +4,9 @@
 #include "ui/core/UIObject.h"
 
 class ActivityCommonTimeNode;
-class Image;
 class RewardBar;
 class ScrollArea;
+class UIHotImage;
 
 namespace ToyHandBook {
 
@@ -27,7 +27,7 @@ private:
 
     const Ref<ToyHandBook> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    std::vector<Ref<Image>> mNormalCollections;
+    std::vector<Ref<UIHotImage>> mNormalCollections;
     std::vector<Ref<Node>> mLightCollections, mItemButtons;
     RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;

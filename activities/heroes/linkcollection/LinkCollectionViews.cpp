@@ -71,6 +71,7 @@ void ShowGlow(const Ref<Image>& glow, bool isShown) {
 void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
     using enum EnumActivityLinkCollectionState;
     mNames[index]->SetText(NameOfCollectible(item.CollectionType, item.CollectionId));
+    mPictures[index]->SetHotImageId(PictureOfCollectible(item.CollectionType, item.CollectionId));
     const float light = BrightnessOf(item.ActiveState);
     mPictures[index]->SetColor({light, light, light, 1});
     mButtons[index]->SetActive(item.ActiveState != Actived);

@@ -6,6 +6,7 @@
 class ActivityCommonTimeNode;
 class Image;
 class ScrollArea;
+class UIHotImage;
 
 namespace LinkCollection {
 
@@ -28,7 +29,8 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<ScrollArea> mScrollView;
     // By place on the board: its picture, the glow if he can activate it, and the button until he has.
-    std::vector<Ref<Image>> mPictures, mGlows;
+    std::vector<Ref<UIHotImage>> mPictures;
+    std::vector<Ref<Image>> mGlows;
     std::vector<Ref<Node>> mButtons;
     std::vector<Ref<Node>> mStars;  // one for each activated place
     RefList<StyledText> mNames;
