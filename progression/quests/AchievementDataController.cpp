@@ -56,7 +56,7 @@ RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() co
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     RefList<AchievementModel> visible;
     for (const auto& [series, model] : AllAchievementModels) {
-        const bool runs = now >= model->StartTime && (model->EndTime < 0 || model->EndTime >= now);
+        const bool runs = now >= model->StartTime && (model->EndTime <= 0 || model->EndTime >= now);
         if (IsShownAchievement(*model) && (runs || model->CanClaim())) visible.push_back(model);
     }
     SortByKey(visible, [](const Ref<AchievementModel>& model) { return std::to_string(model->Config->Series); });

@@ -59,7 +59,7 @@ public:
     int32_t CurrentItemId = 0, CurrentNum = 0;  // the step's id, and how far he is
     AchievementState State{};
     ItemPresenterInfoList Rewards;
-    int64_t StartTime = 0, EndTime = 0;  // world milliseconds; an end below 0 never comes
+    int64_t StartTime = 0, EndTime = 0;  // world milliseconds; an end of 0 or less never comes
     ReactiveProperty<bool> IsClaiming;
 
     void ParseFromClient(const AchievementConfigLine& line);

@@ -281,6 +281,15 @@ TEST_F(QuestsTest, AnAchievementWhoseRewardALostLineTookGoesOnToItsNextStep) {
     WaitUntil([&] { return achievements.AllAchievementModels[1]->Config->Level == founder->Config->Level + 1; });
 }
 
+TEST_F(QuestsTest, AnAchievementWithoutAnEndIsListed) {
+    AchievementDataController& achievements = System().AchievementDataController;
+    WaitUntil([&] { return !achievements.AllAchievementModels.IsEmpty(); });
+    const std::string step = std::to_string(achievements.AllAchievementModels[1]->CurrentItemId);
+    achievements.AllAchievementModels.Clear();
+    Player().Push("push.achieve.complete", {{"achieve", DevValue::List({DevValue{{"id", step}, {"num", 0}}})}});
+    WaitUntil([&] { return achievements.GetVisibleAchievements().size() == 1; });
+}
+
 TEST_F(QuestsTest, ADailyQuestCountsWhatWasDoneBeforeItsLevel) {
     Do("buy", 1);
     OpenQuests("Daily");
