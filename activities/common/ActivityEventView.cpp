@@ -70,7 +70,7 @@ void ActivityEventView::InitActivityEventView(const std::string& eventString, En
 void ActivityEventView::SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores) {
     std::vector<Rule> rules;
     for (size_t i = 0; i < std::min(descs.size(), scores.size()); ++i)
-        rules.push_back({Lang::GetString(descs[i]), scores[i]});
+        rules.push_back({Lang::TextOrKey(descs[i]), scores[i]});
     ShowItems<ActivityEventItem>(mRules, rules);
 }
 

@@ -14,7 +14,7 @@ public:
 
     // "47281|47282;107000;15": rows of ScoreConfig, each alone, or with a defence and its points.
     void InitActivityEventView(const std::string& eventString, EnumActivityEventType activityEventType);
-    // The keys of the rules' texts, and beside each what it brings.
+    // The rules' texts or their keys, and beside each what it brings.
     void SetData(const std::vector<std::string>& descs, const std::vector<std::string>& scores);
     void SetDetailButtonCallback(Callback<> callback) { mDetailButtonCallback = std::move(callback); }
 
