@@ -45,8 +45,9 @@ private:
 std::string EffectText(GameEffect effect, float value) {
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row) return "";
-    if (row->Desc.empty()) return GameEffects().GetGameEffectNameWithValue(effect, value);
-    return GameEffects().GetGameEffectDesc(effect, static_cast<int32_t>(value));
+    constexpr int32_t percentageWithSign = 2;  // only a description has the sign itself
+    const bool needsSign = row->Desc.empty() && row->Show == percentageWithSign;
+    return GameEffects().GetGameEffectDesc(effect, Format(needsSign ? "{0}%" : "{0}", static_cast<int32_t>(value)));
 }
 
 class ActivityChristmasStoreBuffCell : public UIItem {

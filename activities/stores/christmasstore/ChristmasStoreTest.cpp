@@ -51,6 +51,7 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
     EXPECT_EQ(Stars(), 400);
     Tap("ToggleButton", "Pass");
     Run(1);
+    EXPECT_TRUE(Sees("Construction speed +10%"));
     Look("christmas-pass");
 }
 
