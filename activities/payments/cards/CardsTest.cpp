@@ -48,6 +48,19 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
 }
 
+TEST_F(CardsTest, ACardListsOnlyTheGiftsThatItBrings) {
+    constexpr const char* goldEachDay = "For you every day.";
+    OpenEvent(kEventTypeMonthCard);
+    EXPECT_TRUE(Sees(goldEachDay));
+    Player()["monthLyCards"].Get("itemId", "9014")["reward"] =
+        DevValue::List({DevValue{{"type", 0}, {"value", 300}}});  // wood
+    Relogin();
+    OpenEvent(kEventTypeMonthCard);
+    Look("month-card-wood");
+    EXPECT_TRUE(Sees("Supplies"));
+    EXPECT_FALSE(Sees(goldEachDay));
+}
+
 TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
     const auto points = [] { return Me().ToyPoints.Value(); };
     const int64_t before = points(), gold = Gold();

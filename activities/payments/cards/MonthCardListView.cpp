@@ -17,7 +17,7 @@ namespace {
 
 struct MonthCardItemCellModel {
     const char *KeyStr, *IconStr;
-    std::optional<EnumItemPresenterCategory> Gift;  // the daily gift that the texts mention
+    std::optional<EnumRewardType> Gift;  // the daily gift that the texts mention
 
     // Empty if there is none: not every perk has an "_item", the number at the end of its row.
     std::string Text(const char* ending, const ItemPresenterInfo* gift) const {
@@ -37,7 +37,7 @@ struct CardLook {
     std::vector<MonthCardItemCellModel> perks;
 };
 
-constexpr auto goldGift = EnumItemPresenterCategory::RewardResCard, itemGift = EnumItemPresenterCategory::Item;
+constexpr auto goldGift = EnumRewardType::R_GOLD, itemGift = EnumRewardType::R_GOODS;
 
 // There are two Builder's Cards: 9006 has the daily gifts, too. 9013 leaves them to the Supply Card, 9014. The server's
 // switches decide which are on sale. Ours has only 9006 and 9014, and so no effects for what the others promise.
@@ -103,10 +103,10 @@ const CardLook* LookOf(const std::string& id) {
     return look == std::end(looks) ? nullptr : &*look;
 }
 
-// Null if the perk's texts mention none.
+// Null if the perk's texts mention none, or the server gives none.
 const ItemPresenterInfo* GiftOf(const MonthCardItemCellModel& perk, const ItemPresenterInfoList& gifts) {
     for (const Ref<ItemPresenterInfo>& gift : gifts)
-        if (perk.Gift == gift->Category) return gift.Raw();
+        if (perk.Gift == gift->RewardType) return gift.Raw();
     return nullptr;
 }
 
@@ -159,10 +159,15 @@ private:
             mCardPicture->SetHotImageId(look->picture);
             mTitle->SetText(Lang::GetString(look->title));
             mPromise->SetText(Lang::GetString(look->desc));
+            const auto isGiven = [this](const MonthCardItemCellModel& perk) {
+                return !perk.Gift || GiftOf(perk, mCard->Rewards());
+            };
+            std::vector<MonthCardItemCellModel> perks;
+            std::ranges::copy_if(look->perks, std::back_inserter(perks), isGiven);
             const auto bind = [this](MonthCardItemCell& row, const MonthCardItemCellModel& perk, int index) {
                 row.ShowPerk(perk, index, mCard->Rewards());
             };
-            ShowRows<MonthCardItemCell>(mPerks, look->perks, bind);
+            ShowRows<MonthCardItemCell>(mPerks, perks, bind);
         }
         const bool runs = mCard->CheckCardDuring();
         mState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
