@@ -12,7 +12,7 @@ protected:
     static HeroGuess::ActivityMidAutumnGuess& Event() { return *GetActivity<HeroGuess::ActivityMidAutumnGuess>(); }
     void OpenPage() {
         OpenEvent();
-        WaitUntil([] { return Sees("Five heroes"); });
+        WaitUntil([] { return Sees("Heroes hide"); });
     }
     void Answer(size_t question, bool isRight) {
         WaitUntil([=] { return Sees(Format("{0}/5", question + 1)); });

@@ -79,7 +79,7 @@ void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Re
     const auto present = [newHero] {
         if (newHero) HeroSources::Heroes().ShowGetHeroView({newHero});
     };
-    // "{0} hasn't reached the next rank. But a recruit saw the drill, and..."
+    // "{0} hasn't reached the next rank."
     UIManager::CreateConfirmAlert(Lang::GetString("jinengtexun_10", hero ? hero->Name() : ""),
                                   {&HeroSources::Heroes(), present});
 }

@@ -47,7 +47,7 @@ const CardLook* LookOf(const std::string& id) {
             "9006",
             "monthcard_pic1",
             "monthcard_title_1",  // "Builder's Card"
-            "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
+            "monthcard_desc_1",   // "Gold at once, a second builder and gifts..."
             {{"b_secondbuildqueue", "monthcard_item1"},
              {"b_secondsciencequeue", "monthcard_item2"},
              {"b_doublereward", "monthcard_item3"},
@@ -82,7 +82,7 @@ const CardLook* LookOf(const std::string& id) {
             "9013",
             "monthcard_pic1",
             "monthcard_title_1",  // "Builder's Card"
-            "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
+            "monthcard_desc_1",   // "Gold at once, a second builder and gifts..."
             {{"b_secondbuildqueue", "monthcard_item1"},
              {"b_secondsciencequeue", "monthcard_item2"},
              {"b_doublereward", "monthcard_item3"},
@@ -92,7 +92,7 @@ const CardLook* LookOf(const std::string& id) {
             "9014",
             "monthcard_pic4",
             "164317",  // "Supply Card"
-            "164318",  // "1,000 gold at once; gold, time and supplies..."
+            "164318",  // "Gold at once; gold, time and supplies..."
             {{"b_muchspeed", "monthcard_item4", itemGift},
              {"b_muchgold", "monthcard_item5", goldGift},
              {"b_muchmaterial", "monthcard_item19"},
