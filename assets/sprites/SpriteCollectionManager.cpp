@@ -9,6 +9,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/NeutralPicture.h"
 
 namespace {
 
@@ -67,20 +68,22 @@ Ref<Sprite> LoadSprite(const std::string& collectionName, const std::string& spr
 
 std::string WithoutPng(std::string name) { return Replaced(std::move(name), ".png", ""); }
 
+// By exactly this name; none if no collection has it.
+Ref<Sprite> SpriteNamed(const std::string& name) {
+    const std::string collection = SpritePathHelperGame::GetSpritePathByName(name);
+    return collection.empty() ? nullptr : LoadSprite(collection, name);
+}
+
 }  // namespace
 
 // ---- sprites ----
 
 Ref<Sprite> SpriteCollectionManager::GetSprite(const std::string& spriteName) {
     if (spriteName.empty()) return nullptr;
-    std::string name = spriteName, collection = SpritePathHelperGame::GetSpritePathByName(name);
-    if (collection.empty()) {
-        name = WithoutPng(name);
-        collection = SpritePathHelperGame::GetSpritePathByName(name);
-    }
-    Ref<Sprite> sprite = collection.empty() ? nullptr : LoadSprite(collection, name);
-    if (!sprite) TellMissing("picture", name);
-    return sprite;
+    const std::string name = SpritePathHelperGame::IsInLoacal(spriteName) ? spriteName : WithoutPng(spriteName);
+    if (Ref<Sprite> sprite = SpriteNamed(name)) return sprite;
+    TellMissing("picture", name);
+    return SpriteNamed(NeutralPicture::Name);
 }
 
 void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
@@ -117,7 +120,7 @@ void SpriteCollectionManager::Purge() { collections.Get() = {}; }
 Ptr<AdvancedImage> SpriteCollectionManager::GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent,
                                                                       float maxWidth, float maxHeight) {
     Ref<Sprite> sprite = GetSprite(name);
-    if (!sprite) return nullptr;
+    if (!sprite || NeutralPicture::Is(sprite)) return nullptr;
     Ref<Node> node = Node::CreateRect(name, parent);
     Ptr<AdvancedImage> image = node->Add<AdvancedImage>();
     image->SetSprite(sprite);

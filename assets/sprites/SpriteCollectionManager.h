@@ -9,7 +9,7 @@ class AdvancedImage;
 
 namespace SpriteCollectionManager {
 
-// None, with a line in the log, if no collection has it, with or without ".png". This call doesn't count as a use.
+// With or without ".png". A neutral one, and a line in the log, if no collection has it. It doesn't count as a use.
 Ref<Sprite> GetSprite(const std::string& spriteName);
 
 // Images call these by themselves when they begin or stop to show a sprite.

@@ -14,6 +14,7 @@ protected:
         std::string picture = *Files::Read(SourcePath("content/ui/common_0/sprites/frame_round.png"));
         PackedContent content({{"ui/icons/sprites/gold.png", picture},
                                {"ui/icons/sprites/iron.png", picture},
+                               {"ui/signs/sprites/no_iconFlag.png", picture},
                                {"ui/common_1/sprites/frame.png", picture}});
         ASSERT_THAT(content.problems, testing::IsEmpty());
     }
@@ -31,7 +32,7 @@ TEST_F(SpritesTest, ACollectionStaysWhileImagesShowItsSprites) {
                 iron = SpriteCollectionManager::GetSprite("iron");
     ASSERT_TRUE(gold && iron);
     EXPECT_EQ(gold, SpriteCollectionManager::GetSprite("gold"));
-    EXPECT_FALSE(SpriteCollectionManager::GetSprite("silver"));
+    EXPECT_EQ(SpriteCollectionManager::GetSprite("silver")->Name(), "no_iconFlag");
     EXPECT_TRUE(SpritePathHelperGame::IsInLoacal("gold"));
     EXPECT_FALSE(SpritePathHelperGame::IsInLoacal("gold.png"));
 

@@ -78,8 +78,28 @@ TEST_F(ControlsTest, AHotImageShowsWhatLiesHereAtOnceAndLoadsTheRest) {
     EXPECT_EQ(mPictures->waiting.first, "");
     EXPECT_EQ(mPictures->indicators, 0);
     EXPECT_TRUE(image->ShownSprite());
+}
+
+TEST_F(ControlsTest, AMissingPictureLeavesThatOfTheTemplateOrASign) {
+    Ptr<UIHotImage> image = Add<UIHotImage>({}, {60, 60});
+    image->SetHotImageId("icon_gold");
     image->SetHotImageId("nobody knows it");
     EXPECT_EQ(mPictures->waiting.first, "");
+    EXPECT_EQ(image->ShownSprite()->Name(), "no_iconFlag") << "not that of the row's last thing";
+    image->SetSprite(SpriteCollectionManager::GetSprite("btn_effect"));
+    image->SetHotImageId("icon_gold");
+    image->SetHotImageId("nor this");
+    EXPECT_EQ(image->ShownSprite()->Name(), "btn_effect");
+
+    const auto isDrawn = [this](Vector2 size) {
+        Ptr<AdvancedImage> place = Add<AdvancedImage>({}, size);
+        place->SetSprite(SpriteCollectionManager::GetSprite("nor this"));
+        MeshBuilder mesh;
+        place->OnPopulateMesh(mesh);
+        return !mesh.vertices.empty();
+    };
+    EXPECT_TRUE(isDrawn({64, 64}));
+    EXPECT_FALSE(isDrawn({400, 64})) << "a frame stays empty";
 }
 
 TEST_F(ControlsTest, APictureThatArrivesMayAskForTheNext) {

@@ -8,9 +8,18 @@
 #include "engine/core/Missing.h"
 #include "ui/controls/ControlBizRegister.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/effects/NeutralPicture.h"
 
 namespace {
 constexpr Vector2 grownImageSize{64, 64};
+constexpr const char* darkGround = "0black";  // until the first picture is there
+
+// The picture of its template, or a neutral one. Not the last one, as rows are reused.
+void ShowWithoutPicture(UIHotImage& image) {
+    image.SetOverrideSprite(nullptr);
+    if (!image.GetSprite() || image.GetSprite()->Name() == darkGround)
+        image.SetSprite(SpriteCollectionManager::GetSprite(NeutralPicture::Name));
+}
 
 // A poster on a tablet, which is wider than a phone.
 bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
@@ -74,7 +83,10 @@ void UIHotImage::LoadImage() {
     if (biz->IsInLocal(mHotImageId)) return ShowHotImage(biz->LoadFromLocal(mHotImageId));
     if (mDownloadingId == mHotImageId) return;
     ResetHotImage();
-    if (!biz->NeedDownload(mHotImageId)) return TellMissing("picture", mHotImageId);
+    if (!biz->NeedDownload(mHotImageId)) {
+        TellMissing("picture", mHotImageId);
+        return ShowWithoutPicture(*this);
+    }
     if (!biz->IsCached(mHotImageId)) {
         mDownloadingIndicator = biz->CreateDownloadingIndicator(GetNode());
         mDownloadingId = mHotImageId;
@@ -148,7 +160,7 @@ void UIHotImage::OnWake() {
 
 void UIHotImage::OnStart() {
     Ref<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz();
-    if (!ShownSprite() && biz) SetSprite(biz->LoadFromLocal("0black"));  // a plain dark ground
+    if (!ShownSprite() && biz) SetSprite(biz->LoadFromLocal(darkGround));
     if (!mIsOverrideSprite) LoadImage();
 }
 
@@ -166,7 +178,7 @@ void UIHotImage::OnDestroy() {
 
 // An empty place rather than a white one.
 void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
-    if (!ShownSprite()) return;
+    if (!ShownSprite() || NeutralPicture::IsOutOfPlace(*this)) return;
     const Rect place = DrawingRect(/*keepAspect=*/false);
     if (Type() == ImageType::Simple && !KeepsAspect() && IsTooNarrowFor(*ShownSprite(), place.Size()))
         AddPoster(mesh, *ShownSprite(), place, GetColor());

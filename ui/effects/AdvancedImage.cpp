@@ -1,6 +1,7 @@
 #include "ui/effects/AdvancedImage.h"
 
 #include "engine/core/Slot.h"
+#include "ui/effects/NeutralPicture.h"
 
 namespace {
 struct SpriteCallbacks {
@@ -64,7 +65,7 @@ void AdvancedImage::SetKeepNativeSize(bool keep) {
 // Draws nothing for a white image without a sprite, as its picture hasn't been set yet. Plain bars aren't white.
 void AdvancedImage::OnPopulateMesh(MeshBuilder& mesh) {
     Ptr<Sprite> sprite = ShownSprite();
-    if (!sprite && GetColor() == Color()) return;
+    if ((!sprite && GetColor() == Color()) || NeutralPicture::IsOutOfPlace(*this)) return;
     if (sprite && Type() == ImageType::Simple && sprite->OutlineUv().size() != 4)
         GenerateSimplePolySprite(mesh, *sprite);
     else

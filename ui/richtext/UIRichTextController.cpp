@@ -5,6 +5,7 @@
 #include "engine/draw/Font.h"
 #include "engine/object/Stage.h"
 #include "engine/text/Parse.h"
+#include "ui/effects/NeutralPicture.h"
 
 namespace {
 Slot<Ref<UIRichTextController>> sharedController;
@@ -16,7 +17,8 @@ constexpr int emojiPixels = 32;
 Ref<Sprite> UIRichTextSpriteLoader::LoadEmojiSprite(const std::string& spriteName) {
     if (auto number = ParseNumber<int32_t>(spriteName))
         return UIRichTextController::Instance()->GetSystemEmojiSprite(*number);
-    return SpriteCollectionManager::GetSprite(spriteName);
+    const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(spriteName);
+    return NeutralPicture::Is(sprite) ? nullptr : sprite;  // players type these tags, too
 }
 
 Ref<Sprite> UIRichTextSpriteLoader::LoadSystemSprite(const std::string& unicodeString) {

@@ -9,6 +9,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/effects/NeutralPicture.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -86,7 +87,8 @@ void AllianceBossTileView::ShowPart(const Ref<AllianceBossTileModel>& boss) {
     mTemplate->SetLineActive(false);
     mTemplate->SetFavoriteActive(false);
 
-    if (const auto picture = SpriteCollectionManager::GetSprite(PictureOf(monster))) mPicture->SetSprite(picture);
+    const Ref<Sprite> picture = SpriteCollectionManager::GetSprite(PictureOf(monster));
+    if (!NeutralPicture::Is(picture)) mPicture->SetSprite(picture);
     mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(boss->RefreshTimestampInMilliSec);

@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "ui/animations/UIAnimations.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/effects/NeutralPicture.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
 namespace {
@@ -85,7 +86,7 @@ void ItemCard::SetIcon() {
     mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
     const std::string second(mItem ? mItem->Config->Icon2 : "");
     Ref<Sprite> sprite = second.empty() ? nullptr : SpriteCollectionManager::GetSprite(second);
-    mSecondIcon->SetActive(static_cast<bool>(sprite));
+    mSecondIcon->SetActive(sprite && !NeutralPicture::Is(sprite));
     if (!sprite) return;
     mSecondIcon->SetSprite(sprite);
     mSecondIcon->SetNativeSize();
