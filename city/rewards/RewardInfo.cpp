@@ -2,17 +2,37 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
 #include "app/specs/RewardSpec.h"
 #include "city/resources/ResourceModel.h"
 #include "engine/reactive/MessageBroker.h"
 #include "player/models/PlayerModel.h"
+#include "ui/effects/NeutralPicture.h"
+
+namespace {
+
+// For rewards without a name of their own, which only live servers send.
+std::string NameOfKind(EnumRewardType type) {
+    switch (type) {
+        case EnumRewardType::R_Copper: return Lang::GetString("reward_copper");
+        case EnumRewardType::R_CRYSTAL: return Lang::GetString("reward_crystals");
+        case EnumRewardType::R_TowerDefenceChip: return Lang::GetString("td_chip_title");  // "Chip"
+        case EnumRewardType::R_Glory: return Lang::GetString("gongxun");                   // "Glory"
+        case EnumRewardType::R_Airplane: return Lang::GetString(164977);                   // "Plane"
+        default: return Lang::GetString("reward_other");                                   // "Reward"
+    }
+}
+
+}  // namespace
 
 RewardInfo::RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId) {
     Category = category;
     RewardType = type;
     Count.SetValue(count);
-    SetName(RewardSpec::GetNameByType(type, rewardId));
-    SetIcon(RewardSpec::GetPicByType(type, rewardId));
+    const std::string name = RewardSpec::GetNameByType(type, rewardId);
+    const std::string picture = RewardSpec::GetPicByType(type, rewardId);
+    SetName(name.empty() ? NameOfKind(type) : name);
+    SetIcon(picture.empty() ? NeutralPicture::Name : picture);
 }
 
 RewardResInfo::RewardResInfo(EnumRewardType type, int64_t count)
