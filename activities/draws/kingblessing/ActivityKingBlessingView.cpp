@@ -38,7 +38,6 @@ std::string WithPercent(GameEffect effect, float value) {
 }
 
 // Blessings that lower a price. Their value is the per cent that he still pays; the page shows what he saves.
-// So far the table has no row for them.
 bool IsPrice(GameEffect effect) {
     return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
 }
