@@ -70,7 +70,7 @@ void ActivityCultivateDragView::ShowBoxes(const CultivateDragModel& group) {
     mFinalReward->GetNode()->Parent()->SetActive(finalBox != nullptr);
     if (!finalBox) return;
     mFinalTarget->SetText(Format("{0:N0}", finalBox->Target));
-    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) mFinalReward->SetSprite(sprite);
+    mFinalReward->SetSprite(SpriteCollectionManager::GetSprite(icon + "_Big"));
     ImageExtension::SetGrayForUI(mFinalReward, finalBox->Received);
 }
 
