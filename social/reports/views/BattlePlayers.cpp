@@ -162,7 +162,8 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
 }
 
 void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
-    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    const bool isOurs = SpritePathHelperGame::IsInLoacal(sprite);  // live servers may have more portraits
+    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(isOurs ? sprite : PlayerHeadSpec::CommonHead));
     ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
     mDefaultHead->SetActive(picVer < 1);
     mPlayerHead->SetActive(picVer >= 1);
