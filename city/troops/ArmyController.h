@@ -94,13 +94,14 @@ public:
     // `sendMax` adds the flag "max" to the request; the barracks always do. `shownPrice`: what he agreed to pay in
     // gold.
     void InstantTrain(const std::string& armyId, int32_t count, bool sendMax, int32_t shownPrice, Callback<> onTrained);
-    void CollectArmy(const std::string& queueUuid, const std::string& armyId);
+    // `isAwaited`: he has paid for the troops at once, and waits until they are there.
+    void CollectArmy(const std::string& queueUuid, const std::string& armyId, bool isAwaited);
     // `itemUuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,
                                      const std::string& itemUuid, int32_t itemId, Callback<> onTrained);
     void SendPromote(const std::string& armyId, int32_t count, int32_t goldForMissing);
     void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t count, int32_t shownPrice);
-    void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid);
+    void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid, bool isAwaited);
     void SendFireArmy(const ArmyModel& model, int32_t count);  // dismisses them
     // How many he ordered last of this kind, kept on this device; -1: none.
     static void SavaTrainSoldierNum(const std::string& armyId, int32_t count);
@@ -112,7 +113,7 @@ private:
     // All changes of counts are made here. A number that isn't given stays. False: `model` is null.
     static bool SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching = {});
     void CollectAtOnce(const SFSObject& record);
-    void SendCollect(Command command, const Callback<SFSObject>& onReply);
+    void SendCollect(Command command, bool isAwaited, const Callback<SFSObject>& onReply);
     void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
     void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
     void OnCollected(const SFSObject& reply, ArmyModel& model);
@@ -121,7 +122,6 @@ private:
 
     OrderedMap<std::string, Ref<ArmyModel>> mTroops;
     OrderedMap<std::string, int32_t> mArmyWeight;
-    bool mIsCollectAwaited = false;  // he has paid for troops at once, and waits until they are collected
 };
 
 ArmyController& OwnTroops();

@@ -59,13 +59,12 @@ std::string LastCountKey(const std::string& armyId) { return Me().Uid + "_" + ar
 // too.
 void ArmyController::CollectAtOnce(const SFSObject& record) {
     const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(record);
-    if (!queue) return;
-    mIsCollectAwaited = true;
-    Queues().CollectQueue(queue->Uuid);
+    const Ptr<TroopQueueHandler> handler = queue ? Cast<TroopQueueHandler>(queue->Handler) : nullptr;
+    if (handler) handler->Collect(/*isAwaited=*/true);
 }
 
-void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onReply) {
-    if (std::exchange(mIsCollectAwaited, false)) command.Waiting();
+void ArmyController::SendCollect(Command command, bool isAwaited, const Callback<SFSObject>& onReply) {
+    if (isAwaited) command.Waiting();
     command.CountsLate().Send(onReply);
 }
 
@@ -115,7 +114,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t count, bool
     command.Waiting().Send({this, onReply});
 }
 
-void ArmyController::CollectArmy(const std::string& queueUuid, const std::string& armyId) {
+void ArmyController::CollectArmy(const std::string& queueUuid, const std::string& armyId, bool isAwaited) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
@@ -124,7 +123,7 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
         OnCollected(reply, *EnsureGetArmyModel(armyId));
     };
     const char* name = model->isArmy ? "army.complete" : "fort.build.done";
-    SendCollect(Command(name).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId), {this, onReply});
+    SendCollect(Command(name).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId), isAwaited, {this, onReply});
 }
 
 void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
@@ -213,8 +212,8 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
     ArmyCommand("army.upgrade.cd", from.Id, count).PutInt("show_gold", shownPrice).Waiting().Send({this, onReply});
 }
 
-void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid) {
-    SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid),
+void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid, bool isAwaited) {
+    SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid), isAwaited,
                 {this, [=, this](const SFSObject& reply) { OnPromotionCollected(reply, armyId); }});
 }
 

@@ -62,8 +62,8 @@ void TrainQueueHandler::OnTick() {
         ProgressBarExtraInfo = Format("{0} {1}", product->GetName(), product->TrainingCount);
 }
 
-void TrainQueueHandler::OnQueueCollect() {
-    OwnTroops().CollectArmy(TargetQueue.Uuid, mTroopId);
+void TrainQueueHandler::Collect(bool isAwaited) {
+    OwnTroops().CollectArmy(TargetQueue.Uuid, mTroopId, isAwaited);
     ProgressBarExtraInfo.clear();
 }
 
@@ -81,4 +81,6 @@ void UpgradeSoldierQueueHandler::OnTick() {
         ProgressBarExtraInfo = Format("{0}   {1}", product->GetName(), product->UpgradingCount);
 }
 
-void UpgradeSoldierQueueHandler::OnQueueCollect() { OwnTroops().SendPromoteComplete(mTroopId, TargetQueue.Uuid); }
+void UpgradeSoldierQueueHandler::Collect(bool isAwaited) {
+    OwnTroops().SendPromoteComplete(mTroopId, TargetQueue.Uuid, isAwaited);
+}

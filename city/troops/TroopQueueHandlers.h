@@ -14,6 +14,8 @@ public:
     std::string ProductItemId() override { return mTroopId; }
     Ptr<BuildingLogic> GetAssociateLogic() override;
     void OnQueueUpdate() override;
+    void OnQueueCollect() override { Collect(/*isAwaited=*/false); }
+    virtual void Collect(bool isAwaited) = 0;  // true: he waits until the troops are there
 
 protected:
     EnumBuildingType GetAssociateBuildingType() const;
@@ -31,7 +33,7 @@ public:
     std::string GetNotifyContent() override;
     void OnQueueDataUpdate(const SFSObject& record) override;
     void OnTick() override;
-    void OnQueueCollect() override;
+    void Collect(bool isAwaited) override;
 };
 
 class UpgradeSoldierQueueHandler : public TroopQueueHandler {
@@ -41,5 +43,5 @@ public:
     std::string GetNotifyContent() override { return WithProductName("soldierpromotion_finished"); }
     void OnQueueDataUpdate(const SFSObject& record) override;
     void OnTick() override;
-    void OnQueueCollect() override;
+    void Collect(bool isAwaited) override;
 };
