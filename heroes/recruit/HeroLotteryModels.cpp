@@ -12,28 +12,49 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
     using enum Payment;
     // clang-format off
     static constexpr HeroPoolKind kinds[] = {
-        {Common, "", "", 2, Everyday, {ItemIds::RecruitingOrder, 1}, {ItemIds::EliteRecruitingOrder, 1},
-         "160055", "160059", "160060", "hero_recruit", 399,  // "Everyday Recruiting", "Recruit once?", "Recruit ten times?"
-         "recruit_bg1", "recuit_common_title_bg", "recuit_common_pool_btn", GameEffect::NEW_WORLD_HERO_LOTTERY_PART_NUM},
-        {Honor, "star_hero", "isstar", 2, Tickets, {ItemIds::OrderOfHonour, 1}, {ItemIds::GreatOrderOfHonour, 10},
-         "packgifdes134", "163769", "163770", "hero_honor_recruit_tip1", 518,  // "Recruiting of Honour", "Recruit once...", "Recruit ten..."
-         "recruit_honor_bg", "recuit_honor_title_bg", "recuit_honor_pool_btn", GameEffect::STAR_HERO_LOTTERY_PART_NUM},
-        {Confidential, "confidential_hero", "isConfidential", 3, TenOnly, {ItemIds::ConfidentialOrder, 1}, {ItemIds::ConfidentialOrder, 1},
-         "confidential_recruit", "", "confidential_recruit_desc", "hero_confidential_recruit_tip1", 519,
-         "recruit_confidential_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::CONFIDENTIAL_HERO_LOTTERY_PART_NUM},
-        {Christmas, "christmas_hero", "ischristmas", 3, TenOnly, {ItemIds::ChristmasOrder, 1}, {ItemIds::ChristmasOrder, 1},
-         "christmas_recruit", "", "confidential_recruit_desc", "", 0,
-         "recruit_christmas_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
-        {Guest, "guest_hero", "isGuest", 3, TenOnly, {ItemIds::GuestsInvitation, 1}, {ItemIds::GuestsInvitation, 1},
-         "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,  // "An invitation is good for..."
-         "recruit_guest_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
-        {Link, "linkage_hero", "is_linkage", 4, Tickets, {0, 1}, {0, 10},
-         "link_recruit_2", "link_recruit_7", "link_recruit_7", "link_recruit_3", 600,  // "Allied Recruiting", "Recruit from this event's pool?", "The allies on show..."
-         "recruit_link_bg", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::LINKAGE_LOTTERY_PART_NUM},
-        {Christmas2019, "christmas2019_hero", "is_christmas2019", 4, Tickets, {0, 1}, {0, 10},
-         "anniversay_recruitment_1", "link_recruit_7", "link_recruit_7", "anniversay_recruitment_4", 638,  // "Anniversary Recruiting", "Recruit from this event's pool?", "The heroes on show..."
+        {.Type = Common, .PagesKey = "", .RequestFlag = "", .RequestType = 2, .Pays = Everyday,
+         .One = {ItemIds::RecruitingOrder, 1}, .Ten = {ItemIds::EliteRecruitingOrder, 1},
+         .Title = "160055", .ConfirmOne = "160059", .ConfirmTen = "160060",  // "Everyday Recruiting", "Recruit once?", "Recruit ten times?"
+         .Rule = "hero_recruit", .FaqId = 399,
+         .Background = "recruit_bg1", .TitleBG = "recuit_common_title_bg", .PoolButtonBG = "recuit_common_pool_btn",
+         .Bonus = GameEffect::NEW_WORLD_HERO_LOTTERY_PART_NUM},
+        {.Type = Honor, .PagesKey = "star_hero", .RequestFlag = "isstar", .RequestType = 2, .Pays = Tickets,
+         .One = {ItemIds::OrderOfHonour, 1}, .Ten = {ItemIds::GreatOrderOfHonour, 10},
+         .Title = "packgifdes134", .ConfirmOne = "163769", .ConfirmTen = "163770",  // "Recruiting of Honour", "Recruit once...", "Recruit ten..."
+         .Rule = "hero_honor_recruit_tip1", .FaqId = 518,
+         .Background = "recruit_honor_bg", .TitleBG = "recuit_honor_title_bg", .PoolButtonBG = "recuit_honor_pool_btn",
+         .Bonus = GameEffect::STAR_HERO_LOTTERY_PART_NUM},
+        {.Type = Confidential, .PagesKey = "confidential_hero", .RequestFlag = "isConfidential", .RequestType = 3, .Pays = TenOnly,
+         .One = {ItemIds::ConfidentialOrder, 1}, .Ten = {ItemIds::ConfidentialOrder, 1},
+         .Title = "confidential_recruit", .ConfirmOne = "", .ConfirmTen = "confidential_recruit_desc",
+         .Rule = "hero_confidential_recruit_tip1", .FaqId = 519,
+         .Background = "recruit_confidential_bg", .TitleBG = "recruit_confidential_title_bg", .PoolButtonBG = "recruit_confidential_pool_btn",
+         .Bonus = GameEffect::CONFIDENTIAL_HERO_LOTTERY_PART_NUM},
+        {.Type = Christmas, .PagesKey = "christmas_hero", .RequestFlag = "ischristmas", .RequestType = 3, .Pays = TenOnly,
+         .One = {ItemIds::ChristmasOrder, 1}, .Ten = {ItemIds::ChristmasOrder, 1},
+         .Title = "christmas_recruit", .ConfirmOne = "", .ConfirmTen = "confidential_recruit_desc",
+         .Rule = "", .FaqId = 0,
+         .Background = "recruit_christmas_bg", .TitleBG = "recruit_confidential_title_bg", .PoolButtonBG = "recruit_confidential_pool_btn",
+         .Bonus = GameEffect::None_Effect},
+        {.Type = Guest, .PagesKey = "guest_hero", .RequestFlag = "isGuest", .RequestType = 3, .Pays = TenOnly,
+         .One = {ItemIds::GuestsInvitation, 1}, .Ten = {ItemIds::GuestsInvitation, 1},
+         .Title = "confidential_recruit", .ConfirmOne = "", .ConfirmTen = "confidential_recruit_desc",
+         .Rule = "Guestlottery3", .FaqId = 0,  // "An invitation is good for..."
+         .Background = "recruit_guest_bg", .TitleBG = "recruit_confidential_title_bg", .PoolButtonBG = "recruit_confidential_pool_btn",
+         .Bonus = GameEffect::None_Effect},
+        {.Type = Link, .PagesKey = "linkage_hero", .RequestFlag = "is_linkage", .RequestType = 4, .Pays = Tickets,
+         .One = {0, 1}, .Ten = {0, 10},
+         .Title = "link_recruit_2", .ConfirmOne = "link_recruit_7", .ConfirmTen = "link_recruit_7",  // "Allied Recruiting", "Recruit from this event's pool?"
+         .Rule = "link_recruit_3", .FaqId = 600,  // "The allies on show..."
+         .Background = "recruit_link_bg", .TitleBG = "recuit_link_title_bg", .PoolButtonBG = "recruit_confidential_pool_btn",
+         .Bonus = GameEffect::LINKAGE_LOTTERY_PART_NUM},
+        {.Type = Christmas2019, .PagesKey = "christmas2019_hero", .RequestFlag = "is_christmas2019", .RequestType = 4, .Pays = Tickets,
+         .One = {0, 1}, .Ten = {0, 10},
+         .Title = "anniversay_recruitment_1", .ConfirmOne = "link_recruit_7", .ConfirmTen = "link_recruit_7",  // "Anniversary Recruiting", "Recruit from this event's pool?"
          // The event's own settings name its picture and its rule, under these keys.
-         "anniversay_recruitpage_poster", "recuit_link_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
+         .Rule = "anniversay_recruitment_4", .FaqId = 638,  // "The heroes on show..."
+         .Background = "anniversay_recruitpage_poster", .TitleBG = "recuit_link_title_bg", .PoolButtonBG = "recruit_confidential_pool_btn",
+         .Bonus = GameEffect::None_Effect},
     };
     // clang-format on
     return kinds;
