@@ -142,6 +142,7 @@ int32_t SoldierPromotionSoldierView::RecommendedCount() const {
     return static_cast<int32_t>(std::max<int64_t>(count, 1));
 }
 
+// What makes a single resource cheaper counts only in training, so these effects aren't asked for here.
 void SoldierPromotionSoldierView::ShowPrice(int32_t count) {
     mChosenCount = count;
     mCosts->Begin();
