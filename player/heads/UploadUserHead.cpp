@@ -21,11 +21,20 @@ namespace {
 bool IsUploadUnderReview() { return Me().PicVerState == 0 || Me().PicVerState == 3; }
 bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeHelper::GetWorldTimestampInSec()); }
 
-// Scales the photo down to the largest size that the game shows.
-Ref<Texture> ScaledToShow(const Ref<Texture>& photo) {
-    const int64_t maxSide = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
-    const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * maxSide / side, 1)); };
-    return side > maxSide ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
+// The square in the photo's middle, as heads are square, at most as large as the game shows it.
+Ref<Texture> HeadFrom(const Ref<Texture>& photo) {
+    constexpr size_t pixelSize = 4;
+    const int shorter = std::min(photo->Width(), photo->Height());
+    const auto side = static_cast<size_t>(shorter), width = static_cast<size_t>(photo->Width());
+    const size_t left = (width - side) / 2, bottom = (static_cast<size_t>(photo->Height()) - side) / 2;
+    const std::string pixels = photo->Pixels();
+    std::string middle;
+    for (size_t row = bottom; row < bottom + side; ++row)
+        middle.append(pixels, (row * width + left) * pixelSize, side * pixelSize);
+    const Ref<Texture> square = Texture::Create(shorter, shorter);
+    square->SetPixels(middle);
+    constexpr int largest = SpriteImageRefCountCache::LargestSide;
+    return shorter > largest ? square->Scaled(largest, largest) : square;
 }
 
 }  // namespace
@@ -119,8 +128,7 @@ void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
     constexpr int jpegQuality = 75;
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;
     if (!picture) return;
-    Systems().Player()->PicCtrl.DoUpload(ScaledToShow(picture)->ToJpeg(jpegQuality),
-                                         {this, &DoUploadUserHead::CloseSelf});
+    Systems().Player()->PicCtrl.DoUpload(HeadFrom(picture)->ToJpeg(jpegQuality), {this, &DoUploadUserHead::CloseSelf});
 }
 
 void DoUploadUserHead::CloseSelf() {

@@ -150,6 +150,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     RunUntil([&] { return shown() && shown()->Name() != "g044"; });
     Run(8);
     Look("head-uploaded");
+    EXPECT_EQ(shown()->Size(), Vector2(110, 110)) << "the middle of a wide photo";
     CloseWindows();
     WaitUntil([] { return NodeNamed("Head/m_pic")->Get<Image>()->ShownSprite()->Name() != "g044"; });
     Relogin();
