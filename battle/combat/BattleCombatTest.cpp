@@ -77,7 +77,7 @@ protected:
         return unit;
     }
     Unit Defender(float x, float z) {
-        return Put(1103, EnumUnitForce::Defender, x, z);
+        return Put(1204, EnumUnitForce::Defender, x, z);
     }  // a storehouse, which does nothing
     // A hero with his troop, who has that skill.
     Ref<RTSVirtualHeroEntity> Hero(int32_t skillId, const RefList<RTSActiveEntity>& troop) {
@@ -205,7 +205,7 @@ TEST_F(BattleCombatTest, TowersMinesAndTheBossHurt) {
     shoot(1202, far);
     EXPECT_EQ(Lost(far), 140);
     EXPECT_EQ(Lost(near), 0);
-    shoot(1001, near);
+    shoot(1103, near);
     EXPECT_EQ(Lost(near), 70) << "the boss's flames reach all round him";
     EXPECT_EQ(Lost(far), 210);
     const Unit beside = Put(207000, EnumUnitForce::Attacker, 21, 21);
@@ -259,7 +259,7 @@ TEST_F(BattleCombatTest, LifeChangesByForceRatioAndLauncher) {
         config.id = each.skill ? "test_skill" : "test";
         config.type = RTS_EFFECT_TYPE::LIFE;
         config.amounts = {each.value, 0, each.ratio, static_cast<float>(each.type)};
-        const Unit target = Put(1103, each.enemy ? EnumUnitForce::Defender : EnumUnitForce::Attacker, 24, 20);
+        const Unit target = Put(1204, each.enemy ? EnumUnitForce::Defender : EnumUnitForce::Attacker, 24, 20);
         target->SelfData().UnitHp.SetValue(700);
         soldier->SelfData().AttackDamageChangeRatio.SetValue(0.2f);
         soldier->SelfData().BuffDamageChangeRatio.SetValue(0.1f);

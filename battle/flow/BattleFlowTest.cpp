@@ -1,4 +1,5 @@
 #include "battle/combat/BattleContainers.h"
+#include "battle/combat/RTSCfgFile.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSReferee.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -81,6 +82,18 @@ TEST_F(BattleFlowTest, AWinIsBookedOnce) {
     Relogin();
     EXPECT_EQ(Me().Gold.Value(), gold);
     EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
+}
+
+// Live servers know more bosses and buildings than our content.
+TEST_F(BattleFlowTest, SomebodyStandsInForUnknownUnits) {
+    Player().Kingdom()["battles"]["maps"]["101"] = "1106 20 18 1|1250 27 12 1|305 45 25";
+    Attack(101);
+    Run(1);
+    Look("battle-unknown-units");
+    std::vector<std::string> units;
+    for (const Ref<RTSActiveEntity>& unit : Battle().Referee->AllDefenders->Units)
+        units.push_back(unit->GetUnitData().UnitCfg->id);
+    EXPECT_EQ(units, (std::vector<std::string>{"1103", "1201"}));
 }
 
 TEST_F(BattleFlowTest, AWinWithoutALineCountsOnceItIsBack) {

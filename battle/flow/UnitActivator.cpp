@@ -11,6 +11,7 @@
 #include "battle/flow/RTSReferee.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/BattleModes.h"
+#include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
@@ -66,6 +67,17 @@ Ref<RTSActiveEntity> CreateDefenderEntity(RTSBattleLayer& layer, const Ref<Battl
     entity->RefreshHpHud();
     entity->SetPosition(altitude + aboveGround);
     return entity;
+}
+
+// Live servers may send buildings and bosses that our content lacks. The robot boss or a gun tower stands in for them,
+// or he would fight an empty field.
+CfgRecord<RTSCfgUnit> DefenderRecord(const BattleUnitConfig& config) {
+    constexpr int32_t gunTower = 1201;
+    const RTSCfgContainers& configs = RTSCfgContainers::Get();
+    const CfgRecord<RTSCfgUnit> unit = configs.GetUnit(config.ConfigID);
+    const bool isSquad = !config.HeroUuid.empty();
+    if (unit || isSquad || config.ConfigID <= 0) return unit;
+    return configs.GetUnit(config.IsBoss() ? RTSActivityBossContainer::RTS_BOSS_ID_CLINET : gunTower);
 }
 
 Ref<GroundInputEntity> CreateDeploymentPoint(RTSBattleLayer& layer, const BattleUnitConfig& config,
@@ -150,7 +162,7 @@ void CreateFightingDefender(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& 
 void UnitActivator::CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude) {
     FrequencyProperty::ClearMapUnitToken();
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
-        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        const CfgRecord<RTSCfgUnit> unit = DefenderRecord(*config);
         if (!unit || !config->HeroUuid.empty()) continue;  // squads: CreateBattleEnemyerUnit
         if (IsDeploymentPoint(*unit)) CreateDeploymentPoint(layer, *config, *unit, altitude);
         if (IsDefender(*unit))
@@ -215,7 +227,7 @@ void UnitActivator::CreateEnemyUnitImmediately(RTSBattleLayer& layer, const RefL
     FrequencyProperty::ClearMapUnitToken();
     CreateVirtualEnemies<RTSPlugAnimationContainer>(layer, configs);
     for (const Ref<BattleUnitConfig>& config : configs) {
-        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        const CfgRecord<RTSCfgUnit> unit = DefenderRecord(*config);
         if (unit && config->HeroUuid.empty() && IsDefender(*unit))
             CreateFightingDefender(layer, config, unit, altitude, /*isBaseStation=*/false);
     }
@@ -314,7 +326,7 @@ Ref<BattleUnitConfig> NewEditorConfig(const RefList<BattleUnitConfig>& configs, 
 
 void UnitActivator::CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint) {
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
-        const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
+        const CfgRecord<RTSCfgUnit> unit = DefenderRecord(*config);
         if (!unit) continue;
         if (IsDeploymentPoint(*unit)) {
             const Ref<GroundInputEntity> marker = CreateDeploymentPoint(layer, *config, *unit, altitude);

@@ -66,12 +66,8 @@ bool UnitData::IsTrap() const { return UnitCfg && HasAttribute(UnitCfg->attribut
 bool UnitData::IsAliveSoldier() const {
     return UnitCfg && HasAttribute(UnitCfg->attributes, RTS_UNIT_STATIC_ATTRIBUTES::BIOLOGICAL);
 }
-// The base and the storehouse (1102, 1103) count as bosses, too. That is harmless: they don't shoot, and stand on no
-// boss's map.
-bool UnitData::IsRTSBoss() const {
-    constexpr int32_t firstBoss = 1001, lastBoss = 1199;  // unit types
-    return UnitConfig && UnitConfig->ConfigID >= firstBoss && UnitConfig->ConfigID <= lastBoss;
-}
+// The base (1102) counts as a boss, too. That is harmless: it doesn't shoot, and stands on no boss's map.
+bool UnitData::IsRTSBoss() const { return UnitConfig && UnitConfig->IsBoss(); }
 bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitConfig->UnitForce == force; }
 
 // Only shown to the player: hits are calculated elsewhere.

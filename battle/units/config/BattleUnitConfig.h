@@ -22,6 +22,7 @@ public:
     int32_t ServerId = -1;           // in its hero's group, where 0 is the hero; -1 without one
     float CurHp = 1;                 // the part of its life that earlier fights have left
 
+    bool IsBoss() const { return ConfigID >= 1001 && ConfigID <= 1199; }
     void ParseFrom(const JsonValue& json);
     void ValidatePosition(int32_t mapSize);  // back into the map
 };
