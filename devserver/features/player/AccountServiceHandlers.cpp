@@ -215,6 +215,7 @@ void AddAccountServiceHandlers(DevServer& server) {
                 reply["data"] = answer(server, form);
             } catch (const DevError& refusal) {
                 reply["code"] = refusal.what();
+                reply["msg"] = server.Read({"publisherErrors"})[refusal.what()].Text();
             }
             return reply.ToJson();
         });

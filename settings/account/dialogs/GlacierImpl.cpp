@@ -21,17 +21,18 @@ namespace {
 using GlacierImpl::VerificationTypeEnum;
 namespace AccountMessageHelper = GlacierAccount::AccountMessageHelper;
 
-bool IsRefused(const std::string& code) {
+bool IsRefused(const JsonValue& reply) {
+    const std::string code = reply["code"].ToText();
     if (code == AccountMessageHelper::succeeded) return false;
     if (code == AccountMessageHelper::tooManyErrors) MessageBroker::Publish(GlacierAccountMessage_PassWordErrorMuch());
-    UIManager::CreateToast(AccountMessageHelper::ErrorText(code, Lang::GetString("glacier_account_trouble")));
+    UIManager::CreateToast(AccountMessageHelper::ErrorText(code, reply["msg"].ToText()));
     return true;
 }
 
 void Ask(const char* path, const JsonValue& params, const std::function<void(const JsonValue& data)>& onGood) {
     const auto onReply = [onGood](const JsonValue& reply) {
         UIManager::HideWaitInterface();
-        if (!IsRefused(reply["code"].ToText())) onGood(reply["data"]);
+        if (!IsRefused(reply)) onGood(reply["data"]);
     };
     UIManager::ShowWaitInterface();
     AccountMessageHelper::SendRequest(Systems().Player()->GlacierAccountUrlModel.HostUrl, path, params,

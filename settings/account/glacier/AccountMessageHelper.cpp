@@ -62,10 +62,10 @@ void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue p
         handler);
 }
 
-bool IsRefused(const std::string& code, const std::string& textOfUnknownCode) {
+bool IsRefused(const std::string& code, const std::string& serviceText) {
     if (code == AccountMessageHelper::succeeded) return false;
     if (code == AccountMessageHelper::tooManyErrors) TempData().InputMushError = true;
-    Ui().CreateAlertView(AccountMessageHelper::ErrorText(code, textOfUnknownCode));
+    Ui().CreateAlertView(AccountMessageHelper::ErrorText(code, serviceText));
     return true;
 }
 
@@ -149,9 +149,10 @@ void SendDeletion(const ServiceRequest& request, const std::string& verification
 
 }  // namespace
 
-std::string AccountMessageHelper::ErrorText(const std::string& code, const std::string& textOfUnknownCode) {
+std::string AccountMessageHelper::ErrorText(const std::string& code, const std::string& serviceText) {
     const std::string text = Lang::Find("glacier_acccount_error_" + code);
-    return text.empty() ? textOfUnknownCode : text;
+    if (!text.empty()) return text;
+    return serviceText.empty() ? Lang::GetString("glacier_account_trouble") : serviceText;  // "Something went wrong..."
 }
 
 void AccountMessageHelper::SendCreateAccount(const std::string& account, const std::string& password,

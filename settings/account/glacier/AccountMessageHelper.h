@@ -47,7 +47,7 @@ void SendCancelDeleteAccount(const Answer& onCanceled);
 
 void LogInformation(const std::string& hostUrl, const AccountLogInformation& information);
 
-std::string ErrorText(const std::string& code, const std::string& textOfUnknownCode);
+std::string ErrorText(const std::string& code, const std::string& serviceText);
 
 // Sends one signed request, for code with windows of its own. The answer is the service's, or empty.
 void SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,
