@@ -255,7 +255,7 @@ void AccountBindHandler::Unbind(const Ref<AccountBindData>& account, const Callb
 
 void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
     const auto onError = [account](const std::string& code) {
-        // "The server doesn't accept players at the moment.", "There is no game with this {0} account."
+        // "The server doesn't accept players at the moment.", "Switching with {0} failed. Try again later."
         ShowFailure(code == "E100500"
                         ? Lang::GetString(code)
                         : Lang::GetString(105275, BindAccountSpec::GetBindPlatformName(account->Platform)));
