@@ -263,7 +263,7 @@ void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
     const bool retrieves = CurrentOperationType == Operation::RetrieveAccount;
     const auto onReply = [this, account, retrieves](const SFSObject& reply) {
         if (retrieves) return OnRetrieveReply(reply);
-        OnSwitchReply(reply);
+        OnSwitchReply(account, reply);
         if (account->Platform == Platform::Glacier) MessageBroker::Publish(GlacierAccountMessage_SwitchSuccess());
     };
     BindRequest(*account, CurrentOperationType)
@@ -278,7 +278,7 @@ void AccountBindHandler::WarnOfNoWayBack(const Callback<>& goOn) {
     Ask(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277), goOn);
 }
 
-void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
+void AccountBindHandler::OnSwitchReply(const Ref<AccountBindData>& account, const SFSObject& reply) {
     const Ref<GameServerInfo> target = Make<GameServerInfo>();
     target->GameUid = reply.EnsureGetUtfString("gameUid");
     if (target->GameUid.empty()) {
@@ -288,11 +288,14 @@ void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid) return ToastOf("no_need_to_switch_account");
     reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
-    const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
+    const auto confirm = [this, account, target, status = reply.EnsureGetInt("status")] {
+        ConfirmSwitch(status, account, target);
+    };
     Ask(DescribeFoundCity(reply), {this, confirm});
 }
 
-void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target) {
+void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<AccountBindData>& account,
+                                       const Ref<GameServerInfo>& target) {
     if (status == bannedStatus) {
         // "This account is banned.", "Contact support"
         UIManager::CreateConfirmAlert(
@@ -300,7 +303,11 @@ void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>
             Lang::GetString("E100075"));
         return;
     }
-    Ask(Lang::GetString(105294), {this, [this, target] { Switch(*target); }});  // "You leave this city and go on..."
+    const auto confirm = [this, account, target] {
+        account->SavePlatformUserName2Local();  // the game server doesn't tell it
+        Switch(*target);
+    };
+    Ask(Lang::GetString(105294), {this, confirm});  // "You leave this city and go on..."
 }
 
 void AccountBindHandler::Switch(const GameServerInfo& target) {

@@ -46,8 +46,8 @@ private:
     void OnBound(const AccountBindData& account, const SFSObject& reply);
     void Unbind(const Ref<AccountBindData>& account, const Callback<bool>& onResponse);
     void Lookup(const Ref<AccountBindData>& account);
-    void OnSwitchReply(const SFSObject& reply);
-    void ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target);
+    void OnSwitchReply(const Ref<AccountBindData>& account, const SFSObject& reply);
+    void ConfirmSwitch(int32_t status, const Ref<AccountBindData>& account, const Ref<GameServerInfo>& target);
     void Switch(const GameServerInfo& target);
     void OnRetrieveReply(const SFSObject& reply);
     void Retrieve(const std::string& deviceId);

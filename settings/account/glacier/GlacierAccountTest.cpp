@@ -182,6 +182,7 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
         WaitUntil(Plays("100001"), 60);
         ComeHome();
         EXPECT_TRUE(IsBound());
+        EXPECT_EQ(BoundAccounts().GetBindData(EnumBindPlatform::Glacier)->PlatformUserName, mail);
         EXPECT_TRUE(BlockList().IsShield("200003"));
     };
     const auto blocks = [] { return BlockList().IsShield("200003"); };
