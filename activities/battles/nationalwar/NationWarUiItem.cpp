@@ -43,6 +43,9 @@ void NationWarUiItem::RefreshRows() {
         mServers[i]->GetNode()->Parent()->SetActive(bool(server));
         if (!server) continue;
         mServers[i]->SetText(Format("S-{0}", server->ServerId));
+        mServers[i]->SetColorOverride(NationWarDataProvider::IsSelfServer(server->ServerId)
+                                          ? EnumTextStyleColorOverride::Green
+                                          : EnumTextStyleColorOverride::Warning);
         mFlagCounts[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));  // "Flags: "
         mStrengths[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));       // "Strength: +"
     }
