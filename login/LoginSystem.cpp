@@ -195,9 +195,12 @@ void LoginSystem::LetIn() {
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {
+    const std::string msg = session.ServerStopMsg.empty()
+                                ? Lang::GetString("163302")  // "The server is being maintained."
+                                : session.ServerStopMsg;
     auto alert = UIManager::CreateCustomAlert<StopServingView>(ViewLayer::Notice);
-    HoldLogin(*alert, session.ServerStopMsg);
-    alert->Content->SetView(session.ServerStopMsg, session.ServerStopEndTime);
+    HoldLogin(*alert, msg);
+    alert->Content->SetView(msg, session.ServerStopEndTime);
     alert->Content->OnRelogin = [] {
         Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "KelGame.ServerStop");
     };

@@ -121,8 +121,10 @@ void RTSBattleUI::ShowForMode() {
 void RTSBattleUI::ShowAnnouncement() {
     if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowRewards();
     Ptr<RTSHardStrikeBackContainer> strikeBack = RTSHardStrikeBackContainer::OfZone();
-    if (Preparation().GameType == Game::RTS_HARD_STRIKE_BACK && strikeBack && !strikeBack->EventDescKey.empty())
-        UIManager::CreateConfirmAlert(Lang::GetString(strikeBack->EventDescKey));
+    if (Preparation().GameType != Game::RTS_HARD_STRIKE_BACK || !strikeBack) return;
+    // Live servers may send texts that our content lacks.
+    if (const std::string text = Lang::Find(strikeBack->EventDescKey); !text.empty())
+        UIManager::CreateConfirmAlert(text);
 }
 
 void RTSBattleUI::ShowPreview(bool canAttack) {

@@ -152,7 +152,9 @@ void RTSStrikeBackHardMainView::OnChosen(const SFSObject& reply) {
 }
 
 std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const {
-    const std::string text = Lang::GetString(reply.EnsureGetUtfString("desc"));
+    std::string text = Lang::Find(reply.EnsureGetUtfString("desc"));
+    // Live servers may send texts that our content lacks. "Somebody has left this behind: {0}", "Your troop goes..."
+    if (text.empty()) text = Lang::GetString(reply.ContainsKey("rd") ? "maze_story_reward" : "maze_story_other");
     if (reply.ContainsKey("rd")) {
         std::string list;
         for (const Ref<ItemPresenterInfo>& each : mFound)
