@@ -42,8 +42,9 @@ private:
             Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd);  // "Execute this hero? That can't be undone."
         });
         node("btn_group/m_btnFree", [this] {
-            if (mPrisoner->CaptureData->FreedomTime > 0)
-                Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"
+            // "No release is set for this hero, so..."
+            if (mPrisoner->CaptureData->FreedomTime <= 0) return ToastOf("prison_stays");
+            Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"
         });
     }
 
