@@ -13,6 +13,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/AccountBindHandler.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -27,7 +28,9 @@ class KELAccountListener : public AccountListener {
         Answer(EnumAccountOperationType::SwitchAccount, success, accountId, accountName);
     }
     void OnCancelDeleteAccount(bool success, const std::string&, const std::string&) override {
-        if (success) Systems().Player()->GlacierAccountUrlModel.IsLogouting = false;
+        if (!success) return;
+        Systems().Player()->GlacierAccountUrlModel.IsLogouting = false;
+        ToastOf("glacier_logout_kept");  // "Your account stays."
     }
 
     static void Answer(EnumAccountOperationType type, bool success, const std::string& id, const std::string& name) {

@@ -312,6 +312,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     Press("Keep it");
     WaitUntil([] { return !AccountManager::IsOpen(); });
     EXPECT_EQ(account["leaves"].Int(), 0);
+    EXPECT_TRUE(Sees("Your account stays."));
 }
 
 TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
