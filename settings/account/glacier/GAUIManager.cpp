@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/layout/Layout.h"
 #include "settings/account/glacier/InternalManager.h"
 #include "ui/ViewParts.h"
 #include "ui/toasts/ToastView.h"
@@ -108,6 +109,7 @@ void GAUIManager::BackBaseView() {
 
 void GAUIManager::CreateToast(const std::string& toast) {
     const Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mTipView);
+    item->Root()->Add<SizeFitter>()->Height = SizeFit::Preferred;  // it may have several lines
     item->InitToastItem({toast, ""});
     item->PlayShortAnim();
 }

@@ -340,6 +340,7 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Press("Delete");
     Run(1);
     EXPECT_FALSE(Sees("Your account will be deleted.")) << "no answer is no yes";
+    Look("publisher-no-answer");
     EXPECT_TRUE(Sees("The server can't be reached."));
     Press("Delete");
     WaitUntil(IsSeen("Your account will be deleted."));
