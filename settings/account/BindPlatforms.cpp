@@ -65,7 +65,7 @@ std::string BindAccountSpec::GetBindPlatformFailedMsg(EnumBindPlatform platform)
         return "您的微信帐号已经绑定了本游戏的其他游戏进度，无法与当前进度关联，请使用其他微信帐号。";
     if (platform == Platform::WeiBo) return Lang::GetString(4100020);  // "This Weibo account belongs to another..."
     const std::string name = GetBindPlatformName(platform);
-    return Lang::GetString("twitter_error2", name, name);  // "This {0} account belongs to another game..."
+    return Lang::GetString("twitter_error2", name);  // "{0}: this account belongs to another game..."
 }
 
 // ---- an account ----

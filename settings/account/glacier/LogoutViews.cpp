@@ -30,7 +30,7 @@ class GALogoutLastConfirmView : public GALogoutStepView {
     void OnConfirm() {
         // Also if he has closed the window meanwhile: the account is gone.
         const auto onDeleted = [](bool isGood, const std::string&) {
-            // "Your account will be deleted. Log in within fifteen days if you..."
+            // "Your account will be deleted. Log in soon if you want to keep it."
             if (isGood)
                 Ui().CreateAlertView(Lang::GetString("glacier_logout_21"), &PlatformHelper::Quit)
                     ->SetClickBgClose(false);
