@@ -8,6 +8,7 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/combat/BattleTables.h"
 #include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
@@ -230,8 +231,11 @@ Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill() const {
 }
 
 void CrazyRobotCell::ShowSkills() {
+    RefList<CrazyRobotRsiModel> skills = mModel->Rsis;
+    // Leaves out skills that our tables lack.
+    std::erase_if(skills, [](const auto& skill) { return !RtsskillstestConfig::GetDataById(NumberOrZero(skill->Rs)); });
     ShowItems<CrazyRobotRTSSkillCell>(
-        mSkills, mModel->Rsis, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
+        mSkills, skills, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
             cell.SetData(NumberOrZero(skill->Rs), index, mModel->HasLearned(skill->Rs));
         });
     const Ref<CrazyRobotRsiModel> next = NextSkill();

@@ -25,6 +25,9 @@ protected:
 
 TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Server->Activities = {57081};
+    // Live servers know more skills than our tables.
+    Player().Kingdom()["robots"].Get("id", "10100")["skills"].Add(
+        {{"id", "99999"}, {"level", 9}, {"cost", DevValue::List()}});
     Relogin();
     const float before = ConstructionSpeed();
     OpenEvent();
