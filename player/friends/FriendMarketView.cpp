@@ -100,9 +100,8 @@ void FriendScoreMarketComponent::Load() {
 
 void FriendScoreMarketComponent::ShowPoints() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
-    const bool isKnown = data.mFriendPointGiveMax > 0;
     // "Friend points: {0}"
-    mPoints->SetText(isKnown ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
+    mPoints->SetText(data.ArePointsKnown() ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
 }
 
 // The server says when the goods will change: then they are asked for again.

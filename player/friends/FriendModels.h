@@ -58,7 +58,8 @@ struct FriendDataProvider {
     void ParseFriendScoreMarketData(const SFSObject& data);
     void RefreshFriendScoreMarketData(const std::string& id, const SFSObject& data);
 
-    bool IsFull() const;  // he can have no more friends
+    bool IsFull() const;                                             // he can have no more friends
+    bool ArePointsKnown() const { return mFriendPointGiveMax > 0; }  // else nobody has asked for them yet
     bool HadUnReceivedPoint() const;
     bool HadUnGivePoint() const;
     bool CanGetPointByFriend() const { return mFriendPointTodayGet < mFriendPointGetMax; }

@@ -119,7 +119,7 @@ private:
 
     void ShowCounts() {
         const FriendDataProvider& data = PlayerFriends().mProvider;
-        if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
+        if (data.ArePointsKnown())
             mPoints->SetText(
                 ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
         mFriendCountText->SetText(Lang::Labelled(Lang::GetString("friend_system_3"),  // "Friends"
