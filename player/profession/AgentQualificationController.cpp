@@ -167,7 +167,7 @@ void AgentQualificationController::ForgetProfession() {
 // Until a reply has listed them, what the login told stays.
 void AgentQualificationController::UpdateEffects() {
     const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
-    if (list.empty() || TotalQualificationCount == 0) return;
+    if (list.empty() || !IsListKnown()) return;
     QualificationEffects.clear();
     for (const Ref<AgentQualificationInfo>& info : list)
         if (info->CurEffectType != GameEffect::None_Effect)

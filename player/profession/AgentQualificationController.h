@@ -36,6 +36,7 @@ public:
     Pool GetCurQualificationPoolList() const;  // what a reset can roll
     bool GetHighLevelQualificationUnLock();    // a reset would roll one of the best anew
     int32_t CurLockQualificationCount = 0, TotalQualificationCount = 0;
+    bool IsListKnown() const { return TotalQualificationCount > 0; }  // else the server hasn't listed them yet
     bool HaveQualificationCanReplace = false;
     std::unordered_map<GameEffect, float> QualificationEffects;
 

@@ -88,7 +88,7 @@ void QualificationView::OnBind(Binder& node) {
 
 void QualificationView::RequestQualificationPanelData() {
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
-    if (!agent || (agent->AgentType == mAgentType && Qualifications().TotalQualificationCount > 0)) return;
+    if (!agent || (agent->AgentType == mAgentType && Qualifications().IsListKnown())) return;
     mAgentType = agent->AgentType;
     mPoster->SetHotImageId(agent->Poster);
     Qualifications().SendQualificationPanelDataCmd({this, &QualificationView::RefreshView});
@@ -138,8 +138,7 @@ void QualificationView::OnUnLock(const AgentQualificationInfo& info) {
 }
 
 void QualificationView::OnClickReplace() {
-    if (Qualifications().TotalQualificationCount == 0)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
+    if (!Qualifications().IsListKnown()) return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
     // "There is nothing new to take over. Reset first."
     if (!Qualifications().HaveQualificationCanReplace)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_15")));
@@ -151,8 +150,7 @@ void QualificationView::OnClickReplace() {
 }
 
 void QualificationView::OnClickReset() {
-    if (Qualifications().TotalQualificationCount == 0)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
+    if (!Qualifications().IsListKnown()) return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
     QualificationAttrPoolView::Open({this, &QualificationView::RefreshView});
 }
 
