@@ -23,22 +23,15 @@ struct SaveCommand : SFSCommand {
     const int32_t stage;
     bool isAccepted = false;
     std::optional<bool> win;
-    TDCommandController::Counts sent;
+    TDUnbookedCounts::Counts sent;  // none any more once they are lost
 };
 
-void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
-    for (auto count : {&Counts::spent, &Counts::recycled, &Counts::kills, &Counts::merges})
-        this->*count += sign * other.*count;
-}
+TDCommandController::TDCommandController(TDSystem& system)
+    : KelSystemController(system), mCounts(system.BattleDataManager->GetBattleDataFromKel()) {}
 
 void TDCommandController::SendStartTdBattleCommand(Callback<> onDone) {
     const auto onReply = [this, onDone](const SFSObject& reply) {
-        SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
-        Forget(std::exchange(mUnanswered, {}));
-        // Food begins anew with the server's stock; kills and merges are still to be sent. Saves that are underway
-        // subtract their own counts when they are answered.
-        save.ConsumeCopperCount = mUnderway.spent;
-        save.RecycleCopperCount = mUnderway.recycled;
+        mCounts.BeginFoodAnew();
         mParentSystem.BattleDataManager->ParseDataFromServer(reply);
         mParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
         onDone();
@@ -97,22 +90,21 @@ void TDCommandController::SettleAgain(int32_t highestStage) {
         else
             answer.action({});
     // The stock that has just been told lacks what his battles have spent and earned.
-    if (mUnansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || Unsent() != Counts()))
+    if (mUnansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || mCounts.HasUnsent()))
         SyncBattleDataToServerCommand();
 }
 
 void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
-    const auto onTimeout = [this, save = command.Raw()] { mUnanswered.Add(save->sent, 1); };
+    const auto onTimeout = [this, save = command.Raw()] { mCounts.Lose(std::exchange(save->sent, {})); };
     // Hears of all refusals, also of those that show no message.
     const auto onState = [this, refused, save = command.Raw()](EnumCommandState state) {
         if (state != EnumCommandState::Response || save->isAccepted) return;
-        if (!save->IsTimeOut()) mUnderway.Add(save->sent, -1);
+        mCounts.Refuse(save->sent);
         refused();
     };
     const auto onReply = [this, accepted, save = command.Raw()](const SFSObject& reply) {
         save->isAccepted = true;
-        if (!save->IsTimeOut()) Forget(save->sent);
-        Forget(std::exchange(mUnanswered, {}));
+        mCounts.Book(save->sent);
         mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
         accepted(reply);
     };
@@ -123,8 +115,7 @@ void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFS
 
 void SaveCommand::OnConstructBody(SFSObject& body) {
     SaveData& save = owner.mParentSystem.BattleDataManager->GetBattleDataFromKel();
-    sent = owner.Unsent();
-    owner.mUnderway.Add(sent, 1);
+    sent = owner.mCounts.Send();
     Save_QuestData quests = save.QuestData;
     quests.m_KillMonsterNum = sent.kills;
     quests.m_ComposeTowerNum = sent.merges;
@@ -137,21 +128,4 @@ void SaveCommand::OnConstructBody(SFSObject& body) {
     body.Put("world_skills", save.m_BattleData.GetWorldSkillsSfsArray());
     body.Put("battle_skills", save.m_BattleData.GetBattleSkillsSfsArray());
     body.Put("e_s", quests.GetSfsArray());
-}
-
-TDCommandController::Counts TDCommandController::Unsent() const {
-    const SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
-    Counts counts{save.ConsumeCopperCount, save.RecycleCopperCount, save.QuestData.m_KillMonsterNum,
-                  save.QuestData.m_ComposeTowerNum};
-    counts.Add(mUnderway, -1);
-    return counts;
-}
-
-void TDCommandController::Forget(const Counts& counts) {
-    SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
-    mUnderway.Add(counts, -1);
-    save.ConsumeCopperCount -= counts.spent;
-    save.RecycleCopperCount -= counts.recycled;
-    save.QuestData.m_KillMonsterNum -= counts.kills;
-    save.QuestData.m_ComposeTowerNum -= counts.merges;
 }

@@ -4,13 +4,14 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"
+#include "towerdefence/system/TDUnbookedCounts.h"
 
 class TDSystem;
 struct SaveCommand;
 
 class TDCommandController : public KelSystemController<TDSystem> {
 public:
-    using KelSystemController::KelSystemController;
+    explicit TDCommandController(TDSystem& system);
 
     void SendStartTdBattleCommand(Callback<> onDone);
     bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
@@ -24,23 +25,14 @@ public:
 
 private:
     friend struct SaveCommand;
-    // What the battle counts for the server. Each count is sent only once, even if commands overlap.
-    struct Counts {
-        int32_t spent = 0, recycled = 0, kills = 0, merges = 0;
-        void Add(const Counts& other, int32_t sign);
-        bool operator==(const Counts&) const = default;
-    };
     struct Answer {
         Callback<SFSObject> action;
         Callback<> refused;
     };
     void SendResult(bool isWin, int32_t stage, const Answer& answer);
     void SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused = nullptr);
-    Counts Unsent() const;
-    void Forget(const Counts& counts);  // those that the server's last answer covers
 
     OrderedMap<int32_t, Answer> mUnansweredVictories;  // by stage
-    Counts mUnderway;
-    Counts mUnanswered;  // the part of it that timed out: the server may have booked it, so it isn't sent again
+    TDUnbookedCounts mCounts;
     bool mIsEntering = false;
 };
