@@ -183,7 +183,7 @@ class elite_stage_info_wnd : public VeiledWindow {
     }
 
     void Fight() {
-        if (DamageCal::FinishIfWon() || IsNewVictoryOpen()) return CloseAll();
+        if (StaysForVictory()) return CloseAll();
         Save_BattleData& save = SaveManager::GetBattleData();
         if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
         LeaveWonStage();

@@ -14,7 +14,8 @@ void ChangeToNormalMap() {
 
 }  // namespace
 
-bool IsNewVictoryOpen() {
+bool StaysForVictory() {
+    if (DamageCal::FinishIfWon()) return true;
     const Save_BattleData& save = SaveManager::GetBattleData();
     return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
 }
@@ -94,7 +95,7 @@ class stage_select_wnd : public UIAbstract {
     }
 
     void Enter() {
-        if (DamageCal::FinishIfWon() || IsNewVictoryOpen()) return Close();
+        if (StaysForVictory()) return Close();
         LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
         const int32_t nextStage = NextStage();  // he may have won since the window opened
