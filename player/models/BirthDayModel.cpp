@@ -3,11 +3,14 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/views/BirthdayDecoration.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
@@ -51,4 +54,21 @@ void BirthDayModel::SendGetReward(Callback<> viewAction) {
     Command claim("birthday.reward.get");
     if (viewAction) claim.Waiting();  // without one the view has closed, and nobody can press again
     claim.Send({this, onReply});
+}
+
+void BirthDayModel::SetBirthday(int32_t month, int32_t day, Callback<> onEnd) {
+    const auto onReply = [this, month, day](const SFSObject& reply) {
+        if (reply.EnsureGetInt("result") == 1) {
+            PlayerSystem& player = *Systems().Player();
+            player.Birthday_Month = month;
+            player.Birthday_Day = day;
+            ToastOf("birthday_4");  // "Your birthday is noted."
+        }
+        if (const SFSObject event = reply.GetSFSObject("birthday_info")) ParseFrom(event);
+    };
+    Command("bind.birthday.date")
+        .PutUtfString("date", Format("{0:00}|{1:00}", month, day))
+        .Waiting()
+        .Finally(std::move(onEnd))
+        .Send({this, onReply});
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The days around the player's birthday, in which his city is decorated and a present waits.
+// The player's birthday, and the days around it, in which his city is decorated and a present waits.
 
 #include "engine/core/Callback.h"
 
@@ -16,6 +16,7 @@ public:
     bool IsInBirthDay() const;
     bool IsAutoPopup() const;
     void SendGetReward(Callback<> viewAction);
+    void SetBirthday(int32_t month, int32_t day, Callback<> onEnd);
 
 private:
     void ShowPopupView();

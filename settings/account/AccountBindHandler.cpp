@@ -17,8 +17,6 @@
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
-#include "player/models/BirthDayModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -396,23 +394,4 @@ void AccountBindHandler::DoAccountMigrate(const std::string& code) {
 void AccountBindHandler::GetMigrateCode(Callback<std::string> onDone) {
     const auto onReply = [onDone](const SFSObject& reply) { onDone(reply.EnsureGetUtfString("code")); };
     Command("account.move.code.create").Waiting().Send({this, onReply});
-}
-
-// ---- the birthday ----
-
-void AccountBindHandler::SetBirthday(int32_t month, int32_t day, Callback<> onEnd) {
-    const auto onReply = [month, day](const SFSObject& reply) {
-        PlayerSystem& player = *Systems().Player();
-        if (reply.EnsureGetInt("result") == 1) {
-            player.Birthday_Month = month;
-            player.Birthday_Day = day;
-            ToastOf("birthday_4");  // "Your birthday is noted."
-        }
-        if (const SFSObject event = reply.GetSFSObject("birthday_info")) player.BirthDayModel.ParseFrom(event);
-    };
-    Command("bind.birthday.date")
-        .PutUtfString("date", Format("{0:00}|{1:00}", month, day))
-        .Waiting()
-        .Finally(std::move(onEnd))
-        .Send({this, onReply});
 }

@@ -34,7 +34,6 @@ public:
     void DoStartWithNewAccount();
     void DoAccountMigrate(const std::string& code);
     void GetMigrateCode(Callback<std::string> onDone);
-    void SetBirthday(int32_t month, int32_t day, Callback<> onEnd);
 
 protected:
     void OnLoaded() override;

@@ -6,9 +6,8 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/BirthDayModel.h"
 #include "player/models/PlayerModel.h"
-#include "settings/SettingSystem.h"
-#include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
@@ -68,7 +67,7 @@ void PlayerBirthdayInfo::OnClickCommit() {
     const int32_t month = NumberIn(*mMonthField), day = NumberIn(*mDayField);
     if (!IsDate(month, day)) return ToastOf("birthday_3");  // "There is no such day."
     const auto commit = [this, month, day] {
-        Systems().Setting()->AccountBindHandler.SetBirthday(month, day, {this, &PlayerBirthdayInfo::ShowBirthday});
+        Systems().Player()->BirthDayModel.SetBirthday(month, day, {this, &PlayerBirthdayInfo::ShowBirthday});
     };
     // "Your birthday is {0}/{1}, month and day. It can't be changed..."
     UIManager::CreateConfirmAlert(Lang::GetString("birthday_2", month, day), {this, commit});
