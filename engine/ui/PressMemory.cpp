@@ -9,6 +9,7 @@
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Events.h"
 #include "engine/ui/Graphic.h"
 
 namespace {
@@ -50,10 +51,23 @@ int32_t FrontAt(const std::vector<Thing>& things, Vector2 point) {
 
 bool IsWaitingAt(const ShownFrame& frame, Vector2 point) { return FrontAt(frame.things, point) == coverId; }
 
+// Who gets the click of a press on a thing; none if that has gone.
+Ptr<Node> ClickTakerOf(int32_t id) {
+    for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
+        if (hit.node->InstanceId() == id) return EventSystem::FindTaker<TakesClick>(hit.node);
+    return nullptr;
+}
+
+// A button and the hand that taps on it are one thing to him.
+bool LeadToSameClick(int32_t id, int32_t otherId) {
+    const Ptr<Node> taker = ClickTakerOf(id);
+    return taker && ClickTakerOf(otherId) == taker;
+}
+
 // Whether he saw what he presses at a point: there, or elsewhere on the screen.
 bool Showed(const ShownFrame& frame, int32_t pressedId, Vector2 point) {
     const int32_t frontId = FrontAt(frame.things, point);
-    if (frontId == pressedId) return true;
+    if (frontId == pressedId || LeadToSameClick(frontId, pressedId)) return true;
     return frontId != coverId && std::ranges::any_of(frame.things, [&](const Thing& each) {
                return each.id == pressedId && !each.area.Contains(point);
            });

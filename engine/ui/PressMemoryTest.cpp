@@ -156,6 +156,15 @@ TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
     EXPECT_EQ(Clicks(), "second ");
 }
 
+TEST_F(PressMemoryTest, AButtonIsMeantWhereAPictureOnItHasJustShrunk) {
+    const Ref<Node> button = MakeButton("button", root), hand = Node::CreateRect("hand", button, {100, 100});
+    hand->Add<Graphic>();
+    Run(1.2);
+    hand->SetSize({50, 50});
+    Press({360, 500});
+    EXPECT_EQ(Clicks(), "button ");
+}
+
 TEST_F(PressMemoryTest, WhereAPressedButtonHasSlidAwayTheSceneIsNotMeant) {
     page->SetActive(false);
     const Ref<Node> row = MakeButton("row", root);
