@@ -77,7 +77,7 @@ FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>
 
 void FighterLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mLottery", mLotteries)("mRwdAni", mDrawPage)("mRwdAni/Board/RwdItems", mPool);
-    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", mLamps, MaxDisplayRwdCount);
+    node("mRwdAni/Board/RwdSelects/RwdSelect{0}/Light", mLamps, MaxDisplayRwdCount);
     node("mRwdAni/RwdConfirm", mResultPart)("mRwdAni/RwdConfirm/RwdDisplay", mResult);
     node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mAgainButton, [this] {
         if (mAgainButton->CheckPrice()) AskToDraw(mLastLotteryId, mLastLotteryTimes);
