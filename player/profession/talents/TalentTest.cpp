@@ -62,15 +62,19 @@ TEST_F(TalentTest, PointsThatComeWhileATalentIsOpenCanBeSpent) {
 
 TEST_F(TalentTest, ANewPlayersLevelsBringPointsForHisFirstTalents) {
     PlayAs("new");
-    Player()["user"]["level"] = 6;
-    Player()["lord"]["levelUp"] = 5;
+    Player()["user"]["level"] = 2;
+    Player()["lord"]["levelUp"] = 1;
     Relogin();
     EXPECT_EQ(Points(), 0);
     Systems().Player()->LevelUpCtrl.SendRewardCommand();
     WaitUntil([] { return Points() > 0; });
     const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition);
     ASSERT_TRUE(tree);
-    EXPECT_TRUE(tree->TalentList.at(0)->SmallTalentList.at(0)->HasEnoughItem2UpgardeOrActivied());
+    const Ref<SmallTalent> first = tree->TalentList.at(0)->SmallTalentList.at(0);
+    EXPECT_TRUE(first->CanUpgrade() && first->HasEnoughItem2UpgardeOrActivied());
+    Systems().Player()->ShowLordTalentMainView();
+    Run(1);
+    Look("talents-new");
 }
 
 TEST_F(TalentTest, AllLayoutsAreDrawn) {
