@@ -400,6 +400,16 @@ TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
     EXPECT_FALSE(Sees("New season"));
 }
 
+TEST_F(ActivityTest, AMailThatANoticeOpensIsRead) {
+    const std::string uid = Player().Kept["mails"].At(0)["uid"].Text();
+    Player().Data.Merge(
+        {{"list", DevValue::List({{{"title", "News"}, {"contents", "More by mail"}, {"mailUid", uid}}})}});
+    Relogin();
+    WaitUntil([] { return Sees("More by mail"); });
+    Press("Read the mail");
+    EXPECT_EQ(Sent("mail.read.status").GetUtfString("uid"), uid);
+}
+
 TEST(ActivityFinishViewTest, TheBarPlacesTheScoreBetweenItsMarks) {
     const std::tuple<int64_t, std::vector<int64_t>, double> cases[] = {{250, {100, 200, 300}, 2.5 / 3},
                                                                        {50, {100, 200, 300}, 0.5 / 3},

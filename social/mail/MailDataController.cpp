@@ -222,6 +222,14 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
 
 // ---- marking as read ----
 
+void MailDataController::MarkAsRead(const Ref<MailInfoModel>& mail) {
+    if (mail->IsUnread()) {
+        if (!IsOfArena(mail->Type)) SendMailReadStatusCommand(mail);
+        mParentSystem.DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
+    }
+    mail->SetMaildRead();
+}
+
 void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mail) {
     Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
 }

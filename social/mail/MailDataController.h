@@ -37,6 +37,7 @@ public:
     void SendAllianceFightBulletinDetailCommand(const std::string& uuid);
 
     // ---- marking as read ----
+    void MarkAsRead(const Ref<MailInfoModel>& mail);                 // whoever opens one of his mails calls it
     void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);  // "mail.read.status"
     // "chatMail.read", for a channel whose only mail collects reports.
     void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);

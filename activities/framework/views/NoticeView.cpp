@@ -2,6 +2,7 @@
 
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
+#include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -108,5 +109,6 @@ void NoticeView::OnMail() {
     const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[mNextNotice - 1].MailUid);
     if (!mail) return ToastOf("mail_toast_null");
     UIManager::BackToUIMain();
+    mails.DataController.MarkAsRead(mail);
     mails.ShowMailReadView(mail);
 }

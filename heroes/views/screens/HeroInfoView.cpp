@@ -290,6 +290,7 @@ void HeroInfoView::OnCaptureReport() {
     const std::string uid = mHero->CaptureData->CaptureMailUid;
     if (const auto mail = mails->DataProvider.GetMailByUid(uid)) {
         UIManager::BackToUIMain();
+        mails->DataController.MarkAsRead(mail);
         mails->ShowMailReadView(mail);
     } else if (!IsRefusedInSinglePVP()) {  // the server still has a report that is gone from his mailbox
         mails->DataController.ViewOtherPlayerMailReport(Me().Uid, uid, Mail::EnumMailType::MAIL_BATTLE_REPORT);

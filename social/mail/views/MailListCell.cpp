@@ -86,11 +86,7 @@ void MailListCell::SetSelected(bool isSelected) { ShowTick(mTick, isSelected); }
 void MailListCell::OnClickMail() {
     if (mRow->IsDragging()) return;
     const Ref<MailInfoModel> mail = mMail;
-    if (mail->IsUnread()) {
-        if (!IsOfArena(mail->Type)) Mails().DataController.SendMailReadStatusCommand(mail);
-        Mails().DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
-    }
-    mail->SetMaildRead();
+    Mails().DataController.MarkAsRead(mail);
     mUnreadMark->SetActive(false);
     Mails().ShowMailReadView(mail);
     OnListCellClicked();
