@@ -156,7 +156,7 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     Look("lord-level-up");
     EXPECT_TRUE(Sees("Level 4"));
     EXPECT_TRUE(Sees("Al<i>'s power"));
-    EXPECT_TRUE(Sees("Building Talent Points: 6"));
+    EXPECT_TRUE(Sees("Command Talent Points: 6"));
     Tap("mBtnClaim");
     WaitUntil([] { return Sees("Level 5"); });
     Tap("_mBtnGoto");

@@ -35,8 +35,8 @@ constexpr Face faces[] = {
     {Type::SkyPoint, "item_airpoint", "icon_airforce_train_point"},
     {Type::SciencePoint1, "119450", "icon_research_point1"},                     // "Research Points"
     {Type::SciencePoint2, "119451", "icon_research_point2"},                     // "Advanced Research Points"
-    {Type::LordTalentBuildPoint, "164209", "icon_lord_talent_build_point"},      // "Building Talent Points"
-    {Type::LordTalentCrusadePoint, "164210", "icon_lord_talent_crusade_point"},  // "Crusade Talent Points"
+    {Type::LordTalentBuildPoint, "164209", "icon_lord_talent_build_point"},      // "Command Talent Points"
+    {Type::LordTalentCrusadePoint, "164210", "icon_lord_talent_crusade_point"},  // "Expedition Talent Points"
     {Type::AirforceEquipExchangeItem, "", "icon_EquipExchangeStone"},
     {Type::BigBook_Hero, "bigbook_1", "bigbook_res_hero"},       // "Hero Points"
     {Type::BigBook_Robot, "bigbook_3", "bigbook_res_robot"},     // "Robot Points"

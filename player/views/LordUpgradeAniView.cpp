@@ -57,7 +57,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mMedal->SetSprite(SpriteCollectionManager::GetSprite(Format("img_lord_talent_medal_s_{0}", MedalOfLevel(level))));
     mPower->SetText(Lang::GetString("lord_level_up_power", AsTyped(model.Name), model.Power));
     mTalentPoints->SetActive(model.SilverValue + model.GoldValue > 0);
-    // "Building Talent Points", "Crusade Talent Points"
+    // "Command Talent Points", "Expedition Talent Points"
     mTalentPoints->SetText(Lang::Labelled(Lang::GetString(164209), model.SilverValue) + "\n" +
                            Lang::Labelled(Lang::GetString(164210), model.GoldValue));
     mRewards->SetRewards(RewardsOf(model), /*side=*/100, /*maxCount=*/4);
