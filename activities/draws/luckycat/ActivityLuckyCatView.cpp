@@ -39,7 +39,7 @@ void ActivityLuckyCatView::RefreshView() {
     const bool canFeed = cat.LeftTimes < cat.FeedsAllowed(mHasMonthCard);
     const bool isOver = cat.IsFeedMaxTimes();
     mFeedButton->SetActive(canFeed);
-    mFeedButton->SetNumberText(std::to_string(cat.FeedGold));
+    mFeedButton->SetNumberText(Format("{0:N0}", cat.FeedGold));
     mMaxFeedButton->SetActive(!canFeed);
     mMaxFeedButton->SetInteractable(!isOver);
     // "Come back next time", "Feed more with a month card"
@@ -53,7 +53,7 @@ void ActivityLuckyCatView::RefreshView() {
 
 void ActivityLuckyCatView::RefreshGold(int64_t gold) {
     // "Your gold"
-    mGold->SetText(Lang::Labelled(Lang::GetString(163192), gold));
+    mGold->SetText(Lang::Labelled(Lang::GetString(163192), Format("{0:N0}", gold)));
 }
 
 void ActivityLuckyCatView::OnClickFeed() {

@@ -9,7 +9,7 @@ protected:
         const int64_t before = Player().Gold();
         Tap("mBtnFeed");
         Run(1);
-        EXPECT_TRUE(Sees(Format("Your gold: {0}", Player().Gold())));
+        EXPECT_TRUE(Sees(Format("Your gold: {0:N0}", Player().Gold())));
         PressBack();
         return Player().Gold() - before;
     }
