@@ -178,7 +178,7 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Look("chat-no-alliance");
     JoinAlliance();
     EXPECT_FALSE(Sees("Find an alliance"));
-    Press("Sign in");
+    Press("Greet");
     Look("chat-sign");
     Tap("mBtnEdit", "Ready to fight with you!");
     Type("Ready when you are!");
@@ -186,7 +186,7 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Tap("chatsigncell", "Ready when you are!");
     Run(1);
     EXPECT_TRUE(Sees("Ready when you are!"));
-    EXPECT_FALSE(Sees("Sign in")) << "once a day";
+    EXPECT_FALSE(Sees("Greet")) << "once a day";
 
     class Asks : public IStickyMessage {
         std::string Uid() const override { return "200004"; }
