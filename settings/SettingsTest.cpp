@@ -127,7 +127,7 @@ TEST_F(SettingsTest, WithoutAHelpDeskHeIsToldSo) {
 
 TEST_F(SettingsTest, ACodeCountsOnce) {
     OpenEntry("Gift code");
-    Type("welcome");
+    Type("welcome ");
     Press("Redeem");
     WaitUntil([] { return Sees("Here is your gift"); });
     Look("settings-code");

@@ -37,7 +37,7 @@ void HandleSwitch(DevServer& server, const std::string& command, const std::stri
 // A player can redeem each code once.
 DevValue RedeemGift(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t good = 1, unknown = 2, used = 3;
-    const std::string code = UpperAscii(body.EnsureGetUtfString("key"));
+    const std::string code = UpperAscii(std::string(Trim(body.EnsureGetUtfString("key"))));
     const DevValue gift = player.Server.Read({"giftCodes"})[code];
     if (!gift.IsList()) return {{"result", unknown}};
     DevValue& redeemed = player.Kept["redeemedCodes"];
