@@ -30,7 +30,7 @@ void PlayerScoutInfoView::OnBind(Binder& node) {
 void PlayerScoutInfoView::ShowTarget(const Ref<BaseTileModel>& model, const std::string& targetName) {
     mTarget = model;
     mNameText->SetText(AsTyped(targetName));
-    mPlaceText->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
+    mPlaceText->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "{0}:{1}"
     ShowHead();
     const auto onEnd = [this] { mBusyIndicator->SetActive(false); };
     model->ParentSystem.MarchController().RequestScouting(model->LocationId, {this, &PlayerScoutInfoView::ShowCost},

@@ -38,7 +38,7 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     mPlace = point;
     mServerId = server;
-    mPlaceText->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
+    mPlaceText->SetText(Lang::GetString(108502, place.x, place.y));  // "{0}:{1}"
     mNameField->SetText(title);
     Choose(type >= 0 && type < FavoModel::TypeCount ? type : 0);
 }

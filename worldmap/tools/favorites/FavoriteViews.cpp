@@ -36,7 +36,7 @@ public:
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
         mFavorite = favorite;
         mNameText->SetText(AsTyped(favorite->Name));
-        // "Kingdom {0}  X:{1} Y:{2}"
+        // "Kingdom {0}  {1}:{2}"
         mPlaceText->SetText(Lang::GetString(108763, ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
