@@ -257,7 +257,7 @@ TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
     Tap("mBtnFriendEntrance");
     Press("Masters");
     Press("As a master");
-    EXPECT_TRUE(Sees("Level 2"));
+    EXPECT_TRUE(Sees("Lv.2"));
     EXPECT_TRUE(Sees("Experience: 0/100"));
     EXPECT_EQ(Player().Kept["mentors"]["apprenticesDid"]["12"].Long(), 4);
     Skip(12 * 3600);

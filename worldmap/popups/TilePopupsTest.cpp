@@ -34,7 +34,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         {"popup-own-city", home, {"Commander", "Boosts", "563:655", "Night Killer"}},
         {"popup-city", carla, {"Carla", "Profile", "Attack", "Rally"}},
         {"popup-camp", camp, {"Ada", "Profile", "Attack"}},
-        {"popup-field", field, {"Level 2 Food", "40,000", "None", "Gather"}},
+        {"popup-field", field, {"Lv.2 Food", "40,000", "None", "Gather"}},
         {"popup-ground", bare, {"Grassland", "Camp", "Move city"}},
         {"popup-monster", monster, {"Stray Bandits Lv.1", "100.0", "Attack"}},
         {"popup-giant", giant, {"Rust Walker"}},

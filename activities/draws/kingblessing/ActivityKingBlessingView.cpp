@@ -52,7 +52,7 @@ std::string ValueLine(const King_Blessing_EffectConfigLine& format, GameEffect e
     if (format.Type1 == Number && format.Type3 == Pieces)
         text = Lang::GetString(162821, text);  // "{0} {0:piece|pieces}"
     if (format.Type1 == Number && format.Type3 == Levels)
-        text = Lang::GetString("activity_hero_class", text);                             // "Level {0}"
+        text = Lang::GetString("activity_hero_class", text);                             // "Lv.{0}"
     if (format.Type2 == More) return Lang::GetString("king_bleass_buff_desc1", text);    // "{0} more"
     return format.Type2 == Less ? Lang::GetString("king_bleass_buff_desc2", text) : "";  // "{0} less"
 }

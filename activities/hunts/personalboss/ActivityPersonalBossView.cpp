@@ -22,7 +22,7 @@ public:
         constexpr float cardSide = 80;
         mPass = pass;
         mRobot->ShowRobot(pass->BossTypeID);
-        // "{0}, level {1}"
+        // "{0} Lv.{1}"
         mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
         mRecommendedPower->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
         mRewards->SetRewards(pass->RewardItems, cardSide, /*maxCount=*/3);

@@ -24,7 +24,7 @@ TEST_F(PersonalBossTest, AnAttackIsCountedAndTheNextMustWait) {
     OpenPage();
     EXPECT_FALSE(Event().BoolNotify().Value());
     EXPECT_TRUE(Sees("Attacks left: 3"));
-    EXPECT_TRUE(Sees("Rusty Raider, level 5"));
+    EXPECT_TRUE(Sees("Rusty Raider Lv.5"));
     Look("personal-bosses");
     Tap("AttackBtn", "Rusty Raider");
     Run(2);

@@ -21,7 +21,7 @@ std::string Highlighted(const std::string& text) { return "<color=#FFF364FF>" + 
 
 std::string LevelText(int32_t level) {
     const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
-    return BuildingUtils::IsBuildingHasExpand(level) ? height  // "Rebuilt 1 +4" needs no "Level" in front
+    return BuildingUtils::IsBuildingHasExpand(level) ? height  // "Rebuilt 1 +4" needs no "Lv." in front
                                                      : Lang::GetString("activity_build_class", height);
 }
 

@@ -31,7 +31,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Look("report-first-page");
     EXPECT_FALSE(SeesNode("Pages/Left"));
     Tap("Pages/Right");
-    EXPECT_TRUE(Sees("Level 16"));
+    EXPECT_TRUE(Sees("Lv.16"));
     Tap("Pages/Right");
     Tap("Pages/Right");
     EXPECT_FALSE(SeesNode("Pages/Right"));

@@ -295,7 +295,7 @@ void BuildUpgradeView::ShowLabels() {
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsNewBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
     mName->SetText((hasLevel ? shownLevel + " " : "") + mModel->DisplayName());
-    // "The next step of rebuilding", "Next: level {0}"
+    // "The next step of rebuilding", "To Lv.{0}"
     mNextLevel->SetText(isExpanding ? Lang::GetString(163044)
                                     : Lang::GetString(102176, IsNewBuilding() ? 1 : level + 1));
 }

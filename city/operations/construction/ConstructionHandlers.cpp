@@ -89,7 +89,7 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuild
         entry.Locked = allowed.Count == 0;
         entry.IsFull = !entry.Locked && built >= allowed.Count;
         if (entry.Locked)
-            entry.LockedContent = Lang::GetString(115507, allowed.UnlockLevel);  // "Opens with Command..."
+            entry.LockedContent = Lang::GetString(115507, allowed.UnlockLevel);  // "Opens at Command..."
         else
             entry.UnLockedContent = Lang::GetString(102167, built, allowed.Count);  // "Built: {0}/{1}"
     }

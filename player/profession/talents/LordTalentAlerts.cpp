@@ -114,7 +114,7 @@ namespace {
 
 std::vector<LordCondition> RowsOf(const std::vector<UnlockCondition>& conditions) {
     std::vector<LordCondition> rows;
-    // "{0}, level {1}"
+    // "{0} Lv.{1}"
     for (const UnlockCondition& condition : conditions)
         if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
             rows.push_back({talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv),
