@@ -241,7 +241,7 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     if (key == "115336" && (count == 5 || count == 6)) return AttackContents(mail, parts);
     if ((key == "mail_get_desc" || key == "mail_sold_desc") && count == 6) return TradeContents(parts);
     if (key == "165053" && count == 2) return Lang::GetString(key);  // "The war of the alliances begins soon..."
-    // "Lv.{0}"
+    // "level {0}"
     if (count == 3 && parts[1] == "133019") return Lang::GetString(key, Lang::GetString(133019, *TroopLevel(parts[2])));
     // "The flowers at {0} have bloomed and brought you {1:N0}..."
     if (key == "valentine_flower3" && count == 3) return Lang::GetString(key, PlaceText(mail.PointId), parts[2]);
