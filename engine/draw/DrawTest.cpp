@@ -192,6 +192,44 @@ TEST_F(DrawTest, WithoutACardOnlyWhatHasChangedIsDrawnAgain) {
     }
 }
 
+// The window is drawn as with a graphics card, by SDL's own driver, which needs none.
+struct CardTest : EngineTest {
+    CardTest() {
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // as without a named driver
+    }
+    ~CardTest() override {
+        SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
+        SDL_ResetHint(SDL_HINT_RENDER_BATCHING);
+    }
+};
+
+TEST_F(CardTest, ACardShowsWhatTheProcessorShows) {
+    const auto draw = [] {
+        const Ref<RenderTexture> part = RenderTexture::Create(8, 8), whole = RenderTexture::Create(32, 8);
+        Ref<Texture> picture = Texture::Create(2, 2, red);
+        picture->Smooth = false;
+        Renderer::SetTarget(part);
+        Renderer::Clear({0, 0, 1, 1});
+        Renderer::Draw(Quad(0, 0, 4, 8, {}, {255, 255, 0, 128}), nullptr);
+        Renderer::SetTarget(whole);
+        Renderer::Clear({0.2F, 0.2F, 0.2F, 1});
+        Renderer::Draw(Quad(0, 0, 8, 8), picture);
+        picture->SetPixel(0, 0, green);  // what is drawn already shows it as it was
+        Renderer::Draw(Quad(8, 0, 8, 8), picture, BlendMode::Additive);
+        picture = nullptr;
+        Renderer::Draw(Quad(16, 0, 8, 8), part);
+        Renderer::Draw(Quad(24, 0, 8, 8), part, BlendMode::Multiply, /*grey=*/true);
+        return whole->Pixels();
+    };
+    const std::string byProcessor = draw();
+    Window::Open("test", 360, 640);
+    const std::string byCard = draw();
+    constexpr int rounding = 4;
+    for (size_t i = 0; i < byCard.size(); ++i)
+        ASSERT_NEAR(static_cast<uint8_t>(byCard[i]), static_cast<uint8_t>(byProcessor[i]), rounding) << i;
+}
+
 TEST_F(DrawTest, EmojiAreDrawnWhole) {
     for (const char* emoji : {"😀", "👨‍👩‍👧", "🇩🇪", "👍🏽"}) {
         Ref<Texture> picture = Font::DrawEmoji(emoji, 32, 32);

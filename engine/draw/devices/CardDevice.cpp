@@ -129,10 +129,11 @@ bool IsImitated(SDL_Renderer* renderer) {
 }  // namespace
 
 std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window) {
-    if (!MayHaveCard()) return nullptr;
+    const bool isNamed = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+    if (!isNamed && !MayHaveCard()) return nullptr;
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
     if (!renderer) return nullptr;
-    if (!IsImitated(renderer)) return std::make_unique<CardDevice>(renderer);
+    if (isNamed || !IsImitated(renderer)) return std::make_unique<CardDevice>(renderer);
     SDL_DestroyRenderer(renderer);
     return nullptr;
 }

@@ -30,5 +30,6 @@ public:
     virtual void PresentAnew() {}  // the system has lost the window's picture
 };
 
-std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window);       // none without a card
+// None without a card, unless SDL_RENDER_DRIVER names a driver: then it is used, also if it only emulates one.
+std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window);
 std::unique_ptr<DrawDevice> MakeProcessorDevice(SDL_Window* window);  // a window, or none
