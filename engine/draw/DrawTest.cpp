@@ -7,10 +7,13 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/RendererState.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
 #include "engine/draw/devices/Painting.h"
 #include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 
 namespace {
 
@@ -202,6 +205,19 @@ struct CardTest : EngineTest {
         SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
         SDL_ResetHint(SDL_HINT_RENDER_BATCHING);
     }
+    static Ref<Node> FullPage(Ptr<Texture> picture) {
+        const Ref<Node> page = Node::Create("page");
+        page->Add<Canvas>();
+        page->Add<Image>()->SetSprite(Sprite::Create(picture));
+        return page;
+    }
+    // The window's first pixel after a frame, or 0 if nothing reached it.
+    static uint32_t ShownByFrame() {
+        SDL_Window* window = RendererState::Get().window;
+        SDL_FillRect(SDL_GetWindowSurface(window), nullptr, 0);
+        Frame();
+        return *static_cast<const uint32_t*>(SDL_GetWindowSurface(window)->pixels) & 0xffffff;
+    }
 };
 
 TEST_F(CardTest, ACardShowsWhatTheProcessorShows) {
@@ -228,6 +244,19 @@ TEST_F(CardTest, ACardShowsWhatTheProcessorShows) {
     constexpr int rounding = 4;
     for (size_t i = 0; i < byCard.size(); ++i)
         ASSERT_NEAR(static_cast<uint8_t>(byCard[i]), static_cast<uint8_t>(byProcessor[i]), rounding) << i;
+}
+
+TEST_F(CardTest, ALostDeviceIsReplaced) {
+    Window::Open("test", 360, 640);
+    const Ref<Node> page = FullPage(Texture::Create(1, 1, red));
+    Frame();
+    const uint64_t lostDevice = RendererState::Get().deviceNumber;
+    SDL_Event event{};
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+    EXPECT_EQ(ShownByFrame(), 0xff0000u);
+    EXPECT_NE(RendererState::Get().deviceNumber, lostDevice);
+    EXPECT_TRUE(SDL_GetRenderer(RendererState::Get().window)) << "the processor draws";
 }
 
 TEST_F(DrawTest, EmojiAreDrawnWhole) {

@@ -51,6 +51,7 @@ void RendererState::OpenWindow(const std::string& title, int width, int height) 
 }
 
 void RendererState::Begin() {
+    device.reset();  // a window can't have two
     if (window) device = MakeCardDevice(window);
     if (!device) device = MakeProcessorDevice(window);
     deviceNumber = ++lastDeviceNumber;

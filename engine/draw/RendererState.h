@@ -26,7 +26,7 @@ struct RendererState {
     static bool IsStarted();
     ~RendererState() { End(); }
     void OpenWindow(const std::string& title, int width, int height);
-    void Begin();
+    void Begin();  // with a new device, also after the system has lost the old one; textures are sent to it again
 
 private:
     void End();

@@ -112,6 +112,8 @@ void HandleEvent(const SDL_Event& event, double pressAge) {
                 Input::Compose("");
             }
             break;
+        case SDL_RENDER_TARGETS_RESET:
+        case SDL_RENDER_DEVICE_RESET: RendererState::Get().Begin(); break;
         // Nothing in the game has a use for the other buttons. As second fingers they would pinch during a drag.
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT) Input::FingerDown(clicked(), 0, pressAge);

@@ -56,8 +56,11 @@ void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
 
 void UISnapshotView::Capture() {
     Root()->SetActive(false);  // its own bar isn't part of the picture
-    Ref<Texture> picture = Frame::Capture();
+    const Ref<Texture> drawn = Frame::Capture();
     Root()->SetActive(true);
+    // A graphics card may lose what it has drawn. Pixels are sent to it again.
+    const Ref<Texture> picture = Texture::Create(drawn->Width(), drawn->Height());
+    picture->SetPixels(drawn->Pixels());
     mPicture->SetSprite(Sprite::Create(picture));
     mPicture->SetActive(true);
     mOnShown();
