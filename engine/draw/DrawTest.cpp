@@ -259,6 +259,20 @@ TEST_F(CardTest, ALostDeviceIsReplaced) {
     EXPECT_TRUE(SDL_GetRenderer(RendererState::Get().window)) << "the processor draws";
 }
 
+TEST_F(CardTest, AStillPageIsDrawnOnce) {
+    Window::Open("test", 360, 640);
+    const Ref<Node> below = Node::Create("below"), sign = Node::CreateRect("sign", below, {50, 50});
+    below->Add<Canvas>();
+    sign->Add<Image>();
+    const Ref<Texture> picture = Texture::Create(1, 1, red);
+    const Ref<Node> page = FullPage(picture);
+    EXPECT_EQ(ShownByFrame(), 0xff0000u);
+    sign->SetAnchoredPosition({10, 0});
+    EXPECT_EQ(ShownByFrame(), 0u);
+    picture->SetPixel(0, 0, green);
+    EXPECT_EQ(ShownByFrame(), 0x00ff00u);
+}
+
 TEST_F(DrawTest, EmojiAreDrawnWhole) {
     for (const char* emoji : {"😀", "👨‍👩‍👧", "🇩🇪", "👍🏽"}) {
         Ref<Texture> picture = Font::DrawEmoji(emoji, 32, 32);

@@ -44,6 +44,25 @@ void MoveTo(Ptr<Node> node, const Vector3& position, const Quaternion& rotation,
     if (node->LocalScale() != Vector3::One * scale) node->SetLocalScale(Vector3::One * scale);
 }
 
+bool AreAllRows(std::vector<DrawOrder::RowRange>& ranges, float height) {
+    SortByKey(ranges, [](const DrawOrder::RowRange& rows) { return rows.from; });
+    float filledTo = 0;
+    for (const DrawOrder::RowRange& rows : ranges)
+        if (rows.from <= filledTo) filledTo = std::max(filledTo, rows.to);
+    return filledTo >= height;
+}
+
+// The last one that, with those above it, leaves nothing to be seen of those below.
+std::optional<size_t> FullPageIn(const std::vector<const DrawOrder*>& orders, Vector2 size) {
+    std::vector<DrawOrder::RowRange> filled;
+    for (size_t i = orders.size(); i-- > 0;) {
+        const size_t before = filled.size();
+        orders[i]->AddFilledRows(size.x, filled);
+        if (filled.size() > before && AreAllRows(filled, size.y)) return i;
+    }
+    return {};
+}
+
 }  // namespace
 
 Canvas::Canvas() : order(std::make_unique<DrawOrder>()) {}
@@ -303,8 +322,12 @@ std::vector<Canvas*> Canvas::PlaceAll(Ptr<Camera> seenBy) {
 }
 
 void Canvas::Draw(Ptr<Camera> seenBy) {
-    for (Canvas* canvas : PlaceAll(seenBy))
-        if (!canvas->IsBackdrop()) canvas->order->Draw();
+    std::vector<const DrawOrder*> orders;
+    for (const Canvas* canvas : PlaceAll(seenBy))
+        if (!canvas->IsBackdrop()) orders.push_back(canvas->order.get());
+    // Nobody sees those that lie below a full page.
+    const size_t first = FullPageIn(orders, seenBy ? seenBy->PixelSize() : Screen::Size()).value_or(0);
+    for (size_t i = first; i < orders.size(); ++i) orders[i]->Draw();
 }
 
 void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
@@ -314,13 +337,9 @@ void Canvas::DrawBackdrops(Ptr<Camera> seenBy) {
 }
 
 bool Canvas::FillsScreen(Ptr<Camera> seenBy) {
-    std::vector<DrawOrder::RowRange> filled;
-    for (const Canvas* canvas : PlaceAll(seenBy)) canvas->order->AddFilledRows(Screen::Size().x, filled);
-    SortByKey(filled, [](const DrawOrder::RowRange& rows) { return rows.from; });
-    float filledTo = 0;
-    for (const DrawOrder::RowRange& rows : filled)
-        if (rows.from <= filledTo) filledTo = std::max(filledTo, rows.to);
-    return filledTo >= Screen::Size().y;
+    std::vector<const DrawOrder*> orders;
+    for (const Canvas* canvas : PlaceAll(seenBy)) orders.push_back(canvas->order.get());
+    return FullPageIn(orders, Screen::Size()).has_value();
 }
 
 // ---- alpha groups ----

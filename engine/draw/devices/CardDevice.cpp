@@ -2,9 +2,12 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
+#include "engine/core/Fingerprint.h"
 #include "engine/draw/devices/DrawDevice.h"
 
 namespace {
@@ -14,16 +17,31 @@ namespace {
 uint64_t lastRenderer = 0;
 uint64_t liveRenderer = 0;  // 0: there is none
 
-struct CardTexture final : DeviceTexture {
-    explicit CardTexture(SDL_Texture* texture) : sdl(texture), renderer(liveRenderer) {}
-    ~CardTexture() override {
-        if (renderer == liveRenderer) SDL_DestroyTexture(sdl);
+uint64_t lastVersion = 0;
+
+// What can be drawn into or from: a texture, or the window.
+struct CardPicture {
+    explicit CardPicture(SDL_Texture* texture) : sdl(texture), renderer(liveRenderer) {}
+    ~CardPicture() {
+        if (sdl && renderer == liveRenderer) SDL_DestroyTexture(sdl);
     }
-    SDL_Texture* sdl;
+    void NoteChange() { version = ++lastVersion; }
+
+    SDL_Texture* sdl;  // none: the window
     uint64_t renderer;
+    uint64_t version = ++lastVersion;  // another one after each change
+    // Of everything drawn since it was cleared: of what it must show, and of what the card has drawn. 0: unknown.
+    uint64_t wantedHash = 0, drawnHash = 0;
 };
 
-SDL_Texture* Sdl(DeviceTexture* texture) { return texture ? static_cast<CardTexture*>(texture)->sdl : nullptr; }
+struct CardTexture final : DeviceTexture {
+    explicit CardTexture(SDL_Texture* texture) : picture(std::make_shared<CardPicture>(texture)) {}
+    std::shared_ptr<CardPicture> picture;  // drawings that wait hold it, too
+};
+
+std::shared_ptr<CardPicture> PictureOf(DeviceTexture* texture) {
+    return texture ? static_cast<CardTexture*>(texture)->picture : nullptr;
+}
 
 SDL_BlendMode ToSdl(BlendMode blend) {
     switch (blend) {
@@ -33,6 +51,63 @@ SDL_BlendMode ToSdl(BlendMode blend) {
         default: return SDL_BLENDMODE_BLEND;
     }
 }
+
+// What is drawn into the target. It waits until the target is needed: if that shows the same already, the card draws
+// nothing.
+class WaitingDrawing {
+public:
+    void Clear(Color32 color) {
+        Drop();
+        ground = color;
+    }
+
+    void Add(const DrawMesh& mesh, std::shared_ptr<CardPicture> from, BlendMode blend) {
+        steps.push_back(
+            {std::move(from), blend, vertices.size(), mesh.vertices.size(), indices.size(), mesh.indices.size()});
+        vertices.insert(vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
+        indices.insert(indices.end(), mesh.indices.begin(), mesh.indices.end());
+    }
+
+    void DrawOn(SDL_Renderer* card) const {
+        if (ground) {
+            SDL_SetRenderDrawColor(card, ground->r, ground->g, ground->b, ground->a);
+            SDL_RenderClear(card);
+        }
+        for (const Step& step : steps) DrawStep(card, step);
+    }
+
+    void Drop() {
+        ground.reset();
+        steps.clear();
+        vertices.clear();
+        indices.clear();
+    }
+
+private:
+    struct Step {
+        std::shared_ptr<CardPicture> from;  // none: in its colours alone
+        BlendMode blend;
+        size_t firstVertex, vertexCount, firstIndex, indexCount;
+    };
+
+    void DrawStep(SDL_Renderer* card, const Step& step) const {
+        SDL_Texture* from = step.from ? step.from->sdl : nullptr;
+        if (from)
+            SDL_SetTextureBlendMode(from, ToSdl(step.blend));
+        else
+            SDL_SetRenderDrawBlendMode(card, ToSdl(step.blend));
+        const DrawVertex& first = vertices[step.firstVertex];
+        constexpr int stride = sizeof(DrawVertex);
+        SDL_RenderGeometryRaw(card, from, &first.position.x, stride, reinterpret_cast<const SDL_Color*>(&first.color),
+                              stride, &first.uv.x, stride, static_cast<int>(step.vertexCount),
+                              &indices[step.firstIndex], static_cast<int>(step.indexCount), sizeof(int));
+    }
+
+    std::optional<Color32> ground;  // none: it lies on what was there
+    std::vector<Step> steps;
+    std::vector<DrawVertex> vertices;
+    std::vector<int> indices;
+};
 
 class CardDevice final : public DrawDevice {
 public:
@@ -49,58 +124,85 @@ public:
             sdl, SDL_PIXELFORMAT_RGBA32, isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width, height);
         if (!texture) return nullptr;
         SDL_SetTextureScaleMode(texture, smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-        auto made = std::make_unique<CardTexture>(texture);
         if (isTarget) {  // what was never drawn is transparent
-            SDL_Texture* before = SDL_GetRenderTarget(sdl);
             SDL_SetRenderTarget(sdl, texture);
-            Clear({0, 0, 0, 0});
-            SDL_SetRenderTarget(sdl, before);
+            SDL_SetRenderDrawColor(sdl, 0, 0, 0, 0);
+            SDL_RenderClear(sdl);
         }
-        return made;
+        return std::make_unique<CardTexture>(texture);
     }
 
     void Send(DeviceTexture& to, const std::vector<Color32>& pixels, const Rect& part) override {
+        Finish();  // it may show what the texture had until now
+        const std::shared_ptr<CardPicture> picture = PictureOf(&to);
         int width = 0;
-        SDL_QueryTexture(Sdl(&to), nullptr, nullptr, &width, nullptr);
+        SDL_QueryTexture(picture->sdl, nullptr, nullptr, &width, nullptr);
         const SDL_Rect area{static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
                             static_cast<int>(part.height)};
-        SDL_UpdateTexture(Sdl(&to), &area, &pixels[static_cast<size_t>(area.y) * width + area.x], width * 4);
+        SDL_UpdateTexture(picture->sdl, &area, &pixels[static_cast<size_t>(area.y) * width + area.x], width * 4);
+        picture->NoteChange();
     }
 
     void Read(DeviceTexture& from, std::vector<Color32>& pixels) override {
+        Finish();
+        SDL_Texture* texture = PictureOf(&from)->sdl;
         int width = 0;
-        SDL_QueryTexture(Sdl(&from), nullptr, nullptr, &width, nullptr);
-        SDL_Texture* before = SDL_GetRenderTarget(sdl);
-        SDL_SetRenderTarget(sdl, Sdl(&from));
-        const int result = SDL_RenderReadPixels(sdl, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
-        SDL_SetRenderTarget(sdl, before);
-        if (result != 0) throw std::runtime_error(std::string("a drawn texture can't be read: ") + SDL_GetError());
+        SDL_QueryTexture(texture, nullptr, nullptr, &width, nullptr);
+        SDL_SetRenderTarget(sdl, texture);
+        if (SDL_RenderReadPixels(sdl, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4) != 0)
+            throw std::runtime_error(std::string("a drawn texture can't be read: ") + SDL_GetError());
     }
 
-    void SetTarget(DeviceTexture* target) override { SDL_SetRenderTarget(sdl, Sdl(target)); }
+    void SetTarget(DeviceTexture* texture) override {
+        Finish();
+        target = texture ? PictureOf(texture) : window;
+    }
 
     void Clear(Color32 color) override {
-        SDL_SetRenderDrawColor(sdl, color.r, color.g, color.b, color.a);
-        SDL_RenderClear(sdl);
+        waiting.Clear(color);
+        target->wantedHash = Fingerprint().Add(color).Number();
     }
 
-    void Draw(const DrawMesh& mesh, DeviceTexture* from, BlendMode blend) override {
-        if (from)
-            SDL_SetTextureBlendMode(Sdl(from), ToSdl(blend));
-        else
-            SDL_SetRenderDrawBlendMode(sdl, ToSdl(blend));
-        const DrawVertex& first = mesh.vertices[0];
-        constexpr int stride = sizeof(DrawVertex);
-        SDL_RenderGeometryRaw(sdl, Sdl(from), &first.position.x, stride,
-                              reinterpret_cast<const SDL_Color*>(&first.color), stride, &first.uv.x, stride,
-                              static_cast<int>(mesh.vertices.size()), mesh.indices.data(),
-                              static_cast<int>(mesh.indices.size()), sizeof(int));
+    void Draw(const DrawMesh& mesh, DeviceTexture* texture, BlendMode blend) override {
+        const std::shared_ptr<CardPicture> from = PictureOf(texture);
+        target->wantedHash = Fingerprint(target->wantedHash)
+                                 .Add(from ? from->version : 0)
+                                 .Add(blend)
+                                 .AddAll(mesh.vertices)
+                                 .AddAll(mesh.indices)
+                                 .Number();
+        waiting.Add(mesh, from, blend);
     }
 
-    void Present() override { SDL_RenderPresent(sdl); }
+    void Present() override {
+        if (target != window) SetTarget(nullptr);
+        if (std::exchange(presentedHash, window->wantedHash) != window->wantedHash) {
+            Finish();
+            SDL_SetRenderTarget(sdl, nullptr);
+            SDL_RenderPresent(sdl);
+        }
+        waiting.Drop();
+        window->drawnHash = 0;  // the next frame may be drawn into another buffer
+    }
+    void PresentAnew() override { presentedHash = 0; }
 
 private:
+    // Brings the target up to date.
+    void Finish() {
+        if (target->drawnHash != target->wantedHash) {
+            SDL_SetRenderTarget(sdl, target->sdl);
+            waiting.DrawOn(sdl);
+            target->drawnHash = target->wantedHash;
+            target->NoteChange();
+        }
+        waiting.Drop();
+    }
+
     SDL_Renderer* sdl;
+    const std::shared_ptr<CardPicture> window = std::make_shared<CardPicture>(nullptr);
+    std::shared_ptr<CardPicture> target = window;
+    WaitingDrawing waiting;  // for the target
+    uint64_t presentedHash = 0;
 };
 
 // Without a card, merely asking for a renderer loads an emulation: 75 MB, and a thread for each core.
