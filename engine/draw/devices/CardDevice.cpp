@@ -233,7 +233,7 @@ bool IsImitated(SDL_Renderer* renderer) {
 std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window) {
     const bool isNamed = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
     if (!isNamed && !MayHaveCard()) return nullptr;
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     if (isNamed || !IsImitated(renderer)) return std::make_unique<CardDevice>(renderer);
     SDL_DestroyRenderer(renderer);
