@@ -2,13 +2,13 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
-#include "alliance/war/KingPickers.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/KingPickers.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheThrone;

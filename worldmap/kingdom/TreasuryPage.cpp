@@ -2,7 +2,6 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
-#include "alliance/war/KingPickers.h"
 #include "config/types/ResourceType.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -11,6 +10,7 @@
 #include "ui/cells/SlideBars.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/KingPickers.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
 using Kingdom::TheThrone;

@@ -1,6 +1,6 @@
-#include "alliance/war/KingPickers.h"
+#include "worldmap/kingdom/KingPickers.h"
 
-#include "alliance/war/WarViewParts.h"
+#include "alliance/views/AllianceViewParts.h"
 #include "config/combat/HeroSkillTables.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "social/chat/ChatSystem.h"
