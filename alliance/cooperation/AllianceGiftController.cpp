@@ -1,6 +1,5 @@
 #include "alliance/cooperation/AllianceGiftController.h"
 
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "alliance/core/AllianceCommon.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
@@ -13,6 +12,7 @@
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 
 namespace {
 

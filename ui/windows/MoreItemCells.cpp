@@ -1,12 +1,12 @@
 // The last place in a row of cards that has no room for all of them.
 
 #include "activities/common/rewards/ActivityCommonRewardView.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/RewardLists.h"
 

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -13,6 +12,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 #include "ui/display/ModelImage.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"

@@ -1,11 +1,11 @@
 #include "activities/battles/peakbattle/ActivityPeakBattleRankView.h"
 
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 
 namespace PeakBattle {
 

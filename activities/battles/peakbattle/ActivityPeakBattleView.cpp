@@ -7,7 +7,6 @@
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
 #include "player/models/PlayerModel.h"
@@ -15,6 +14,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 

@@ -6,9 +6,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/stores/dailyexchange/DailyExchangeActivity.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 
 namespace DailyExchange {
 

@@ -4,10 +4,10 @@
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"
 
 namespace MonthCheckIn {

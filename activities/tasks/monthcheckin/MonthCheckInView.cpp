@@ -5,10 +5,10 @@
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroPhotoItem.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"
 
 namespace MonthCheckIn {

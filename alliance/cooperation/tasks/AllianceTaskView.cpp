@@ -1,7 +1,6 @@
 // The alliance's tasks, with the bar and its reward boxes that all members fill together.
 
 #include "activities/common/rewards/RewardBar.h"
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
@@ -9,6 +8,7 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/FlyRewardAnimationAlert.h"
 #include "ui/items/ItemCards.h"
 

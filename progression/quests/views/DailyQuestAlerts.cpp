@@ -1,11 +1,11 @@
 #include "progression/quests/views/DailyQuestAlerts.h"
 
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/QuestParts.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/items/AllianceTaskBoxInfoCell.h"
 
 namespace {
 

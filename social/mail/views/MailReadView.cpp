@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/platform/DeviceExtension.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -12,6 +11,7 @@
 #include "social/reports/ReportViews.h"
 #include "social/reports/views/ReportRows.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoCell.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"

@@ -1,7 +1,7 @@
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
+#include "ui/items/AllianceTaskBoxInfoView.h"
 
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "ui/ViewParts.h"
+#include "ui/items/AllianceTaskBoxInfoCell.h"
 
 void AllianceTaskBoxInfoView::Open(const std::string& title, const ItemPresenterInfoList& rewards) {
     const auto view = OpenAlert<AllianceTaskBoxInfoView>();

@@ -1,4 +1,4 @@
-#include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
+#include "ui/items/AllianceTaskBoxInfoCell.h"
 
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
