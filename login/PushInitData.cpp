@@ -37,8 +37,8 @@
 #include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 
 using Category = EnumPushInitDataCategory;

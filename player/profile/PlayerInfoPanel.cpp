@@ -29,7 +29,7 @@
 #include "ui/controls/BarFill.h"
 #include "ui/core/UIButton.h"
 #include "ui/richtext/AsTyped.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 
 namespace {
 

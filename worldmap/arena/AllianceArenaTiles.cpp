@@ -1,7 +1,5 @@
 #include "worldmap/arena/AllianceArenaTiles.h"
 
-#include "activities/framework/ActivitySystem.h"
-#include "activities/kingdom/history/ActivityHistoryController.h"
 #include "ui/ViewParts.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -64,21 +62,7 @@ private:
     Ref<AllianceArenaTileModel> mBuilding;
 };
 
-class ArenaInfoAlert : public UIAlertBody {
-public:
-    ArenaInfoAlert() { SetAsset("bigmapview/prefab/arenainfoview.assetbundle"); }
-
-private:
-    void OnBind(Binder& node) override {
-        node("Bottom/HistoryInfoButton", [] {
-            Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
-        });
-    }
-};
-
 }  // namespace
-
-void ArenaInfoView::Open() { OpenAlert<ArenaInfoAlert>(); }
 
 // ---- its pop-up ----
 

@@ -46,8 +46,3 @@ public:
 private:
     void ShowBuilding(const Ref<AllianceArenaTileModel>& model);
 };
-
-// Behind "Info" of the throne on a server of the cross arena (WorldMapCrossArenaController.h), which is another event.
-struct ArenaInfoView {
-    static void Open();
-};

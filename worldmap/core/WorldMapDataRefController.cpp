@@ -13,7 +13,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/vip/VipSystem.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 
 namespace {
 constexpr int32_t firstLevelWithCrossing = 6, lowestInvitingRank = 3;

@@ -5,10 +5,10 @@
 #include "engine/text/Format.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/Goblins.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {

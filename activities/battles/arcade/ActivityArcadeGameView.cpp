@@ -11,9 +11,9 @@
 #include "city/items/ItemSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 namespace Arcade {

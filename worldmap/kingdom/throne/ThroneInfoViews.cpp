@@ -1,5 +1,7 @@
-// Who holds a small throne or a turret, and for how long.
+// Who holds a small throne or a turret, and for how long. The throne of the arena only leads to its history.
 
+#include "activities/framework/ActivitySystem.h"
+#include "activities/kingdom/history/ActivityHistoryController.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -155,6 +157,20 @@ private:
     Ref<AdvancedImage> mAllianceIcon;
 };
 
+// ---- the arena's throne ----
+
+class ArenaInfoAlert : public UIAlertBody {
+public:
+    ArenaInfoAlert() { SetAsset("bigmapview/prefab/arenainfoview.assetbundle"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Bottom/HistoryInfoButton", [] {
+            Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
+        });
+    }
+};
+
 }  // namespace
 
 void SmallThroneStatusView::Open(const Ref<SmallThroneTileModel>& throne) {
@@ -164,3 +180,5 @@ void SmallThroneStatusView::Open(const Ref<SmallThroneTileModel>& throne) {
 void TrebuchetInfoView::Open(const Ref<TrebuchetTileModel>& trebuchet) {
     OpenAlert<TrebuchetInfoAlert>()->ShowTurret(trebuchet);
 }
+
+void ArenaInfoView::Open() { OpenAlert<ArenaInfoAlert>(); }

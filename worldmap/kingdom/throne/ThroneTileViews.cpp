@@ -1,11 +1,10 @@
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
 
 #include "ui/ViewParts.h"
-#include "worldmap/arena/AllianceArenaTiles.h"
-#include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 #include "worldmap/kingdom/throne/ThroneViews.h"
 
 void BigMapWarThroneView::Show(const Ref<ThroneWarTileModel>& model, const char* name, Callback<> showInfo) {

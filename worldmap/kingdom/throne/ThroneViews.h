@@ -75,3 +75,7 @@ struct SmallThroneStatusView {
 struct TrebuchetInfoView {
     static void Open(const Ref<TrebuchetTileModel>& trebuchet);
 };
+// Behind "Info" of the throne on a server of the cross arena (WorldMapCrossArenaController.h).
+struct ArenaInfoView {
+    static void Open();
+};

@@ -1,4 +1,4 @@
-#include "worldmap/arena/WorldMapCrossArenaController.h"
+#include "worldmap/kingdom/WorldMapCrossArenaController.h"
 
 #include "worldmap/core/WorldMapNavigateController.h"
 
