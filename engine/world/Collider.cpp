@@ -2,6 +2,7 @@
 
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
+#include "engine/world/WorldRenderer.h"
 
 namespace {
 
@@ -17,6 +18,19 @@ std::optional<RayEntry> MeetSphere(const Ray& ray, const Vector3& center, float 
     if (excess <= 0 || along >= 0 || discriminant < 0) return {};
     const float distance = -along - std::sqrt(discriminant);
     return RayEntry{distance, (ray.At(distance) - center) / radius};
+}
+
+// The way of Moeller and Trumbore: `u` and `v` say how far along both edges from `a` the ray meets the triangle's
+// plane.
+float DistanceToTriangle(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c) {
+    const Vector3 edgeAB = b - a, edgeAC = c - a, across = Cross(ray.direction, edgeAC);
+    const float facing = Dot(edgeAB, across);
+    if (facing == 0) return Raycast::Unlimited;
+    const Vector3 fromA = ray.origin - a, turned = Cross(fromA, edgeAB);
+    const float u = Dot(fromA, across) / facing, v = Dot(ray.direction, turned) / facing;
+    const float distance = Dot(edgeAC, turned) / facing;
+    const bool isHit = u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
+    return isHit ? distance : Raycast::Unlimited;
 }
 
 }  // namespace
@@ -153,4 +167,12 @@ RefList<Collider> Raycast::Touching(const Collider& collider, uint32_t layers) {
         if (each != &collider && layers >> each->GetNode()->Layer() & 1 && each->WorldBounds().Intersects(box))
             touched.push_back(each);
     return touched;
+}
+
+float Raycast::DistanceTo(const WorldPiece& piece, const Ray& ray) {
+    const auto corner = [&](size_t index) { return piece.vertices[piece.triangles[index]].place; };
+    float nearest = Unlimited;
+    for (size_t first = 0; first + 2 < piece.triangles.size(); first += 3)
+        nearest = std::min(nearest, DistanceToTriangle(ray, corner(first), corner(first + 1), corner(first + 2)));
+    return nearest;
 }

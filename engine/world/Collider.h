@@ -6,6 +6,8 @@
 
 #include "engine/object/Node.h"
 
+struct WorldPiece;
+
 struct RayEntry {
     float distance;
     Vector3 normal;  // the direction that the shape's side faces there
@@ -80,4 +82,6 @@ constexpr float Unlimited = std::numeric_limits<float>::infinity();
 bool Nearest(const Ray& ray, RayHit& hit, float length = Unlimited, uint32_t layers = AllLayers);
 std::vector<RayHit> All(const Ray& ray, float length = Unlimited, uint32_t layers = AllLayers);  // the nearest first
 RefList<Collider> Touching(const Collider& collider, uint32_t layers = AllLayers);  // others whose boxes meet its own
+// How far away the ray meets the first of these triangles, from either side; Unlimited: it misses them.
+float DistanceTo(const WorldPiece& piece, const Ray& ray);
 }  // namespace Raycast

@@ -11,30 +11,7 @@
 
 namespace {
 
-// The three functions return the distance at which a ray meets something; Unlimited: it misses.
-
-// The way of Moeller and Trumbore: `u` and `v` say how far along both edges from `a` the ray meets the triangle's
-// plane.
-float DistanceToTriangle(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c) {
-    const Vector3 edgeAB = b - a, edgeAC = c - a, across = Cross(ray.direction, edgeAC);
-    const float facing = Dot(edgeAB, across);
-    if (facing == 0) return Raycast::Unlimited;
-    const Vector3 fromA = ray.origin - a, turned = Cross(fromA, edgeAB);
-    const float u = Dot(fromA, across) / facing, v = Dot(ray.direction, turned) / facing;
-    const float distance = Dot(edgeAC, turned) / facing;
-    const bool isHit = u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
-    return isHit ? distance : Raycast::Unlimited;
-}
-
-float DistanceToPiece(const Ray& ray, const WorldPiece& piece) {
-    const auto corner = [&](size_t index) { return piece.vertices[piece.triangles[index]].place; };
-    float nearest = Raycast::Unlimited;
-    for (size_t first = 0; first + 2 < piece.triangles.size(); first += 3)
-        nearest = std::min(nearest, DistanceToTriangle(ray, corner(first), corner(first + 1), corner(first + 2)));
-    return nearest;
-}
-
-// Only upright parts count: shadows and pads lie on the ground, and hide nothing.
+// Only upright parts count: shadows and pads lie on the ground, and hide nothing. Unlimited: the ray misses them.
 float DistanceToBody(const Ray& ray, const Node& body, const Camera& camera) {
     constexpr float maxFlatHeight = 0.05f;
     std::vector<WorldPiece> pieces;
@@ -44,7 +21,7 @@ float DistanceToBody(const Ray& ray, const Node& body, const Camera& camera) {
         if (bounds.Max().y > maxFlatHeight && ray.Box(bounds, distanceToBox)) renderer->Paint(camera, pieces);
     }
     float nearest = Raycast::Unlimited;
-    for (const WorldPiece& piece : pieces) nearest = std::min(nearest, DistanceToPiece(ray, piece));
+    for (const WorldPiece& piece : pieces) nearest = std::min(nearest, Raycast::DistanceTo(piece, ray));
     return nearest;
 }
 
