@@ -101,6 +101,7 @@ struct ThroneTimeModel {
 
 // Each reply creates a new one, so views always read the controller's current model and keep no part of it.
 struct KindomOfficerModel {
+    bool IsWhereHeIs = false;         // the kingdom is the one where the player is, not another that he looks at
     Ref<ThroneInfoModel> ThroneInfo;  // none until the kingdom is known
     std::string KingdomName, Banner, ThronePic;
     int32_t ResIndex = 0;  // as sent; nothing reads it, nor ThronePic

@@ -53,7 +53,7 @@ void WorldMapThroneController::ReceivePushKingdomRes(const SFSObject& push) {
 }
 
 void WorldMapThroneController::ReceivePushKingdomBuff(const SFSObject& push) {
-    if (IsAboutWhereHeIs()) push.Take("king_buff_config", KindomOfficerModel.KingBuffs);
+    if (KindomOfficerModel.IsWhereHeIs) push.Take("king_buff_config", KindomOfficerModel.KingBuffs);
     if (push.ContainsKey("king_buff")) {
         Granted().UpdateActiveBuff(push.GetSFSArray("king_buff"));
         Publish();

@@ -38,8 +38,6 @@ bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") |
 // Replies about appointing, renaming and checking a name have "success" only when they fail.
 bool NamesAFailure(const SFSObject& reply) { return reply.ContainsKey("success"); }
 
-const Ref<KingdomManagerBuffInfo>& GrantedToHim() { return GameEffects().GetKingdomManagerBuffInfo(); }
-
 }  // namespace
 
 // ---- the king ----
@@ -87,16 +85,16 @@ void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply, boo
     ::KindomOfficerModel newModel;
     newModel.KingScore = KindomOfficerModel.KingScore;
     newModel.ParseFrom(reply);
-    newModel.Granted = isWhereHeIs ? GrantedToHim() : Make<KingdomManagerBuffInfo>();  // another king's don't reach him
+    newModel.IsWhereHeIs = isWhereHeIs;
+    // What another king grants doesn't reach him.
+    newModel.Granted = isWhereHeIs ? GameEffects().GetKingdomManagerBuffInfo() : Make<KingdomManagerBuffInfo>();
     newModel.Granted->UpdateResBuff(reply);
     KindomOfficerModel = std::move(newModel);
     Publish();
 }
 
-bool WorldMapThroneController::IsAboutWhereHeIs() const { return KindomOfficerModel.Granted == GrantedToHim(); }
-
 void WorldMapThroneController::TakeKingScore(const SFSObject& reply) {
-    if (IsAboutWhereHeIs()) reply.Take("king_score", KindomOfficerModel.KingScore);
+    if (KindomOfficerModel.IsWhereHeIs) reply.Take("king_score", KindomOfficerModel.KingScore);
 }
 
 void WorldMapThroneController::ForgetKingdom() {

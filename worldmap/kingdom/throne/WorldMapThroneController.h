@@ -91,7 +91,6 @@ public:
     void ForgetKingdom();  // the player moves to another one, and the systems stay
 
 private:
-    bool IsAboutWhereHeIs() const;  // KindomOfficerModel; he may look at another kingdom's throne
     void Publish() { KindomOfficerModelSubject.OnNext(); }
 
     SmallThroneModel mSmallThrones;
