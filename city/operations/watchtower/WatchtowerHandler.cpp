@@ -22,6 +22,7 @@
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/march_views/watchtower/ArrivalTexts.h"
 #include "worldmap/march_views/watchtower/EnemyInfoDetailView.h"
 #include "worldmap/march_views/watchtower/WatchtowerView.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
@@ -55,30 +56,8 @@ constexpr MarchKind marchKinds[] = {
     {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},  // "Centre", "Attack"
 };
 
-// The texts for an attack's target: sent by the player's alliance, or by others.
-struct AttackTarget {
-    Target target;
-    const char *byAlly, *byEnemy;
-};
-constexpr const char* unknownTarget = "108611";  // "A march is approaching"
-constexpr AttackTarget attackTargets[] = {
-    {Target::City, "137417", "137417"},          // "Attacking your city"
-    {Target::Camp, "137419", "137419"},          // "Attacking your camp"
-    {Target::Resource, "137418", "137418"},      // "Attacking your gatherers"
-    {Target::AllianceArea, "117677", "137675"},  // "Reinforcing your alliance", "Attacking your alliance's fort"
-    {Target::Tower, "115413", unknownTarget},    // "Heading for your alliance's tower"
-    {Target::Stronghold, "117677", "137673"},    // "Reinforcing your alliance", "Attacking your stronghold"
-    // "Reinforcing your stronghold", "Attacking your stronghold"
-    {Target::SmallThrone, "small_throne_intelligence_4", "small_throne_intelligence_2"},
-    {Target::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
-    {Target::BIG_SMASH_CENTER, "137417", "137417"},
-};
-
 Method MethodOf(const EnemyModel& enemy) { return static_cast<Method>(enemy.Type); }
 Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefType); }
-bool IsAlly(const EnemyModel& enemy) {
-    return !enemy.AllianceId.empty() && enemy.AllianceId == Me().AllianceId.Value();
-}
 
 std::string AttackerName(const EnemyModel& enemy) {
     // "Turkeys, wave {0}"
@@ -91,20 +70,10 @@ MarchLabel LabelOf(const EnemyModel& enemy, MarchLabel MarchKind::* place) {
     const MarchKind* kind = std::ranges::find(marchKinds, MethodOf(enemy), &MarchKind::method);
     MarchLabel label = (kind == std::end(marchKinds) ? otherMarch : *kind).*place;
     const Target target = TargetOf(enemy);
-    if (IsAlly(enemy) && (target == Target::AllianceArea || target == Target::Tower || target == Target::Banner))
+    if (ArrivalTexts::ComesFromAnAlly(enemy) &&
+        (target == Target::AllianceArea || target == Target::Tower || target == Target::Banner))
         label.key = "108586";  // "Reinforcement"
     return label;
-}
-
-const char* PurposeKey(const EnemyModel& enemy) {
-    const Method method = MethodOf(enemy);
-    if (method == Method::MethodScout) return "137440";  // "A scout is approaching"
-    // "Reinforcing your city"
-    if (method == Method::MethodYuanSolider && TargetOf(enemy) == Target::City) return "137420";
-    if (method != Method::MethodBattle && method != Method::MethodTurkeyComing) return unknownTarget;
-    const AttackTarget* found = std::ranges::find(attackTargets, TargetOf(enemy), &AttackTarget::target);
-    if (found == std::end(attackTargets)) return unknownTarget;
-    return IsAlly(enemy) ? found->byAlly : found->byEnemy;
 }
 
 // ---- the attacker's planes ----
@@ -259,7 +228,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
         row.TimeLabel = Lang::GetString(label.key);
     }
     row.IsTicking = IsContains(SHOWFLAG_Countdown) || method == Method::MethodRally || method == Method::MethodHeiqishi;
-    if (!row.IsTicking) row.ProgressBarStr = Lang::GetString(PurposeKey(*enemy));
+    if (!row.IsTicking) row.ProgressBarStr = ArrivalTexts::WithoutTimeInList(*enemy);
     return row;
 }
 

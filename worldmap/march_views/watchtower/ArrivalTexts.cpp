@@ -39,11 +39,50 @@ const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType me
     return nullptr;
 }
 
-bool ComesFromAnAlly(const EnemyModel& enemy) {
-    return !enemy.AllianceId.empty() && enemy.AllianceId == Me().AllianceId.Value();
+constexpr const char* unknownTarget = "108611";  // "A march is approaching"
+
+// In the list, an attack's target has texts of its own: for marches of the player's alliance, and for others.
+const char* AttackKeyInList(const EnemyModel& enemy) {
+    using Tile = EnumTileType;
+    static constexpr struct {
+        Tile target;
+        const char *byAlly, *byOther;
+    } texts[] = {
+        {Tile::City, "137417", "137417"},          // "Attacking your city"
+        {Tile::Camp, "137419", "137419"},          // "Attacking your camp"
+        {Tile::Resource, "137418", "137418"},      // "Attacking your gatherers"
+        {Tile::AllianceArea, "117677", "137675"},  // "Reinforcing your alliance", "Attacking your alliance's fort"
+        {Tile::Tower, "115413", unknownTarget},    // "Heading for your alliance's tower"
+        {Tile::Stronghold, "117677", "137673"},    // "Reinforcing your alliance", "Attacking your stronghold"
+        // "Reinforcing your stronghold", "Attacking your stronghold"
+        {Tile::SmallThrone, "small_throne_intelligence_4", "small_throne_intelligence_2"},
+        {Tile::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
+        {Tile::BIG_SMASH_CENTER, "137417", "137417"},
+    };
+    for (const auto& text : texts)
+        if (text.target == static_cast<Tile>(enemy.DefType))
+            return ArrivalTexts::ComesFromAnAlly(enemy) ? text.byAlly : text.byOther;
+    return unknownTarget;
+}
+
+const char* KeyInList(const EnemyModel& enemy) {
+    using enum EnumMarchMethodType;
+    switch (static_cast<EnumMarchMethodType>(enemy.Type)) {
+        case MethodScout: return "137440";  // "A scout is approaching"
+        case MethodYuanSolider:
+            // "Reinforcing your city"
+            return static_cast<EnumTileType>(enemy.DefType) == EnumTileType::City ? "137420" : unknownTarget;
+        case MethodBattle:
+        case MethodTurkeyComing: return AttackKeyInList(enemy);
+        default: return unknownTarget;
+    }
 }
 
 }  // namespace
+
+bool ArrivalTexts::ComesFromAnAlly(const EnemyModel& enemy) {
+    return !enemy.AllianceId.empty() && enemy.AllianceId == Me().AllianceId.Value();
+}
 
 int32_t ArrivalTexts::SecondsLeft(const EnemyModel& enemy) {
     return static_cast<int32_t>(enemy.ArrivalTime / 1000 - TimeHelper::GetWorldTimestampInSec());
@@ -62,5 +101,7 @@ std::string ArrivalTexts::WithoutTime(const EnemyModel& enemy, EnumMarchMethodTy
     const ArrivalText* text = ArrivalTextOf(enemy, method);
     const bool isBuilding = text && (text->target == EnumTileType::AllianceArea || text->target == EnumTileType::Tower);
     const bool fits = text && text->untimed && (!isBuilding || ComesFromAnAlly(enemy));
-    return Lang::GetString(fits ? text->untimed : "108611");  // "A march is approaching"
+    return Lang::GetString(fits ? text->untimed : unknownTarget);
 }
+
+std::string ArrivalTexts::WithoutTimeInList(const EnemyModel& enemy) { return Lang::GetString(KeyInList(enemy)); }
