@@ -23,17 +23,41 @@ TileAsset WeatherTileRender::Body(const WeatherTileModel& model) {
                : WorldMapRenderCacheManager::Asset("worldmapweathertiles/prefab/suishi", "suishi");
 }
 
-void WeatherTileView::Open(const Ref<WeatherTileModel>& model) { ShowBigMapView<WeatherTileView>()->ShowTarget(model); }
+// ---- the pop-ups ----
 
-void WeatherTileView::ShowTarget(const Ref<WeatherTileModel>& model) {
-    mIsRaindrop = model->TileType == EnumTileType::WEATHER_RAINDROP;
-    // "Raindrop", "Falling stones"
-    const std::string name = Lang::GetString(mIsRaindrop ? "weather02" : "weather01");
+namespace {
+
+// It bursts after so many blows, which rallies give it.
+class RaindropTileView : public WeatherTileView {
+    void OnHpChanged(int32_t health) override {
+        WeatherTileView::OnHpChanged(health);
+        if (health > 0) ShowNote(Lang::GetString("weather05", health));  // "Blows until it bursts: {0}"
+    }
+    std::string HealthText(const ITileModelMonsterPointComponent& health) const override {
+        return Format("{0}/{1}", health.CurrentHp.Value(), health.TotalHp);
+    }
+    void Attack() override {
+        // "You are already in a rally for a raindrop."
+        if (World().MarchController().IsInRaindropRally()) return ToastOf("weather15");
+        TileDetailViewHelper::ShowMassMarchView(*this);
+    }
+};
+
+}  // namespace
+
+void WeatherTileView::Open(const Ref<WeatherTileModel>& model) {
+    if (model->TileType == EnumTileType::WEATHER_RAINDROP)
+        ShowBigMapView<RaindropTileView>()->ShowTarget(model, "weather02", "weather04");  // "Raindrop", "Rally"
+    else
+        ShowBigMapView<WeatherTileView>()->ShowTarget(model, "weather01", "weather03");  // "Falling...", "Clear away"
+}
+
+void WeatherTileView::ShowTarget(const Ref<WeatherTileModel>& model, const char* nameKey, const char* attackKey) {
+    const std::string name = Lang::GetString(nameKey);
     ShowPrey(model, name, WeatherTileRender::Body(*model));
     mTemplate->ShareInfo =
         Format("{0}{1}{2}:{3}", name, mTemplate->GetServerString(), model->Location().x, model->Location().y);
-    // "Rally", "Clear away"
-    mAttackButton->SetButtonLabelString(Lang::GetString(mIsRaindrop ? "weather04" : "weather03"));
+    mAttackButton->SetButtonLabelString(Lang::GetString(attackKey));
     SetWaitingVisible(true);
     RequestDetail<WeatherDetailModel>({this, &WeatherTileView::ShowDetail});
     model->CurrentHp.Subscribe({this, &WeatherTileView::OnHpChanged}).AddTo(Disposables());
@@ -45,24 +69,5 @@ void WeatherTileView::ShowDetail(const Ref<WeatherDetailModel>& detail) {
 }
 
 void WeatherTileView::OnHpChanged(int32_t health) {
-    if (health < 1) return CloseAlert();
-    if (mIsRaindrop) ShowNote(Lang::GetString("weather05", health));  // "Blows until it bursts: {0}"
-}
-
-// A raindrop bursts after so many blows.
-std::string WeatherTileView::HealthText(const ITileModelMonsterPointComponent& health) const {
-    return mIsRaindrop ? Format("{0}/{1}", health.CurrentHp.Value(), health.TotalHp) : HuntTileView::HealthText(health);
-}
-
-void WeatherTileView::Attack() {
-    if (mIsRaindrop)
-        Rally();
-    else
-        HuntTileView::Attack();
-}
-
-void WeatherTileView::Rally() {
-    // "You are already in a rally for a raindrop."
-    if (World().MarchController().IsInRaindropRally()) return ToastOf("weather15");
-    TileDetailViewHelper::ShowMassMarchView(*this);
+    if (health < 1) CloseAlert();
 }

@@ -44,18 +44,16 @@ private:
     TileAsset AssetOf(const WeatherTileModel& model) const override { return Body(model); }
 };
 
+// The pop-up of a stone; that of a raindrop derives from it.
 class WeatherTileView : public HuntTileView {
 public:
     WeatherTileView() { SetAsset("bigmapview/prefab/tileview/hunttileview.assetbundle"); }
     static void Open(const Ref<WeatherTileModel>& model);
 
-private:
-    void ShowTarget(const Ref<WeatherTileModel>& model);
-    void ShowDetail(const Ref<WeatherDetailModel>& detail);
-    void OnHpChanged(int32_t health);
-    std::string HealthText(const ITileModelMonsterPointComponent& health) const override;
-    void Attack() override;
-    void Rally();  // one rally for a raindrop at a time
+protected:
+    virtual void OnHpChanged(int32_t health);
 
-    bool mIsRaindrop = false;
+private:
+    void ShowTarget(const Ref<WeatherTileModel>& model, const char* nameKey, const char* attackKey);
+    void ShowDetail(const Ref<WeatherDetailModel>& detail);
 };
