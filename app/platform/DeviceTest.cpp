@@ -1,8 +1,12 @@
 #include "app/platform/DeviceExtension.h"
 #include "app/platform/SystemLanguageExtension.h"
 #include "engine/data/JsonValue.h"
+#include "engine/data/Settings.h"
 #include "engine/device/PhoneBridge.h"
+#include "engine/io/Files.h"
+#include "engine/io/Md5.h"
 #include "engine/test/EngineTest.h"
+#include "engine/text/Parse.h"
 
 namespace {
 
@@ -59,6 +63,26 @@ TEST_F(DeviceTest, TheDesktopAnswersForThePhone) {
     EXPECT_EQ(PhoneBridge::Call("org.petrel.utils.DeveiceUtil", "getOpenUid").ToText(), Device::Facts().id);
     EXPECT_GT(PhoneBridge::Call("org.petrel.utils.DeveiceUtil", "GetFreeMemoryKb").ToLong(), 0);
     EXPECT_THROW(PhoneBridge::Call("org.petrel.utils.DeveiceUtil", "nothing"), BridgeError);
+}
+
+// Anybody on the computer can read the machine's id, from which earlier versions derived the player's.
+TEST_F(DeviceTest, ItsIdCannotBeGuessedAndStaysWhatItWas) {
+    const std::string machine(Trim(Files::Read("/etc/machine-id").value_or(""))), old = Md5Text("kel " + machine);
+    const auto idOfNextStart = [] {
+        Engine::Stop();
+        Engine::Start();
+        return Device::Facts().id;
+    };
+    const std::string id = idOfNextStart();
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_NE(id, old);
+    EXPECT_EQ(idOfNextStart(), id);
+    if (machine.empty()) return;
+    Settings::DeleteAll();
+    Settings::SetText("what an earlier version", "has stored");
+    EXPECT_EQ(idOfNextStart(), old);
+    Settings::SetInt("level", 7);
+    EXPECT_EQ(idOfNextStart(), old);
 }
 
 TEST_F(DeviceTest, OnlyWebAddressesAreOpened) {

@@ -32,6 +32,7 @@ public:
         values.Clear();
     }
     bool Has(std::string_view key) const { return values.Has(key); }
+    bool IsEmpty() const { return values.IsEmpty(); }
 
     void Save() {
         if (!changed) return;
@@ -71,6 +72,7 @@ std::string Settings::GetText(std::string_view key, std::string otherwise) {
 int32_t Settings::GetInt(std::string_view key, int32_t otherwise) { return store->Get(key, otherwise); }
 float Settings::GetFloat(std::string_view key, float otherwise) { return store->Get(key, otherwise); }
 bool Settings::Has(std::string_view key) { return store->Has(key); }
+bool Settings::IsEmpty() { return store->IsEmpty(); }
 
 void Settings::SetText(const std::string& key, std::string value) { store->Set(key, std::move(value)); }
 void Settings::SetInt(const std::string& key, int32_t value) { store->Set(key, value); }

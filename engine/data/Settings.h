@@ -13,6 +13,7 @@ std::string GetText(std::string_view key, std::string otherwise = {});
 int32_t GetInt(std::string_view key, int32_t otherwise = 0);
 float GetFloat(std::string_view key, float otherwise = 0);
 bool Has(std::string_view key);
+bool IsEmpty();
 
 void SetText(const std::string& key, std::string value);
 void SetInt(const std::string& key, int32_t value);

@@ -51,17 +51,22 @@ int ProcessorMhz() {
     return static_cast<int>(NumberIn<double>("/proc/cpuinfo", "cpu MHz"));
 }
 
-// The machine's own id stays secret: this one is derived from it, and of use to this program only.
+std::string RandomId() {
+    std::string id;
+    std::random_device random;
+    for (int i = 0; i < 4; ++i) id += NumberText(random(), "x8");
+    return id;
+}
+
+// A player's account hangs on it, so nobody else may guess it. Earlier versions derived it from the machine's own id,
+// which every user can read and cloned machines share: only those who have played with one keep that.
 std::string DeviceId() {
-    const std::string machine = FirstLine("/etc/machine-id");
-    if (!machine.empty()) return Md5Text("kel " + machine);
     std::string id = Settings::GetText("device-id");
-    if (id.empty()) {
-        std::random_device random;
-        for (int i = 0; i < 4; ++i) id += NumberText(random(), "x8");
-        Settings::SetText("device-id", id);
-        Settings::Save();
-    }
+    if (!id.empty()) return id;
+    const std::string machine = Settings::IsEmpty() ? "" : FirstLine("/etc/machine-id");
+    id = machine.empty() ? RandomId() : Md5Text("kel " + machine);
+    Settings::SetText("device-id", id);
+    Settings::Save();
     return id;
 }
 
