@@ -53,7 +53,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
 namespace {
 
 bool WriteAll(const std::string& path, std::string_view bytes) {
-    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return false;
     bool good = true;
     while (good && !bytes.empty()) {
@@ -68,7 +68,8 @@ bool WriteAll(const std::string& path, std::string_view bytes) {
 }  // namespace
 
 bool Files::Write(const std::string& path, std::string_view bytes) {
-    std::string temporary = path + ".new";
+    // Another copy of the program may be writing it, too.
+    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     if (WriteAll(temporary, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0) return true;

@@ -38,7 +38,7 @@ TEST(IoTest, FilesAreReplacedWhole) {
     EXPECT_EQ(Files::Read(path), "newer");
     EXPECT_FALSE(Files::Write(Files::DataFolder() + "/io", "a folder stands there"));
     EXPECT_FALSE(Files::Read(Files::DataFolder() + "/io").has_value());
-    EXPECT_FALSE(Files::Exists(path + ".new"));
+    EXPECT_EQ(Files::FilesIn(Files::DataFolder() + "/io").size(), 1u);
 }
 
 }  // namespace

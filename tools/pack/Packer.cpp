@@ -134,6 +134,20 @@ std::string MakeArchive(const std::map<std::string, std::string>& files) {
 
 // ---- the run ----
 
+namespace {
+
+// Other users run the program, and serve what it downloads.
+bool Publish(const std::string& path, const std::string& bytes) {
+    using std::filesystem::perms;
+    if (!Files::Write(path, bytes)) return false;
+    std::error_code ignored;
+    std::filesystem::permissions(path, perms::group_read | perms::others_read, std::filesystem::perm_options::add,
+                                 ignored);
+    return true;
+}
+
+}  // namespace
+
 std::vector<ContentProblem> PackContent(const std::string& contentFolder, const std::string& output) {
     PackRun run(contentFolder, output + "-cache");
     for (PackStep step : PackSteps()) {
@@ -150,9 +164,9 @@ std::vector<ContentProblem> PackContent(const std::string& contentFolder, const 
 
     std::map<std::string, std::string> files;
     for (auto& [path, bytes] : run.package) files[ZipResourceManager::PathRoot + path] = std::move(bytes);
-    if (!Files::Write(output, MakeArchive(files))) run.Complain(output, 0, "can't be written");
+    if (!Publish(output, MakeArchive(files))) run.Complain(output, 0, "can't be written");
     Files::Remove(output + "-server");
     for (const auto& [path, bytes] : run.downloads)
-        if (!Files::Write(output + "-server/" + path, bytes)) run.Complain(path, 0, "can't be written");
+        if (!Publish(output + "-server/" + path, bytes)) run.Complain(path, 0, "can't be written");
     return run.problems;
 }
