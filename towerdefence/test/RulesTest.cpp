@@ -3,7 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 #include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/guide/GuideMask.h"
+#include "towerdefence/game/towers/Placement.h"
 #include "towerdefence/tables/SpareBeans.h"
 #include "ui/core/UIManager.h"
 
@@ -53,6 +55,16 @@ TEST_F(TowerRulesTest, WhatTheTablesNameIsThere) {
     }
     for (int32_t id : t_soundBean::GetKeys()) isDrawn(t_soundBean::GetConfig(id)->t_res_abname);
     ABLoader::Destroy();
+}
+
+TEST_F(TowerRulesTest, AStageBeyondTheLastOpensWhatThereIs) {
+    SaveManager::InitFuncData(t_mapBeanHF::GetKeys().back());
+    const std::vector<int32_t> all = SaveManager::GetFuncOpen().Keys();
+    EXPECT_FALSE(all.empty());
+    SaveManager::InitFuncData(INT32_MAX);  // it comes from the game server
+    EXPECT_EQ(SaveManager::GetFuncOpen().Keys(), all);
+    AreaUnlockDataManager::InitAreaUnlock(INT32_MAX);
+    EXPECT_EQ(AreaUnlockDataManager::CheckNewActiveArea(), NoId);
 }
 
 TEST_F(TowerRulesTest, CountersDropWhatIsLeftOverAndPayWhatTheyOweAtTheirEnd) {

@@ -8,6 +8,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/controllers/IWorldMapSizeOverride.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -26,7 +27,8 @@ void ResetWorldMapSizeFromServer() {
     if (!HasSystems() || !Systems().Player() || !Systems().Session()) return;
     const auto state = static_cast<int32_t>(User().CrossServerState);
     const Ptr<IWorldMapSizeOverride> battlefield = Systems().Player()->GetWorldMapDataProvider(state);
-    if (const int32_t lastTile = battlefield ? battlefield->GetOverrideWorldMapSize() : 0; lastTile > 0)
+    const int32_t sent = battlefield ? battlefield->GetOverrideWorldMapSize() : 0;
+    if (const int32_t lastTile = std::min(sent, WorldMapSpec::Tile_COUNT_X); lastTile > 0)
         *worldSize = {lastTile + 1, lastTile + 1};
 }
 

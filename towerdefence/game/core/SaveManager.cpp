@@ -19,9 +19,11 @@ SaveData& GetSaveData() {
 
 void InitFuncData(int32_t lastStage) {
     openFunctions->Clear();
-    for (int32_t stage = 1; stage <= lastStage; ++stage)
+    for (int32_t stage : t_mapBeanHF::GetKeys()) {
+        if (stage < 1 || stage > lastStage) continue;
         if (Ptr<const t_mapBeanHF> row = t_mapBeanHF::GetConfig(stage); row && row->t_active_func > 0)
             openFunctions->Set(row->t_active_func, true);
+    }
 }
 
 OrderedMap<int32_t, bool>& GetFuncOpen() { return *openFunctions; }

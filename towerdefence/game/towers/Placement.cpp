@@ -21,8 +21,10 @@ std::vector<int32_t> SeatsOpenedBy(int32_t stage) {
 
 void AreaUnlockDataManager::InitAreaUnlock(int32_t lastStage) {
     openFightSeats->clear();
-    for (int32_t stage = 1; stage <= lastStage; ++stage)
+    for (int32_t stage : t_mapBean::GetKeys()) {
+        if (stage < 1 || stage > lastStage) continue;
         for (int32_t seat : SeatsOpenedBy(stage)) openFightSeats->insert(seat);
+    }
 }
 
 int32_t AreaUnlockDataManager::CheckNewActiveArea() {
