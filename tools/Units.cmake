@@ -69,8 +69,8 @@ endfunction()
 # What a player runs is mostly built once, from nothing: there some five units of a house compile as one, in half the time.
 # Folders whose names clash with those of others keep to themselves.
 set(KEEP_TO_THEMSELVES activities/payments/giftcards app/audio app/notifications app/specs battle/campaign/map
-                       battle/combat/effects config/guide engine/draw engine/draw/x11
-                       engine/sound progression/tutorial/processes
+                       battle/combat/effects config/guide engine/draw engine/draw/devices
+                       engine/draw/x11 engine/sound progression/tutorial/processes
                        scene/home settings/debug social/reports/views ui/richtext)
 macro(join_units)
     list(TRANSFORM UNITS REPLACE "^${CMAKE_BINARY_DIR}/units/" "")
