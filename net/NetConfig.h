@@ -2,6 +2,10 @@
 // Where the game's servers stand, for the target that this build plays on. Addresses and shared secrets are settings of
 // a deployment: NetConfig.cpp has their defaults, which fit the game server that comes with the program, and
 // network.json beside the program replaces them.
+//
+// For real players the hosts of GSL and GSS begin with "https://" there, and so do the content servers that the server
+// list names. Over http, any network that a player passes through can answer for them: with a proxy, which is stored
+// and tried first by every later login, or with files of its own.
 
 #include <cstdint>
 #include <string>
