@@ -29,7 +29,7 @@ void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {
     Count(refType, 1);
     if (Loaded()) return;
     const bool isIntact = Guard("opening the bundle " + mLocator.ToString(), [&] {
-        if (Ref<Stream> file = mStorage.OpenAssetBundle(mLocator)) mBundle = Make<Bundle>(file);
+        if (Ref<Stream> file = mStorage.OpenAssetBundle(mLocator)) mBundle = Make<Bundle>(file, mLocator.ToString());
     });
     if (!isIntact) mStorage.DeleteDamaged(mLocator);
 }

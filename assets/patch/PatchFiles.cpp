@@ -22,13 +22,6 @@ std::vector<std::string_view> PiecesOf(std::string_view line, size_t minCount) {
     return pieces;
 }
 
-bool StaysBelowRoot(std::string_view name) {
-    if (name.empty() || name.starts_with('/') || name.find(':') != name.npos) return false;
-    for (std::string_view part : Split(name, '/'))
-        if (part == "..") return false;
-    return true;
-}
-
 // False, and 0, if it is no number.
 bool ReadNumber(std::string_view text, int32_t& number) {
     const std::optional<int32_t> read = ParseNumber<int32_t>(text);
@@ -43,6 +36,13 @@ std::string WithSlashes(std::string name) {
 }
 
 }  // namespace
+
+bool StaysBelowRoot(std::string_view name) {
+    if (name.empty() || name.starts_with('/') || name.find(':') != name.npos) return false;
+    for (std::string_view part : Split(name, '/'))
+        if (part == "..") return false;
+    return true;
+}
 
 std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
     std::optional<std::string> text = Files::Read(filePath);

@@ -30,6 +30,9 @@ struct PatchFileInfo {
     int64_t m_FileSize = 0;
 };
 
+// Whether a file of this name lies below the patch's root.
+bool StaysBelowRoot(std::string_view name);
+
 class FileListInfo {
 public:
     // Of several lines for one file, the first counts. Throws for a line that can't be read, and for a name that leads

@@ -2,8 +2,8 @@
 
 float Curve::At(float time) const {
     if (Points.empty()) return 0;
-    if (time <= Points.front().Time) return Points.front().Value;
-    if (time >= Points.back().Time) return Points.back().Value;
+    if (!(time > Points.front().Time)) return Points.front().Value;  // so a time that is no number ends here, too
+    if (!(time < Points.back().Time)) return Points.back().Value;
     size_t next = 1;
     while (Points[next].Time <= time) ++next;
     const CurvePoint &a = Points[next - 1], &b = Points[next];

@@ -2,6 +2,11 @@
 
 #include "engine/core/Random.h"
 
+namespace {
+// Of one system, whatever its template says.
+constexpr int32_t mostParticles = 100'000, mostTiles = 1000;
+}  // namespace
+
 float ParticleValue::At(float time, float mix) const {
     switch (Kind) {
         case ParticleValueKind::Constant: return High;
@@ -26,7 +31,7 @@ Rect ParticleSheet::TileAt(int column, int row) const {
 }
 
 Rect ParticleSheet::TileOf(const Particle& particle) const {
-    const int columns = std::max(TilesX, 1), rows = std::max(TilesY, 1);
+    const int columns = std::clamp(TilesX, 1, mostTiles), rows = std::clamp(TilesY, 1, mostTiles);
     Rect tile;
     if (!Sprites.empty()) {
         const Ref<Sprite>& sprite = Sprites[FrameOf(particle, static_cast<int>(Sprites.size()))];
@@ -58,6 +63,7 @@ void ParticleSystem::ListFields(Fields& f) {
 
 void ParticleSystem::OnEnable() {
     Animated::OnEnable();
+    MaxParticles = std::min(MaxParticles, mostParticles);
     if (PlayOnAwake) Play(/*withChildren=*/false);  // its children begin by themselves
 }
 
@@ -105,11 +111,11 @@ void ParticleSystem::Advance(double seconds) {
 
 void ParticleSystem::Emit(double from, double to) {
     if (to < from) return;  // the start is still delayed
-    owed += (to - from) * Rate;
+    owed = std::min(owed + (to - from) * Rate, MaxParticles + 1.0);
     for (; owed >= 1; owed -= 1) Add();
     for (const ParticleBurst& burst : Bursts)
         if (burst.Time >= from && burst.Time < to)
-            for (int i = 0; i < burst.Count; ++i) Add();
+            for (int i = 0; i < std::min(burst.Count, MaxParticles); ++i) Add();
 }
 
 void ParticleSystem::Add() {

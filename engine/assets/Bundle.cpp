@@ -19,6 +19,21 @@ constexpr size_t leastOfName = 1, leastOfOutside = 3, leastOfEntry = 3 + 3 * siz
 
 Slot<std::unordered_map<std::string, Bundle*>> openBundles;
 
+// Each asset is made while the one that refers to it is: too many within one another would overflow the stack.
+class Nesting {
+public:
+    Nesting() {
+        if (depth == deepest) throw BytesError("assets that hold one another too deep");
+        ++depth;
+    }
+    Nesting(const Nesting&) = delete;
+    ~Nesting() { --depth; }
+
+private:
+    static constexpr int deepest = 100;
+    static inline int depth = 0;
+};
+
 std::string HeaderOf(Stream& file) {
     std::string start(headerPlace, '\0');
     if (file.ReadFully(start.data(), start.size()) != start.size()) throw BytesError("a bundle without a header");
@@ -35,7 +50,7 @@ std::string HeaderOf(Stream& file) {
 
 // ---- reading ----
 
-Bundle::Bundle(Ref<Stream> file) : file(std::move(file)) {
+Bundle::Bundle(Ref<Stream> file, std::string knownAs) : file(std::move(file)), name(std::move(knownAs)) {
     ReadHeader();
     openBundles.Get()[name] = this;
 }
@@ -51,7 +66,7 @@ void Bundle::ReadHeader() {
     const std::string header = HeaderOf(*file);
     const uint32_t dataPlace = headerPlace + static_cast<uint32_t>(header.size());
     ByteReader in(header);
-    name = in.Text();
+    in.Text();  // the name that it was packed under
     names.resize(in.Count(leastOfName));
     for (std::string& each : names) each = in.Text();
     outside.resize(in.Count(leastOfOutside));
@@ -89,6 +104,7 @@ Ref<Asset> Bundle::LoadEntry(Entry& entry) {
 
 Ref<Asset> Bundle::MakeAsset(Entry& entry) {
     if (!entry.type) throw BytesError("this program doesn't have its class");
+    const Nesting within;
     std::string data(size_t{entry.fieldsLength} + entry.bytesLength, '\0');
     file->SetPosition(entry.offset);
     if (file->ReadFully(data.data(), data.size()) != data.size()) throw BytesError("it is cut off");

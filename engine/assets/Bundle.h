@@ -2,7 +2,7 @@
 // A file of packed assets. Each is created when it is first requested, and lives while the bundle is open or anybody
 // has a Ref to it. An asset may refer to assets in other bundles: those must be open by then.
 //
-//   Ref<Bundle> bundle = Make<Bundle>(stream);
+//   Ref<Bundle> bundle = Make<Bundle>(stream, "common/res");
 //   Ref<Sprite> sprite = bundle->Load<Sprite>("icon_gold");
 
 #include "engine/assets/Asset.h"
@@ -12,8 +12,9 @@
 
 class Bundle final : public Counted {
 public:
-    // Throws BytesError when it is no bundle.
-    explicit Bundle(Ref<Stream> file);
+    // Others refer to its assets by the name that it is known as, whatever its file says. Throws BytesError when it is
+    // no bundle.
+    Bundle(Ref<Stream> file, std::string knownAs);
     ~Bundle() override;
 
     const std::string& Name() const { return name; }

@@ -34,7 +34,7 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
 
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     try {
-        Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::string(data, size)));
+        Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::string(data, size)), "fuzz");
         for (const std::string& name : bundle->AssetNames()) bundle->Load<Asset>(name);
     } catch (const BytesError&) {
     }

@@ -129,9 +129,9 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
         PackBundle("cell", {{cell, "cell", "cell"}, {picture, "picture", "picture", "bytes"}}, bundleOf, needed);
     EXPECT_EQ(needed, std::vector<std::string>{"common/res"});
 
-    Ref<Bundle> common = Make<Bundle>(
-        Make<MemoryStream>(PackBundle("common/res", {{shared, "shared", "shared", "more bytes"}}, bundleOf, none)));
-    Ref<Node> copy = Make<Bundle>(Make<MemoryStream>(packed))->Load<Template>("cell")->Clone();
+    const std::string shares = PackBundle("res", {{shared, "shared", "shared", "more bytes"}}, bundleOf, none);
+    Ref<Bundle> common = Make<Bundle>(Make<MemoryStream>(shares), "common/res");
+    Ref<Node> copy = Make<Bundle>(Make<MemoryStream>(packed), "cell")->Load<Template>("cell")->Clone();
     Ptr<Caption> caption = copy->Get<Caption>(), top = copy->Find("Top")->Get<Caption>();
     EXPECT_EQ(copy->Tag(), "Tagged");
     EXPECT_EQ(copy->Find("Top")->Size(), (Vector2{640, 100}));
@@ -144,7 +144,7 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
     EXPECT_EQ(top->target, copy);
     EXPECT_EQ(caption->bytes->Bytes, "bytes");
     EXPECT_EQ(top->bytes->Bytes, "more bytes");
-    EXPECT_THROW(Make<Bundle>(Make<MemoryStream>(packed.substr(0, packed.size() - 1))), BytesError);
+    EXPECT_THROW(Make<Bundle>(Make<MemoryStream>(packed.substr(0, packed.size() - 1)), "cell"), BytesError);
 }
 
 TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {

@@ -150,6 +150,10 @@ bool IsHalfOfQuad(const MeshBuilder& mesh, size_t triangle) {
 }  // namespace
 
 void Graphic::CacheMesh(const MeshBuilder& mesh) {
+    // Some of the triangles come from files.
+    for (int index : mesh.indices)
+        if (static_cast<size_t>(index) >= mesh.vertices.size())
+            throw std::out_of_range(Format("a triangle of {0} names a vertex that isn't there", GetNode()->Name()));
     cachedIndices.assign(mesh.vertices.size(), -1);
     vertices.clear();
     indices.clear();

@@ -128,6 +128,19 @@ TEST_F(TowerPlumbingTest, ARepairCopiesAndPatchesAndTheRestComesInTheBackground)
     SetWebServer(nullptr);
 }
 
+TEST_F(TowerPlumbingTest, NothingIsCopiedOutOfItsFolder) {
+    const Ref<UpdateManager> update = Node::Create("update")->Add<UpdateManager>();
+    update->m_PackagePath = Files::DataFolder() + "/package/files/";
+    update->m_CopyDatas = {{"../stranger", 1}};
+    Files::Write(Files::DataFolder() + "/package/stranger", "?");
+    Frames(3);
+    update->ChangeState(UpdateState::Start);
+    Frames(10);
+    EXPECT_EQ(update->GetState(), UpdateState::WaitExitGame);
+    EXPECT_FALSE(Files::Exists(MonoTool::GetPersistentPath() + "../stranger"));
+    ExpectError("may not be copied");
+}
+
 TEST_F(TowerPlumbingTest, AnArchiveOpensWithItsPasswordAndOnlyIntoItsFolder) {
     const std::string root = Files::DataFolder(), out = root + "/out";
     Files::Write(root + "/maps/aa/deep", std::string(5000, 'x'));

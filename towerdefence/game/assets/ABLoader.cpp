@@ -34,13 +34,18 @@ Slot<Loader> loader;
 
 const OpenBundle* Open(const std::string& abName);
 
+AssetBundleLocator LocatorOf(const std::string& abName) {
+    return AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
+}
+
 bool OpenDownloaded(const std::string& abName) {
     const std::string path = ABLoader::DownloadPath(abName);
     std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt;
     if (!bytes) return false;
     if (abName != sharedLooks) Open(sharedLooks);
     Ref<Bundle> bundle;
-    if (!Guard(abName, [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes))); })) {
+    if (!Guard(abName,
+               [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes)), LocatorOf(abName).ToString()); })) {
         Files::Remove(path);  // it can be had anew
         return false;
     }
@@ -49,7 +54,7 @@ bool OpenDownloaded(const std::string& abName) {
 }
 
 bool OpenShipped(const std::string& abName) {
-    const auto locator = AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
+    const AssetBundleLocator locator = LocatorOf(abName);
     for (EnumLoaderType storage : {EnumLoaderType::Scene, EnumLoaderType::Ui})
         if (AssetBundleLoader::IsSupportedAssetBundle(storage, locator)) {
             loader->bundles[abName] = {nullptr, AssetBundleLoader::LoadAssetBundle(storage, locator)};

@@ -32,7 +32,7 @@ void FetchFirst();
 // Networks that require a login answer every request with their own page.
 bool IsBundle(const std::string& bytes) {
     try {
-        Make<Bundle>(Make<MemoryStream>(bytes));
+        Make<Bundle>(Make<MemoryStream>(bytes), /*knownAs=*/"");
         return true;
     } catch (const BytesError&) {
         return false;

@@ -21,12 +21,10 @@
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
 #include "towerdefence/game/monsters/MonsterHud.h"
-#include "towerdefence/game/net/LoomWebReqManager.h"
 #include "towerdefence/game/towers/TowerRender.h"
 #include "towerdefence/game/ui/BattleControls.h"
 #include "towerdefence/game/ui/LoomUI.h"
 #include "towerdefence/game/ui/StageCtrl.h"
-#include "towerdefence/game/update/UpdateManager.h"
 #include "towerdefence/windows/Windows.h"
 
 namespace TD {
@@ -158,11 +156,11 @@ void AddContentTypes() {
         COMPONENT(StageData),         COMPONENT(TemplatePool),   COMPONENT(TipCtrl),     COMPONENT(TowerHud),
         COMPONENT(TowerRender),
     });
-    // Of these, the present templates name only ShadersList.
+    // Of these, the present templates name only ShadersList. Downloaded maps are templates, too: so what writes files
+    // or sends requests (UpdateManager, CheckIp) isn't among them.
     ComponentTypes::Add({
         COMPONENT(AssetHolder),
         COMPONENT(Billboard),
-        COMPONENT(CheckIp),
         COMPONENT(ComponentBridge),
         COMPONENT(CoroutineCom),
         COMPONENT(DelayCall),
@@ -191,7 +189,6 @@ void AddContentTypes() {
         COMPONENT(UIPositionBy3D),
         COMPONENT(UIRTRenderer),
         COMPONENT(UIRotateModel),
-        COMPONENT(UpdateManager),
     });
 }
 

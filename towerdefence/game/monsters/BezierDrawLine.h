@@ -12,6 +12,7 @@ struct MoveNode {
 
 class BezierDrawLine : public Component {
 public:
+    static constexpr int32_t MostPoints = 10'000;
     int32_t m_ID = 0, m_PointCount = 100;
     RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
@@ -24,11 +25,14 @@ public:
             controls.push_back(point->Position());
 
         mPoints.clear();
-        for (int32_t i = 0; i < m_PointCount && !controls.empty(); ++i)
+        for (int32_t i = 0; i < std::min(m_PointCount, MostPoints) && !controls.empty(); ++i)
             mPoints.push_back(
                 {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
+        mIsJoining = true;
         for (const Ref<BezierDrawLine>& next : m_NextLine)
-            if (next) std::ranges::copy(next->GetPoints(update), std::back_inserter(mPoints));
+            if (next && !next->mIsJoining)  // a road that leads back to itself ends there
+                std::ranges::copy(next->GetPoints(update), std::back_inserter(mPoints));
+        mIsJoining = false;
         return mPoints;
     }
 
@@ -45,6 +49,7 @@ public:
 
 private:
     std::vector<MoveNode> mPoints;
+    bool mIsJoining = false;
 };
 
 }  // namespace TD

@@ -64,8 +64,8 @@ void LoomWebReqManager::GetTexture(const std::string& url, Callback<Ref<Texture>
 
 void LoomWebReqManager::GetAssetBundle(const std::string& url, Callback<Ref<Bundle>> result) {
     Get(url, [result](const WebReply& reply) {
-        result(
-            AssetOf<Bundle>(reply, [](const std::string& bytes) { return Make<Bundle>(Make<MemoryStream>(bytes)); }));
+        result(AssetOf<Bundle>(
+            reply, [](const std::string& bytes) { return Make<Bundle>(Make<MemoryStream>(bytes), /*knownAs=*/""); }));
     });
 }
 

@@ -34,8 +34,7 @@ void Request(const std::string& url, Callback<std::string> call);
 enum class IpState { None = -1, NetError = 0, OK = 1, Limited = 2, AllLimit = 3 };
 
 // Asks at its start for the country of this device's address. An answer comes with the state None, as the listener
-// decides what follows from it: the states from OK on are for its use. No template has this component yet, and nobody
-// listens.
+// decides what follows from it: the states from OK on are for its use. Nobody creates one yet.
 class CheckIp : public Component {
 public:
     struct json_country {

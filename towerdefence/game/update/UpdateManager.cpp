@@ -212,6 +212,10 @@ void UpdateManager::CopyResingGetOne() {
     }
     SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopiedCount, m_CopyDatas.size()));  // "Copying {0}"
     const std::string& name = m_CopyDatas[mCopiedCount].fileName;
+    if (!StaysBelowRoot(name)) {
+        Log::Error("{0} may not be copied", name);
+        return ChangeState(UpdateState::Error);
+    }
     if (IsVersionFile(name) || !Files::Exists(MonoTool::GetPersistentPath() + name))
         ChangeState(UpdateState::CopyResingOneCopying);
     else

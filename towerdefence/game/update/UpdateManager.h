@@ -1,6 +1,6 @@
 #pragma once
 // Patches the tower defence's files, a step in each frame: copies shipped files, compares versions, gets new ones, and
-// then starts the game. Normally it only does that last step; a repair does all of them. No template has one yet: the
+// then starts the game. Normally it only does that last step; a repair does all of them. Nobody creates one yet: the
 // tower defence ships with the rest of the game.
 
 #include "assets/patch/PatchFiles.h"
