@@ -1,8 +1,12 @@
 #include "activities/framework/ActivityDataProvider.h"
 
+#include "activities/battles/sandarena/SandArenaActivity.h"
 #include "activities/framework/ActivitySpec.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
+#include "activities/payments/dailypacks/DailySpecialActivity.h"
+#include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
+#include "activities/tasks/playerqiandao/PlayerQianDaoActivity.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/EventTables.h"
 #include "engine/core/Log.h"
@@ -23,17 +27,22 @@ namespace {
 constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x800000, ORDER_FLAG_READY_MASK = 0x400000,
                   ORDER_FLAG_OVER_MASK = 0x200000, ORDER_FLAG_LOCK_MASK = 0x0F0000;
 
+template <class EVENT>
+void TellEvent(const ActivityDataProvider& events, const SFSObject& reply) {
+    if (const Ptr<EVENT> event = events.GetActivity<EVENT>()) event->OnLoginRequestReply(reply);
+}
+
 // Sent once after each login, whatever the event's state; its OnLoginRequestReply gets the reply. With these data the
 // red dots, and the arena's building, call him before he has opened a page.
 struct LoginRequest {
     const char* command;
     float secondsAfterLogin;
-    EnumActivityEventType event;
+    void (*tellEvent)(const ActivityDataProvider& events, const SFSObject& reply);
 };
 constexpr LoginRequest loginRequests[] = {
-    {"signIn.info", 1, EnumActivityEventType::kEventTypeMonthSignIn},
-    {"user.daily.special.open", 1, EnumActivityEventType::kEventTypeDailySpecial},
-    {"sand.arena.store.info", 1.5f, EnumActivityEventType::kEventTypeSandArena},
+    {"signIn.info", 1, TellEvent<MonthCheckIn::MonthCheckInActivity>},
+    {"user.daily.special.open", 1, TellEvent<DailyPacks::DailySpecialActivity>},
+    {"sand.arena.store.info", 1.5f, TellEvent<SandArena::SandArenaActivity>},
 };
 
 }  // namespace
@@ -140,9 +149,7 @@ void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
 
 void ActivityDataProvider::QueueLoginRequests() {
     for (const LoginRequest& request : loginRequests) {
-        const auto onReply = [this, &request](const SFSObject& reply) {
-            if (auto activity = TryGetGameActivity(request.event)) activity->OnLoginRequestReply(reply);
-        };
+        const auto onReply = [this, &request](const SFSObject& reply) { request.tellEvent(*this, reply); };
         const auto send = [this, &request, onReply] { Command(request.command).Send({this, onReply}); };
         Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.secondsAfterLogin);
     }
@@ -258,8 +265,7 @@ void ActivityPushInitDataHandler::Tell(const Handlers& handlers, const SFSObject
 }
 
 void ActivityPushInitDataHandler::ParseNewPlayerReward(const SFSObject& data) const {
-    const auto signIn =
-        mParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeNewPlayerQianDao);
+    const auto signIn = mParentSystem.DataProvider().GetActivity<PlayerQianDao::PlayerQianDaoActivity>();
     if (const SFSObject rewards = data.GetSFSObject("newSignIn"); rewards && signIn)
         signIn->ParseNewPlayerRewardInfo(rewards);
 }

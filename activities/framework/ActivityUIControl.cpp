@@ -1,7 +1,7 @@
 #include "activities/framework/ActivityUIControl.h"
 
+#include "activities/battles/league/LeagueRankActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
@@ -72,6 +72,6 @@ void ActivityUIControl::TryAddLeagueRankGuide() {
 void ActivityUIControl::StartGuideAction(SceneType, SceneType currentScene) {
     if (currentScene != SceneType::Home) return;
     SceneEntered().RemoveListener({this, &ActivityUIControl::StartGuideAction});
-    if (auto league = mParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeLeagueRanking))
+    if (const auto league = mParentSystem.DataProvider().GetActivity<League::LeagueRankActivity>())
         league->TryStartLeagueGuide();
 }

@@ -98,11 +98,6 @@ public:
     // purchase only changes what the page shows, ask again: if (Page()) SendGetData();
     virtual void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {}
 
-    // ---- what the system brings to single events ----
-    virtual void OnLoginRequestReply(const SFSObject& reply) {}      // see ActivityDataProvider::QueueLoginRequests
-    virtual void ParseNewPlayerRewardInfo(const SFSObject& data) {}  // the new player's sign-in
-    virtual void TryStartLeagueGuide() {}                            // the league, when he first comes home
-
     void DecideAt(int64_t worldSeconds);
     void OnTick(int64_t worldSeconds);
     void TellNews();     // something waits for him: lights the red dot and refreshes the page

@@ -17,7 +17,7 @@ public:
     // For RankDataProvider, which keeps the ranking: others ask there.
     void SendLeagueRankInfoCommand(Callback<SFSObject> onDone);
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void TryStartLeagueGuide() override;
+    void TryStartLeagueGuide();  // when he first comes home
 
 private:
     bool CanStartGuide() const;

@@ -48,7 +48,7 @@ public:
     void SendAllianceRankingCmd();
     void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone);
 
-    void OnLoginRequestReply(const SFSObject& reply) override { OnData(reply); }
+    void OnLoginRequestReply(const SFSObject& reply) { OnData(reply); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 
 protected:

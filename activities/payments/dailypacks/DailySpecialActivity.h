@@ -41,7 +41,7 @@ public:
     void SendUserDailySpecialRewardCommand();  // opens the free box
     void ProcessBuyGift(const ActivityDailySpecialRewardInfo& gift, const PackOffer& offer);  // begins the payment
 
-    void OnLoginRequestReply(const SFSObject& reply) override;
+    void OnLoginRequestReply(const SFSObject& reply);
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

@@ -46,7 +46,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void OnLoginRequestReply(const SFSObject& reply) override;
+    void OnLoginRequestReply(const SFSObject& reply);
 
 private:
     void OnAllSystemInitEnd() override;

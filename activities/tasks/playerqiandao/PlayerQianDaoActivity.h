@@ -46,7 +46,7 @@ public:
     void SendNewPlayerRewardCommand();
 
     std::string GetTipStr() override;
-    void ParseNewPlayerRewardInfo(const SFSObject& data) override;
+    void ParseNewPlayerRewardInfo(const SFSObject& data);
 
 private:
     void TellChanged();
