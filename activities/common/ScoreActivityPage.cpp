@@ -47,10 +47,10 @@ void ScoreActivityPage::ShowOnly(Ptr<Node> area) {
         each->SetActive(each.Raw() == area.Raw());
     for (const Ref<Node>& parent : {mScrollContent, mRankArea})
         for (const Ref<UIItem>& part : ItemsOf(parent)) part->Hide();
-    const bool isPreview = area.Raw() == mReadyArea.Raw();
+    const bool isPreview = area.Raw() == mReadyArea.Raw(), isWaiting = area.Raw() == mWaiting.Raw();
     mHeader->SetActive(!isPreview);
-    mFirstTab->SetActive(!isPreview);
-    mSecondTab->SetActive(false);
+    mFirstTab->SetActive(!isPreview && HasFirstTab());
+    mSecondTab->SetActive(!isPreview && !isWaiting && HasSecondTab());
 }
 
 void ScoreActivityPage::ShowWaiting() { ShowOnly(mWaiting); }

@@ -46,6 +46,11 @@ protected:
         return *kept;
     }
 
+    // Which rows of tabs stand above what is shown. Above the preview there are none, and while the page waits there is
+    // no second one.
+    virtual bool HasFirstTab() const { return true; }
+    virtual bool HasSecondTab() const { return false; }
+
     void EverySecond(Callback<> tick);  // called at once, too; replaces the last one
     void StopSeconds() { mSeconds.Dispose(); }
     void ShowTimeLeft(const std::string& format, int64_t seconds);

@@ -80,8 +80,11 @@ void SuperLordView::ShowWeekRank() {
         ShowRanks(ShowRanking(mWeekAllianceRankView), mActivity->AllianceWeekModels);
     else
         ShowRanks(ShowRanking(mWeekPlayerRankView), mActivity->PlayerWeekModels);
-    // Despite its name, this switch also controls the ranking of alliances.
-    mSecondTab->SetActive(Tuning().Switch.ItemSwitch.AllianceDefend);
+}
+
+// Despite its name, this switch also controls the ranking of alliances.
+bool SuperLordView::HasSecondTab() const {
+    return mFirstTab->SelectedIndex() == WeekRank && Tuning().Switch.ItemSwitch.AllianceDefend;
 }
 
 // ---- above them ----

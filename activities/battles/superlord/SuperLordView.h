@@ -19,6 +19,7 @@ private:
     enum WeekRankType { Personal, Alliance };
 
     void OnInitializeComponent() override;
+    bool HasSecondTab() const override;
     void AskForData();
     void ShowAll();
     void OnFirstTabChanged();

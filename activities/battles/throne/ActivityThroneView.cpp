@@ -76,15 +76,16 @@ void ActivityThroneView::OnFirstTabChanged() {
     ShowPage();
 }
 
+bool ActivityThroneView::HasSecondTab() const { return mFirstTab->SelectedIndex() != Servers; }
+
 void ActivityThroneView::ShowPage() {
     if (mActivity->Model().IsReady()) return ShowReadyState();
     EverySecond({this, &ActivityThroneView::ShowPhaseAndTime});
     switch (mFirstTab->SelectedIndex()) {
         case Servers: return ShowServers();
-        case Scores: ShowScores(); break;
+        case Scores: return ShowScores();
         default: ShowRanks();
     }
-    mSecondTab->SetActive(true);
 }
 
 // If the event begins while this is open, he opens the page again.

@@ -22,6 +22,7 @@ private:
     enum SecondTab { Player, Alliance, Groups };
 
     void OnInitializeComponent() override;
+    bool HasSecondTab() const override;
     void ShowPhaseAndTime();
     void OnFirstTabChanged();
     void ShowPage();

@@ -62,12 +62,16 @@ void ActivityNpcComingView::RefreshView() {
 // The ladder's tab shows the time of the current phase.
 void ActivityNpcComingView::ShowTime() {
     const NpcComingDataCom& info = mActivity->Info;
-    const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingViewType::Reward) &&
-                          mSecondTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingRewardType::SelfReward);
+    const bool isLadder =
+        HasSecondTab() && mSecondTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingRewardType::SelfReward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = info.Closes(),
                   phaseEnd = mActivity->InfoModel.Phase.EndTime;
     const bool showsPhase = isLadder && now < phaseEnd && now < end;
     ShowTimeTo(info.StartTime * DateTime::Second, showsPhase ? phaseEnd : end);
+}
+
+bool ActivityNpcComingView::HasSecondTab() const {
+    return mFirstTab->SelectedIndex() == static_cast<int32_t>(ActivityNpcComingViewType::Reward);
 }
 
 void ActivityNpcComingView::ShowTab() {
@@ -98,7 +102,6 @@ void ActivityNpcComingView::ShowRewards() {
             ShowLadder({points.PointsRewardModels, points.Score, points.Event, /*StagesHelp=*/0, 162431});
             ShowPhase(points.Phase);
     }
-    mSecondTab->SetActive(true);
 }
 
 }  // namespace NpcComings

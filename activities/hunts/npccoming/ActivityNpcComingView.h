@@ -20,6 +20,7 @@ public:
 
 private:
     void OnInitializeComponent() override;
+    bool HasSecondTab() const override;
     void ShowCountdown();
     void RequestPage();
     void RefreshView();

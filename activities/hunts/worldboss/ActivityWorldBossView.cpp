@@ -78,14 +78,15 @@ void ActivityWorldBossView::OnFirstTabChanged() {
     ShowTab();
 }
 
+bool ActivityWorldBossView::HasSecondTab() const { return mFirstTab->SelectedIndex() == Rank; }
+
 void ActivityWorldBossView::ShowTab() {
     if (!mIsLoaded) return;
     switch (mFirstTab->SelectedIndex()) {
-        case Rank: ShowRanks(); break;
-        case Store: ShowStore(); break;
+        case Rank: return ShowRanks();
+        case Store: return ShowStore();
         default: ShowPoints();
     }
-    mFirstTab->SetActive(!mIsInShop);  // each of these has shown the tabs again
 }
 
 void ActivityWorldBossView::ShowPoints() {
@@ -112,7 +113,6 @@ void ActivityWorldBossView::ShowRanks() {
         show(ShowRanking(mAllianceRankView), detail.AlRanks);
     else
         show(ShowRanking(mPlayerRankView), detail.LordRanks);
-    mSecondTab->SetActive(true);
 }
 
 void ActivityWorldBossView::ShowStore() {

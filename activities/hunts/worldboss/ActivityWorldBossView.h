@@ -23,6 +23,8 @@ private:
     enum ActivityWorldBossRankType { Personal, Alliance };
 
     void OnInitializeComponent() override;
+    bool HasFirstTab() const override { return !mIsInShop; }
+    bool HasSecondTab() const override;
     void RefreshView();
     void OnFirstTabChanged();
     void ShowTab();

@@ -80,6 +80,8 @@ private:
         mActivity->SendActivityEventCommand();
     }
 
+    bool HasSecondTab() const override { return mFirstTab->SelectedIndex() == Rank; }
+
     void RefreshView() {
         mIsLoaded = true;
         EnterType();
@@ -106,7 +108,6 @@ private:
             ShowRanking(mPlayerRankView, /*withHistory=*/false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
             mPlayerRankView->SetTitleVisible(false);
         }
-        mSecondTab->SetActive(true);
     }
 
     // The store takes the place of a ranking.
