@@ -1,7 +1,7 @@
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
 
-#include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 #include "activities/battles/peakbattle/ActivityPeakBattleView.h"
+#include "activities/common/ActivityPeakBattleAttackView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"

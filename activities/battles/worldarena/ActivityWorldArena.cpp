@@ -108,7 +108,7 @@ void ActivityWorldArena::SendStartBattleCmd() {
 }
 
 void ActivityWorldArena::OnFought(const SFSObject& reply) {
-    using Encounter = PeakBattle::ActivityPeakBattleAttackView;
+    using Encounter = ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
         return Lang::GetString("Ganenhuikui_2", score);  // "Score: {0}"

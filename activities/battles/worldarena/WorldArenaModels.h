@@ -1,7 +1,7 @@
 #pragma once
 // What the server sends about the world arena: his standing and his three teams, a match, and the rewards.
 
-#include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
+#include "activities/common/ActivityPeakBattleAttackView.h"
 #include "activities/common/tasks/ActivityTask.h"
 #include "airforce/core/AirforceTypes.h"
 #include "city/troops/formations/SavedMarchFormationInfo.h"
@@ -54,7 +54,7 @@ public:
 // ---- a match ----
 
 // One of the two players.
-struct PersionModel : PeakBattle::PeakBattleAttackModel {
+struct PersionModel : PeakBattleAttackModel {
     void ParseFrom(const SFSObject& data);
 
     std::string Abbr, Uuid;

@@ -10,8 +10,6 @@
 class HQSkin3DView;
 class Image;
 
-namespace PeakBattle {
-
 // A side of a fight.
 struct PeakBattleAttackModel {
     void ParseFrom(const SFSObject& data);
@@ -50,5 +48,3 @@ private:
     Ref<Node> mRedGlow, mBlueGlow, mClash, mVictory, mDefeat;
     Callback<> mOnEnd;
 };
-
-}  // namespace PeakBattle

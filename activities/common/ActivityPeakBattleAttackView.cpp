@@ -1,4 +1,4 @@
-#include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
+#include "activities/common/ActivityPeakBattleAttackView.h"
 
 #include "app/localization/LocalizationService.h"
 #include "assets/content/AssetDownloader.h"
@@ -9,8 +9,6 @@
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
-
-namespace PeakBattle {
 
 namespace {
 
@@ -96,5 +94,3 @@ void ActivityPeakBattleAttackView::ShowResult(bool hasWon) {
         AddSubitemToNode<ActivityPeakBattleLose>(mDefeat);
     }
 }
-
-}  // namespace PeakBattle
