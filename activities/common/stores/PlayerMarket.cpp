@@ -3,7 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "engine/text/Parse.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -46,20 +45,13 @@ Command PlayerMarket::Request(const char* name, const Query& query) const {
     return command;
 }
 
-void PlayerMarket::PutId(Command& command, const char* key, const std::string& id) const {
-    if (Texts.HasTextIds)
-        command.PutUtfString(key, id);
-    else
-        command.PutInt(key, NumberOrZero(id));
-}
-
 void PlayerMarket::TakeMarket(const SFSObject& data) {
     if (!data) return;
     data.Take("page", Asked.Page).Take("sum_page", SumPage).Take("type", CurTraderTabType);
     data.Take("b_i_t", CurPayItemId);
     data.Read("cur_buy", Purchases.Made).Read("max_buy", Purchases.Most);
     data.Read("cur_sell", Sales.Made).Read("max_sell", Sales.Most);
-    if (Texts.OmitsNone) Listings.clear();
+    if (OmitsNone()) Listings.clear();
     data.Take("goods", Listings).Take("chest", Shelves);
 }
 
@@ -67,7 +59,7 @@ void PlayerMarket::TakeCount(const SFSObject& reply, bool isPutOn) const {
     const Ref<ItemPresenterInfo> thing = Thing(reply.EnsureGetInt("item_id"));
     const int32_t count = std::max(reply.EnsureGetInt("item_count"), 0);
     // Where none are left out, only putting on sale can take his last one.
-    const bool isTold = Texts.OmitsNone ? isPutOn || count > 0 : reply.ContainsKey("item_count");
+    const bool isTold = OmitsNone() ? isPutOn || count > 0 : reply.ContainsKey("item_count");
     if (thing && isTold) SetCount(*thing, count);
 }
 
@@ -103,7 +95,7 @@ Callback<std::string> PlayerMarket::RefusalHandler() {
 
 void PlayerMarket::Buy(const MarketListing& listing) {
     Command command = Request(Texts.Buy, Asked);
-    PutId(command, "id", listing.ID);
+    WriteId(command, "id", listing.ID);
     const auto onRefused = [this](const SFSObject& refusal) {
         TellNotBought(refusal);
         Ask(Asked);
@@ -123,7 +115,7 @@ void PlayerMarket::Unlock(const MarketShelf& shelf) {
 
 void PlayerMarket::PutOn(const MarketShelf& shelf, int32_t thingId, int32_t price) {
     Command command = Request(Texts.ShelvesOn, Asked);
-    PutId(command, "gid", std::to_string(thingId));
+    WriteId(command, "gid", std::to_string(thingId));
     command.PutInt("id", shelf.ID).PutInt("price", price);
     command.OnError(RefusalHandler()).Send(Refreshing(Texts.PutOn, /*isPutOn=*/true));
 }

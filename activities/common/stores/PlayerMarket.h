@@ -37,8 +37,6 @@ public:
     // What differs from event to event: the commands, and the keys of texts.
     struct Names {
         const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
-        bool HasTextIds;  // ids of listings and things are sent as texts
-        bool OmitsNone;  // replies leave out "goods" if nothing is on sale, and the count of a thing he has put on sale
         const char *ChooseToFind, *ChooseToSell, *AskToSell, *AskToTakeOff, *MostPurchases, *MostSales;
         const char *Bought, *PutOn, *TakenOff;
     };
@@ -75,10 +73,12 @@ public:
 protected:
     PlayerMarket(IGameActivity& activity, const Names& names) : Texts(names), mActivity(activity) {}
     virtual void WriteQuery(Command& command, const Query& query) const = 0;
+    virtual void WriteId(Command& command, const char* key, const std::string& id) const = 0;  // of a listing or thing
+    // Replies leave out "goods" if nothing is on sale, and the count of a thing he has put on sale.
+    virtual bool OmitsNone() const { return false; }
 
 private:
     Command Request(const char* name, const Query& query) const;
-    void PutId(Command& command, const char* key, const std::string& id) const;
     void TakeMarket(const SFSObject& data);
     void TakeCount(const SFSObject& reply, bool isPutOn) const;
     Callback<SFSObject> Refreshing(const char* toast, bool isPutOn = false);  // of a reply after a deal

@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
@@ -49,8 +50,6 @@ private:
                                     .ShelvesOn = "hero.card.exchange.shelves.on",
                                     .ShelvesOff = "hero.card.exchange.shelves.off",
                                     .Unlock = "hero.card.exchange.shelves.unlock",
-                                    .HasTextIds = false,
-                                    .OmitsNone = false,
                                     .ChooseToFind = "166306",   // "Find a Card"
                                     .ChooseToSell = "166296",   // "Sell a Card"
                                     .AskToSell = "166301",      // "Name your price. Players pay with: {0}"
@@ -66,6 +65,9 @@ private:
         command.PutInt("page", query.Page);
         command.PutInt("type", query.By == Filter::None ? unfiltered : static_cast<int32_t>(query.By));
         if (query.By == Filter::Thing) command.PutUtfString("extra", std::to_string(query.ThingId));
+    }
+    void WriteId(Command& command, const char* key, const std::string& id) const override {
+        command.PutInt(key, NumberOrZero(id));
     }
 
     const HeroCardExchange& mEvent;

@@ -54,8 +54,6 @@ private:
                                     .ShelvesOn = "new.year.stickers.shelves.on",
                                     .ShelvesOff = "new.year.stickers.shelves.off",
                                     .Unlock = "new.year.stickers.shelves.unlock",
-                                    .HasTextIds = true,
-                                    .OmitsNone = true,
                                     .ChooseToFind = "shelves_screen_title",
                                     .ChooseToSell = "shelves_sell_title",
                                     .AskToSell = "shelves_sell_confirm",
@@ -72,6 +70,10 @@ private:
         if (query.By == Filter::Thing) command.PutUtfString("item_id", std::to_string(query.ThingId));
         if (query.By == Filter::Price) command.PutBool("sort", true);
     }
+    void WriteId(Command& command, const char* key, const std::string& id) const override {
+        command.PutUtfString(key, id);
+    }
+    bool OmitsNone() const override { return true; }
 
     const NewYearStickerActivity& mEvent;
 };
