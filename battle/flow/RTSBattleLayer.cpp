@@ -134,14 +134,13 @@ void RTSBattleLayer::OnEmptyClick(Ground place) {
     BattleMapArrangement->DropSelection();
     if (PreparationData().GameType == Game::RTS_Editor)
         MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Empty_Click});
-    if (GameType == Game::RTS_PLUG_Animation) MessageBroker::Publish(RTSPlugMessage_AttackBubbleOpen());
+    if (PlaysByItself()) MessageBroker::Publish(RTSPlugMessage_AttackBubbleOpen());
 }
 
 // ---- entering from another scene ----
 
 bool RTSBattleLayer::IsEnteredAgain() const {
-    return RTSPlug::Switch() &&
-           (GameType == Game::RTS_PLUG_Animation || PreparationData().GameType == Game::RTS_PLUG_Animation);
+    return RTSPlug::Switch() && (PlaysByItself() || PreparationData().GameType == Game::RTS_PLUG_Animation);
 }
 
 void RTSBattleLayer::AfterLogin(SceneType) {
@@ -165,7 +164,7 @@ Routine RTSBattleLayer::OnPreEnter(SceneType, SceneType) {
 
 Routine RTSBattleLayer::OnEntering(SceneType, SceneType) {
     std::string music = BattleGames::Of(PreparationData().GameType).music;
-    if (GameType == Game::RTS_PLUG_Animation)  // "green_back" is for a section of the tutorial that is switched off
+    if (PlaysByItself())  // "green_back" is for a section of the tutorial that is switched off
         music = Systems().Guide()->IsInGuideProcess(Section_Index_Enum::Section_Newer_Plug) ? "green_back" : "m_city";
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayBgm(music);
     co_await BattleMapArrangement->OnEnteringBattleMap();

@@ -50,6 +50,8 @@ public:
     // is at first the kind of the old battle, and then None: ask PreparationData().
     EnumRTSGameType GameType = EnumRTSGameType::None;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;  // of the previous battle; nothing reads it
+    // Whether this is the short campaign's show, also while the preparation data are already those of his next battle.
+    bool PlaysByItself() const { return GameType == EnumRTSGameType::RTS_PLUG_Animation; }
 
     // ---- what a battle consists of ----
     Ref<::BattleMapArrangement> BattleMapArrangement;

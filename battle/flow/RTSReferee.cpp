@@ -115,12 +115,11 @@ bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander>& comm
 
 bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
 
-// Only for battles against squads. Others are won by destroying the base. Whether this is the short campaign's show is
-// asked of the layer: the show goes on while the preparation data are already those of his next battle.
+// Only for battles against squads. Others are won by destroying the base.
 bool RTSReferee::AllEnemiesDead() const {
     const Game game = mBattleLayer->PreparationData().GameType;
-    const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||
-                        mBattleLayer->GameType == Game::RTS_PLUG_Animation;
+    const bool counts =
+        game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle || mBattleLayer->PlaysByItself();
     return counts && HasLost(*mBattleLayer->VirtualEnemySubsets);
 }
 
@@ -143,7 +142,7 @@ void RTSReferee::OnBattleFailed() {
     if (!mBattleLayer) return;
     const Game game = mBattleLayer->PreparationData().GameType;
     if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
-    if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
+    if (mBattleLayer->PlaysByItself()) {
         mIsRunning = false;
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(secondsBetweenShows);
         return;
@@ -153,7 +152,7 @@ void RTSReferee::OnBattleFailed() {
 
 void RTSReferee::OnBaseStationDead() {
     if (!mBattleLayer || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
-    if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
+    if (mBattleLayer->PlaysByItself()) {
         mIsRunning = false;
         return RTSPlugAnimationContainer::ReloadAnimation(secondsBetweenShows);
     }

@@ -22,7 +22,7 @@ UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
 // Not where battles play by themselves, even if he has prepared one of his own there.
 bool UnitHudProperty::IsShown() const {
     const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
-    return mIsActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
+    return mIsActive && layer && !layer->PlaysByItself();
 }
 
 bool UnitHudProperty::FindHpPoint() {

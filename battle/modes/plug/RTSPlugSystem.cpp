@@ -30,7 +30,7 @@ bool RTSPlugSystem::OnInitialize(const SFSObject* data) {
 
 bool RTSPlugSystem::CheckAnimationScene() {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
-    return battle && battle->GameType == EnumRTSGameType::RTS_PLUG_Animation;
+    return battle && battle->PlaysByItself();
 }
 
 bool RTSPlugSystem::IsBeyond(int32_t pos) const { return GameContainer.CurChapter != 1 || GameContainer.CurPos > pos; }
