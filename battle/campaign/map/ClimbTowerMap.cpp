@@ -173,6 +173,15 @@ int32_t ClimbTowerMap::LightRooms() {
     return lastOpenRoom == 0 ? 0 : Rooms::GetRoomModelByRoomId(static_cast<EnumClimbRoom>(lastOpenRoom)).MaxCloudId;
 }
 
+// Only the first closed area that asks gets the prompt. The boss's area also has one, once the area before it is open.
+bool ClimbTowerMap::TakePrompt(int32_t areaId) {
+    if (IsAreaOpen(areaId)) return false;
+    if (areaId == RTS_BOSS_AREA) return UnlockAreaProgressIndex >= RTS_BOSS_AREA - 1;
+    if (PromptUnlockAreaIndex > 0) return false;
+    PromptUnlockAreaIndex = areaId;
+    return true;
+}
+
 void ClimbTowerMap::RefreshAreas() {
     const auto countOpenLevels = [this] {
         return static_cast<int32_t>(std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true));
@@ -183,6 +192,7 @@ void ClimbTowerMap::RefreshAreas() {
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
     for (const Ref<UnLockTouchViewEntity>& area : mAreas) {
         area->IsCovered = area->Index <= lastLitArea;
+        area->IsPrompted = TakePrompt(area->Index);
         Guard("an area of the campaign's map", [&] { area->Launch(); });
         if (!IsAreaOpen(area->Index)) continue;
         UnlockAreaProgressIndex = area->Index;
@@ -198,6 +208,9 @@ void ClimbTowerMap::RefreshLevels() {
     RefList<GameLevelEntity> born;
     for (const Ref<GameLevelEntity>& level : mLevels) {
         level->AreaUnlock = mIsLevelOpen[level->Index];
+        const bool isWon = level->AreaUnlock && mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level->Index);
+        level->IsNext = !isWon && level->Index == MainlineProgressIndex + 1;
+        if (isWon) MainlineProgressIndex = level->Index;
         Guard("a level of the campaign's map", [&] { level->Launch(); });
         if (level->IsBorn()) born.push_back(level);
     }

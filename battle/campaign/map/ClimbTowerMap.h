@@ -31,7 +31,7 @@ public:
     Ref<Node> GveLockPoint;
 
     // ---- while the areas and levels are refreshed, in their order; 0: none so far ----
-    int32_t PromptUnlockAreaIndex = 0;    // the closed area that offers to be opened
+    int32_t PromptUnlockAreaIndex = 0;    // the closed area that offers to be opened, beside the boss's
     int32_t UnlockAreaProgressIndex = 0;  // the last open area
     int32_t MainlineProgressIndex = 0;    // the last level that he has won: the next one can be fought
 
@@ -47,6 +47,7 @@ private:
     void OpenFog();
     bool IsAreaOpen(int32_t areaId) const;
     int32_t LightRooms();
+    bool TakePrompt(int32_t areaId);  // whether the area has the sign that offers to open it
     void RefreshAreas();
     void RefreshLevels();
     void RefreshLines();

@@ -5,7 +5,6 @@
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSResGameLevelsContainer.h"
-#include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
 #include "battle/campaign/views/NodeHuds.h"
 #include "battle/flow/BattleGames.h"
@@ -39,10 +38,8 @@ void GameLevelEntity::Refresh() {
 }
 
 std::string GameLevelEntity::TakeLevel() {
-    const bool isPassed = Zone().GameLevelsContainer->IsPassByGameLevelId(Index);
-    if (isPassed) Zone().Map->MainlineProgressIndex = Index;
     const bool isRoomCompleted = Zone().RoomContainer->IsPassByRoomId(Rooms::GetRoomFromLevelId(Index));
-    return isRoomCompleted ? TakeNewLevel() : TakeMainlineLevel(isPassed);
+    return isRoomCompleted ? TakeNewLevel() : TakeMainlineLevel();
 }
 
 std::string GameLevelEntity::TakeNewLevel() {
@@ -55,19 +52,18 @@ std::string GameLevelEntity::TakeNewLevel() {
     return "ClimbTowerUnPass";
 }
 
-std::string GameLevelEntity::TakeMainlineLevel(bool isPassed) {
+std::string GameLevelEntity::TakeMainlineLevel() {
     Ptr<RTSMainlineGameLevelData> level =
         Zone().GameLevelsContainer->GetMainlineGameLevelDataById(Index + BattleGames::LevelOffset);
     if (!level) return "";
     mId = mPos = level->Id;
     mLevel = level->Level;
-    if (isPassed) {
+    if (Zone().GameLevelsContainer->IsPassByGameLevelId(Index)) {
         mState = GameLevelState::Pass;
         return "ClimbTowerMainlinePass";
     }
-    const bool isNext = Zone().Map->MainlineProgressIndex + 1 == Index;
-    mState = isNext ? GameLevelState::UnPass : GameLevelState::Lock;
-    return isNext ? "ClimbTowerMainlineUnPass" : "ClimbTowerMainlineLock";
+    mState = IsNext ? GameLevelState::UnPass : GameLevelState::Lock;
+    return IsNext ? "ClimbTowerMainlineUnPass" : "ClimbTowerMainlineLock";
 }
 
 void GameLevelEntity::OnClick() {

@@ -12,6 +12,7 @@ public:
     explicit GameLevelEntity(int32_t index) : RTSZoneNodeEntity(Format("GameLevelEntity_{0}", index - 1)) {}
 
     bool AreaUnlock = false;
+    bool IsNext = false;                     // to be fought: he has won the one before
     bool IsBorn() const { return mIsBorn; }  // its area has been opened while he looked
     void PlayBorn() { PlayAnim("born"); }
     void OnClick() override;
@@ -23,7 +24,7 @@ private:
     enum class GameLevelState { None, Lock, UnPass, Pass };
     // Each reads the level that is there now, and returns its model; empty for none.
     std::string TakeLevel();
-    std::string TakeMainlineLevel(bool isPassed);
+    std::string TakeMainlineLevel();
     std::string TakeNewLevel();
 
     GameLevelState mState = GameLevelState::None;

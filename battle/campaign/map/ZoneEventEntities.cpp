@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/RTSBoxContainers.h"
-#include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
 #include "battle/campaign/views/NodeHuds.h"
 #include "battle/combat/ParticleContainer.h"
@@ -45,16 +44,6 @@ int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
     return cost - Resources().GetCurResourceByType(EnumWorldResourceType::Food);
 }
 
-// Only the first closed area that asks gets the prompt. The boss's area also has one, once the area before it is open.
-bool UnLockTouchViewEntity::TakePrompt() {
-    ClimbTowerMap& map = *Zone().Map;
-    if (Area()->CloudData.IsUnlock) return false;
-    if (Index == RTS_BOSS_AREA) return map.UnlockAreaProgressIndex >= RTS_BOSS_AREA - 1;
-    if (map.PromptUnlockAreaIndex > 0) return false;
-    map.PromptUnlockAreaIndex = Index;
-    return true;
-}
-
 void UnLockTouchViewEntity::Refresh() {
     const bool isOpen = Area()->CloudData.IsUnlock;
     Place()->VisitChildren([&](Node& child) {
@@ -62,8 +51,7 @@ void UnLockTouchViewEntity::Refresh() {
         if (child.Name().find("Defog") != std::string::npos) child.SetActive(isOpen && !IsCovered);
     });
     RegisterColliders();
-    mIsPrompted = TakePrompt();
-    if (!mIsPrompted) return CloseOwnBubble();
+    if (!IsPrompted) return CloseOwnBubble();
     const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
     const Ref<AreaUnlockHud> hud = Hud<AreaUnlockHud>(Point::Center);
     if (!hud) return;
@@ -74,7 +62,7 @@ void UnLockTouchViewEntity::Refresh() {
 }
 
 void UnLockTouchViewEntity::OnClick() {
-    if (!mIsPrompted) return;
+    if (!IsPrompted) return;
     const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
     const int32_t level = LevelOf(EnumBuildingType::RTS_CLIMB);
     if (level >= needed) return ClimbTowerUnlockPaopao::Open(Zone(), Place(), Index, Area()->CloudData.Consume);

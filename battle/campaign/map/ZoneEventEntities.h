@@ -12,6 +12,7 @@ class UnLockTouchViewEntity : public RTSZoneNodeEntity {
 public:
     explicit UnLockTouchViewEntity(int32_t index) : RTSZoneNodeEntity(Format("UnLockTouchView{0}", index)) {}
     bool IsCovered = false;                       // by its room's own light, if the whole room is open
+    bool IsPrompted = false;                      // has the sign that offers to open it
     static int64_t UnlockLackFood(int32_t cost);  // above 0: the missing amount
     void OnClick() override;
 
@@ -20,9 +21,6 @@ protected:
 
 private:
     Ptr<ClimbAreaModel> Area() const;
-    bool TakePrompt();  // whether it has the sign that offers to open it
-
-    bool mIsPrompted = false;
 };
 
 class ChestEntity : public RTSZoneNodeEntity {
