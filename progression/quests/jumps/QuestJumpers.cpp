@@ -252,8 +252,11 @@ QuestJumper TDSceneJumper() {
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
-    RTSZone::SetIsJumpeInActivity();
-    return {SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); }};
+    const auto onGoto = [=] {
+        RTSZone::SetIsJumpeInActivity();  // before he enters
+        SwitchSceneForJump(SceneType::RTSZone, [=] { OpenZoneEvent(jumperType, subType); });
+    };
+    return {SceneType::None, onGoto};
 }
 
 QuestJumper CounterstrikeStagesJumper(StrikeBackTab tab) {
