@@ -4,12 +4,12 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/equipment/EquipAttributes.h"
-#include "airforce/core/views/CommonAttributesView.h"
 #include "airforce/equipviews/cards/AfCardGrid.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/core/Sort.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/windows/CommonAttributesView.h"
 
 namespace EquipViews {
 

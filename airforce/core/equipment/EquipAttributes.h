@@ -2,7 +2,7 @@
 // The attributes of a piece for lists: its own effects, those that it rolled or can roll, and those of its series.
 
 #include "airforce/core/AirforceSpec.h"
-#include "airforce/core/views/CommonAttrData.h"
+#include "ui/windows/CommonAttrData.h"
 
 namespace EquipAttributes {
 

@@ -2,7 +2,7 @@
 // All effects of one plane, in four sections that fold.
 
 #include "airforce/core/AirplaneInfo.h"
-#include "airforce/core/views/CommonAttributesView.h"
+#include "ui/windows/CommonAttributesView.h"
 
 class AirPlaneAttrView : public CommonAttributesView {
 public:

@@ -2,11 +2,11 @@
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/core/views/CommonAttributesView.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/windows/CommonAttributesView.h"
 
 void AfCardCell::OnBind(Binder& node) {
     node("NodeTrans", mScaledPart);

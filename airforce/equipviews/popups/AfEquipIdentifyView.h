@@ -2,9 +2,9 @@
 // Rolls the hidden effects of one of his pieces. When no rolls are left, it resets the piece instead.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
-#include "airforce/core/views/CommonAttrData.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/CommonAttrData.h"
 
 class AfEquipIdentifyView : public UIAlertBody {
 public:

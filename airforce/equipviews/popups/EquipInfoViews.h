@@ -2,9 +2,9 @@
 // Alerts about one piece of equipment: one for each place in which he can look at it.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
-#include "airforce/core/views/CommonAttrData.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/CommonAttrData.h"
 
 class UIRedPointDigital;
 

@@ -1,8 +1,8 @@
 #pragma once
 // The alerts about one of the troops' weapons.
 
-#include "airforce/core/views/CommonAttributesView.h"
 #include "city/troops/weapons/TroopsWeaponCells.h"
+#include "ui/windows/CommonAttributesView.h"
 #include "ui/windows/CommonChangeView.h"
 
 class ItemPriceButton;

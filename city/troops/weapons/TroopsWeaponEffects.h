@@ -1,10 +1,10 @@
 #pragma once
 // The effects of his troops' weapons, and those of his alliance's weapons.
 
-#include "airforce/core/views/CommonAttrData.h"
 #include "effects/EffectProviders.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
+#include "ui/windows/CommonAttrData.h"
 
 class SFSObject;
 class TroopsWeaponDataProvider;

@@ -3,11 +3,11 @@
 #include "airforce/core/AfUIController.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/equipment/EquipAttributes.h"
-#include "airforce/core/views/CommonAttributesView.h"
 #include "engine/reactive/MessageBroker.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/gems/AgentGemPresentCell.h"
 #include "ui/ViewParts.h"
+#include "ui/windows/CommonAttributesView.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 // Puts a gem into a slot in place of the one that is there, or takes that off.
 
-#include "airforce/core/views/CommonAttrData.h"
 #include "player/profession/gems/AgentGemControl.h"
 #include "ui/items/ItemPresenter.h"
+#include "ui/windows/CommonAttrData.h"
 #include "ui/windows/CommonChangeView.h"
 
 class AgentGemChangeView : public CommonChangeViewWrapper2<ItemPresenter, AgentGemInfo> {

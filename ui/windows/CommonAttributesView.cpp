@@ -1,4 +1,4 @@
-#include "airforce/core/views/CommonAttributesView.h"
+#include "ui/windows/CommonAttributesView.h"
 
 #include "effects/GameEffectSpec.h"
 #include "engine/anim/Tween.h"

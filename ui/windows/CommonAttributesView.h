@@ -1,8 +1,8 @@
 #pragma once
 // An alert with a list of attributes. Other lists show the same rows: ShowRows(mTable, RowsOfAttributes(rows)).
 
-#include "airforce/core/views/CommonAttrData.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/windows/CommonAttrData.h"
 
 RowList RowsOfAttributes(const AttrDataList& rows);
 void PlayRise(Ptr<Node> number, float from);  // the number shrinks from `from` times its size
