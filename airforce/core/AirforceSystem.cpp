@@ -4,6 +4,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "net/NetSystem.h"
 #include "net/line/PendingActionMgr.h"
+#include "player/config/DataConfigModel.h"
 
 AirforceSystem::AirforceSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
@@ -22,6 +23,7 @@ AirforceSystem::AirforceSystem(KelSystemManager& manager)
       mPlanes(AddController<AirplaneControl>(this)) {}
 
 bool AirforceSystem::IsUnlock() const { return Manager().Building()->BaseLevel() >= UNLOCK_MAIN_LEVEL; }
+int32_t AirforceSystem::LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
 
 void AirforceSystem::OnLoaded() {
     BuffComputationSystem& effects = *Manager().BuffComputation();

@@ -33,6 +33,8 @@ public:
     AirplaneControl& AirplaneCtl() const { return *mPlanes; }
 
     bool IsUnlock() const;
+    // For upgrades and pilots. On our server it is the level that opens planes; others may ask for more.
+    static int32_t LevelForPlanes();
 
     void OnLoaded() override;
     bool OnInitialize(const SFSObject* data) override;

@@ -24,11 +24,8 @@ constexpr struct PlanePoint {
     {&PlaneAttributeInfo::Speed, &UpgradeConfigLine::Speed, "NodeSpeed", "airplane_spd_title", "airplane_spd_des"},
 };
 
-// For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask
-// for more.
-int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
-bool HasLevelForPlanes() { return BaseLevel() >= LevelForPlanes(); }
-void RefuseForLevel() { PlaneViews::Refuse("castle_level_unlock_text", LevelForPlanes()); }
+bool HasLevelForPlanes() { return BaseLevel() >= AirforceSystem::LevelForPlanes(); }
+void RefuseForLevel() { PlaneViews::Refuse("castle_level_unlock_text", AirforceSystem::LevelForPlanes()); }
 
 }  // namespace
 
