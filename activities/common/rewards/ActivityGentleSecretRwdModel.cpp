@@ -40,6 +40,8 @@ void ActivityGentleSecretRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("id", Id).Read("type", Type).Read("cur_n", CurN).Read("n", TotalN);
     data.Read("na", Name).Read("para2", Para2).Read("sa", State).Read("p", Points);
     RewardInfoList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
+    if (Points > 0)
+        RewardInfoList.insert(RewardInfoList.begin(), RewardItemFactory::CreateRewardItem(PointsKind, Points, ""));
 }
 
 int32_t ActivityGentleSecretRwdModel::Number() const { return TypeExtension::ToInt(Id); }

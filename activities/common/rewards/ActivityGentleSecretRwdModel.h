@@ -2,9 +2,13 @@
 // A task of the returned players' events or the secret track, as the server sends it: "na" is its text, "sa" its state.
 
 #include "activities/common/tasks/ActivityTask.h"
+#include "app/specs/RewardType.h"
 
 struct ActivityGentleSecretRwdModel : ActivityTask {
     enum SecretState : int32_t { CantReceive = 0, CanReceiveIt = 1, Received = 2 };
+
+    explicit ActivityGentleSecretRwdModel(EnumRewardType pointsKind = EnumRewardType::R_GentleSecretScore)
+        : PointsKind(pointsKind) {}
 
     void ParseFrom(const SFSObject& data) override;
     void Go() const override;
@@ -20,6 +24,7 @@ struct ActivityGentleSecretRwdModel : ActivityTask {
     std::string Id, Name, Para2;
     int32_t Type = 0;  // an ActivitySevendayTrainGotoType
     int32_t State = CantReceive, CurN = 0, TotalN = 0;
-    int32_t Points = 0;  // of its event, beside its rewards
-    ItemPresenterInfoList RewardInfoList;
+    int32_t Points = 0;  // of its event
+    const EnumRewardType PointsKind;
+    ItemPresenterInfoList RewardInfoList;  // the points first, if it brings any
 };

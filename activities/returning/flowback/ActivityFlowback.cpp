@@ -1,7 +1,6 @@
 #include "activities/returning/flowback/ActivityFlowback.h"
 
 #include "activities/returning/flowback/ActivityFlowbackView.h"
-#include "city/rewards/RewardItemFactory.h"
 
 namespace Flowback {
 
@@ -10,9 +9,6 @@ ACTIVITY_MAKER(ActivityFlowback, ActivityFlowbackView)
 void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
     ActivityGentleSecretRwdModel::ParseFrom(data);
     data.Read("ct", TaskType);
-    if (Points > 0)
-        RewardInfoList.insert(RewardInfoList.begin(),
-                              RewardItemFactory::CreateRewardItem(EnumRewardType::R_GentleSecretScore, Points, ""));
 }
 
 void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }

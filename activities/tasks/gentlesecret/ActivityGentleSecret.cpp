@@ -75,24 +75,17 @@ void ActivityGentleSecretModel::ParseFrom(const SFSObject& data) {
     parse("h", Second);
 }
 
-// A task's points come before its other rewards.
-void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) const {
-    if (task.Points > 0)
-        task.RewardInfoList.insert(task.RewardInfoList.begin(),
-                                   RewardItemFactory::CreateRewardItem(Track.Score, task.Points, ""));
-}
-
 // All tasks, or the one that follows a claimed one.
 void ActivityGentleSecretActivity::ParseTasks(const SFSObject& data) {
-    if (data.ContainsKey("t")) {
-        data.Take("t", Tasks);
-        for (const Ref<ActivityGentleSecretRwdModel>& task : Tasks) AddScore(*task);
+    const auto add = [this](const SFSObject& task) {
+        Tasks.push_back(Make<ActivityGentleSecretRwdModel>(Track.Score));
+        Tasks.back()->ParseFrom(task);
+    };
+    if (const SFSValue all = data.GetData("t")) {
+        Tasks.clear();
+        for (const SFSObject& task : all.Elements().Objects()) add(task);
     }
-    if (const SFSObject next = data.GetSFSObject("ta")) {
-        Tasks.push_back(Make<ActivityGentleSecretRwdModel>());
-        Tasks.back()->ParseFrom(next);
-        AddScore(*Tasks.back());
-    }
+    if (const SFSObject next = data.GetSFSObject("ta")) add(next);
 }
 
 void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {

@@ -77,7 +77,6 @@ private:
     void OnAddPushCommandHandler() override;
     void ParseFrom(const SFSObject& data);
     void ParseTasks(const SFSObject& data);
-    void AddScore(ActivityGentleSecretRwdModel& task) const;
     void OnClaimed(RewardKind kind, const std::string& taskId, const SFSObject& reply);
 };
 
