@@ -1,21 +1,17 @@
 #include "activities/alliances/boatrace/BoatRaceModels.h"
 
 #include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
+#include "activities/alliances/boatrace/BoatRaceLog.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
-#include "app/localization/TimeTexts.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemModel.h"
-#include "city/rewards/RewardItemFactory.h"
-#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "player/friends/SocialPlayerModel.h"
 #include "player/models/PlayerModel.h"
-#include "ui/richtext/AsTyped.h"
 
 namespace BoatRace {
 
@@ -38,55 +34,6 @@ constexpr ResKind resKinds[] = {
 const ResKind* KindOf(BoatRaceResType type) {
     const auto kind = std::ranges::find(resKinds, type, &ResKind::type);
     return kind == std::end(resKinds) ? nullptr : kind;
-}
-
-// ---- the log: each line is a text's key with its arguments ----
-
-// "After {0} {0:minute|minutes} at sea: {1}"
-bool IsAboutTime(std::string_view key) { return key == "165193" || key == "165193_1"; }
-
-std::string MinutesText(const SFSValue& seconds) {
-    return std::to_string(std::max(Round32(seconds.ToInt() / 60.0), 1));
-}
-
-std::string GoodsText(const SFSArray& records) {
-    std::string goods;
-    for (const SFSObject& record : records.Objects()) {
-        const Ref<ItemInfo> item =
-            RewardItemFactory::CreateItemInfoByItemSFSObj(record.GetSFSObject("value"), /*isMyGotReward=*/false);
-        if (!item || item->IsEmpty()) continue;
-        if (!goods.empty()) goods += Lang::Comma();
-        goods += Format("{0} x {1}", item->Name(), item->Count.Value());
-    }
-    return goods;
-}
-
-std::string DurationsText(const SFSObject& times) {
-    std::string text;
-    for (const SFSValue& time : times)
-        if (IsAboutTime(time.Key())) text += TimeHelper::GetTimeDescriptionBySeconds(time.ToInt());
-    return text;
-}
-
-std::string ArgumentText(const SFSValue& argument, bool isTime) {
-    if (argument.Is<SFSArray>()) return GoodsText(argument.As<SFSArray>());
-    if (argument.Is<SFSObject>()) return DurationsText(argument.As<SFSObject>());
-    return isTime ? MinutesText(argument) : AsTyped(argument.ToUtfString());
-}
-
-// A festival's line, such as "165193_1", may have no text of its own.
-std::string TextOfLine(std::string_view key) {
-    const std::string festive = Lang::Find(key);
-    return festive.empty() ? Lang::GetString(key.substr(0, key.rfind('_'))) : festive;
-}
-
-std::string LogLine(const SFSValue& line) {
-    std::vector<std::string> arguments;
-    for (const SFSValue& argument : line.Elements()) {
-        const bool isTime = arguments.empty() && IsAboutTime(line.Key());  // only the first one
-        arguments.push_back("[color=FFB1FFAE]" + ArgumentText(argument, isTime) + "[/color]");
-    }
-    return FormatTexts(TextOfLine(line.Key()), {arguments.begin(), arguments.end()}) + "\n";
 }
 
 }  // namespace
@@ -132,7 +79,7 @@ void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
     data.Take("consume", mUsePerSecond).Take("evel_t", GetAllianceRewardTime);
     data.Take("helps", HelperModelList).Take("all_help", RequesterModelList);
     ParseAllianceBoat(data);
-    if (const SFSArray lines = data.GetSFSArray("m_list")) ParseLog(lines);
+    if (const SFSArray lines = data.GetSFSArray("m_list")) AllianceInfo = LogOf(lines);
     AlRanks.ParseFrom(data);
     if (const SFSValue rank = data.GetData("ar")) AlRanks.InitSelf(rank.ToInt(), data.EnsureGetLong("ap"));
     data.Take("round", Stage);  // last: its subscribers read the other fields
@@ -165,12 +112,6 @@ void ActivityBoatRaceProvider::AddWonResources(const SFSArray& rewards) {
         const auto value = std::ranges::find(AllianceResModels, won, &ActivityBoatRaceAllianceResModel::Type);
         if (value != AllianceResModels.end()) value->Count += reward.EnsureGetInt("rewardAdd");
     }
-}
-
-void ActivityBoatRaceProvider::ParseLog(const SFSArray& lines) {
-    AllianceInfo.clear();
-    for (const SFSObject& each : lines.Objects())
-        for (const SFSValue& line : each) AllianceInfo += LogLine(line);
 }
 
 bool ActivityBoatRaceProvider::HasArrived() const {

@@ -87,7 +87,6 @@ private:
     void ParseHeroes(const SFSArray& heroes);
     void ParseAllianceBoat(const SFSObject& data);
     void AddWonResources(const SFSArray& rewards);
-    void ParseLog(const SFSArray& lines);
 
     int64_t mStartTime = 0;     // when the alliance's boat set out
     int32_t mUsePerSecond = 0;  // of its battery, each second
