@@ -163,7 +163,7 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     // A store's receipt may come without a target, if the card can't be ordered any more.
     const DevValue orderedCard = pack.Has("target") ? card.With({{"target", pack["target"]}}) : card;
     CheckTarget(player, orderedCard);
-    const DevValue gift = card.Only({"id", "type", "para1", "para2"}).With(Apply(player, orderedCard));
+    const DevValue gift = card.Only({"id", "type"}).With(Apply(player, orderedCard));
     card["r_num"] = std::max(card["r_num"].Int() - 1, 0);  // the last one may have been ordered twice
     return {{"giftCard", gift.With({{"info", TellCards(player)}})}};
 }
