@@ -2,20 +2,14 @@
 
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivityTypes.h"
-#include "activities/kingdom/universalcelebration/RedPackageViews.h"
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
-#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneContext.h"
-#include "social/chat/messages/IMMsgItem.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace UniversalCelebration {
@@ -93,6 +87,11 @@ std::string ActivityUniversalCelebration::GetTipStr() {
 
 void ActivityUniversalCelebration::OnAddPushCommandHandler() { AddNewsHandler("push.universal.celebration.bulb"); }
 
+void ActivityUniversalCelebration::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    Packages->Load();
+}
+
 bool ActivityUniversalCelebration::HasOpenQuestion() const {
     return QuestionModel.CurQuestionState() == EnumQuestionState::Anser;
 }
@@ -163,51 +162,6 @@ void ActivityUniversalCelebration::RemindOfQuestion() {
     if (Page() || Scenes().CurrentSceneType() != SceneType::Home) return;
     UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),  // "The next question is open. Do you..."
                                   [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
-}
-
-// ---- red packets ----
-
-namespace {
-constexpr const char* keyOfReceived = "RedPackageLocalStorageKey_";
-}  // namespace
-
-void ActivityUniversalCelebration::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    mReceivedPackages.clear();
-    const std::string received = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
-    for (const std::string_view uuid : Split(received, '|'))
-        if (!uuid.empty()) mReceivedPackages.emplace(uuid);
-}
-
-// Records are never removed. A packet without one only looks closed again: the server pays it once.
-void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
-    if (!mReceivedPackages.insert(uuid).second) return;
-    const std::string before = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
-    UserDefaultSecured::SetStringForKeyWithUserId(keyOfReceived, before.empty() ? uuid : before + "|" + uuid);
-    UserDefaultSecured::Flush();
-}
-
-void ActivityUniversalCelebration::ShowRedPackage(const Ref<Chat::IMMsgItem>& message) {
-    if (!IsRedPackageReceived(message->AttachmentId)) return RedPackageView::Open(message);
-    const auto showShares = [message](const SFSObject& reply) {
-        RedPackageModel package;
-        package.ParseFrom(reply);
-        RedPackageRankView::Open(message, package);
-    };
-    GetRedPackageRwd(message->AttachmentId, {this, showShares});
-}
-
-void ActivityUniversalCelebration::GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback) {
-    const auto onOpened = [this, uuid, callback](const SFSObject& reply) {
-        if (reply.ContainsKey("rwd")) {
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
-                                                                         EnumRewardAlertType::None);
-            RecordRedPackageReceived(uuid);
-            ToastOf("welfare_event_got");
-        }
-        callback(reply);
-    };
-    Request("universal.celebration.open.red.envelope").PutUtfString("uuid", uuid).Waiting().Send({this, onOpened});
 }
 
 }  // namespace UniversalCelebration

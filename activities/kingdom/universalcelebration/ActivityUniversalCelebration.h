@@ -5,11 +5,8 @@
 #include "activities/common/ranks/RankModels.h"
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
+#include "activities/kingdom/universalcelebration/RedPackages.h"
 #include "engine/reactive/Subject.h"
-
-namespace Chat {
-struct IMMsgItem;
-}
 
 namespace UniversalCelebration {
 
@@ -69,6 +66,7 @@ public:
     RefList<UniversalCelebrationAchievementModel> Tasks;
     AllianceRankModels AllianceRanks{"allianceRankReward"};
     Subject<> DataChanged, RanksChanged;
+    const Ref<RedPackages> Packages = Make<RedPackages>(*this);
 
     void GetViewData();  // requests QuestionModel and Tasks
     void AnswerQuestion(const std::string& answer);
@@ -76,12 +74,6 @@ public:
     void GetRankData();                                                 // requests AllianceRanks
     bool HasOpenQuestion() const;                                       // the red dot is on if one of these two is true
     bool CanReceive() const;
-
-    // ---- red packets; the device remembers which he has opened ----
-    bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedPackages.contains(uuid); }
-    void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // opens it, or shows who got what
-    // Opens it. If he has done so before, the reply only tells who got what.
-    void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
 
     std::string GetTipStr() override;
     void RefreshPage() override { GetViewData(); }
@@ -92,9 +84,7 @@ private:
     void ParseViewData(const SFSObject& data);
     void StartTimer();
     void RemindOfQuestion();
-    void RecordRedPackageReceived(const std::string& uuid);
 
-    std::set<std::string> mReceivedPackages;
     SerialDisposable mQuestionTimer;
 };
 

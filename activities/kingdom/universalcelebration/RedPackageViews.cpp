@@ -93,7 +93,7 @@ void RedPackageView::OnClickGet() {
         if (channel && reply.ContainsKey("rwd")) channel->NotifyHandler();
         if (const auto open = window.Lock()) open->OnOpened(reply);
     };
-    event->GetRedPackageRwd(mMessage->AttachmentId, {event, onPacketOpened});
+    event->Packages->GetRedPackageRwd(mMessage->AttachmentId, {event, onPacketOpened});
 }
 
 void RedPackageView::OnOpened(const SFSObject& reply) {

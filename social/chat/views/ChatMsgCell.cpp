@@ -150,7 +150,7 @@ void ChatMsgCell::ShowSharedYear() {
 
 void ChatMsgCell::ShowRedPackage() {
     const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
-    const bool isReceived = !event || event->IsRedPackageReceived(mMessage->AttachmentId);
+    const bool isReceived = !event || event->Packages->IsRedPackageReceived(mMessage->AttachmentId);
     // "I sent a red packet. Be quick!"
     ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
                 isReceived ? Lang::GetString("L00005") : "");  // "Claimed"

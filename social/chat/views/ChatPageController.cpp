@@ -52,7 +52,7 @@ void OpenSmashTeam(const Ref<IMMsgItem>& message) {
 
 void OpenRedPackage(const Ref<IMMsgItem>& message) {
     if (const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>())
-        event->ShowRedPackage(message);
+        event->Packages->ShowRedPackage(message);
 }
 
 void JoinToyTeam(const Ref<IMMsgItem>& message) {
