@@ -65,7 +65,7 @@ float Combine(GameEffect effect, float total, float value) {
 }  // namespace
 
 GameEffectGeneralProvider::GameEffectGeneralProvider(BuffComputationSystem& system)
-    : mSystem(system), mKingdomBuffs(Make<KingdomManagerBuffInfo>()) {
+    : GameEffectStatuses(system.Manager()), mSystem(system), mKingdomBuffs(Make<KingdomManagerBuffInfo>()) {
     mWeather = AddController<WeatherDataProvider>(&system);
 }
 
@@ -91,14 +91,13 @@ void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
 // Also for the data of another server: without this, those of the old one would count as well.
 void GameEffectGeneralProvider::ResetEffect() {
     mEffects.clear();
-    mStatusEnds.clear();
+    ForgetStatuses();
     mEndedStatuses.clear();
     mWorldBuffs.clear();
     mWorldBuffValues.clear();
     mWorldBuffLevels.clear();
     mWeather->Clear();
     mKingdomBuffs->Clear();
-    WarnOfShieldEnd();
 }
 
 void GameEffectGeneralProvider::OnRecieveStatusPush(const SFSObject& data) {

@@ -1,13 +1,13 @@
 #pragma once
 // The player's own game effects: what the server grants directly, states that count while a status is active, buffs of
 // the whole world. It answers the effect engine, and views that show effects, statuses and their ends.
-// GameEffectStatuses.cpp has its statuses, GameEffectTexts.cpp how effects are shown.
+// GameEffectStatuses.h has its statuses, GameEffectTexts.cpp how effects are shown.
 
 #include <optional>
 #include <unordered_map>
 
 #include "effects/EffectValue.h"
-#include "engine/core/Ref.h"
+#include "effects/GameEffectStatuses.h"
 #include "engine/text/Format.h"
 
 class BuffComputationSystem;
@@ -25,11 +25,8 @@ struct StateEffect {
     int32_t maxLv = 0;  // below 1: no range
 };
 
-class GameEffectGeneralProvider : public Counted {
+class GameEffectGeneralProvider : public GameEffectStatuses {
 public:
-    static constexpr int32_t PLAYER_PROTECTED_TIME1 = 500000, PLAYER_PROTECTED_TIME6 = 500005;  // shields
-    static constexpr int32_t NEW_PLAYER_PROTECTED = 500009, LORD_SKILL_PROTECTED = 501051;
-
     explicit GameEffectGeneralProvider(BuffComputationSystem& system);
 
     // ---- server data ----
@@ -47,14 +44,6 @@ public:
     // A research level changed: lists of effects and values, "1|2" and "10|20", of the old and the new level.
     void HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                               const std::string& newEffects, const std::string& newValues);
-
-    // ---- statuses: ends in world seconds ----
-    void AddOrUpdateStatus(int32_t status, double end);
-    double GetStatusEndTime(int32_t status) const;  // 0 for an unknown one
-    double GetProtectedStateEndTime() const;        // of the protection that lasts longest
-    bool IsActivedStatus(int32_t status) const;
-    void FinishStatus(int32_t status);
-    void FinishStatus_AllPlayerProtected();
 
     // ---- states ----
     // Replaces the state of the same effect and status. Without `overrides`, it is only added to an effect without any
@@ -118,15 +107,11 @@ private:
     int32_t BaseLevel() const;
     bool CountsNow(const StateEffect& state) const;
     std::string Description(GameEffect effect) const;
-    int32_t LatestShield() const;
-    void WarnOfShieldEnd();
-    void ReportShieldEnd(int32_t status);
 
     BuffComputationSystem& mSystem;  // its owner
     Ref<WeatherDataProvider> mWeather;
     Ref<KingdomManagerBuffInfo> mKingdomBuffs;
     std::unordered_map<GameEffect, Grants> mEffects;
-    std::unordered_map<int32_t, double> mStatusEnds;
     std::vector<int32_t> mEndedStatuses;
     std::vector<int32_t> mWorldBuffs;
     std::unordered_map<int32_t, int32_t> mWorldBuffValues;
