@@ -62,57 +62,73 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
     PluginManager::UpdateBuglyUserId(player.Uid);
 }
 
+// When the server sends the player's data.
+enum Occasion {
+    AtLogin = 1,
+    AtMove = 2,         // to another kingdom: reads what differs from server to server
+    AfterLostLine = 4,  // after a short loss of the line, with which replies and pushes may have been lost
+};
+
+void ReadDataConfig(PlayerSystem& player, const SFSObject& data) {
+    const SFSObject config = data.GetSFSObject("dataConfig");
+    if (!config) return;
+    player.TimeToGoldConvertion.ParseData(config);
+    player.ResToGoldConvertion.ParseData(config);
+    player.FreeSpeedUpTime.ParseOnInit(config);
+    player.DataConfig.ParseFrom(config);
+    data.Take("christmas2018_privilege", player.DataConfig.christmas2018Privilege);
+}
+
+// Each part of the data has a line, which says on which occasions it is read.
+void ReadPlayerData(PlayerSystem& player, const SFSObject& data, Occasion now) {
+    const auto isAt = [now](int32_t occasions) { return (now & occasions) != 0; };
+    const auto take = [&](int32_t occasions, const char* key, auto& field) {
+        if (isAt(occasions)) data.Take(key, field);
+    };
+    DataConfigModel& config = player.DataConfig;
+
+    if (isAt(AtLogin | AfterLostLine)) player.mPlayerInfoDataHandler.OnPushInit(data);
+    if (isAt(AtLogin)) player.UnlockDataProvider.ParsePushInit(data);
+    if (isAt(AtLogin | AtMove)) ReadDataConfig(player, data);
+    if (isAt(AtLogin | AtMove)) config.Switch.ParseSwitch(data);
+    if (isAt(AtLogin | AtMove | AfterLostLine) && data.ContainsKey("world"))
+        player.WorldInfoDataProvider.ParseFrom(data);
+    take(AtLogin | AtMove, "world_fire_spd", config.WorldFire2.K1);  // replaces what "world_fire2" has said
+    take(AtLogin | AtMove | AfterLostLine, "pic_c", player.HeroIconCtrl);
+    take(AtLogin | AfterLostLine, "talent", player.LordTalentEffectProvider);
+    take(AtLogin, "planner_target", config.PlannerTarget);
+    take(AtLogin | AfterLostLine, "lord", player.LordInfo);
+    take(AtLogin | AfterLostLine, "mixedInfo", config.MixedInfo);
+    take(AtLogin, "bind_weixin", player.Bind_Weixin);
+    take(AtLogin, "first_login_weixin", player.First_Login_Weixin);
+    if (isAt(AtLogin) && data.ContainsKey("all_borders")) player.OwnPersonalDecoProvider.ParseInitData(data);
+    if (isAt(AfterLostLine)) player.OwnPersonalDecoProvider.ParseOwned(data);
+    if (isAt(AtLogin) && data.ContainsKey("pvp_protect_ratio")) player.PVPProtectRatioInfo.ParseFrom(data);
+    if (SFSObject identity = data.GetSFSObject("id_identify"); identity && isAt(AtLogin))
+        player.CertificationController.ParsePushInit(identity);
+    if (isAt(AtLogin | AfterLostLine)) player.LordIndividuationCtrl.ParseInit(data);
+}
+
 }  // namespace
 
 // Without the data config nothing can be priced: then the next data are awaited.
 bool PlayerSystem::OnInitialize(const SFSObject* loginData) {
     if (!loginData) return IsInitialized();
     const SFSObject& data = *loginData;
-    if (IsInitialized()) {  // after a short loss of the line, with which replies and pushes may have been lost
-        mPlayerInfoDataHandler.OnPushInit(data);
-        if (data.ContainsKey("world")) WorldInfoDataProvider.ParseFrom(data);
-        data.Take("talent", LordTalentEffectProvider)
-            .Take("lord", LordInfo)
-            .Take("pic_c", HeroIconCtrl)
-            .Take("mixedInfo", DataConfig.MixedInfo);
-        OwnPersonalDecoProvider.ParseOwned(data);
-        LordIndividuationCtrl.ParseInit(data);
+    if (IsInitialized()) {
+        ReadPlayerData(*this, data, AfterLostLine);
         return true;
     }
     AgentEffectProvider.OnInitialize();
     AgentQualificationCtrl.InitQualificationConfig();
     TroopsWeaponDataProvider.OnInitialize();
-    mPlayerInfoDataHandler.OnPushInit(data);
-    UnlockDataProvider.ParsePushInit(data);
-    UpadteCriticalData(loginData);
-    data.Take("talent", LordTalentEffectProvider)
-        .Take("planner_target", DataConfig.PlannerTarget)
-        .Take("lord", LordInfo)
-        .Take("mixedInfo", DataConfig.MixedInfo)
-        .Take("bind_weixin", Bind_Weixin)
-        .Take("first_login_weixin", First_Login_Weixin);
-    if (data.ContainsKey("all_borders")) OwnPersonalDecoProvider.ParseInitData(data);
-    if (data.ContainsKey("pvp_protect_ratio")) PVPProtectRatioInfo.ParseFrom(data);
-    if (SFSObject identity = data.GetSFSObject("id_identify")) CertificationController.ParsePushInit(identity);
-    LordIndividuationCtrl.ParseInit(data);
+    ReadPlayerData(*this, data, AtLogin);
     ReportLogin(PlayerInfo, data.ContainsKey("first_login"));
     return static_cast<bool>(data.GetSFSObject("dataConfig"));
 }
 
-// Takes the values that differ from server to server.
 void PlayerSystem::UpadteCriticalData(const SFSObject* data) {
-    if (!data) return;
-    if (SFSObject config = data->GetSFSObject("dataConfig")) {
-        TimeToGoldConvertion.ParseData(config);
-        ResToGoldConvertion.ParseData(config);
-        FreeSpeedUpTime.ParseOnInit(config);
-        DataConfig.ParseFrom(config);
-        data->Take("christmas2018_privilege", DataConfig.christmas2018Privilege);
-    }
-    DataConfig.Switch.ParseSwitch(*data);
-    if (data->ContainsKey("world")) WorldInfoDataProvider.ParseFrom(*data);
-    // "world_fire_spd" replaces what "world_fire2" has said.
-    data->Take("world_fire_spd", DataConfig.WorldFire2.K1).Take("pic_c", HeroIconCtrl);
+    if (data) ReadPlayerData(*this, *data, AtMove);
 }
 
 // The login's part for items also has the first data of many features.
