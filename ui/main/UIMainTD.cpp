@@ -8,15 +8,12 @@
 #include "activities/returning/flowback/FlowbackEnter.h"
 #include "activities/tasks/battlefieldpass/UIBattlefieldPassTaskBubble.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
-#include "app/platform/PlatformHelper.h"
-#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
@@ -33,13 +30,13 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/ResourceBar.h"
+#include "ui/main/MainScreenFit.h"
 #include "ui/main/entries/BattleReportBubbleNode.h"
 #include "ui/main/entries/BuildQueueBtnNew.h"
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/MainEntries.h"
 #include "ui/main/entries/PowerNode.h"
 #include "ui/main/entries/TimeRewardEnter.h"
-#include "ui/style/TabletScale.h"
 #include "worldmap/arena/AllianceArenaInfoItem.h"
 #include "worldmap/battleleague/BattleLeagueInfoItem.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -86,12 +83,6 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::PVPattlefiled, "LeftTop/FuncIconList/AllianceArena"},
 };
 
-// What lies over the city and the map, above the quests.
-constexpr const char* aroundTheCity[] = {"LeftTop", "RightTop", "Footer/LeftAndRightAnchor"};
-
-constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
-                                      Fragment::More};
-
 // The button of the scene that was really entered is lit, as a press may be refused.
 struct SceneButton {
     Fragment Button;
@@ -103,21 +94,7 @@ constexpr SceneButton sceneButtons[] = {{Fragment::WorldEnter, SceneType::BigMap
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
-// Where the parts of the screen stand, as they are anchored. A tablet's screen is less high.
-struct ScreenFit {
-    float Scale, ButtonsY, ColumnsY, QuestsY;
-};
-constexpr ScreenFit phoneFit{1, 42, 0, 84}, tabletFit{TabletScale, 32, -40, 44};
-constexpr Vector2 tabletChatPlace{0, -33}, tabletChatSize{790, 60};  // on a phone it stands as its template says
-constexpr Vector2 reportBubblePlace{-31, 40};                        // from the middle of the More button
-
-// The upper edge of a column's buttons, in the world. Hidden ones leave no gap.
-float TopOfShown(Ptr<Node> column) {
-    float top = UIControlUtilitys::WorldRect(column).y;
-    for (const Ref<Node>& child : column->Children())
-        if (child->IsActive()) top = std::max(top, UIControlUtilitys::WorldRect(child).YMax());
-    return top;
-}
+constexpr Vector2 reportBubblePlace{-31, 40};  // from the middle of the More button
 
 // Bits of EnumNavigatorSegment.
 int32_t NavigatorSegments(WorldMapSystem& world, bool looksHome) {
@@ -201,16 +178,11 @@ void UIMainTD::OnCreateProvider() {
 void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
     for (const SceneButton& each : sceneButtons) mSelectedMarks.push_back(mHosts[each.Button]->Find("TDMenuBG"));
-    for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
-    node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBackground);
+    mFit = Make<MainScreenFit>();
+    mFit->OnBind(node, mHosts);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedDot);
-    node("Footer/Quests", mQuests);
-    node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
-    node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
-    node("LeftTop/FuncIconList", mEntries);
     node("LeftTop/FuncIconList/PassBubble", mPassBubble);
     node("RightTop", mRightTop);
-    node("TopCenter", mTopCenter);
     node("movePropertyStart", mMovePropertyStart);
     node("movePropertyEnd", mMovePropertyEnd);
 }
@@ -221,12 +193,8 @@ void UIMainTD::OnInitializeComponent() {
     AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble)->Hide();  // until there is news
     AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition(reportBubblePlace);
     mHomeRedDot->SetAsLastSibling();
-    if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
-        mChatPlace = chat->GetPosition();
-        mChatSize = chat->GetSize();
-    }
-    FitScreen();
-    Timer::EveryFrame({this, &UIMainTD::OnFrame}).AddTo(Disposables());
+    mFit->Begin(GetItemByType(Fragment::ChatMini));
+    Timer::EveryFrame({mFit, &MainScreenFit::OnFrame}).AddTo(Disposables());
     if (Ptr<GameUI_ResBarItem> stock = UIManager::ActionBarViewMgr().GetCurGameUI_ResBarItem()) stock->Refresh();
 
     UIViewDataManager& data = SceneUI().DataManager;
@@ -243,56 +211,6 @@ void UIMainTD::CreateItems() {
         AddSubItemInstanceToNode(item, host);
         mItems.Set(fragment, item);
     }
-}
-
-void UIMainTD::OnFrame() {
-    FitScreen();
-    FitEventIcons();
-    MakeRoomForMenu();
-}
-
-// Hides what would cover the buttons around a building.
-void UIMainTD::MakeRoomForMenu() {
-    const Ptr<BuildingSystem> buildings = Systems().Building();
-    const Ptr<BuildingLogic> selected = buildings ? buildings->InputMgr().SelectedBuilding() : nullptr;
-    const bool hasMenu = selected && selected->Huds.HasHud(HomeBuildingHudType::Body_Menu);
-    if (std::exchange(mHasMadeRoom, hasMenu) == hasMenu) return;
-    for (const Ref<AlphaGroup>& piece : mAroundTheCity) {
-        piece->SetAlpha(hasMenu ? 0 : 1);
-        piece->SetTakesHits(!hasMenu);
-    }
-}
-
-// A window may change its shape at any time.
-void UIMainTD::FitScreen() {
-    const bool isTablet = PlatformHelper::IsTablet();
-    if (std::exchange(mIsForTablet, isTablet) != isTablet) ScaleFor(isTablet);
-}
-
-// They reach down to the buttons at the lower right.
-void UIMainTD::FitEventIcons() {
-    constexpr float gap = 8;
-    const float height = (mRightTop->Position().y - TopOfShown(mRightDown)) / mRightTop->Scale().y - gap;
-    if (std::abs(mRightTop->Size().y - height) > 1) mRightTop->SetHeight(height);
-}
-
-void UIMainTD::ScaleFor(bool isTablet) {
-    const ScreenFit& fit = isTablet ? tabletFit : phoneFit;
-    const Vector3 scale{fit.Scale, fit.Scale, 1};
-    mBottomMenuBackground->SetLocalScale({1, fit.Scale, 1});
-    for (Fragment button : bottomButtons) {
-        mHosts[button]->SetLocalScale(scale);
-        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, fit.ButtonsY});
-    }
-    if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
-        chat->Root()->SetLocalScale(scale);
-        chat->SetPosition(isTablet ? tabletChatPlace : mChatPlace);
-        chat->SetSize(isTablet ? tabletChatSize : mChatSize);
-    }
-    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, fit.ColumnsY});
-    mQuests->SetAnchoredPosition({0, fit.QuestsY});
-    for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mEntries, mRightTop, mTopCenter})
-        group->SetLocalScale(scale);
 }
 
 // ---- following the scene ----
@@ -312,7 +230,7 @@ void UIMainTD::LightSceneButton() {
 
 void UIMainTD::UpdateViewFragments() {
     for (const Ref<IMainUIProperty>& item : mItems.Values()) item->Refresh(mSceneType);
-    SpreadBottomButtons();
+    mFit->SpreadBottomButtons();
     if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->UpdateItems();
     if (auto arrow = GetItemByType<WorldmapHomeIndicator>(Fragment::WorldHomeIndicator)) arrow->SetOffScreen();
     UpdateMapPieces();
@@ -321,18 +239,6 @@ void UIMainTD::UpdateViewFragments() {
     if (Ptr<HeroSystem> heroes = Systems().Hero()) {
         heroes->HeroListManager.CheckHeroOfficeBubbleFlag();
         heroes->HeroListManager.CheckHeroGuardBubbleFlag();
-    }
-}
-
-// The buttons that are shown share the width.
-void UIMainTD::SpreadBottomButtons() {
-    RefList<Node> buttons;
-    for (Fragment button : bottomButtons)
-        if (mHosts[button]->IsActive()) buttons.push_back(mHosts[button]);
-    for (size_t i = 0; i < buttons.size(); ++i) {
-        const Vector2 anchor{(static_cast<float>(i) + 0.5f) / static_cast<float>(buttons.size()),
-                             buttons[i]->AnchorMin().y};
-        buttons[i]->SetAnchors(anchor, anchor);
     }
 }
 

@@ -6,7 +6,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/main/IMainUIProperty.h"
 
-class AlphaGroup;
+class MainScreenFit;
 class UIViewLayer;
 
 // Names the bars of the city, the map and a visit, and the class of each piece.
@@ -40,28 +40,18 @@ private:
     void CreateItems();
     void EnterScene(SceneType targetSceneType);
     void LightSceneButton();
-    void SpreadBottomButtons();
     void UpdateMapPieces();
     void UpdateHomeClickHandling();
     void FoldQueues();
     void UpdateHomeRedDot();
-    void OnFrame();
-    void FitScreen();
-    void FitEventIcons();
-    void ScaleFor(bool isTablet);
-    void MakeRoomForMenu();
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
     RefList<Node> mSelectedMarks;  // on the buttons that lead to scenes
-    RefList<AlphaGroup> mAroundTheCity;
-    Ref<Node> mHomeRedDot, mRightTop, mPassBubble, mTopCenter, mEntries, mQuests, mLeftDown, mRightDown,
-        mBottomMenuBackground;
+    Ref<MainScreenFit> mFit;
+    Ref<Node> mHomeRedDot, mRightTop, mPassBubble;
     Ref<Node> mMovePropertyStart, mMovePropertyEnd;
     SceneType mSceneType = SceneType::Home;
-    bool mIsForTablet = false;      // it is laid out for one
-    bool mHasMadeRoom = false;      // for the buttons around a building
-    Vector2 mChatPlace, mChatSize;  // on a phone
 };
 
 // In another player's city there is only the way back.
