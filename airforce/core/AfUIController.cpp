@@ -135,7 +135,12 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
 
 void AfUIController::ShowEquipStoreBuyView(const Ref<ItemPresenterInfo>& card, Vector3 worldPos, int32_t price,
                                            int32_t stones, Callback<int32_t, Callback<bool>> buy) {
-    OpenAlert<ItemStoreBuy>()->InitStoreBuy(card, worldPos, IconType::EquipExchangeStone, price, stones, buy);
+    OpenAlert<ItemStoreBuy>()->InitStoreBuy({.Item = card,
+                                             .From = worldPos,
+                                             .Currency = IconSpriteName(IconType::EquipExchangeStone),
+                                             .Price = price,
+                                             .Held = stones,
+                                             .Buy = buy});
 }
 
 void AfUIController::ShowBuyEquipBagSlotAlert() {

@@ -56,10 +56,14 @@ private:
             else
                 answer(false);
         };
-        panel->InitStoreBuy(mGoods->ItemInfo, mExchangeButton->GetNode()->Position(),
-                            FriendDataProvider::FriendScoreHotImge, mGoods->CostFsCount,
-                            PlayerFriends().mProvider.mFriendPointCount.Value(), {panel, buy},
-                            mGoods->RemainCount.Value(), CountText());
+        panel->InitStoreBuy({.Item = mGoods->ItemInfo,
+                             .From = mExchangeButton->GetNode()->Position(),
+                             .Currency = FriendDataProvider::FriendScoreHotImge,
+                             .Price = mGoods->CostFsCount,
+                             .Held = PlayerFriends().mProvider.mFriendPointCount.Value(),
+                             .Buy = {panel, buy},
+                             .MaxCount = mGoods->RemainCount.Value(),
+                             .LimitText = CountText()});
         panel->SetTitle(mGoods->ItemInfo->Name());
     }
 

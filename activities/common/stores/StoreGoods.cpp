@@ -77,7 +77,12 @@ void StoreGoodsCell::OnClickCell() {
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->SetMaxCountIsOne(maxCount == 1);
     const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> onDone) { buy(goods, count, onDone); };
-    panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
-                        coins, buy, maxCount);
+    panel->InitStoreBuy({.Item = mGoods->ItemPresenterInfo,
+                         .From = mItemCard->Root()->Position(),
+                         .Currency = mCoin.Sprite,
+                         .Price = mGoods->CurrentPrice,
+                         .Held = coins,
+                         .Buy = buy,
+                         .MaxCount = maxCount});
     if (mGoods->HasLimit()) panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->LeftToBuy()));
 }

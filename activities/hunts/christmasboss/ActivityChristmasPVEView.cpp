@@ -184,9 +184,14 @@ void ActivityChristmasPVEView::AskHowMany(const GiftsModel& gift, Vector3 place)
     const auto send = [id = gift.Id, event = mActivity](int32_t count, const Callback<bool>& whenDone) {
         event->SendExchangeCommand(id, count, whenDone);
     };
-    OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift.Reward, place, coins->Icon(), gift.NeedCards, coins->Count.Value(),
-                                            send, isLimited ? gift.Left : ItemStoreBuy::NoLimit,
-                                            isLimited ? Lang::GetString(Lang::LeftOver, gift.Left) : "");
+    OpenAlert<ItemStoreBuy>()->InitStoreBuy({.Item = gift.Reward,
+                                             .From = place,
+                                             .Currency = coins->Icon(),
+                                             .Price = gift.NeedCards,
+                                             .Held = coins->Count.Value(),
+                                             .Buy = send,
+                                             .MaxCount = isLimited ? gift.Left : ItemStoreBuy::NoLimit,
+                                             .LimitText = isLimited ? Lang::GetString(Lang::LeftOver, gift.Left) : ""});
 }
 
 void ActivityChristmasPVEView::ShowAchievements() {

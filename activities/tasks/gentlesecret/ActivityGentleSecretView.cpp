@@ -178,9 +178,13 @@ void ActivityGentleSecretView::OfferPoints() {
         event->SendGetScoreCmd(count, onDone);
     };
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""),
-                        mBuyButton->GetNode()->Position(), isForVouchers ? IconType::VoucherCoins : IconType::Gold,
-                        event.ScorePrice, held, buy, event.ScoreToTheEnd());
+    panel->InitStoreBuy({.Item = RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""),
+                         .From = mBuyButton->GetNode()->Position(),
+                         .Currency = IconSpriteName(isForVouchers ? IconType::VoucherCoins : IconType::Gold),
+                         .Price = event.ScorePrice,
+                         .Held = held,
+                         .Buy = buy,
+                         .MaxCount = event.ScoreToTheEnd()});
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 

@@ -127,9 +127,13 @@ void ItemPresenterWithPrice::OnBuy() {
         else
             answer(false);
     };
-    panel->InitBuyArgs(mModel->Info, mItemPresenter->Root()->Position(),
-                       RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,
-                       Resources().GetCurResourceByType(EnumWorldResourceType::SandCoin), {this, buy}, limit);
+    panel->InitBuyArgs({.Item = mModel->Info,
+                        .From = mItemPresenter->Root()->Position(),
+                        .Currency = RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1),
+                        .Price = mModel->Cost,
+                        .Held = Resources().GetCurResourceByType(EnumWorldResourceType::SandCoin),
+                        .Buy = {this, buy},
+                        .MaxCount = limit});
     if (limit > 0) panel->SetInfoText(Lang::GetString("buy_limit_count", limit));
 }
 

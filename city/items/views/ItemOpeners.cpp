@@ -109,9 +109,13 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
             mBuyAgent->Buy(item, count, balance, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale),
-                        isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), balance,
-                        AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
+    panel->InitStoreBuy({.Item = item,
+                         .From = itemWorldPos,
+                         .Currency = IconSpriteName(CurrencyOf(sale)),
+                         .Price = isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item),
+                         .Held = balance,
+                         .Buy = AlsoTelling(onBought, {this, buy}),
+                         .LimitText = limitText});
     panel->IsShowSecondConfirm = isShowSecondConfirm;
     panel->SetNumberVisible(isHotShop);  // of pieces in an offer: always one in the other shop
 }
@@ -124,8 +128,14 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
         mBuyAgent->BuyWorldBossItem(item, salePrice, count, balance, iconType, answer, serverItemId);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, balance, AlsoTelling(onBought, {this, buy}), limitNum,
-                        limitText);
+    panel->InitStoreBuy({.Item = item,
+                         .From = itemWorldPos,
+                         .Currency = IconSpriteName(iconType),
+                         .Price = salePrice,
+                         .Held = balance,
+                         .Buy = AlsoTelling(onBought, {this, buy}),
+                         .MaxCount = limitNum,
+                         .LimitText = limitText});
     // Each offer of these shops is one piece.
     panel->SetCommonNumber(1);
     if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);  // InitStoreBuy does it only for items
@@ -139,8 +149,14 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vec
         mBuyAgent->BuyActivityVIPItem(item, count, balance, answer);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), balance,
-                        AlsoTelling(onBought, {this, buy}), sale.CurLimit.Value(), limitText);
+    panel->InitStoreBuy({.Item = item,
+                         .From = itemWorldPos,
+                         .Currency = IconSpriteName(CurrencyOf(sale)),
+                         .Price = sale.DiscountPrice(),
+                         .Held = balance,
+                         .Buy = AlsoTelling(onBought, {this, buy}),
+                         .MaxCount = sale.CurLimit.Value(),
+                         .LimitText = limitText});
     panel->SetNumberVisible(true);
 }
 
@@ -159,8 +175,12 @@ void ItemSystem::ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorl
         Systems().Alliance()->ShopCtrl.SendAllianceShopUserBuyCommand(item->Id, count, answer);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitAllianceShopBuy(item, itemWorldPos, IconType::AllianceHonor, item->Config->Price_All,
-                               IconInfo::GetIconValueByType(IconType::AllianceHonor), AlsoTelling(onBought, buy),
-                               maxCount);
+    panel->InitAllianceShopBuy({.Item = item,
+                                .From = itemWorldPos,
+                                .Currency = IconSpriteName(IconType::AllianceHonor),
+                                .Price = item->Config->Price_All,
+                                .Held = IconInfo::GetIconValueByType(IconType::AllianceHonor),
+                                .Buy = AlsoTelling(onBought, buy),
+                                .MaxCount = maxCount});
     panel->IsShowSecondConfirm = isSecondConfirm;
 }

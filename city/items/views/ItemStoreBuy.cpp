@@ -22,63 +22,62 @@ void ItemStoreBuy::OnBind(Binder& node) {
 
 // ---- filling ----
 
-void ItemStoreBuy::InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName,
-                                int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount,
-                                const std::string& limitText) {
-    InitBuyArgs(info, beginPos, iconName, price, currencyCount, std::move(buy), maxCount);
-    if (Cast<ItemInfo>(info) && (maxCount != NoLimit || info->SaleConfig()->IsLimit)) SetInfoText(limitText);
+void ItemStoreBuy::InitStoreBuy(const Offer& offer) {
+    InitBuyArgs(offer);
+    if (Cast<ItemInfo>(offer.Item) && (offer.MaxCount != NoLimit || offer.Item->SaleConfig()->IsLimit))
+        SetInfoText(offer.LimitText);
 }
 
-void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType,
-                                       int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
-    const ShopSaleConfig& sale = *info->SaleConfig();
+void ItemStoreBuy::InitAllianceShopBuy(Offer offer) {
+    const ShopSaleConfig& sale = *offer.Item->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
     const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
-    InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
-                 isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
+    offer.LimitText = isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "";
+    InitStoreBuy(offer);
     SetNumberVisible(false);
 }
 
 void ItemStoreBuy::InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price,
                                       Callback<int32_t> buy) {
     mBuyAndClose = std::move(buy);
-    InitBuyArgs(info, beginPos, IconSpriteName(IconType::Gold), price, ItemViews::Gold(), nullptr);
+    InitBuyArgs({.Item = info,
+                 .From = beginPos,
+                 .Currency = IconSpriteName(IconType::Gold),
+                 .Price = price,
+                 .Held = ItemViews::Gold()});
 }
 
-void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName,
-                               int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
-    mOffer = info;
-    mIconName = iconName;
-    mPrice = price;
-    mCurrencyCount = currencyCount;
-    mBuy = std::move(buy);
+void ItemStoreBuy::InitBuyArgs(const Offer& offer) {
+    mOffer = offer;
+    const Ref<ItemPresenterInfo>& info = offer.Item;
     // For the bag's own item, Count is his stock and not the size of the offer.
     const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
     const bool isStock = isItem && Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
     mPiecesInOffer = isStock ? 1 : info->Count.Value();
+    int32_t maxCount = offer.MaxCount;
     if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
 
-    mBuyButton->SetSpriteName(iconName);
+    mBuyButton->SetSpriteName(offer.Currency);
     mName->SetText(info->Name());
     mDescription->SetText(info->Desc());
     InitSlider(maxCount);
-    ShowCard(beginPos);
+    ShowCard();
 }
 
-void ItemStoreBuy::ShowCard(Vector3 beginPos) {
+void ItemStoreBuy::ShowCard() {
     mCard->SetContextScaleSize({120, 120});
-    mCard->SetContext(mOffer, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetContext(mOffer.Item, EnumPresenterStyle::BorderIconOnlyStyle);
     mCard->ItemPresenter()->SetClickActive(false);
     if (Ptr<SimpleCard> simple = mCard->ItemPresenter()->GetItemView<SimpleCard>()) simple->HideBG();
     if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
-    ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
+    ItemHelper::BeginMove(mCard->Root(), mOffer.From, mCard->Root()->Position());
     constexpr double secondsBeforeCardArrives = 0.4;
     mPanelDelay = Timer::After(secondsBeforeCardArrives, {this, [this] { mPanel->SetActive(true); }});
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
-    const int64_t affordable = mPrice > 0 ? mCurrencyCount / mPrice : 1;
+    const int64_t affordable = mOffer.Price > 0 ? mOffer.Held / mOffer.Price : 1;
     // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
     mMaxToBuy = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
     const bool isLocked = mMaxToBuy == 1 && mMaxCountIsOne;
@@ -92,7 +91,7 @@ void ItemStoreBuy::InitSlider(int32_t maxCount) {
 void ItemStoreBuy::UpdatePrice(int32_t count) {
     mCount = std::max(count, 1);
     mBuyButton->SetNumberText(ItemViews::Grouped(Total()));
-    mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mCurrencyCount));
+    mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mOffer.Held));
 }
 
 void ItemStoreBuy::SetTitle(const std::string& text) { mTitle->SetText(text); }
@@ -107,8 +106,8 @@ void ItemStoreBuy::OnBuy() {
     if (!IsShowSecondConfirm || mMaxToBuy < 2) return Buy();
     std::string currency;
     for (IconType type : {IconType::Gold, IconType::VoucherCoins, IconType::AllianceHonor})
-        if (mIconName == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
-    UIManager::CreateConfirmAlert(Lang::GetString("cost", Total(), currency, mOffer->Name(), mCount),
+        if (mOffer.Currency == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
+    UIManager::CreateConfirmAlert(Lang::GetString("cost", Total(), currency, mOffer.Item->Name(), mCount),
                                   {this, &ItemStoreBuy::Buy});
 }
 
@@ -120,19 +119,19 @@ void ItemStoreBuy::Buy() {
         mBuyAndClose(mCount);
         return CloseAlert();
     }
-    if (!mBuy) return;
+    if (!mOffer.Buy) return;
     constexpr double longestWaitInSeconds = 5;
     mBuyButton->SetInteractable(false);
     mUnlock = Timer::After(longestWaitInSeconds, {this, [this] { mBuyButton->SetInteractable(true); }});
-    mBuy(mCount, {this, &ItemStoreBuy::OnBought});  // if he has too little, the opener refuses
-    if (mCurrencyCount >= Total()) return;
+    mOffer.Buy(mCount, {this, &ItemStoreBuy::OnBought});  // if he has too little, the opener refuses
+    if (mOffer.Held >= Total()) return;
     OfferRecharge();
     CloseAlert();
 }
 
 void ItemStoreBuy::OfferRecharge() const {
-    if (mIconName == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
-    if (mIconName == IconSpriteName(IconType::VoucherCoins)) OfferVouchers(/*backToMain=*/true);
+    if (mOffer.Currency == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
+    if (mOffer.Currency == IconSpriteName(IconType::VoucherCoins)) OfferVouchers(/*backToMain=*/true);
 }
 
 void ItemStoreBuy::OnBought(bool isSuccess) {

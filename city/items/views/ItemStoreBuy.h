@@ -2,7 +2,9 @@
 // Asks how many of an offer he buys, and shows the price. It sends nothing: its opener gets the count, and reports the
 // result. After a success the card flies away and the alert closes.
 //
-//   OpenAlert<ItemStoreBuy>()->InitStoreBuy(offer, card->Root()->Position(), IconType::Gold, price, gold, buy);
+//   OpenAlert<ItemStoreBuy>()->InitStoreBuy({.Item = item, .From = card->Root()->Position(),
+//                                            .Currency = IconSpriteName(IconType::Gold), .Price = 50, .Held = gold,
+//                                            .Buy = buy});
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/controls/IconType.h"
@@ -16,19 +18,20 @@ public:
     using BuyAction = Callback<int32_t, Callback<bool>>;  // the count, and a callback for the result
     static constexpr int32_t NoLimit = -1;                // only the limit in the offer's sale data
 
-    // The card flies in from `beginPos`, a world position. `currencyCount` is how much the player has.
-    void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
-                      int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,
-                      const std::string& limitText = "");
-    void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType, int32_t price,
-                      int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,
-                      const std::string& limitText = "") {
-        InitStoreBuy(info, beginPos, IconSpriteName(iconType), price, currencyCount, buy, maxCount, limitText);
-    }
-    void InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
-                     int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit);
-    void InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType, int32_t price,
-                             int64_t currencyCount, BuyAction buy, int32_t maxCount);
+    struct Offer {
+        Ref<ItemPresenterInfo> Item;
+        Vector3 From;          // the card flies in from here, in the world
+        std::string Currency;  // its sprite
+        int32_t Price = 0;     // of one
+        int64_t Held = 0;      // how much of the currency he has
+        BuyAction Buy;
+        int32_t MaxCount = NoLimit;
+        std::string LimitText;
+    };
+
+    void InitStoreBuy(const Offer& offer);
+    void InitBuyArgs(const Offer& offer);   // without the limit's text
+    void InitAllianceShopBuy(Offer offer);  // makes that text itself
     // Closes when he presses the button, without waiting for a result.
     void InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price, Callback<int32_t> buy);
 
@@ -43,10 +46,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowCard(Vector3 beginPos);
+    void ShowCard();
     void InitSlider(int32_t maxCount);
     void UpdatePrice(int32_t count);
-    int64_t Total() const { return int64_t{mPrice} * mCount; }
+    int64_t Total() const { return int64_t{mOffer.Price} * mCount; }
     void OnBuy();
     void Buy();
     void OfferRecharge() const;
@@ -58,12 +61,10 @@ private:
     Ref<ItemCardWithNumber> mCard;
     Ref<SlideBarWithButton> mSlider;
 
-    Ref<ItemPresenterInfo> mOffer;
-    std::string mIconName;
-    int32_t mPrice = 0, mMaxToBuy = 1, mCount = 1;
-    int64_t mCurrencyCount = 0, mPiecesInOffer = 1;
+    Offer mOffer;
+    int32_t mMaxToBuy = 1, mCount = 1;
+    int64_t mPiecesInOffer = 1;
     bool mMaxCountIsOne = false;
-    BuyAction mBuy;
     Callback<int32_t> mBuyAndClose;
     SerialDisposable mPanelDelay, mUnlock;
 };
