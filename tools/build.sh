@@ -5,6 +5,7 @@ cd "$(dirname "$0")/.."
 kind=$1
 shift
 dir=build/${kind,,}
+[[ " $* " != *" bench "* ]] || tools/install.sh bench
 [ -f "$dir/build.ninja" ] || cmake -S . -B "$dir" -G Ninja -DCMAKE_BUILD_TYPE="$kind" \
     -DCMAKE_CXX_COMPILER=clang++-19 >/dev/null
 # A file that is saved while it is compiled is older than its object, so ninja wouldn't compile it again. Hence a newer time.

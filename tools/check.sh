@@ -18,6 +18,7 @@ if [ $# -eq 0 ]; then
     [ ${#changed[@]} -le 200 ] || { echo "Too much has changed at once: includes aren't checked."; exit 0; }
     set -- "${changed[@]}"
 fi
+! grep -rqF benchmark:: "$@" || tools/install.sh bench
 headers=build/check/testing.pch
 flags="-std=c++20 -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror -ferror-limit=8 -I. -DSOURCE_ROOT=\"\" $(pkg-config --cflags sdl2 freetype2 harfbuzz fribidi)"
 [ -f $headers ] ||
