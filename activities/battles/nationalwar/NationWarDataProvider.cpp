@@ -69,12 +69,12 @@ bool NationWarDataProvider::IsEnemyBlackArea(RapidVector2Int place) const {
 }
 
 bool NationWarDataProvider::HasFlagProtect(const NationalWarBaseTileModel& tile) const {
-    constexpr int32_t flagsThatProtect = 2;
+    constexpr int32_t lostFlagsThatEndProtection = 2;
     if (tile.TileOwnerType == EnumTileOwnerType::PlayerOther) return false;
     const std::string opponent = std::to_string(IsSelfSide(tile.Side) ? GetEnemyServerId() : User().SelfServerId);
     return std::ranges::count_if(mFlagModels.Values(), [&](const Ref<NationalWarBaseTileModel>& flag) {
                return flag->Side == tile.Side && flag->HasOwner() &&
                       flag->Status.Value() == EnumNationWarStatus::OccupiedTime &&
                       flag->ReactiveServerId.Value() == opponent;
-           }) < flagsThatProtect;
+           }) < lostFlagsThatEndProtection;
 }

@@ -20,7 +20,7 @@ namespace NationalWar {
 using DevCrossings::KingdomOf;
 
 constexpr int32_t warId = 57246, fieldId = 9008;
-constexpr int32_t flagsThatProtect = 2;  // a side is protected until the enemy has taken this many of its flags
+constexpr int32_t lostFlagsThatEndProtection = 2;  // flags of a side, taken by the enemy
 enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 
 int32_t OtherSide(int32_t side) { return side == 1 ? 2 : 1; }
@@ -111,7 +111,7 @@ bool IsProtected(const DevWorld& world, int32_t side) {
         return DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == side &&
                StatusOf(world, fort) == Occupied && HoldingSide(world, fort) != side;
     };
-    return std::ranges::count_if(std::as_const(world.Kingdom())["forts"], isLost) < flagsThatProtect;
+    return std::ranges::count_if(std::as_const(world.Kingdom())["forts"], isLost) < lostFlagsThatEndProtection;
 }
 
 // What each side holds, with his own side first.
