@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/core/Log.h"
@@ -129,8 +128,7 @@ void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     if (code == "E100001") return prompts->OfferGold.Invoke();  // "Not enough gold"
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
     std::string text = Lang::TextOrKey(code);
-    Ptr<AllianceSystem> alliance = HasSystems() ? Systems().Alliance() : nullptr;
-    if (alliance && code == "target_alliance_not_condition")
-        text = Format(text, alliance->Friend.NeedMember, alliance->Friend.NeedPower);
+    if (const auto found = prompts->ErrorTexts.find(code); found != prompts->ErrorTexts.end() && found->second.IsLive())
+        text = found->second(text);
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

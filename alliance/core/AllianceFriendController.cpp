@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "net/Command.h"
+#include "net/CommandPrompts.h"
 #include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -42,6 +43,11 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
         Type = ShowType::Applied;
         RichText = Lang::GetString("friend_alliance_apply_desc_2");  // "They ask your alliance to be friends."
     }
+}
+
+void AllianceFriendController::OnLoaded() {
+    CommandPrompts::Instance().ErrorTexts["target_alliance_not_condition"] = {
+        this, [this](const std::string& text) { return Format(text, NeedMember, NeedPower); }};
 }
 
 // Only asked before he may end a friendship. Whether he may apply for one, the server decides.

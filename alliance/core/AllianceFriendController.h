@@ -60,6 +60,7 @@ public:
     void SendRemoveFriend(const std::string& uuid, Callback<> callback);
 
 private:
+    void OnLoaded() override;
     void UpdateFriendData(const SFSObject& data);
     void HandleRecordData(const SFSObject& reply);
     void Search(const std::string& serverId, const char* key, const std::string& value, Callback<> callback);

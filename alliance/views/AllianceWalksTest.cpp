@@ -442,6 +442,10 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     Look("alliance-friend-search");
     Press("Search");
     Look("alliance-friend-details");
+    Server->Answer("alliance.friend.apply", {.errorCode = "target_alliance_not_condition"});
+    Press("Make friends");
+    EXPECT_TRUE(Sees("needs 1 member and 0 power"));
+    PressBack();
     Press("Make friends");
     EXPECT_TRUE(Sees("Waiting"));
     PressBack();
