@@ -14,6 +14,7 @@
 #include "app/KelGame.h"
 #include "app/Options.h"
 #include "app/StartProgress.h"
+#include "assets/resources/SpecialDirectories.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "devserver/DevLine.h"
@@ -75,6 +76,16 @@ public:
 private:
     std::string mTemporary;  // the folder, if it is deleted in the end
 };
+
+// Throws if the program was copied out of its checkout without what it reads there.
+void CheckItsPlace(const Options& options) {
+    std::vector<std::filesystem::path> needed{AssetBundleSpec::PackagePath()};
+    if (options.server.empty()) needed.emplace_back(DevServer::DataFolder());
+    for (const std::filesystem::path& path : needed)
+        if (!std::filesystem::exists(path))
+            throw std::runtime_error(path.lexically_normal().string() +
+                                     " is missing: was the program copied out of its checkout?");
+}
 
 Ref<DevServer> StartOwnServer(const Options& options) {
     auto server = Make<DevServer>(options.player);
@@ -161,6 +172,7 @@ int main(int count, char** arguments) {
     if (options.headless)
         for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Engine::Quit(); });
     try {
+        CheckItsPlace(options);
         folder.emplace(options);
         Engine::Start({.window = !options.headless, .title = "Kel"});
     } catch (const std::runtime_error& error) {
