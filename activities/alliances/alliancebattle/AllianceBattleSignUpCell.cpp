@@ -1,7 +1,7 @@
 #include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
 
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/TickBox.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace AllianceBattles {
@@ -17,8 +17,7 @@ public:
         mName->SetText(AsTyped(member.Name));
         mPower->SetText(Format("{0:N0}", member.P));
         mCheckBox->SetActive(!isFixed);
-        mCheckBox->SetSprite(
-            SpriteCollectionManager::GetSprite(member.S ? "maillist_select_checked" : "maillist_select_unchecked"));
+        ShowTick(mCheckBox, member.S);
     }
 
 private:

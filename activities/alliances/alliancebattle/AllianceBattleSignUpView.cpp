@@ -3,9 +3,9 @@
 #include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
 #include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
 #include "activities/framework/ActivitySystem.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/TickBox.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace AllianceBattles {
@@ -23,8 +23,7 @@ public:
         mName->SetText(Lang::GetString("guildbattle_23", slot.RId));                       // "Battle {0}"
         mTimes->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
         ImageExtension::SetGrayForUI(Root(), !slot.Sta);
-        mCheckBox->SetSprite(
-            SpriteCollectionManager::GetSprite(isChosen ? "maillist_select_checked" : "maillist_select_unchecked"));
+        ShowTick(mCheckBox, isChosen);
     }
 
 private:

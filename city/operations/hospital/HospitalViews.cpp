@@ -5,7 +5,6 @@
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -19,6 +18,7 @@
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/cells/SlideBars.h"
+#include "ui/controls/TickBox.h"
 
 namespace {
 
@@ -233,8 +233,7 @@ void BuildingHospitalView::ShowCosts() {
 void BuildingHospitalView::ToggleScore() {
     const bool byScore = !Wards().IsUseScoreCureWounded.Value();
     Wards().IsUseScoreCureWounded.SetValue(byScore);
-    mScoreCheckBox->SetSprite(
-        SpriteCollectionManager::GetSprite(byScore ? "maillist_select_checked" : "maillist_select_unchecked"));
+    ShowTick(mScoreCheckBox, byScore);
     ShowCosts();
 }
 

@@ -9,6 +9,7 @@
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
 #include "ui/behaviours/SlidingRow.h"
+#include "ui/controls/TickBox.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -6,6 +6,7 @@
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/TickBox.h"
 
 namespace Mail {
 

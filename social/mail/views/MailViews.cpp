@@ -1,6 +1,5 @@
 #include "social/mail/views/MailViews.h"
 
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
@@ -19,11 +18,6 @@ bool IsRefusedToDelete(const MailInfoModel& mail) {
     if (!hasReward && mail.Save == 0) return false;
     ToastOf(hasReward ? 105512 : 105575);  // "Collect the rewards first.", "This mail is kept."
     return true;
-}
-
-void ShowTick(const Ref<AdvancedImage>& box, bool isTicked) {
-    box->SetSprite(
-        SpriteCollectionManager::GetSprite(isTicked ? "maillist_select_checked" : "maillist_select_unchecked"));
 }
 
 }  // namespace Mail

@@ -17,7 +17,4 @@ void OfferToRate(EnumScoreType moment);
 // Says why, if the mail can't be deleted: it has a reward, or the player keeps it.
 bool IsRefusedToDelete(const MailInfoModel& mail);
 
-// The picture of a box with or without a tick.
-void ShowTick(const Ref<AdvancedImage>& box, bool isTicked);
-
 }  // namespace Mail

@@ -7,6 +7,7 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/views/ReportRows.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/TickBox.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 
