@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/text/Join.h"
+
 namespace {
 
 TEST(Parse, NumbersAreStrict) {
@@ -19,6 +21,8 @@ TEST(Parse, ListsKeepEmptyPiecesAndSkipBadOnes) {
     using Pieces = std::vector<std::string_view>;
     EXPECT_EQ(Split("a||b|", '|'), (Pieces{"a", "", "b", ""}));
     EXPECT_EQ(Split("", '|'), Pieces());
+    EXPECT_EQ(Join(Pieces{"a", "", "b", ""}, "|"), "a||b|");
+    EXPECT_EQ(Join(std::vector<int32_t>{1, -2}, ", "), "1, -2");
     EXPECT_EQ(ParseNumbers("1,,x,3", ','), (std::vector<int32_t>{1, 3}));
     using Pairs = std::vector<std::pair<int32_t, float>>;
     EXPECT_EQ(ParsePairs<float>("1;0.5|2|3;1;4|x;5|6;7"), (Pairs{{1, 0.5f}, {6, 7}}));

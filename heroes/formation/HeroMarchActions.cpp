@@ -15,6 +15,7 @@
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "config/combat/HeroTables.h"
+#include "engine/text/Join.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "net/NetworkHelper.h"
@@ -32,9 +33,7 @@ namespace {
 // For the operators: how he changed the formation before he marched or saved a team, and what was left in a resource
 // field.
 void SendMarchRecord(const FormationContext& formation) {
-    std::string steps;
-    for (const FormationUserOpSnap& step : formation.Snapshots())
-        steps += (steps.empty() ? "" : ",") + step.SnapshotString;
+    const std::string steps = Join(formation.Snapshots(), ",", &FormationUserOpSnap::SnapshotString);
     const MarchParams& param = *formation.MarchParam;
     const std::string target = param.DstTileModel ? Format("\"target\":{0},", param.DstTileModel->LocationId) : "";
     NetworkHelper::HTTP_SendSimpleLog(

@@ -4,6 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
@@ -172,8 +173,6 @@ RefList<AgentNormalSkill> PlayerAgentHandler::GetSkillListInSlot() const {
 }
 
 void PlayerAgentHandler::SaveChoice(const SkillIds& skillIds) const {
-    std::string joined;
-    for (int32_t id : skillIds) joined += (joined.empty() ? "" : ",") + std::to_string(id);
-    UserDefaultSecured::SetStringForKey(GetSaveKey(), joined);
+    UserDefaultSecured::SetStringForKey(GetSaveKey(), Join(skillIds, ","));
     UserDefaultSecured::Flush();
 }

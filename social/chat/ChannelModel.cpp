@@ -5,6 +5,7 @@
 
 #include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
@@ -366,8 +367,7 @@ bool ChannelModel::IsValidChannel() const {
 
 void ChannelModel::SaveToDb() {
     if (mSystem.Channel.GetChannelInfo(ChannelID) != Ptr<ChannelModel>(this)) return;  // deleted, but still shown
-    MemberUidString.clear();
-    for (const std::string& uid : MemberUidSet) MemberUidString += (MemberUidString.empty() ? "" : "|") + uid;
+    MemberUidString = Join(MemberUidSet, "|");
     mSystem.DbProxy.SaveChannel(this);
 }
 

@@ -10,6 +10,7 @@
 #include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardInfo.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "social/mail/MailDataController.h"
@@ -50,12 +51,6 @@ void SubtractStock(const ItemPresenterInfoList& rewards, std::map<EnumWorldResou
         const int64_t total = resource->Count.Value(), before = stockBefore[resource->WorldResourceType];
         if (before < total) resource->Count.SetValue(total - before);
     }
-}
-
-std::string Joined(const std::vector<std::string>& uids) {
-    std::string text;
-    for (const std::string& uid : uids) text += (text.empty() ? "" : ",") + uid;
-    return text;
 }
 
 }  // namespace
@@ -176,7 +171,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
         ForgetDeleted(deletableUids);
         MailDeleteObserver.OnNext();
     };
-    Command("mail.delete.batch").PutUtfString("uids", Joined(deletableUids)).Waiting().Send({this, onReply});
+    Command("mail.delete.batch").PutUtfString("uids", Join(deletableUids, ",")).Waiting().Send({this, onReply});
 }
 
 // The server keeps those whose rewards wait.

@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/combat/HeroSkillTables.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "social/chat/ChatSystem.h"
@@ -35,13 +36,11 @@ void Kingdom::OfficeRow::OnBind(Binder& node) {
 }
 
 void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
-    std::string effects;
-    for (const std::string& effect : EffectsOf(office)) effects += (effects.empty() ? "" : "\n") + effect;
     mHolder = TheKingdom().HolderOf(office.Id);
     mPunishmentGround->SetActive(office.Id >= OfficersModel::FirstPunishment);
     mRowIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
     mOfficeText->SetText(Lang::GetString(office.Name));
-    mEffectText->SetText(effects);
+    mEffectText->SetText(Join(EffectsOf(office), "\n"));
     mHolderText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
                                  : Lang::GetString(Lang::None));
     mPlayerHead->SetActive(bool(mHolder));

@@ -5,6 +5,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
+#include "engine/text/Join.h"
 #include "login/session/AwayRefusals.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -35,8 +36,7 @@ void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMembe
 
 void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,
                                         Callback<bool> onDone) {
-    std::string list;
-    for (const std::string& uid : uids) list += (list.empty() ? "" : ",") + uid;
+    const std::string list = Join(uids, ",");
     const auto onAnswer = [this, onDone](const SFSObject& reply) {
         constexpr int32_t taken = 0, signedUp = 1;
         int32_t status = -1;

@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/alerts/ToastOf.h"
@@ -338,9 +339,7 @@ void ActivityGhostRichman::LoadMoveRecord() {
 void ActivityGhostRichman::AddMoveRecord(int32_t totalSteps) {
     if (std::ranges::count(MoveRecord, totalSteps)) return;
     MoveRecord.push_back(totalSteps);
-    std::string stored;
-    for (int32_t each : MoveRecord) stored += (stored.empty() ? "" : "|") + std::to_string(each);
-    UserDefaultSecured::SetStringForKeyWithUserId(moveRecordKey, stored);
+    UserDefaultSecured::SetStringForKeyWithUserId(moveRecordKey, Join(MoveRecord, "|"));
     UserDefaultSecured::Flush();
 }
 

@@ -4,17 +4,12 @@
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
 #include "worldmap/marches/MarchContext.h"
 
 namespace {
-
-std::string JoinUuids(const std::vector<std::string>& uuids) {
-    std::string text;
-    for (const std::string& uuid : uuids) text += (text.empty() ? "" : ":") + uuid;
-    return text;
-}
 
 SFSObject FormationRecord(int32_t index, EnumPlaneType plane, int32_t total, const std::optional<std::string>& heroes,
                           const std::optional<std::string>& troops, bool planeMarches) {
@@ -111,12 +106,12 @@ SFSObject SavedMarchFormationInfo::ToSfsObject(const FormationContext& context) 
     for (const auto& [id, count] : context.GetBuffParamSelectedTroops()) troops += Format("{0},{1}|", id, count);
     const Ptr<AirplaneInfo> plane = context.AirplaneInfo.Value();
     return FormationRecord(context.MarchParam->FormationIndex, plane ? plane->Config.PlaneType : EnumPlaneType::None,
-                           context.TotalSoldierCount(), JoinUuids(context.GetHeroUids()), troops,
+                           context.TotalSoldierCount(), Join(context.GetHeroUids(), ":"), troops,
                            /*planeMarches=*/true);
 }
 
 SFSObject SavedMarchFormationInfo::ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids) {
-    return FormationRecord(index, EnumPlaneType::None, 0, JoinUuids(heroUuids), "", /*planeMarches=*/false);
+    return FormationRecord(index, EnumPlaneType::None, 0, Join(heroUuids, ":"), "", /*planeMarches=*/false);
 }
 
 void SavedMarchFormationInfo::TakeTeam(const MarchContext& march, int64_t power) {

@@ -8,6 +8,7 @@
 #include "city/troops/formations/FormationSources.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
+#include "engine/text/Join.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillCalculateSpec.h"
@@ -103,9 +104,7 @@ std::vector<ArmyType> TroopController::GetDestinationCanTroopArmyTypes(Ptr<BaseT
 std::optional<std::string> TroopController::AcceptedTroopNames(Ptr<BaseTileModel> tile) {
     const std::vector<ArmyType> accepted = GetDestinationCanTroopArmyTypes(tile);
     if (accepted.size() == TroopClass::All().size()) return {};
-    std::string names;
-    for (ArmyType type : accepted) names += (names.empty() ? "" : ",") + ArmySpec::GetTroopName(type);
-    return names;
+    return Join(accepted, ",", &ArmySpec::GetTroopName);
 }
 
 int64_t TroopController::MarchSortValue(const ArmyModel& army, const MarchParams& march) {

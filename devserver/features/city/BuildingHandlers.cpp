@@ -18,6 +18,7 @@
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "player/config/ValueModels.h"
@@ -125,9 +126,7 @@ DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
                      {"max_lv", static_cast<int32_t>(row.Power.size())},
                      {"pack_time", packSeconds},
                      {"unpack_time", packSeconds}});
-    std::string nextParas;
-    for (const std::string& para : ParasOf(player, row, level + 1)) nextParas += (nextParas.empty() ? "" : ",") + para;
-    described["nextLevelParas"] = nextParas;
+    described["nextLevelParas"] = Join(ParasOf(player, row, level + 1), ",");
     const std::vector<std::string> paras = ParasOf(player, row, level);
     for (size_t i = 0; i < paras.size(); ++i) described[Format("para{0}", i + 1)] = paras[i];
     // Sent when the factory reaches its level; later levels leave its running production alone.

@@ -12,6 +12,7 @@
 #include "devserver/DevServer.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
+#include "engine/text/Join.h"
 #include "engine/text/Parse.h"
 #include "player/profession/gems/AgentGemControl.h"
 
@@ -209,8 +210,7 @@ DevValue CountQualifications(DevPlayer& player) {
 DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
     OpenLines(player);
     CountQualifications(player);
-    std::string prices;
-    for (int32_t price : lockPrices) prices += (prices.empty() ? "" : "|") + std::to_string(price);
+    const std::string prices = Join(lockPrices, "|");
     return {
         {"ll", maxLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", OpenLines(player)}};
 }

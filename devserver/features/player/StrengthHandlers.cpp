@@ -3,6 +3,7 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
+#include "engine/text/Join.h"
 
 namespace {
 namespace Strength {
@@ -74,9 +75,7 @@ DevValue Describe(DevPlayer& player, const Step& step) {
     record["research_need"] = Format("18;{0}", needs.crystals);  // 18: army crystals
     record["building_condition"] = std::to_string(step.Buildid + needs.barracksLevel);
     if (needs.item) record["item"] = Format("{0};1", needs.item);
-    std::string steps;
-    for (int32_t code : needs.steps) steps += (steps.empty() ? "" : "|") + std::to_string(code);
-    record["equip_condition"] = steps;
+    record["equip_condition"] = Join(needs.steps, "|");
     return record;
 }
 

@@ -9,6 +9,7 @@
 #include "devserver/features/social/BlockListHandlers.h"
 #include "devserver/features/social/FriendParts.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "engine/text/Join.h"
 #include "engine/text/Utf.h"
 
 namespace Friends {
@@ -89,8 +90,7 @@ DevValue FriendPanel(DevPlayer& player) {
         if (DevPlayer* other = player.Server.FindPlayer(each["uid"].Text()))
             friends.Add(SocialRecord(*other).With(
                 {{"s_f", each["gave"].Int()}, {"r_f", each["took"].Bool() ? 2 : each["given"].Int()}}));
-    std::string kingdoms;
-    for (const int32_t id : player.Server.KingdomIds()) kingdoms += (kingdoms.empty() ? "" : "|") + std::to_string(id);
+    const std::string kingdoms = Join(player.Server.KingdomIds(), "|");
     return {{"r_n", state["points"].Long()},
             {"f_n_m", rules["most"]},
             {"f_n_c", friends.Size()},

@@ -6,6 +6,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/GameEffectSpec.h"
+#include "engine/text/Join.h"
 #include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/ViewParts.h"
@@ -65,15 +66,6 @@ private:
 
     Ref<StyledText> mName, mRange;
 };
-
-std::string JoinNumbers(const std::vector<int32_t>& numbers) {
-    std::string joined;
-    for (int32_t number : numbers) {
-        if (!joined.empty()) joined += Lang::Comma();
-        joined += std::to_string(number);
-    }
-    return joined;
-}
 
 }  // namespace
 
@@ -159,8 +151,8 @@ void QualificationView::OnClickTips() {
     for (const Ref<AgentQualificationInfo>& info : Qualifications().GetCurAgentQualificationList())
         levels.push_back(info->UnLockLevel);
     // "Qualifications open at the commander levels {0}. A lock costs..."
-    GameHelpSpec::ShowHelpTips(Lang::GetString("agent_qualification_25", JoinNumbers(levels),
-                                               JoinNumbers(Qualifications().LockNeedGoldList),
+    GameHelpSpec::ShowHelpTips(Lang::GetString("agent_qualification_25", Join(levels, Lang::Comma()),
+                                               Join(Qualifications().LockNeedGoldList, Lang::Comma()),
                                                Qualifications().LockQualificationMaxCount));
 }
 

@@ -6,6 +6,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/text/Join.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
@@ -168,9 +169,8 @@ int32_t ChatDbProxy::GetMaxSequenceIdLessThan(const std::string& channelId, int3
 }
 
 MsgItems ChatDbProxy::QueryMessageBySequenceIds(const std::string& channelId, const std::vector<int32_t>& sequenceIds) {
-    std::string ids;
-    for (int32_t id : sequenceIds) ids += (ids.empty() ? "" : ",") + std::to_string(id);
-    return QueryRows<IMMsgItem>(Format("WHERE ChannelId=? AND SequenceId IN ({0})", ids), {channelId});
+    const std::string where = Format("WHERE ChannelId=? AND SequenceId IN ({0})", Join(sequenceIds, ","));
+    return QueryRows<IMMsgItem>(where, {channelId});
 }
 
 bool ChatDbProxy::IsPreDataExistInDb(const std::string& channelId, int32_t sequenceId) {

@@ -3,6 +3,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
+#include "engine/text/Join.h"
 #include "engine/text/Utf.h"
 #include "social/chat/views/PlayerChooseListView.h"
 #include "social/mail/views/MailViews.h"
@@ -156,9 +157,7 @@ void MailWriteView::OnClickSend() {
 }
 
 void MailWriteView::Send() {
-    std::string uids;
-    if (IsForAlliance())  // otherwise there is one recipient, for whom the name is enough
-        for (const std::string& uid : mRecipients) uids += (uids.empty() ? "" : ",") + uid;
+    const std::string uids = IsForAlliance() ? Join(mRecipients, ",") : "";  // for one recipient the name is enough
     const auto onSent = [this] {
         ToastOf(101384);  // "Your gift was sent."
         Close();
