@@ -1,8 +1,5 @@
 #pragma once
 // "Staging Post": each day offers more than he may take. He chooses what he wants, and claims it on its day.
-//
-// The small event to copy. Where he chooses nothing, an ActivityTaskList shows the days in place of rows of its own, as
-// in activities/tasks/battlefieldsupply/. Boxes at milestones are a RewardBar, as in activities/games/toyhandbook/.
 
 #include "activities/framework/GameActivity.h"
 
