@@ -144,7 +144,7 @@ const std::vector<Rule>& Rules() {
         {2, {"105719"}, {{&Date, 1}}},                             // "Your shield ends on {0}."
         {2, {"new_year_wish19"}, {{&Place, 1}}},                   // "A wishing box has appeared at {0}."
         {2, {"163619", "account_bind_mail_des"}, {{&TextOf, 1}}},  // "Your account was bound to {0}."
-        {2, {"164468"}, {{&BuildClass, 1}}},                       // "Your fortress was raised to {0}."
+        {2, {"164468"}, {{&BuildClass, 1}}},                       // "Your fortress is now {0}."
         {2, {"137576"}, {{&LargeMonsterLevel, 1}}},                // "Your rally has defeated {0}. Here is your share."
         {2, {"133059"}, {{&TroopLevel, 1}}},                       // "Your troops of level {0} have returned from..."
         {2, {"toy_soldier_hq17"}, {{&ToySoldierName, 1}, {&ToySoldierLevel, 1}}},  // "Your alliance has taken {0}..."

@@ -381,8 +381,8 @@ TEST_F(MailTest, ContentsFollowTheirKeys) {
     };
     for (const Case& each : std::initializer_list<Case>{
              {"105719|86400000", "Your shield ends on 1970-01-02 00:00."},
-             {"164468|3", "Your fortress was raised to level III."},
-             {"164468|9", "Your fortress was raised to 9."},
+             {"164468|3", "Your fortress is now Lv.III."},
+             {"164468|9", "Your fortress is now 9."},
              {"161880|2457604|1", "Your alliance has taken"},
              {"115336||Bob|2457604|mail_attacked_title|7", "Fortress 7 is under attack by Bob"},
              {"115336||Ada<i>|2457604|mail_attacked_title|7", "Fortress 7 is under attack by Ada<\u2060i>"},
