@@ -1,11 +1,11 @@
 #include "app/specs/RewardSpec.h"
 
 #include "activities/alliances/boatrace/BoatRaceModels.h"
+#include "airforce/core/AirforceSpec.h"
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "config/combat/ArmsTables.h"
 #include "config/combat/HeroTables.h"
-#include "config/combat/PlaneTables.h"
 #include "config/general/EventTables.h"
 #include "config/general/GoodsTables.h"
 #include "config/general/LordTables.h"
@@ -134,12 +134,6 @@ std::string HeroPieceName(int32_t rewardId) {
     return Format("{0} ({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
 }
 
-// The ids of plane parts that have a level contain it before the last four digits.
-bool IsAirplaneEquip(int32_t id) {
-    const bool hasLevel = id > 4'000'000 && id < 4'999'999;
-    return Air_Force_Equip_2Config::GetDataById(id) || (hasLevel && Air_Force_Equip_2Config::GetDataById(id % 10000));
-}
-
 }  // namespace
 
 Resource RewardSpec::GetWorldResTypeByRewardType(Reward rewardType) {
@@ -201,7 +195,7 @@ Reward RewardSpec::GetRewardType(int32_t itemID) {
     if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;
     if (GoodsConfig::GetDataById(itemID)) return Reward::R_GOODS;
     if (UnitConfig::GetDataById(itemID)) return Reward::R_TroopsWeapon;
-    if (IsAirplaneEquip(itemID)) return Reward::R_AirforceEquip;
+    if (AirforceSpec::IsAirplaneEquip(itemID)) return Reward::R_AirforceEquip;
     if (Agent_GemConfig::GetDataById(itemID)) return Reward::R_PlayGem;
     if (isWithin(10'000, 99'999)) return Reward::R_AirTetrisComponet;
     if (isWithin(100'000, 109'999)) return Reward::R_AirplanePilot;
