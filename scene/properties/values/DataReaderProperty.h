@@ -35,6 +35,7 @@ public:
         } else if constexpr (std::is_same_v<T, std::string>) {
             if (Contains(key)) field = EnsureGetString(key);
         } else if (Contains(key)) {
+            static_assert(!std::is_floating_point_v<T>, "it would be cut to a whole number: use EnsureGetFloat");
             field = static_cast<T>(sizeof(T) == 8 ? EnsureGetLong(key) : EnsureGetInt(key));
         }
         return *this;
