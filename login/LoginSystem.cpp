@@ -191,7 +191,7 @@ void LoginSystem::LetIn() {
     // While he answered such a question, the first data may have come: then the status is further on.
     if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
     AfterLogin.InvokeGuarded("after the login");
-    ThirdChannelLoginHelper::DonotCheckAuth() = true;
+    ThirdChannelLoginHelper::OnLetIn();
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {

@@ -244,8 +244,8 @@ void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
 namespace ThirdChannelLoginHelper {
 
 ::ChannelLoginInfo& GetChannelLoginInfo() { return state->info; }
-ChannelLoginStatus& CurChannelLoginStatus() { return state->status; }
-bool& DonotCheckAuth() { return state->donotCheckAuth; }
+ChannelLoginStatus CurChannelLoginStatus() { return state->status; }
+bool DonotCheckAuth() { return state->donotCheckAuth; }
 
 Ptr<IThirdChannelLogin> ChannelLogin() {
     if (!state->login) state->login = MakeChannelLogin(PublishHelper::ChannelId());
@@ -296,6 +296,8 @@ void ChannelReLogin() {
     state->info = {};
     ReloginOnAnyServer("KelGame.OnYYBSwitchAccount");
 }
+
+void OnLetIn() { state->donotCheckAuth = true; }
 
 void OnCallThirdChannelSDKBlock(const std::string& jsonStr) {
     if (!PublishHelper::IsKEL_ThirdChannel_Android_CN() && !PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL()) return;

@@ -49,8 +49,8 @@ namespace ThirdChannelLoginHelper {
 
 Ptr<IThirdChannelLogin> ChannelLogin();  // none on other builds
 ::ChannelLoginInfo& GetChannelLoginInfo();
-ChannelLoginStatus& CurChannelLoginStatus();
-bool& DonotCheckAuth();  // the server has checked the account in this run, or needn't
+ChannelLoginStatus CurChannelLoginStatus();
+bool DonotCheckAuth();  // the server has checked the account in this run, or needn't
 
 void BeginLogin(bool ruleAccepted);  // called twice by the login's scene: before and after a store's own rule
 void AcceptUserRule();               // of that store
@@ -58,6 +58,7 @@ void CheckChannelLoginStatus();      // shows the buttons once the login has fai
 void HandleChannelLoginFailed();
 void CallYYBLoginAction(EPlatform platform);
 void ChannelReLogin();  // forgets the account
+void OnLetIn();         // after the game's own login: the server has checked the account
 
 void OnCallThirdChannelSDKBlock(const std::string& jsonStr);  // the phone's answer
 
