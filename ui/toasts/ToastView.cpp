@@ -1,99 +1,15 @@
 #include "ui/toasts/ToastView.h"
 
-#include "activities/framework/ActivitySystem.h"
-#include "activities/framework/views/FragmentActivityViewBase.h"
-#include "city/buildings/BuildingLogic.h"
-#include "city/buildings/BuildingSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
-#include "scene/core/SceneSystem.h"
-#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/UIHotImage.h"
-#include "ui/core/UIManager.h"
 #include "ui/richtext/UIRichText.h"
+#include "ui/toasts/ToastPlaces.h"
 
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
-
-// Distances from the upper edge.
-constexpr float onPage = 0, onTitle = 2;
-constexpr float belowTitle = 72;     // the news line's, between a page's title and its tabs
-constexpr float belowButtons = 91;   // of a page's bar, while there is news
-constexpr float belowBar = 104;      // of a scene
-constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
-// From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
-constexpr float aboveReport = 340;
-
-bool HasTitle() {
-    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
-    return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
-}
-
-bool ShowsBarClearly() {  // below an alert it is dim
-    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
-    return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
-           UIManager::AlertViewManager().IsEmpty();
-}
-
-bool ShowsButtonsOfBuilding() {
-    const Ptr<BuildingSystem> buildings = Systems().Building();
-    return buildings && buildings->InputMgr().SelectedBuilding();
-}
-
-SceneType SceneNow() {
-    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
-}
-
-bool IsOverLand() {
-    const SceneType scene = SceneNow();
-    return !UIManager::IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
-}
-
-// Where notices and the news line lie.
-struct ToastPlaces {
-    bool IsLow = false;      // notices at the lower edge
-    bool IsOnTitle = false;  // notices over a page's title, and the news line below that
-    bool HasNewsLine = true;
-    float Top = 0;  // of the notices, unless they are low
-};
-
-ToastPlaces PlacesOnPage(bool isAnnouncing) {
-    // A notice may cover a page's title, but neither the tabs below nor the news.
-    const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
-    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle))
-        return {.IsOnTitle = true, .HasNewsLine = isAnnouncing, .Top = onTitle};
-    return {.Top = isNewsBelowTitle ? belowButtons : onPage};
-}
-
-ToastPlaces PlacesOnScene(bool isAnnouncing) {
-    const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
-    // Notices may not cover the towers' seats: there they take the place of the news line while there is no news.
-    return {.IsLow = isOverLand && !isOverBuilding,
-            .HasNewsLine = isAnnouncing || isOverLand,
-            .Top = isOverBuilding ? overBuilding : belowBar};
-}
-
-// What he looks at.
-struct SeenPlace {
-    SceneType Scene;
-    int32_t Page;         // the number of the window; 0: none is open
-    const UIItem* Event;  // on the events' page
-    int32_t Alert;        // as Page
-    bool HasLowNotices;
-
-    bool operator==(const SeenPlace&) const = default;
-};
-
-SeenPlace PlaceNow() {
-    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
-    const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
-    const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();
-    return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
-            alert ? alert->Sequence() : 0, IsOverLand() && !ShowsButtonsOfBuilding()};
-}
 }  // namespace
 
 // ---- a notice ----
@@ -111,8 +27,8 @@ void ToastItem::OnInitializeComponent() {
 
 // If the press that caused a notice also opens or closes a page, the notice belongs to the page shown afterwards.
 void ToastItem::WatchPlace() {
-    const auto leave = [this, place = PlaceNow()] {
-        if (PlaceNow() != place) RemoveFromParent();
+    const auto leave = [this, place = SeenPlace::Now()] {
+        if (SeenPlace::Now() != place) RemoveFromParent();
     };
     const auto watch = [this, leave] { Timer::EveryFrame({this, leave}).AddTo(Disposables()); };
     Timer::After(longPause - shortPause, {this, watch}).AddTo(Disposables());
@@ -147,11 +63,10 @@ void ToastView::OnInitializeComponent() {
 
 void ToastView::FindPlace() {
     const bool isAnnouncing = mAnnounceItem->Root()->IsActive();
-    const ToastPlaces places =
-        UIManager::IsShowingPopupView() ? PlacesOnPage(isAnnouncing) : PlacesOnScene(isAnnouncing);
+    const ToastPlaces places = ToastPlaces::Now(isAnnouncing);
     // What he is reading at the top doesn't come again at the lower edge.
     if (places.IsLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
-    const Vector4 edges = places.IsLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, places.Top};
+    const Vector4 edges = places.IsLow ? Vector4{0, ToastPlaces::AboveReport, 0, 0} : Vector4{0, 0, 0, places.Top};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
     if (mPile->Padding == edges && mAnnounceRoot->IsActive() == places.HasNewsLine &&
         news->IsIgnored() == places.IsOnTitle)
@@ -164,7 +79,7 @@ void ToastView::FindPlace() {
     news->SetIgnored(places.IsOnTitle);
     if (places.IsOnTitle) {
         mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
-        mAnnounceRoot->SetAnchoredPosition({0, -belowTitle - mAnnounceRoot->Size().y / 2});
+        mAnnounceRoot->SetAnchoredPosition({0, -ToastPlaces::BelowTitle - mAnnounceRoot->Size().y / 2});
     }
     mPile->SetDirty();
 }

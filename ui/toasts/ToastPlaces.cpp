@@ -1,0 +1,72 @@
+#include "ui/toasts/ToastPlaces.h"
+
+#include "activities/framework/views/FragmentActivityViewBase.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/core/UIManager.h"
+
+namespace {
+
+// Distances from the upper edge.
+constexpr float onPage = 0, onTitle = 2;
+constexpr float belowButtons = 91;   // of a page's bar, while there is news
+constexpr float belowBar = 104;      // of a scene
+constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
+
+bool HasTitle() {
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
+    return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
+}
+
+bool ShowsBarClearly() {  // below an alert it is dim
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
+    return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
+           UIManager::AlertViewManager().IsEmpty();
+}
+
+bool ShowsButtonsOfBuilding() {
+    const Ptr<BuildingSystem> buildings = Systems().Building();
+    return buildings && buildings->InputMgr().SelectedBuilding();
+}
+
+SceneType SceneNow() {
+    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+}
+
+bool IsOverLand() {
+    const SceneType scene = SceneNow();
+    return !UIManager::IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
+}
+
+ToastPlaces PlacesOnPage(bool isAnnouncing) {
+    // A notice may cover a page's title, but neither the tabs below nor the news.
+    const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
+    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle))
+        return {.IsOnTitle = true, .HasNewsLine = isAnnouncing, .Top = onTitle};
+    return {.Top = isNewsBelowTitle ? belowButtons : onPage};
+}
+
+ToastPlaces PlacesOnScene(bool isAnnouncing) {
+    const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
+    // Notices may not cover the towers' seats: there they take the place of the news line while there is no news.
+    return {.IsLow = isOverLand && !isOverBuilding,
+            .HasNewsLine = isAnnouncing || isOverLand,
+            .Top = isOverBuilding ? overBuilding : belowBar};
+}
+
+}  // namespace
+
+ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
+    return UIManager::IsShowingPopupView() ? PlacesOnPage(isAnnouncing) : PlacesOnScene(isAnnouncing);
+}
+
+SeenPlace SeenPlace::Now() {
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
+    const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
+    const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();
+    return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
+            alert ? alert->Sequence() : 0, IsOverLand() && !ShowsButtonsOfBuilding()};
+}

@@ -1,0 +1,33 @@
+#pragma once
+// Where short notices and the news line lie: each kind of page and scene leaves other places free.
+
+#include <cstdint>
+
+class UIItem;
+enum class SceneType;
+
+struct ToastPlaces {
+    static ToastPlaces Now(bool isAnnouncing);  // isAnnouncing: there is news
+
+    // From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
+    static constexpr float AboveReport = 340;
+    // From the upper edge: the news line's, between a page's title and its tabs.
+    static constexpr float BelowTitle = 72;
+
+    bool IsLow = false;      // notices at the lower edge
+    bool IsOnTitle = false;  // notices over a page's title, and the news line below that
+    bool HasNewsLine = true;
+    float Top = 0;  // of the notices, unless they are low
+};
+
+// What he looks at.
+struct SeenPlace {
+    static SeenPlace Now();
+    bool operator==(const SeenPlace&) const = default;
+
+    SceneType Scene;
+    int32_t Page;         // the number of the window; 0: none is open
+    const UIItem* Event;  // on the events' page
+    int32_t Alert;        // as Page
+    bool HasLowNotices;
+};
