@@ -21,12 +21,6 @@ COLUMNS(Guide_Step, Guide_Step_Line, Id, Step_Id, Next_Id, Section_Id, Param_Ind
         Guide_Step_Guide_Type_Mask)
 struct Guide_Step : CompiledTable<Guide_StepColumns> {};
 
-// The table of a section: GUIDE_STEPS(Guide_Hero_Recruit) in GuideSectionTables.h. A new one also needs its ROWS in a
-// .cpp, and a line in Section_Index_Enum, GuideSteps.cpp and CompiledTables.h.
-#define GUIDE_STEPS(Table)          \
-    SAME_COLUMNS(Table, Guide_Step) \
-    struct Table : CompiledTable<Table##Columns> {};
-
 // The kinds of steps. Nothing uses these rows.
 struct Guide_Type_Line {
     int32_t Id = 0;

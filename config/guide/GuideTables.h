@@ -4,24 +4,78 @@
 #include "config/ConfigTable.h"
 #include "config/types/GuideTarget.h"
 
-// Each section has a table of steps. Section_Flag only stands before the first one, and is never played.
-NAMED_ENUM(Section_Index_Enum, None, Section_Flag, Section_Beginner_Firstguide, Section_Beginner_Battle,
-           Section_Beginner_Reward, Section_Beginner_Show, Section_Beginner_Upgradebase, Section_Strikeback_Guide,
-           Section_Build_A_Army_Tent, Section_Science_Research, Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
-           Section_Hero_Compose, Section_First_Recharge, Section_Beginner_Alliancefirstjoin, Guide_League_Rank,
-           Section_First_Recharge_2, Section_First_Recharge_3, Section_Daily_Task, Section_Bind_Account,
-           Section_Beginner_Alliancetask, Section_Chapter_Task, Section_Lord_Talent_Big, Section_Hero_Upgrade_Rank,
-           Section_Hero_Recruit, Section_Hero_Guard, Section_Lord_Talent_Small, Section_Worldmap_Resource_Gather,
-           Section_Worldmap_Monster_1, Section_Worldmap_Monster_2, Section_Maincity_2_3, Section_Maincity_3_4,
-           Section_Download, Section_Bigbook_View, Section_Strikeback_Buy_Guide, Section_Rts_Brick,
-           Section_Personalboss, Section_Newyear, Section_Rts_Boss, Section_Rts_Plug_Reward, Section_Worldmap_Weather,
-           Section_Newer_Plug, Section_Newer_Plug_2, Section_Newer_Plug_3, Section_Newer_Plug_4,
-           Section_Newer_Plug_Hero_Level, Section_Newer_Plug_End, Section_Newer_Maincity_1, Section_Newer_Maincity_2,
-           Section_Newer_Maincity_3, Section_Newer_Maincity_4, Section_Newer_Maincity_5, Section_Newer_Maincity_6,
-           Section_Newer_Maincity_7, Section_Newer_Maincity_Rtsbattle, Section_Newer_Maincity_Rtsbattle_Reward,
-           Section_Hero_First_6Star, Section_Td_Newer_Maincity, Section_Td_Newer_Assembly,
-           Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Automation, Section_Td_Newer_Task,
-           Section_Td_Newer_Tower_Jiqiang_2, Section_Td_Newer_Shop)
+// Each section with its table of steps (GuideSectionTables.h). A new one also needs the table's ROWS in a .cpp, and a
+// line in CompiledTables.h.
+// clang-format off
+#define GUIDE_SECTIONS(SECTION) \
+    SECTION(Section_Beginner_Firstguide, Guide_Beginner_Firstguide) \
+    SECTION(Section_Beginner_Battle, Guide_Beginner_Battle) \
+    SECTION(Section_Beginner_Reward, Guide_Beginner_Reward) \
+    SECTION(Section_Beginner_Show, Guide_Beginner_Show) \
+    SECTION(Section_Beginner_Upgradebase, Guide_Beginner_Upgradebase) \
+    SECTION(Section_Strikeback_Guide, Guide_Strikeback) \
+    SECTION(Section_Build_A_Army_Tent, Section_Build_A_Army_Tent) \
+    SECTION(Section_Science_Research, Guide_Science_Research) \
+    SECTION(Section_Hero_Upgrade_Level, Guide_Hero_Upgrade_Level) \
+    SECTION(Section_Hero_Upgrade_Star, Guide_Hero_Upgrade_Star) \
+    SECTION(Section_Hero_Compose, Guide_Hero_Compose) \
+    SECTION(Section_First_Recharge, Guide_First_Recharge) \
+    SECTION(Section_Beginner_Alliancefirstjoin, Guide_Beginner_Alliancefirstjoin) \
+    SECTION(Guide_League_Rank, Guide_League_Rank) \
+    SECTION(Section_First_Recharge_2, Guide_First_Recharge_2) \
+    SECTION(Section_First_Recharge_3, Guide_First_Recharge_3) \
+    SECTION(Section_Daily_Task, Section_Daily_Task) \
+    SECTION(Section_Bind_Account, Guide_Bind_Account) \
+    SECTION(Section_Beginner_Alliancetask, Guide_Beginner_Alliancetask) \
+    SECTION(Section_Chapter_Task, Section_Chapter_Task) \
+    SECTION(Section_Lord_Talent_Big, Guide_Lord_Talent_Big) \
+    SECTION(Section_Hero_Upgrade_Rank, Guide_Hero_Upgrade_Rank) \
+    SECTION(Section_Hero_Recruit, Guide_Hero_Recruit) \
+    SECTION(Section_Hero_Guard, Guide_Hero_Guard) \
+    SECTION(Section_Lord_Talent_Small, Guide_Lord_Talent_Small) \
+    SECTION(Section_Worldmap_Resource_Gather, Section_Worldmap_Resource_Gather) \
+    SECTION(Section_Worldmap_Monster_1, Section_Worldmap_Monster_1) \
+    SECTION(Section_Worldmap_Monster_2, Section_Worldmap_Monster_2) \
+    SECTION(Section_Maincity_2_3, Guide_Mancity_Upgrade_2_3) \
+    SECTION(Section_Maincity_3_4, Guide_Mancity_Upgrade_3_4) \
+    SECTION(Section_Download, Guide_Download) \
+    SECTION(Section_Bigbook_View, Guide_Bigbook_View) \
+    SECTION(Section_Strikeback_Buy_Guide, Guide_Strikeback_Buy) \
+    SECTION(Section_Rts_Brick, Guide_Rts_Brick) \
+    SECTION(Section_Personalboss, Guide_Rts_Personalboss) \
+    SECTION(Section_Newyear, Guide_Rts_Newyear) \
+    SECTION(Section_Rts_Boss, Guide_Rts_Boss) \
+    SECTION(Section_Rts_Plug_Reward, Guide_Rts_Plug_Reward) \
+    SECTION(Section_Worldmap_Weather, Section_Worldmap_Weather) \
+    SECTION(Section_Newer_Plug, Section_Newer_Plug) \
+    SECTION(Section_Newer_Plug_2, Section_Newer_Plug_2) \
+    SECTION(Section_Newer_Plug_3, Section_Newer_Plug_3) \
+    SECTION(Section_Newer_Plug_4, Section_Newer_Plug_4) \
+    SECTION(Section_Newer_Plug_Hero_Level, Section_Newer_Plug_Hero_Level) \
+    SECTION(Section_Newer_Plug_End, Section_Newer_Plug_End) \
+    SECTION(Section_Newer_Maincity_1, Section_Newer_Maincity_1) \
+    SECTION(Section_Newer_Maincity_2, Section_Newer_Maincity_2) \
+    SECTION(Section_Newer_Maincity_3, Section_Newer_Maincity_3) \
+    SECTION(Section_Newer_Maincity_4, Section_Newer_Maincity_4) \
+    SECTION(Section_Newer_Maincity_5, Section_Newer_Maincity_5) \
+    SECTION(Section_Newer_Maincity_6, Section_Newer_Maincity_6) \
+    SECTION(Section_Newer_Maincity_7, Section_Newer_Maincity_7) \
+    SECTION(Section_Newer_Maincity_Rtsbattle, Section_Newer_Maincity_Rtsbattle) \
+    SECTION(Section_Newer_Maincity_Rtsbattle_Reward, Section_Newer_Maincity_Rtsbattle_Reward) \
+    SECTION(Section_Hero_First_6Star, Section_Hero_First_6Star) \
+    SECTION(Section_Td_Newer_Maincity, Section_Td_Newer_Maincity) \
+    SECTION(Section_Td_Newer_Assembly, Section_Td_Newer_Assembly) \
+    SECTION(Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Tower_Jiqiang) \
+    SECTION(Section_Td_Newer_Automation, Section_Td_Newer_Automation) \
+    SECTION(Section_Td_Newer_Task, Section_Td_Newer_Task) \
+    SECTION(Section_Td_Newer_Tower_Jiqiang_2, Section_Td_Newer_Tower_Jiqiang_2) \
+    SECTION(Section_Td_Newer_Shop, Section_Td_Newer_Shop)
+// clang-format on
+
+// Section_Flag only stands before the first one, and is never played.
+#define SECTION_NAME(Section, Table) Section,
+enum class Section_Index_Enum : int32_t { None, Section_Flag, GUIDE_SECTIONS(SECTION_NAME) };
+ENUM_NAMES(Section_Index_Enum, None, Section_Flag, GUIDE_SECTIONS(SECTION_NAME))
 
 // Default: a section starts at once. Custom: it decides by itself, and waits while it can't start.
 NAMED_ENUM(Section_Start_Condition_Enum, None, Never, Custom, Default)
