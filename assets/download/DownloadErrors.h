@@ -14,12 +14,17 @@ NAMED_ENUM(EnumDownloadErrorCode, None = 0, DownloaderError_PreCheck_CreateTarge
 
 enum class EnumDownloadErrorCategory { None = 0, Downloader = 1, Curl = 2, Http = 3, Unknown = 4 };
 
+// Whether a file that was given up is tried again when it is next asked for. Later: after a while, as the server may
+// have been busy, or a network's sign-in page have come. WithNetwork: also once there is a network again.
+enum class EnumTriedAgain { Never, Later, WithNetwork };
+
 // How many attempts may fail on the main content server, and then on the other one, before the download is given up.
-// Only CalcRetry reads these numbers; the category also decides whether a file is tried again later (DownloadJob.cpp).
+// Only CalcRetry reads these numbers.
 struct DownloadErrorDefine {
     EnumDownloadErrorCode Code;
     EnumDownloadErrorCategory Category;
     int32_t MaxRetryTimesOnMainCdn, MaxRetryTimesOnMinorCdn;
+    EnumTriedAgain TriedAgain;
 };
 const DownloadErrorDefine& GetErrorCodeDefine(EnumDownloadErrorCode code);
 

@@ -35,20 +35,6 @@ void DownloadCallbackSet::Tell(DownloadJob job, bool success) {
 
 // ---- what is known of a local path ----
 
-namespace {
-
-// Troubles of the network, a busy server, and a network's sign-in page in place of the file.
-bool MayPass(EnumDownloadErrorCode error) {
-    using Code = EnumDownloadErrorCode;
-    const EnumDownloadErrorCategory category = GetErrorCodeDefine(error).Category;
-    if (category == EnumDownloadErrorCategory::Http)
-        return error != Code::HttpState_403 && error != Code::HttpState_404 && error != Code::HttpState_451;
-    return category == EnumDownloadErrorCategory::Curl || error == Code::DownloaderError_PostCheck_FileSizeMissMatch ||
-           error == Code::DownloaderError_PostCheck_Md5MissMatch;
-}
-
-}  // namespace
-
 DownloadJobResult& DownloadJobResultManager::GetDownloadJobResult(const std::string& localPath) {
     const auto found = mResults.find(localPath);
     if (found != mResults.end()) return found->second;
@@ -91,7 +77,8 @@ void DownloadJobResultManager::ForgetNetworkFailures() {
 void DownloadJobResultManager::ForgetOldFailure(const std::string& localPath) {
     constexpr double oldAfterSeconds = 10;
     const auto found = mResults.find(localPath);
-    if (found != mResults.end() && MayPass(found->second.LastErrorCode) &&
+    if (found != mResults.end() &&
+        GetErrorCodeDefine(found->second.LastErrorCode).TriedAgain != EnumTriedAgain::Never &&
         Clock::RealTime() - found->second.LastErrorTime >= oldAfterSeconds)
         ForgetFailure(localPath);
 }
@@ -99,7 +86,7 @@ void DownloadJobResultManager::ForgetOldFailure(const std::string& localPath) {
 void DownloadJobResultManager::ForgetNetworkFailure(const std::string& localPath) {
     const auto found = mResults.find(localPath);
     if (found != mResults.end() &&
-        GetErrorCodeDefine(found->second.LastErrorCode).Category == EnumDownloadErrorCategory::Curl)
+        GetErrorCodeDefine(found->second.LastErrorCode).TriedAgain == EnumTriedAgain::WithNetwork)
         ForgetFailure(localPath);
 }
 
