@@ -12,13 +12,12 @@
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginCommand.h"
-#include "net/CommandPrompts.h"
 #include "net/line/ConnectionCommands.h"
 
 namespace {
 
 // In seconds.
-constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2, slowAfter = 5;
+constexpr double SendCommand_TimeOut_CheckTime = 2, slowAfter = 5;
 constexpr double frameTimeToPing = 1;  // each slow check adds its frame's time
 
 constexpr int32_t MAX_ReSend_Count = 1, maxSlowCommands = 3;
@@ -26,12 +25,6 @@ constexpr int64_t maxAgeToRepeatMs = 50'000;  // after a minute, the server has 
 constexpr const char* PUSH_INIT_CMD = "init";
 
 Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
-
-// Whether the waiting screen is due for a command that shows it only after a while.
-bool IsLagging(const SFSCommand& command) {
-    return command.ShowWaitingInterfaceWhenLag && !command.IsTimeOut() &&
-           command.SecondsSinceSend() > CommandLagDuration;
-}
 
 // Whether the server would still recognize the command if it got it the first time, and not do it twice.
 bool MayBeSentAgain(const SFSCommand& command) {
@@ -173,11 +166,7 @@ void SFSClientAgent::ClearCommands(bool clearAll) {
     }
     for (const Ref<SFSCommand>& each : cleared)
         Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
-    for (const Ref<SFSCommand>& each : cleared) {
-        const bool isAwaited = std::exchange(each->ShowWaitingInterface, false);
-        const bool isAwaitedWhenLag = std::exchange(each->ShowWaitingInterfaceWhenLag, false);
-        if (isAwaited || isAwaitedWhenLag) CommandPrompts::Instance().HideWaitInterface.Invoke();
-    }
+    for (const Ref<SFSCommand>& each : cleared) mWaitingScreen.OnCleared(*each);
 }
 
 void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState now) {
@@ -224,7 +213,7 @@ void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
                                      TimeHelper::GetLocalTimestampInMilliSec()))
         command->StartWaiting();  // the line is down; else it does so when its body is made
     mPending.Add(command);
-    if (command->ShowWaitingInterface && !command->IsTimeOut()) CommandPrompts::Instance().ShowWaitInterface.Invoke();
+    mWaitingScreen.OnSent(*command);
     CriticalEvent::End(CriticalEventType::Command, "Out:" + command->CommandName);
 }
 
@@ -282,31 +271,15 @@ bool SFSClientAgent::HandleReply(const std::string& cmd, const SFSObject& respon
     } catch (const std::exception& error) {
         CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
     }
-    OnCommandEnded(*command);
+    mWaitingScreen.OnEnded(*command);
     if (DebugToggles::NetDataLogEnabled)
         FileStreamLogger::Instance().LogFormat(LoggerCategory::SFSDataRecieveTime,
                                                "{0} receive in {1}ms, handed in {2}ms", cmd, delay, MsSince(received));
     return true;
 }
 
-// The waiting screen stays when one of the quiet commands ends: it may be there for something else, such as a payment.
-void SFSClientAgent::OnCommandEnded(const SFSCommand& command) {
-    for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
-        if (command.CommandName == quiet && !command.ShowWaitingInterface) return;
-    HideWaitInterface();
-}
-
 void SFSClientAgent::StopWaitingFor(const Ref<SFSCommand>& command) {
-    const bool isAwaited = mPending.Has(command) && std::exchange(command->ShowWaitingInterface, false);
-    if (isAwaited) HideWaitInterface();
-}
-
-void SFSClientAgent::HideWaitInterface() {
-    for (const Ref<SFSCommand>& each : mPending.All()) {
-        const bool isAwaited = each->ShowWaitingInterface && !each->IsTimeOut();
-        if (isAwaited || IsLagging(*each)) return;  // the player still waits for that one
-    }
-    CommandPrompts::Instance().HideWaitInterface.Invoke();
+    if (mPending.Has(command)) mWaitingScreen.OnResultPushed(*command);
 }
 
 // ---- time-outs ----
@@ -323,9 +296,7 @@ void SFSClientAgent::HandleTimeout() {
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
     }
     SendAgain(timedOut);
-    const RefList<SFSCommand> pending = mPending.All();
-    if (std::ranges::any_of(pending, [](const Ref<SFSCommand>& each) { return IsLagging(*each); }))
-        CommandPrompts::Instance().ShowWaitInterface.Invoke();
+    mWaitingScreen.ShowIfLagging();
 }
 
 void SFSClientAgent::SendAgain(const RefList<SFSCommand>& timedOut) {
@@ -343,7 +314,7 @@ RefList<SFSCommand> SFSClientAgent::EndTimedOut() {
     for (const Ref<SFSCommand>& each : mPending.All()) {
         const bool isStillPending = mPending.Has(each);  // a callback may have cleared them
         if (!isStillPending || !each->CheckTimeoutAndNotify()) continue;
-        OnCommandEnded(*each);
+        mWaitingScreen.OnEnded(*each);
         if (each->CommandID.empty()) {  // the line was down: it was never sent
             mPending.Remove(each);
             continue;
@@ -380,7 +351,7 @@ void SFSClientAgent::EndCommandsFromBeforeLogin() {
         mPending.Remove(each);
         each->TimeoutInSec = 0;  // its time is up
         each->CheckTimeoutAndNotify();
-        OnCommandEnded(*each);
+        mWaitingScreen.OnEnded(*each);
     }
 }
 

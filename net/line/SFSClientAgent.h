@@ -9,6 +9,7 @@
 #include "engine/core/SafeAction.h"
 #include "net/SFSCommand.h"
 #include "net/line/SFSClient.h"
+#include "net/line/WaitingScreen.h"
 
 // The commands that wait for their replies, oldest first.
 class PendingCommands {
@@ -66,8 +67,6 @@ private:
     void connect(const GameServerInfo& server);
     void login();
     void ClearCommands(bool clearAll);  // false: they are told, but stay until the next login sends or ends them
-    void OnCommandEnded(const SFSCommand& command);
-    void HideWaitInterface();
 
     void OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response);
     bool HandleReply(const std::string& cmd, const SFSObject& response);
@@ -84,6 +83,7 @@ private:
     Ref<SFSClient> mNetworkClient;
     Ref<LoginCommand> mLoginCommand;
     PendingCommands mPending;
+    WaitingScreen mWaitingScreen{mPending};
     Handlers mPushHandlers, mPostProcessors;
     std::vector<SFSObject> mTelemetry;  // goes out with the next command
     double mLastTimeoutCheck = 0;       // seconds of Clock::RealTime
