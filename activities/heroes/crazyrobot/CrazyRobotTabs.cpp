@@ -138,8 +138,10 @@ void CrazyRobotSkills::RefreshView() {
     // Leaves out skills that our tables lack.
     std::erase_if(skills, [](const auto& skill) { return !RtsskillstestConfig::GetDataById(NumberOrZero(skill->Rs)); });
     ShowItems<CrazyRobotRTSSkillCell>(
-        Root(), skills, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill, int index) {
-            cell.SetData(NumberOrZero(skill->Rs), index, mModel->HasLearned(skill->Rs));
+        Root(), skills, [this](CrazyRobotRTSSkillCell& cell, const Ref<CrazyRobotRsiModel>& skill) {
+            // Its place among all skills tells what unlocks it.
+            const auto place = std::ranges::find(mModel->Rsis, skill) - mModel->Rsis.begin();
+            cell.SetData(NumberOrZero(skill->Rs), static_cast<int32_t>(place), mModel->HasLearned(skill->Rs));
         });
 }
 

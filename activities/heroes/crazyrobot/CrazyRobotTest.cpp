@@ -26,8 +26,9 @@ protected:
 TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Server->Activities = {57081};
     // Live servers know more skills than our tables.
-    Player().Kingdom()["robots"].Get("id", "10100")["skills"].Add(
-        {{"id", "99999"}, {"level", 9}, {"cost", DevValue::List()}});
+    DevValue& skills = Player().Kingdom()["robots"].Get("id", "10100")["skills"];
+    const DevValue unknown{{"id", "99999"}, {"level", 9}, {"cost", DevValue::List()}};
+    skills = DevValue::List({unknown, skills.At(0), skills.At(1)});
     Relogin();
     const float before = ConstructionSpeed();
     OpenEvent();
@@ -49,6 +50,8 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
 
     Press("Reform");
     Look("robot-skills");
+    EXPECT_TRUE(Sees("Unlocks with its refit") && !Sees("Unlocks with the robot"))
+        << "the unknown skill keeps its place";
     Tap("mBtnConfirm");
     Run(1);
     EXPECT_EQ(First()->Rs, std::vector<std::string>{"10101"});
