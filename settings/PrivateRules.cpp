@@ -8,12 +8,12 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/data/JsonValue.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
+#include "ui/controls/TickBox.h"
 #include "ui/core/UIManager.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/Links.h"
@@ -136,8 +136,7 @@ void PrivateRuleConfirmDialog::OnInitializeComponent() {
 
 void PrivateRuleConfirmDialog::ToggleBox(int box) {
     mIsTicked[box] = !mIsTicked[box];
-    mBoxes[box]->SetSprite(SpriteCollectionManager::GetSprite(mIsTicked[box] ? "maillist_select_checked.png"
-                                                                             : "maillist_select_unchecked.png"));
+    ShowTick(mBoxes[box], mIsTicked[box]);
 }
 
 void PrivateRuleConfirmDialog::OnBtnConfirmClick() {

@@ -6,12 +6,12 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/bundles/AssetBundleLoader.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 #include "net/NetConfig.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/controls/TickBox.h"
 #include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
@@ -114,8 +114,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
 
 void LoadingWindow::OnAgreementBox() {
     mIsAgreementChecked = !mIsAgreementChecked;
-    mAgreementBox->SetSprite(SpriteCollectionManager::GetSprite(mIsAgreementChecked ? "maillist_select_checked"
-                                                                                    : "maillist_select_unchecked"));
+    ShowTick(mAgreementBox, mIsAgreementChecked);
 }
 
 void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {

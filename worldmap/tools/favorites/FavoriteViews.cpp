@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/controls/TickBox.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -18,10 +19,6 @@ constexpr Vector2 openRowOffset{-310, 0};  // uncovers the buttons below the row
 constexpr double slideSeconds = 0.4;
 
 WorldMapFavoriteController& Favorites() { return Systems().WorldMap()->FavoriteController(); }
-
-Ref<Sprite> CheckBox(bool isChecked) {
-    return SpriteCollectionManager::GetSprite(isChecked ? "maillist_select_checked" : "maillist_select_unchecked");
-}
 
 }  // namespace
 
@@ -46,7 +43,7 @@ public:
     }
     void SetSelection(bool isEditing, bool isSelected) {
         mSelectPanel->SetActive(isEditing);
-        mSelectBox->SetSprite(CheckBox(isSelected));
+        ShowTick(mSelectBox, isSelected);
     }
     void Slide() { Tween::MoveAnchored(mSlidingPart, OffsetOf(*mFavorite), slideSeconds); }
 
@@ -160,7 +157,7 @@ void FavoriteListView::SetEditMode(bool isEditing) {
     if (isEditing)
         for (const Ref<FavoModel>& each : mShown) each->IsOpen = false;
     mEditBar->SetActive(isEditing);
-    mSelectAllBox->SetSprite(CheckBox(/*isChecked=*/false));
+    ShowTick(mSelectAllBox, /*isTicked=*/false);
     OnCreateProvider();
     mFavorites->RefreshDisplay();
 }
@@ -173,7 +170,7 @@ void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
 void FavoriteListView::OnClickSelectAll() {
     mAreAllSelected = !mAreAllSelected;
     mSelected = mAreAllSelected ? mShown : RefList<FavoModel>();
-    mSelectAllBox->SetSprite(CheckBox(mAreAllSelected));
+    ShowTick(mSelectAllBox, mAreAllSelected);
     mFavorites->RefreshDisplay();
 }
 
