@@ -91,8 +91,10 @@ TEST_F(BattleFlowTest, SomebodyStandsInForUnknownUnits) {
     Run(1);
     Look("battle-unknown-units");
     std::vector<std::string> units;
-    for (const Ref<RTSActiveEntity>& unit : Battle().Referee->AllDefenders->Units)
+    for (const Ref<RTSActiveEntity>& unit : Battle().Referee->AllDefenders->Units) {
         units.push_back(unit->GetUnitData().UnitCfg->id);
+        EXPECT_GT(unit->GetUnitData().GetUnitDPS(), 0) << "as scouts read it";
+    }
     EXPECT_EQ(units, (std::vector<std::string>{"1103", "1201"}));
 }
 

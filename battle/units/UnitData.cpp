@@ -72,9 +72,8 @@ bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitCo
 
 // Only shown to the player: hits are calculated elsewhere.
 float UnitData::GetUnitDPS() const {
-    if (!UnitConfig) return 0;
-    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, /*addition=*/0) *
-           (1 + BuffDamageChangeRatio.Value());
+    if (!UnitCfg) return 0;
+    return RTSConfigProvider::GetUnitDPS(UnitCfg->id, UnitLevel, /*addition=*/0) * (1 + BuffDamageChangeRatio.Value());
 }
 
 float UnitData::DamageFactor() const {
