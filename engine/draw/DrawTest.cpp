@@ -271,6 +271,13 @@ TEST_F(CardTest, AStillPageIsDrawnOnce) {
     EXPECT_EQ(ShownByFrame(), 0u);
     picture->SetPixel(0, 0, green);
     EXPECT_EQ(ShownByFrame(), 0x00ff00u);
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_EXPOSED;
+    SDL_PushEvent(&event);
+    EXPECT_EQ(ShownByFrame(), 0x00ff00u) << "another window had covered it";
+    Node::CreateRect("new", page, {50, 50})->Add<Image>()->SetSprite(Sprite::Create(Texture::Create(1, 1, red)));
+    EXPECT_EQ(ShownByFrame(), 0x00ff00u) << "a new picture lies on it";
 }
 
 TEST_F(DrawTest, EmojiAreDrawnWhole) {

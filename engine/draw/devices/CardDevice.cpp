@@ -182,7 +182,7 @@ public:
             SDL_RenderPresent(sdl);
         }
         waiting.Drop();
-        window->drawnHash = 0;  // the next frame may be drawn into another buffer
+        window->wantedHash = window->drawnHash = 0;  // the next frame may be drawn into another buffer
     }
     void PresentAnew() override { presentedHash = 0; }
 
