@@ -111,6 +111,16 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
              a->m_NextLine = {b};
              b->m_NextLine = {a};
          }},
+        {"roads that fork again and again",
+         [](Ptr<Node> map, auto&) {
+             Ptr<BezierDrawLine> next;
+             for (int fork = 0; fork < 12; ++fork) {
+                 const auto road = Add<BezierDrawLine>(map);
+                 Node::Create("point", road->GetNode());
+                 road->m_NextLine = {next, next};
+                 next = road;
+             }
+         }},
         {"a number's form that doesn't exist",
          [](Ptr<Node> map, auto&) {
              const auto badge = Add<UIRedPointDigital>(map, R"({"digital": 7})");
@@ -132,7 +142,8 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
         map.Load(mapFile);
         Run(0.5);
         ASSERT_TRUE(map);
-        for (const Ref<BezierDrawLine>& road : map->GetAllBelow<BezierDrawLine>()) road->GetPoints();
+        for (const Ref<BezierDrawLine>& road : map->GetAllBelow<BezierDrawLine>())
+            EXPECT_LE(std::ssize(road->GetPoints()), BezierDrawLine::MostPoints);
     }
     TakeErrors();
 }

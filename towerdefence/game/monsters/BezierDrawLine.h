@@ -12,7 +12,7 @@ struct MoveNode {
 
 class BezierDrawLine : public Component {
 public:
-    static constexpr int32_t MostPoints = 10'000;
+    static constexpr int32_t MostPoints = 10'000;  // with those of the paths that follow, whatever the map says
     int32_t m_ID = 0, m_PointCount = 100;
     RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
@@ -31,7 +31,8 @@ public:
         mIsJoining = true;
         for (const Ref<BezierDrawLine>& next : m_NextLine)
             if (next && !next->mIsJoining)  // a road that leads back to itself ends there
-                std::ranges::copy(next->GetPoints(update), std::back_inserter(mPoints));
+                for (const MoveNode& point : next->GetPoints(update))
+                    if (std::ssize(mPoints) < MostPoints) mPoints.push_back(point);
         mIsJoining = false;
         return mPoints;
     }
