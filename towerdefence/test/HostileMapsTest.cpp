@@ -111,14 +111,16 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
              a->m_NextLine = {b};
              b->m_NextLine = {a};
          }},
-        {"roads that fork again and again",
+        {"roads that fork again and again, without an end",
          [](Ptr<Node> map, auto&) {
-             Ptr<BezierDrawLine> next;
-             for (int fork = 0; fork < 12; ++fork) {
-                 const auto road = Add<BezierDrawLine>(map);
-                 Node::Create("point", road->GetNode());
-                 road->m_NextLine = {next, next};
-                 next = road;
+             for (const bool isEmpty : {false, true}) {
+                 Ptr<BezierDrawLine> next;
+                 for (int fork = 0; fork < (isEmpty ? 3000 : 12); ++fork) {
+                     const auto road = Add<BezierDrawLine>(map);
+                     if (!isEmpty) Node::Create("point", road->GetNode());
+                     road->m_NextLine = {next, next};
+                     next = road;
+                 }
              }
          }},
         {"a number's form that doesn't exist",
@@ -142,7 +144,9 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
         map.Load(mapFile);
         Run(0.5);
         ASSERT_TRUE(map);
-        for (const Ref<BezierDrawLine>& road : map->GetAllBelow<BezierDrawLine>())
+        RefList<BezierDrawLine> roads = map->GetAllBelow<BezierDrawLine>();
+        std::ranges::reverse(roads);  // the last one leads to all
+        for (const Ref<BezierDrawLine>& road : roads)
             EXPECT_LE(std::ssize(road->GetPoints()), BezierDrawLine::MostPoints);
     }
     TakeErrors();

@@ -12,14 +12,15 @@ struct MoveNode {
 
 class BezierDrawLine : public Component {
 public:
-    static constexpr int32_t MostPoints = 10'000;  // with those of the paths that follow, whatever the map says
+    static constexpr int32_t MostPoints = 10'000;  // with those of the roads that follow, whatever the map says
+    static constexpr int32_t MostRoads = 1000;     // one after the other
     int32_t m_ID = 0, m_PointCount = 100;
     RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
 
     // Without the end of each curve.
     const std::vector<MoveNode>& GetPoints(bool update = false) {
-        if (!update && !mPoints.empty()) return mPoints;
+        if (!update && mIsKnown) return mPoints;
         std::vector<Vector3> controls;
         for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
             controls.push_back(point->Position());
@@ -29,11 +30,14 @@ public:
             mPoints.push_back(
                 {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
         mIsJoining = true;
+        ++joiningRoads;
         for (const Ref<BezierDrawLine>& next : m_NextLine)
-            if (next && !next->mIsJoining)  // a road that leads back to itself ends there
+            if (next && !next->mIsJoining && joiningRoads < MostRoads)  // one that leads back to itself ends there
                 for (const MoveNode& point : next->GetPoints(update))
                     if (std::ssize(mPoints) < MostPoints) mPoints.push_back(point);
+        --joiningRoads;
         mIsJoining = false;
+        mIsKnown = true;
         return mPoints;
     }
 
@@ -49,8 +53,9 @@ public:
     }
 
 private:
+    static inline int32_t joiningRoads = 0;  // each calls the next
     std::vector<MoveNode> mPoints;
-    bool mIsJoining = false;
+    bool mIsKnown = false, mIsJoining = false;
 };
 
 }  // namespace TD
