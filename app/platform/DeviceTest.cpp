@@ -97,4 +97,11 @@ TEST_F(DeviceTest, OnlyWebAddressesAreOpened) {
     EXPECT_EQ(opened, "https://example.org/");
 }
 
+TEST_F(DeviceTest, WithoutABrowserNothingCountsAsOpened) {
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", "/nowhere", /*replace=*/1);
+    EXPECT_FALSE(Device::OpenUrl("https://example.org/"));
+    setenv("PATH", path.c_str(), /*replace=*/1);
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <sys/utsname.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <optional>
 #include <random>
@@ -77,6 +78,14 @@ std::string Locale() {
     return {};
 }
 
+// SDL opens addresses with xdg-open, and reports success even if there is none.
+bool HasAddressOpener() {
+    const char* folders = std::getenv("PATH");
+    return folders && std::ranges::any_of(Split(folders, ':'), [](std::string_view folder) {
+               return Files::Exists(std::string(folder) + "/xdg-open");
+           });
+}
+
 }  // namespace
 
 DeviceFacts::DeviceFacts() {
@@ -101,6 +110,7 @@ DeviceFacts::DeviceFacts() {
     memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
     graphics = "SDL";  // the other facts about graphics stay empty: only reports contain them
     openAddress = [](const std::string& address) {
+        if (!HasAddressOpener()) return false;
         if (SDL_OpenURL(address.c_str()) == 0) return true;
         Log::Error("{0} can't be opened: {1}", address, SDL_GetError());
         return false;
