@@ -24,7 +24,7 @@ const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {11, 404000, "para3", 3, "102210", Flag::Basek3, Form::Shortres, Prefix::Positive},  // "Iron"
     {12, 404000, "para4", 4, "107514", Flag::None, Form::Shortres, Prefix::Positive},  // "Food"
     {13, 407000, "para1", 1, "102311", Flag::None, Form::Shortres, Prefix::Positive},
-    {14, 410000, "para1", 1, "102213", Flag::None, Form::None, Prefix::Positive},  // "Most at a time"
+    {14, 410000, "para1", 1, "102213", Flag::None, Form::None, Prefix::Positive},  // "Batch size"
     {15, 410000, "para2", 2, "102264", Flag::None, Form::None, Prefix::Positive},  // "Training speed"
     {16, 411000, "para1", 1, "102186", Flag::None, Form::None, Prefix::Positive},  // "Beds"
     {17, 412000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},  // "Output per hour"

@@ -56,7 +56,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::ResOutput, "102122", Output},                                              // "Output per hour"
         {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},             // "Arena bonus"
         {Kind::SingleHospitalCapacity, "102215", HospitalCapacity, {}, "science_icon2"},  // "Beds of this hospital"
-        {Kind::SingleTrainNumber, "102213", BarrackTrainCount},                           // "Most at a time"
+        {Kind::SingleTrainNumber, "102213", BarrackTrainCount},                           // "Batch size"
         // "Training speed"
         {Kind::SingleTrainSpeed, "build_soldier_speed1", BarrackTrainSpeed, {}, nullptr, Shown::Percent},
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
@@ -72,7 +72,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         // "Traps per order"
         {Kind::TrapNumSingleFight, "160737", WallTrapsPerOrder, Attribute::DefenseFacilityBattleCapcity},
         {Kind::TrapTotalCapacity, "skill_short_label_TrapCapacity"},
-        {Kind::TrapTrainNumber, "102213"},                               // "Most at a time"
+        {Kind::TrapTrainNumber, "102213"},                               // "Batch size"
         {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},  // "Safe from raids"
     };
     BuffLineModel line;
