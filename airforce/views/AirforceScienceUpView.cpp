@@ -126,5 +126,5 @@ void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
     mLuckyHit->SetText(critical > 1 ? Lang::GetString(1649889, critical) : "");  // "Lucky hit x{0}!"
     mEffect->SetLocalScale({0.2f, 0.2f, 1});
     Tween::Scale(mEffect, Vector3::One, 0.4)->SetEase(Ease::OutBack);
-    Timer::After(critical > 1 ? 1.8 : 1.2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());
+    Timer::After(critical > 1 ? 3 : 2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());
 }
