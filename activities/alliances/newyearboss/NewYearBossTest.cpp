@@ -23,7 +23,7 @@ protected:
 };
 
 TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
-    BattleMapArrangement::SilentDownloadRtsAsset();
+    AwaitDownloads();
     OpenPage();
     Tap("BtnLeft", "First Giant");
     EXPECT_TRUE(Sees("Join an alliance first."));

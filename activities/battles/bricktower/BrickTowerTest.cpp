@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
-    BattleMapArrangement::SilentDownloadRtsAsset();
+    AwaitDownloads();
     EnterMap();
     OpenPage();
     EXPECT_TRUE(Sees("You haven't won a pass yet."));

@@ -18,7 +18,7 @@ protected:
 };
 
 TEST_F(PersonalBossTest, AnAttackIsCountedAndTheNextMustWait) {
-    BattleMapArrangement::SilentDownloadRtsAsset();
+    AwaitDownloads();
     EnterMap();
     EXPECT_TRUE(Event().BoolNotify().Value());
     OpenPage();
