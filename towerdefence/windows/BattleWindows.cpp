@@ -83,7 +83,7 @@ private:
             UIManager::OpenWindow("world_skill_wnd");
             return;
         }
-        // "Wait for the next stage." Its strikes end with the fight.
+        // "There are no monsters on the road now." Its strikes end with the fight.
         if (!BattleManager::GetBattle()->IsStarted()) return ToastOf("td_no_monsters");
         UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
                               {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
