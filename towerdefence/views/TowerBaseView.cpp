@@ -24,7 +24,7 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
 
     auto EffectRow() const { return Game_EffectConfig::GetDataById(static_cast<int32_t>(Cfg.GameEffectId)); }
     std::string GetDetailsStr() const override { return TDEffectName(Cfg.GameEffectId); }
-    // "It counts once {0} of this base's towers {0:has|have} {1}..."
+    // "It counts once {0} of these towers {0:has|have} {1}..."
     std::string GetDescStr() const { return Lang::GetString("td_master_01", Cfg.Count, Cfg.Star); }
     std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
     std::string GetSecValue() const override { return ""; }  // the first of two is white, a single value yellow
