@@ -27,6 +27,7 @@ void FindMonsterRewardView::ShowRewards() {
     const int32_t count = Hunts().CurrentAttackMonsterNumber.Value(), needed = Hunts().MaxAttackMonsterNumber;
     const bool isReady = count >= needed;
     mRewardButton->SetActive(isReady);
+    mRewardButton->SetInteractable(mSelected >= 0);
     mHintText->SetActive(!isReady);
     // "Choose your reward", "Defeated today: {0}/{1}"
     mTitleText->SetText(isReady ? Lang::GetString(164169) : Lang::GetString(164133, count, needed));

@@ -14,6 +14,7 @@ private:
     void OnClickTake();
 
     Ref<StyledText> mTitleText, mHintText;
-    Ref<Node> mRewards, mRewardButton;
+    Ref<Node> mRewards;
+    Ref<StyledButton> mRewardButton;
     int32_t mSelected = -1;  // an index of the rewards; -1: none yet
 };
