@@ -14,6 +14,7 @@
 #include "progression/tutorial/story/ComicSystem.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
 #include "progression/tutorial/story/StoryMgr.h"
+#include "progression/tutorial/views/FreePlace.h"
 #include "progression/tutorial/views/GuideOverlays.h"
 #include "progression/tutorial/views/GuideView.h"
 #include "ui/tools/Sight.h"
@@ -108,6 +109,13 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     Run(1.5);
     EXPECT_EQ(hand->LocalScale(), Vector3::One);
     EXPECT_EQ(veil->GetColor().a, 0);
+
+    const Ref<Node> skipButton = cover->Root()->FindDeep("SkipNode");
+    hand->SetRotation(Quaternion::Euler(0, 0, 180));
+    hand->SetPosition(skipButton->Position());
+    MoveToFreePlace(skipButton);
+    const Sight turned;
+    EXPECT_FALSE(turned.Named("SkipNode")[0]->whole.Overlaps(turned.Named("Image_shouzhi")[0]->whole));
 }
 
 TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {

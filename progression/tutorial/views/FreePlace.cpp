@@ -12,8 +12,9 @@ namespace {
 
 Rect InWorld(const Node& node) {
     const Rect localRect = node.LocalRect();
-    const Vector3 min = node.WorldPoint({localRect.x, localRect.y, 0}),
-                  max = node.WorldPoint({localRect.XMax(), localRect.YMax(), 0});
+    const Vector2 corner = node.WorldPoint({localRect.x, localRect.y, 0}).XY(),
+                  opposite = node.WorldPoint({localRect.XMax(), localRect.YMax(), 0}).XY();
+    const Vector2 min = LowCorner(corner, opposite), max = HighCorner(corner, opposite);  // it may be turned
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
