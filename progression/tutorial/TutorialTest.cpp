@@ -98,6 +98,7 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
 
     const Rect finger = sight.Named("Image_shouzhi")[0]->whole;
     for (const Sight::Thing* label : sight.Labels()) EXPECT_FALSE(finger.Overlaps(label->shown)) << label->words;
+    EXPECT_FALSE(finger.Overlaps(sight.Named("m_instantBtn")[0]->whole)) << "he would press the button beside it";
 
     const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
     const Ptr<Graphic> veil = cover->Root()->FindDeep("mVeil")->Get<Graphic>();

@@ -21,8 +21,11 @@ constexpr float handLength = 84;
 struct HandSide {
     Vector2 direction;  // from the target's middle
     float angle;        // of the hand
+    float overlap = 4;
 };
-constexpr HandSide handSides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
+constexpr float besideWords = 50;  // onto a wide button, where there is no room around it
+constexpr HandSide handSides[] = {
+    {{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}, {{-1, 0}, -90, besideWords}, {{1, 0}, 90, besideWords}};
 
 // From the left and the right it touches only what is as wide as a button: icons have others beside them.
 bool SuitsTarget(const HandSide& side, Vector2 targetSize) {
@@ -32,22 +35,25 @@ bool SuitsTarget(const HandSide& side, Vector2 targetSize) {
 
 // Where the finger's tip lies, seen from the target's middle.
 Vector2 TipOf(const HandSide& side, Vector2 targetSize) {
-    constexpr float overlap = 4;
     constexpr float farthest = 150;  // the target may fill the screen
     const float edge = (side.direction.x != 0 ? targetSize.x : targetSize.y) / 2;
-    return side.direction * (std::min(edge, farthest) - overlap);
+    return side.direction * (std::min(edge, farthest) - side.overlap);
 }
 
 float AreaOf(const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); }
 
-// The area of the words that a hand there hides. Those of the target itself count ten times, and so does what the
-// screen's edge cuts off the hand.
-float HiddenBy(const Rect& hand, const Rect& target, const std::vector<const Sight::Thing*>& labels) {
+using Things = std::vector<const Sight::Thing*>;
+
+// The area of the words and other buttons that a hand there hides. The target's own words count ten times, and so does
+// what the screen's edge cuts off the hand.
+float HiddenBy(const Rect& hand, const Rect& target, const Things& labels, const Things& buttons) {
     constexpr float muchWorse = 10;
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
     float hidden = (AreaOf(hand) - AreaOf(hand.Intersection(screen))) * muchWorse;
     for (const Sight::Thing* label : labels)
         hidden += AreaOf(hand.Intersection(label->shown)) * (target.Overlaps(label->shown) ? muchWorse : 1);
+    for (const Sight::Thing* button : buttons)
+        if (!button->shown.Contains(target.Center())) hidden += AreaOf(hand.Intersection(button->shown));
     return hidden;
 }
 
@@ -68,7 +74,7 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     Ptr<Node> drawn = Root()->Child(0);
     drawn->SetAnchoredPosition({farAway, farAway});  // it covers no words while these are looked for
     const Sight sight;
-    const std::vector<const Sight::Thing*> labels = sight.Labels();
+    const Things labels = sight.Labels(), buttons = sight.Buttons();
 
     float fewest = std::numeric_limits<float>::max();
     for (const HandSide& side : handSides) {
@@ -77,7 +83,7 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
         const Vector2 handMiddle = tip + side.direction * (handLength / 2);
         const Vector2 corner = middle + (handMiddle - Vector2{handLength, handLength} / 2) * pixels;
         const Rect hand{corner.x, corner.y, handLength * pixels, handLength * pixels};
-        const float hidden = HiddenBy(hand, target, labels);
+        const float hidden = HiddenBy(hand, target, labels, buttons);
         if (hidden >= fewest) continue;
         fewest = hidden;
         drawn->SetAnchoredPosition(tip);

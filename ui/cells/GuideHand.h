@@ -9,7 +9,7 @@ class GuideHand : public UIItem {
 public:
     void SetDirection(float angle, bool flip);  // degrees: 0 from below, 90 from the right; flip mirrors it
     // The finger's tip leaves the middle of its target, which is that large, for the edge where the hand hides the
-    // fewest words.
+    // fewest words and buttons.
     void TouchEdge(Vector2 targetSize);
     void AutoRemoveSelf(float delayTime);  // seconds
     static void PointBriefly(UIContainer& view, Ptr<Node> target);

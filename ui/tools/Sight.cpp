@@ -209,6 +209,10 @@ std::vector<const Thing*> Sight::Labels(std::string_view words) const {
     });
 }
 
+std::vector<const Thing*> Sight::Buttons() const {
+    return Chosen([&](const Thing& each) { return each.node->Get<Selectable>() && IsSeen(each); });
+}
+
 std::vector<const Thing*> Sight::Named(std::string_view path) const {
     const std::string_view name = path.substr(path.rfind('/') + 1);
     return Chosen([&](const Thing& each) {

@@ -1,6 +1,6 @@
 #pragma once
 // What a player sees on the screen now, what his finger would hit there, and which faults he would notice. The
-// guiding hand asks for labels; all else is for tests.
+// guiding hand asks for labels and buttons; all else is for tests.
 
 #include <optional>
 
@@ -30,6 +30,7 @@ public:
 
     // The front ones first.
     std::vector<const Thing*> Labels(std::string_view words = "") const;  // that are seen, and contain this
+    std::vector<const Thing*> Buttons() const;                            // that are seen
     std::vector<const Thing*> Named(std::string_view path) const;         // the end of it: "mBtnOk", "Top/mBtnOk"
     template <class Part>
     std::vector<const Thing*> With() const {
