@@ -58,7 +58,8 @@ class FriendMainView : public UIItem {
 public:
     void AddGuideHand(QuestJumperPlayerEvent evt) {
         mGuidedEvent = evt;
-        if (evt == QuestJumperPlayerEvent::AddFriend) AddSubitemToNode<GuideHand>(mManageButton->GetNode());
+        if (evt == QuestJumperPlayerEvent::AddFriend)
+            AddSubitemToNode<GuideHand>(mManageButton->GetNode())->TouchEdge();
     }
 
     static void ShowHelp() {
@@ -108,7 +109,7 @@ private:
     void OnFriends() {
         Refresh();
         if (mGuidedEvent == QuestJumperPlayerEvent::GiveFriendPoint && CanReceive())
-            AddSubitemToNode<GuideHand>(mAllPointsButton->GetNode());
+            AddSubitemToNode<GuideHand>(mAllPointsButton->GetNode())->TouchEdge();
     }
 
     void OnManage() {

@@ -26,5 +26,6 @@ void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
     if (const Ref<GuideHand> lastHand = mLastHand.Lock()) lastHand->Close();  // the same jump may have shown it before
     const Ref<GuideHand> hand = target->AddSubitemToNode<GuideHand>();
     mLastHand = hand;
+    hand->TouchEdge();
     hand->ShowWithJumperEvent(type);
 }

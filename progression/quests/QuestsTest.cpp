@@ -164,7 +164,7 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
     EXPECT_EQ(Jump().Para2, 20000);
     go("Hunt ");
-    EXPECT_TRUE(SeesNode("guidehand"));
+    EXPECT_GE(Sight().Named("Image_shouzhi").at(0)->whole.y, 0) << "the lower edge cuts it off";
     IndicateClickWorld(/*showHandOnFindBtn=*/true).Goto();
     Run(0.1);
     const std::vector<Ref<Node>> onTheButton = NodeNamed("guidehand")->Parent()->Children();

@@ -91,6 +91,11 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     }
 }
 
+void GuideHand::TouchEdge() {
+    Canvas::UpdateAll();  // its window may have opened just now
+    TouchEdge(Root()->Parent()->Size());
+}
+
 void GuideHand::AutoRemoveSelf(float delayTime) {
     Timer::After(delayTime, {this, &GuideHand::Close}).AddTo(Disposables());
 }
@@ -100,7 +105,7 @@ void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
     if (!target) return;
     const Ref<GuideHand> hand = view.AddSubitemToNode<GuideHand>(target);
     hand->AutoRemoveSelf(seconds);
-    hand->TouchEdge(target->Size());
+    hand->TouchEdge();
 }
 
 // The tutorial has a hand of its own.

@@ -11,6 +11,7 @@ public:
     // The finger's tip leaves the middle of its target, which is that large, for the edge where the hand hides the
     // fewest words and buttons.
     void TouchEdge(Vector2 targetSize);
+    void TouchEdge();                      // of the node that it was added to
     void AutoRemoveSelf(float delayTime);  // seconds
     static void PointBriefly(UIContainer& view, Ptr<Node> target);
     void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
