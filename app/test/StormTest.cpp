@@ -421,8 +421,8 @@ protected:
     void FindTheWayOut() {
         EndSinglePVP();
         Run(25);  // what was late has come, or was given up
-        for (int second = 0; second < 6 && UIManager::IsWaitingInterfaceVisible(); ++second)
-            Run(1);  // the result of a stage that has just ended
+        for (int second = 0; second < 40 && UIManager::IsWaitingInterfaceVisible(); ++second)
+            Run(1);  // the result of a stage that has just ended, or a sweep, whose answer has a minute
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
             EndSinglePVP();                           // a login that was refused until now may have led him there
