@@ -7,6 +7,7 @@
 #include "engine/text/Parse.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/MeshRenderer.h"
+#include "scene/scripts/PathAnimation.h"
 #include "towerdefence/game/assets/ABLoader.h"
 #include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
@@ -122,6 +123,31 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
                      next = road;
                  }
              }
+         }},
+        {"a road with a control point that isn't there",
+         [](Ptr<Node> map, auto&) { Add<BezierDrawLine>(map)->m_WayPoint = {nullptr}; }},
+        {"a road with tens of thousands of them",
+         [](Ptr<Node> map, auto&) {
+             const auto road = Add<BezierDrawLine>(map);
+             road->m_WayPoint = RefList<Node>(20'000, Node::Create("point", road->GetNode()));
+         }},
+        {"a road that leads to a thousand long ones",
+         [](Ptr<Node> map, auto&) {
+             const auto road = Add<BezierDrawLine>(map);
+             const Ref<Node> point = Node::Create("point", map), others = Node::Create("others", map);
+             others->SetActive(false);  // nothing begins there
+             for (int i = 0; i < 1000; ++i) {
+                 road->m_NextLine.push_back(Add<BezierDrawLine>(others, R"({"pointCount": 2000000000})"));
+                 road->m_NextLine.back()->m_WayPoint = RefList<Node>(30, point);
+             }
+         }},
+        {"paths that repeat without end in no time, and one of endless pieces",
+         [](Ptr<Node> map, auto&) {
+             const Ref<Node> point = Node::Create("point", map);
+             const auto path = Add<PathAnimation>(map, R"({"moveLoops": 2000000000, "moveDurations": [0]})");
+             path->MovePaths = {point, point};
+             Add<PathAnimationV2>(map, R"({"loopNum": 2000000000, "pathDatas": [{}]})");
+             Add<PathAnimationV2>(map)->PathDatas = {{point, point, point, /*Duration=*/1, 2'000'000'000}};
          }},
         {"a number's form that doesn't exist",
          [](Ptr<Node> map, auto&) {

@@ -14,6 +14,7 @@ class BezierDrawLine : public Component {
 public:
     static constexpr int32_t MostPoints = 10'000;  // with those of the roads that follow, whatever the map says
     static constexpr int32_t MostRoads = 1000;     // one after the other
+    static constexpr int32_t MostControls = 100;   // each point of the curve takes as many steps as their square
     int32_t m_ID = 0, m_PointCount = 100;
     RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
@@ -23,7 +24,7 @@ public:
         if (!update && mIsKnown) return mPoints;
         std::vector<Vector3> controls;
         for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
-            controls.push_back(point->Position());
+            if (point && std::ssize(controls) < MostControls) controls.push_back(point->Position());
 
         mPoints.clear();
         for (int32_t i = 0; i < std::min(m_PointCount, MostPoints) && !controls.empty(); ++i)
@@ -31,10 +32,12 @@ public:
                 {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
         mIsJoining = true;
         ++joiningRoads;
-        for (const Ref<BezierDrawLine>& next : m_NextLine)
+        for (const Ref<BezierDrawLine>& next : m_NextLine) {
+            if (std::ssize(mPoints) >= MostPoints) break;
             if (next && !next->mIsJoining && joiningRoads < MostRoads)  // one that leads back to itself ends there
                 for (const MoveNode& point : next->GetPoints(update))
                     if (std::ssize(mPoints) < MostPoints) mPoints.push_back(point);
+        }
         --joiningRoads;
         mIsJoining = false;
         mIsKnown = true;
