@@ -63,11 +63,12 @@ void AlienDefendTileRender::OnCreateRender(const TileAsset& asset, bool isCreate
 }
 
 void AlienDefendTileRender::UpdateRender() {
-    if (!BodyRender) return;
+    const Ptr<Node> body = BodyRender ? BodyRender->BodyParent() : nullptr;
+    if (!body) return;  // a part that this version doesn't know has none
     const Ref<AlienDefendTileModel> part = Cast<AlienDefendTileModel>(Model());
     const bool isDefended = !part->IsWallFallen();
     for (const char* defence : {"content/wall", "content/FangYuZhenDi_01", "content/InfantrySoldier_YeWai"})
-        if (const Ptr<Node> node = BodyRender->BodyParent()->Find(defence)) node->SetActive(isDefended);
+        if (const Ptr<Node> node = body->Find(defence)) node->SetActive(isDefended);
 }
 
 namespace {

@@ -125,6 +125,9 @@ TEST_F(TileRendersTest, TilesComeAndGoByTheirTimes) {
     EXPECT_TRUE(unknown->BodyRender);
     Tiles().RemoveTile(DevWorld::PointOf(monster));
     EXPECT_FALSE(unknown->BodyRender);
+    Put(Tile(monster, static_cast<int32_t>(EnumTileType::AlienDefendWall), {{"t1", "99"}}));  // an unknown part of it
+    EXPECT_TRUE(RenderAt(monster));
+    Tiles().RemoveTile(DevWorld::PointOf(monster));
 
     Tiles().RemoveTile(DevWorld::PointOf(field), true);
     Leave();
