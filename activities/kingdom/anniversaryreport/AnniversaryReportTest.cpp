@@ -23,7 +23,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     using enum EnumActivityEventType;
     OpenEvent(kEventTypeAnniversaryReport);
     Look("report-envelope");
-    Tap("anniversaryreportdlg/Close");
+    Press("Tap to continue");
     Run(2);
     EXPECT_TRUE(Sees("this is your year so far"));
     const int64_t power = Me().PowerModel.TotalPower.Value();
