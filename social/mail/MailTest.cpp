@@ -279,6 +279,16 @@ TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
     EXPECT_EQ(AllSent("al.acceptinvite").size(), 1u);
 }
 
+TEST_F(MailTest, WhoeverJoinsByAnotherWayHasAnsweredTheInvitation) {
+    JoinAlliance();
+    Press("OK");
+    Mails().ShowMailListView(CHANNELID_ALLIANCE);
+    Press("OAK invites you");
+    Run(1);
+    Look("mail-invitation-answered");
+    EXPECT_FALSE(SeesNode("mBtnJoin"));
+}
+
 TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
     constexpr int32_t letter = 200010;
     Player().Give({DevReward::Goods(letter, 77), DevReward::Goods(gift, 5)});

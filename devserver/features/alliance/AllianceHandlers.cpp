@@ -290,7 +290,6 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     if (!alliance) throw DevError("alliance_error_gone");
     CheckRoomFor(player, *alliance);
     Join(player, *alliance);
-    if (mail) (*mail)["deal"] = 1;
     return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
 }
 
@@ -459,6 +458,9 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
                              {"accPoint", std::exchange(player.Kept["honour"], {})}});
     player["user"].Merge({{"allianceId", alliance["uid"]}, {"abbr", alliance["abbr"]}});
     player.Kept.Remove("allianceInvitation");
+    for (DevValue& mail : player.Kept["mails"])  // its invitations are answered, however he came in
+        if (mail["type"] == DevValue(Mail::EnumMailType::MAIL_ALLIANCE_INVITE) && mail["allianceId"] == alliance["uid"])
+            mail["deal"] = 1;
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
     PushRights(player);
