@@ -346,7 +346,7 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
     ComeHome();
     Run(1);
     EXPECT_EQ(shownIn("Hot"), usual);
-    EXPECT_EQ(shownIn("Permanent"), 1);
+    EXPECT_EQ(shownIn("Permanent"), 2) << "of the events and of the shop";
     Tap(partOf("Permanent", "mList")->Child(0));
     EXPECT_TRUE(Sees("Bounties"));
 }

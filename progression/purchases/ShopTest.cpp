@@ -196,6 +196,18 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     EXPECT_TRUE(Sees("Left: 1/3"));
 }
 
+TEST_F(ShopTest, TheMainScreenLeadsToTheFreePacksThatTheGoldAnnounces) {
+    const auto icons = [] { return NodeNamed("righttoppanel")->Find("Permanent/activityentrancepanel/Body/mList"); };
+    WaitUntil([&] { return icons()->ChildCount() > 1; });
+    EXPECT_TRUE(SeesNode("goldnewnode/mRedTips"));
+    Tap(icons()->Child(1));  // below that of the events
+    EXPECT_TRUE(Sees("Daily Gift"));
+
+    Player()["td_info"] = {{"c_l", 10}, {"m_l", 9}};
+    Relogin();
+    EXPECT_FALSE(SeesNode("goldnewnode/mRedTips")) << "he may not go to his city yet";
+}
+
 TEST_F(ShopTest, ASaleThatIsOverBeginsAnew) {
     const auto isOffered = [] { return IsOffered("pack_wood", Catalogue().GetIapList(EnumIAPResType::Wood)); };
     Pack("pack_wood")["end"] = Player().Now() - 1000;

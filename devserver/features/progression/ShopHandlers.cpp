@@ -15,6 +15,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/payment/PurchaseRecords.h"
+#include "towerdefence/TDSystem.h"
 
 namespace {
 namespace Shop {
@@ -337,17 +338,21 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
             {"reward", player.Give(ContentsOfPack(player["exchange"].Get("id", record["id"])))}};
 }
 
-// Players without the store of limited packs (`ex_afk`) would be promised its free packs, and never find them.
+// The badge on his gold promises free packs, so only those that he can find are on sale. Newcomers have no way to the
+// shop before they may go to their city, and the limited packs have a store that not all players have (`ex_afk`).
+bool FindsFreePack(DevPlayer& player, const DevValue& pack) {
+    const bool isLimited = pack["page_type"].Int() >= static_cast<int32_t>(EnumPageType::TimeLimit);
+    return player["td_info"]["m_l"].Int() >= TDSystem::UNLOCK_HOME_STAGE &&
+           (!isLimited || player.ExtData.Has("ex_afk"));
+}
+
 void StowFreePacks(DevPlayer& player, const DevValue&) {
-    const bool hasStore = player.ExtData.Has("ex_afk");
     DevValue &stowed = player.Kept["stowedPacks"], &offered = player["exchange"];
-    DevValue &from = hasStore ? stowed : offered, &to = hasStore ? offered : stowed;
-    for (const DevValue& pack : DevValue(from)) {
-        if (pack["product_id"].Text() != GoldExchangeItem::FreeIapProductID ||
-            pack["page_type"].Int() < int32_t(EnumPageType::TimeLimit))
-            continue;
-        to.Add(pack);
-        from.RemoveWhere("id", pack["id"]);
+    for (const DevValue& pack : std::exchange(stowed, DevValue::List())) offered.Add(pack);
+    for (const DevValue& pack : DevValue(offered)) {
+        if (pack["product_id"].Text() != GoldExchangeItem::FreeIapProductID || FindsFreePack(player, pack)) continue;
+        stowed.Add(pack);
+        offered.RemoveWhere("id", pack["id"]);
     }
 }
 
@@ -398,6 +403,9 @@ DevValue RenewSales(DevPlayer& player) {
     if (nextEnd < INT64_MAX) timer = player.LaterAt(nextEnd, "shop.sale.ends");
     return renewed;
 }
+
+// Of those that have begun anew; often there are none.
+void TellSales(DevPlayer& player) { player.Push("push.exchange", {{"all_exchange", RenewSales(player)}}); }
 
 void OnRestocked(DevPlayer& player, const DevValue& sold) {
     DevValue pack = sold;
@@ -495,8 +503,11 @@ void AddShopHandlers(DevServer& server) {
     server.On("login", Shop::StowFreePacks);
     server.On("login", Shop::SellBlackBoxes);
     server.On("login", [](DevPlayer& player, const DevValue&) { Shop::RenewSales(player); });
-    server.On("shop.sale.ends", [](DevPlayer& player, const DevValue&) {
-        player.Push("push.exchange", {{"all_exchange", Shop::RenewSales(player)}});
+    server.On("shop.sale.ends", [](DevPlayer& player, const DevValue&) { Shop::TellSales(player); });
+    // At each login, his client asks this once it is ready. The icons that lead from his main screen to the shop appear
+    // only with the next news of sales.
+    server.On("done", [](DevPlayer& player, const DevValue& done) {
+        if (done["command"].Text() == "get.dynamic.task.info") Shop::TellSales(player);
     });
     server.On("deed", Shop::SpendPaidGold);
     server.On("shop.restocked", Shop::OnRestocked);
