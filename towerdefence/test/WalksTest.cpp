@@ -530,8 +530,8 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     LeaveTheLesson();
     Tap("uitdenteritem/Btn");
     Await("is charged");
-    const Vector3 first = Monster::GetMonsters().at(0)->GetPosition();
-    EXPECT_LT(TowerMover::GetCamera()->WorldToViewport(first).y, 0.9f) << "he sees whom he fires at";
+    const Vector3 first = TowerMover::GetCamera()->WorldToViewport(Monster::GetMonsters().at(0)->GetPosition());
+    EXPECT_TRUE(first.x > 0 && first.x < 1 && first.y < 0.9f) << "he sees whom he fires at";
     Look("tdw-charged");
     TapGuided("m_btnSkill");
     Look("tdw-air-strike");

@@ -114,7 +114,8 @@ private:
     void AwaitMonster() {
         constexpr float underTheTopBar = 0.9f;
         const auto isInView = [](const Ref<Monster>& monster) {
-            return TowerMover::GetCamera()->WorldToViewport(monster->GetPosition()).y < underTheTopBar;
+            const Vector3 place = TowerMover::GetCamera()->WorldToViewport(monster->GetPosition());
+            return place.x > 0 && place.x < 1 && place.y < underTheTopBar;
         };
         if (std::ranges::any_of(Monster::GetMonsters(), isInView))
             After(1000, &battle_right_wnd::GuideToSkill);
