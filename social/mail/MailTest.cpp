@@ -437,6 +437,8 @@ TEST_F(MailTest, LinksLeadWhereTheyWereTapped) {
 }
 
 TEST_F(MailTest, Gallery) {
+    DevMails::Deliver(Player(), MAIL_SYSUPDATE, {{"title", "mail_update_title"}, {"version", "9.0.0"}});
+    Run(0.5);
     const auto read = [](EnumMailType type) {
         return [type] {
             for (const auto channel : {CHANNELID_ALLIANCE, CHANNELID_SYSTEM, CHANNELID_STUDIO})
