@@ -1,5 +1,5 @@
-// The assistant's actions: each has its rule in assistant.json. One without "every" comes back at midnight, one with -1
-// at any time.
+// The assistant's actions: each has its rule in assistant.json, and its "rewards" beside them. One without "every"
+// comes back at midnight, one with -1 at any time.
 //
 // An action needs a main building of level "u_lv", and the paid assistant if "p_t" is set; "m_t" lists its choices. For
 // the shield he chooses "a" to have one, and "a_g" to buy it with gold.
@@ -82,7 +82,7 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     for (DevValue action : rules["actions"]) {
         const int32_t nextTime = NextAssistance(player, action["t"]);
         const bool isThere = IsActionThere(player, action);
-        for (const char* serverKey : {"reward", "every", "stamina", "firstMonster", "event"}) action.Remove(serverKey);
+        for (const char* serverKey : {"every", "stamina", "firstMonster", "event"}) action.Remove(serverKey);
         // "a_s", "g": whether shields are used for him, and gold once he has none.
         DevValue& record = actions
                                .Add(action.With({{"open", int32_t{isThere}},
@@ -152,7 +152,7 @@ Assistance HuntMonsters(DevPlayer& player, const DevValue& rule, const SFSObject
 }
 
 Assistance DoAction(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
-    const DevRewards rewards = FromRecords(rule["reward"]);
+    const DevRewards rewards = FromRecords(AssistantRules(player)["rewards"][rule["t"].Text()]);
     switch (EnumAssistantType{rule["t"].Int()}) {
         case EnumAssistantType::SINGLE_HERO_LOTTERY:
             return {rewards, DevHeroes::DrawFreeHero(player).With(
