@@ -261,7 +261,7 @@ TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
     StartTowersAgain();
     int32_t booked = 0;
     for (const SFSObject& save : AllSent("td.save")) booked += save.GetInt("g_d");
-    EXPECT_EQ(booked, 1000);
+    EXPECT_EQ(booked, 15000);
     EXPECT_EQ(Progress().m_EliteStage, 2);
 }
 
@@ -644,7 +644,7 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
         Await("VICTORY");
         Run(4.5);
         Tap("m_btnGetAward");
-        Await("X1000");
+        Await("X15000");
         if (stage == 5) Look("tdw-elite-box");
         Tap("m_mask");
     }
@@ -659,7 +659,7 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     EXPECT_TRUE(BattleManager::IsNormal());
     Press("City");
     Arrive(SceneType::Home);
-    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 5 * 1000 + 5000);
+    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 5 * 15000 + 75000);
     SFSObject nextLogin;
     nextLogin.PutInt("m_l", 30);
     Save_BattleData kept;
