@@ -114,15 +114,16 @@ class RightTopPanel : public UIItem {
     }
 
     void OnInitializeComponent() override {
-        AddSubitemToNode<MainShowActivityPanel>(mPermanent);
+        const auto permanent = AddSubitemToNode<MainShowActivityPanel>(mPermanent);
         AddSubitemToNode<MainShowHotActivityPanel>(mHot);
-        const auto showHot = [this] {
+        const auto showOffers = [this, permanent] {
             const auto& unlocked = Unlocks();
             const bool isTheirRoomTaken = Systems().Session() && User().IsToySoldierHq();  // the war has its own panels
             mHot->SetActive(unlocked.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv) && !isTheirRoomTaken);
+            permanent->KeepFolded(isTheirRoomTaken);  // only the way to the events stays
         };
-        City().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
-        SceneUI().DataManager.SceneType.Subscribe({this, showHot}).AddTo(Disposables());
+        City().BaseLevel.Subscribe({this, showOffers}).AddTo(Disposables());
+        SceneUI().DataManager.SceneType.Subscribe({this, showOffers}).AddTo(Disposables());
     }
 
     Ref<Node> mPermanent, mHot;

@@ -121,6 +121,7 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Press("OK");
     WaitUntil([this] { return Player().KingdomId() == 1; });
     Arrive(SceneType::BigMap);
+    WaitUntil([] { return SeesNode("Permanent/activityentrancepanel/Body/mBtnArrow"); });  // the offers are back
 }
 
 TEST_F(ToySoldierHqTest, ARivalStrikesOnlyAfterTheTruce) {

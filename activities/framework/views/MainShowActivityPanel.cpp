@@ -101,7 +101,6 @@ void ActivityEntrancePanel::ShowShortcuts() {
     SortBy(mCells, [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
     for (const Ref<ActivityEntranceCell>& cell : mCells) cell->SetAsTopUI();  // puts the nodes in this order
     mBody->SetActive(!mCells.empty());
-    mArrowButton->SetActive(mCells.size() > mCellsWithoutArrow);
     ShowFolded();
 }
 
@@ -123,7 +122,13 @@ void ActivityEntrancePanel::OnClickArrow() {
     ShowFolded();
 }
 
+void ActivityEntrancePanel::KeepFolded(bool isKept) {
+    mIsKeptFolded = isKept;
+    ShowFolded();
+}
+
 void ActivityEntrancePanel::ShowFolded() {
+    mArrowButton->SetActive(mCells.size() > mCellsWithoutArrow && !mIsKeptFolded);
     for (size_t i = 0; i < mCells.size(); ++i) {
         ActivityEntranceCell& cell = *mCells[i];
         cell.SetActive(i == 0 ? !cell.NeedHide : IsCellShown(cell, i));
@@ -132,11 +137,11 @@ void ActivityEntrancePanel::ShowFolded() {
 }
 
 bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
-    return mIsUnfolded || cell.IsStill;
+    return IsUnfolded() || cell.IsStill;
 }
 
 bool MainShowHotActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
-    return !cell.NeedHide && (mIsUnfolded || index < mCellsWithoutArrow);
+    return !cell.NeedHide && (IsUnfolded() || index < mCellsWithoutArrow);
 }
 
 // ---- the badge ----

@@ -12,13 +12,16 @@ class ActivityEntranceCell;
 enum class SystemStatus;
 
 class ActivityEntrancePanel : public UIItem {
+public:
+    void KeepFolded(bool isKept);  // while something else takes its room: then it has no arrow
+
 protected:
     ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
     virtual bool HasBackgrounds() const = 0;
     virtual bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const = 0;  // from the second on
+    bool IsUnfolded() const { return mIsUnfolded && !mIsKeptFolded; }
 
     const size_t mCellsWithoutArrow;
-    bool mIsUnfolded = true;
 
 private:
     void OnBind(Binder& node) override;
@@ -36,6 +39,7 @@ private:
     Ref<Node> mBody, mList, mArrowButton, mArrow;
     RefList<ActivityEntranceCell> mCells;
     DisposableGroup mGroupListeners;
+    bool mIsUnfolded = true, mIsKeptFolded = false;
 };
 
 // The way to the events, and the offers.
