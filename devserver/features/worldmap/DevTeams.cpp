@@ -1,5 +1,6 @@
 #include "devserver/features/worldmap/DevTeams.h"
 
+#include <cmath>
 #include <set>
 
 #include "airforce/core/planes/OfferedPlanes.h"
@@ -229,7 +230,8 @@ void DevTeams::Decide(DevReports::Battle& battle) {
     const double attack = Teams::StrengthAgainst(battle.Attackers, battle.Defenders),
                  defence = Teams::StrengthAgainst(battle.Defenders, battle.Attackers);
     const double greater = std::max({attack, defence, 1.0});
+    const auto shareHurtBy = [greater](double enemies) { return std::pow(enemies / greater, 2) / 5; };
     battle.HasWon = attack > defence;
-    Teams::Hurt(battle.Attackers, defence / greater / 5);
-    Teams::Hurt(battle.Defenders, attack / greater / 5);
+    Teams::Hurt(battle.Attackers, shareHurtBy(defence));
+    Teams::Hurt(battle.Defenders, shareHurtBy(attack));
 }

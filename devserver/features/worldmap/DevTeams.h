@@ -54,7 +54,8 @@ constexpr Strength StrengthsInAlliance[] = {{"attack", AttributeType::ALLIANCE_A
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);  // that many of his soldiers of a kind
 // The side with the higher sum of attack, defence and health wins. Troops count more against the classes that they
 // counter, and less against those that counter them. A fifth of the losers are hurt. For the winners, that fifth is
-// multiplied by the ratio of the losers' strength to theirs.
+// multiplied by the square of the ratio of the losers' strength to theirs: the greater their superiority, the less a
+// victory costs them in all.
 void Decide(DevReports::Battle& battle);
 constexpr int64_t DamageFrom(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
 

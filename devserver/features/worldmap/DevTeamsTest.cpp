@@ -48,6 +48,13 @@ TEST_F(DevTeamsTest, EachClassBeatsTheOneThatItCounters) {
     }
 }
 
+TEST_F(DevTeamsTest, AVictoryOverFarFewerCostsTheWinnersLess) {
+    const DevValue many = Team({{"107000", 1000}}), few = Team({{"107000", 100}});
+    const DevReports::Battle battle = DevTeams::Fight({Player(), many}, {Player(), few});
+    EXPECT_EQ(battle.Attackers.Troops.at(0).Hurt, 2);
+    EXPECT_EQ(battle.Defenders.Troops.at(0).Hurt, 20);
+}
+
 // Some of them the settled player can beat.
 TEST_F(DevTeamsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     const auto wins = [this](const char* one, const char* other) {
