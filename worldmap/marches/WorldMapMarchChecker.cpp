@@ -155,7 +155,7 @@ EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
     const auto event = OpenFourKingdoms();
     if (!run.CityTile() || !event || static_cast<int32_t>(event->PlayerCamp) != run.CityTile()->CampId.Value())
         return Pass;
-    // "This commander fights on your side. Go on anyway?"
+    // "This commander fights on your side in an event's war. Go on anyway?"
     UIManager::CreateConfirmAlertWithCheckBox("ActivityFourKing_SameCamp", Lang::GetString(164950), run.StepConfirm());
     return ConfirmPending;
 }
