@@ -145,7 +145,7 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
     node("InfoNode/mNodeIcon", mSmallItem);
     node("mLayerBottom/Points/mLblTalentPointName", mPointsName);
     node("mLayerBottom/Points/mSprTalentPoint", mPointsIcon);
-    node("mLayerBottom/Points/mLblTalentPointValue", mPoints);
+    node("mLayerBottom/Points/mLblTalentPointValue", mPoints)("mLayerBottom/mLblPrice", mPrice);
     node("mLayerBottom/mNodeBottomBtn1", mUpgradeButtons)("mLayerBottom/mNodeBottomBtn2", mWayToPoints);
     node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mUpgradeAllButton, [this] { DoUpgrade(/*isUp2Top=*/true); });
     node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mConfirmButton, [this] { DoUpgrade(/*isUp2Top=*/false); });
@@ -178,6 +178,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
     mPointsName->SetText(ResourceSpec::GetResourceNameByType(points));
     mPointsIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
     mPoints->SetText(std::to_string(amount));
+    mPrice->SetText(Lang::GetString("talent_price", mTalent->CostValue));  // "The next level costs..."
     UpdateButtonStatus(amount);
 }
 

@@ -42,7 +42,7 @@ private:
     void DoUpgrade(bool isUp2Top);
 
     Ref<LordTalentSmallItem> mSmallItem;
-    Ref<StyledText> mPointsName, mPoints;
+    Ref<StyledText> mPointsName, mPoints, mPrice;
     Ref<AdvancedImage> mPointsIcon;
     Ref<Node> mUpgradeButtons, mWayToPoints;
     Ref<StyledButton> mUpgradeAllButton, mConfirmButton;
