@@ -192,6 +192,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
 
     for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
     EXPECT_TRUE(Sees("The row is full"));
+    EXPECT_LT(Distance(MiddleOf("toastitem"), MiddleOf("m_normal_stage")), 20) << "the road stays in sight";
     Look("tdw-full-row");
 }
 

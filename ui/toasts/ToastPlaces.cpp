@@ -3,6 +3,7 @@
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "foundation/basic/Agent.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
@@ -49,9 +50,13 @@ ToastPlaces PlacesOnPage(bool isAnnouncing) {
     return {.Top = isNewsBelowTitle ? belowButtons : onPage};
 }
 
+// Of the strip with the towers' stages, which stands at the same share of each screen's height.
+float TopOfStages() { return 0.653f * Agent::windows()->Size().y - 36; }
+
 ToastPlaces PlacesOnScene(bool isAnnouncing) {
+    // Notices may cover neither the towers nor their road.
+    if (SceneNow() == SceneType::TDBattle && !isAnnouncing) return {.HasNewsLine = false, .Top = TopOfStages()};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
-    // Notices may not cover the towers' seats: there they take the place of the news line while there is no news.
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing || isOverLand,
             .Top = isOverBuilding ? overBuilding : belowBar};
