@@ -324,6 +324,12 @@ TEST_F(ControlPartsTest, APressThatIsHeld) {
     EXPECT_EQ(hold(0.3), "tap ");
     Input::FingerDown(ScreenPoint(node));
     Frame();
+    Input::FingerMove(ScreenPoint(node) + Vector2{0, 200});
+    Input::FingerUp(ScreenPoint(node) + Vector2{0, 200});
+    Frames(2);
+    EXPECT_EQ(std::exchange(heard, ""), "") << "a swipe is no tap, also outside of a list";
+    Input::FingerDown(ScreenPoint(node));
+    Frame();
     Input::CancelFingers();
     Run(1);
     EXPECT_EQ(heard, "") << "the window lost its focus";

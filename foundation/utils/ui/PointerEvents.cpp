@@ -41,8 +41,8 @@ void UGUIEventLongPress::OnPointerUp(PointerEvent* event) {
     if (was == EnumPressState::None || (event && event->Dragging)) return;
     if (was == EnumPressState::Held)
         onPress(event, false);
-    else
-        onPressCancel(event);
+    else if (!event || Distance(event->Position, event->PressPosition) < EventSystem::DragThreshold())
+        onPressCancel(event);  // where no list takes the drag, a swipe is no tap, either
 }
 
 UGUIEventLongPress::EnumPressState UGUIEventLongPress::EndPress() {
