@@ -102,7 +102,7 @@ NAMED_ENUM(EnumActivityEventType,
     kEventTypeLuckyLotto = 99,
     kEventTypeTurkeyComing = 100,  // "Turkeys"
     kEventTypeHeroRebirth = 101,  // "Hero Rebirth"
-    kEventTypeChristmasFirstRecharge = 102,  // "First Recharges"
+    kEventTypeChristmasFirstRecharge = 102,  // "Festive Recharges"
     kEventTypeChristmasHeroEvolve = 103,  // "Rising Stars"
     kEventTypeShopDay = 104,
     kEventTypeKingBlessing = 105,  // "King's Blessing"

@@ -1,5 +1,5 @@
 #pragma once
-// "First Recharge" and "First Recharges": rewards for his first recharges, one after the other. The first event is a
+// "First Recharges" and "Festive Recharges": rewards for his first recharges, one after the other. The first event is a
 // window that an icon on the main screen opens; the second one, at Christmas, is a page.
 
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The window of "First Recharge", and the page of "First Recharges".
+// The window of "First Recharges", and the page of "Festive Recharges".
 
 #include "ui/bars/UIActionBarBaseView.h"
 
