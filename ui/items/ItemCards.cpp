@@ -176,6 +176,7 @@ void RewardCardRow::AddMoreCell(const ItemPresenterInfoList& rewards, float side
     Ref<MoreItemCell> moreCell = AddSubitemToNode<MoreItemCell>();
     moreCell->SetItemList(rewards);
     moreCell->OnOpen = OnMore;
+    moreCell->SetSize({side, side});  // also scales what is in it
     SetCardSize(moreCell->Root(), {side, side});
     mMore = moreCell;
 }
