@@ -205,7 +205,8 @@ TEST_F(PlayerTest, FeaturesOpenWithTheMainBuilding) {
 TEST_F(PlayerTest, EachSwitchHasItsOwnRule) {
     SwitchModel& switches = Tuning().Switch;
     const SFSObject data = SFSObject::FromJson(R"({
-        "item_switch": {"prepaid_shop": 2, "nsep": 2, "pib": "1", "zmxs": -1, "hero_share_fb": {"switch": 1}},
+        "item_switch": {"prepaid_shop": 2, "nsep": 2, "pib": "1", "zmxs": -1,
+                        "hero_share_fb": {"switch": 1, "fb_url": ""}},
         "clientLogSwitches": {"heroCultivationJump": 2, "trainSoldier": 2}, "birthday_date": "x|15"})");
     System().ParseSomeOtherInfo2(data);
     System().ParseInitItems(data);

@@ -9,7 +9,8 @@ namespace {
 
 // He sends the link himself. It may be in the clipboard already, as a part of an invitation.
 void CopyLink(const std::string& url) {
-    if (Device::Clipboard().find(url) != std::string::npos) return;
+    const std::string copied = Device::Clipboard();
+    if (copied != url && copied.find(url) != std::string::npos) return;
     Device::SetClipboard(url);
     ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
 }

@@ -7,10 +7,7 @@ namespace {
 
 class HeroVoteTest : public PlayTest {
 protected:
-    void BeforeLogin() override {
-        Server->Activities = {57196};
-        Player()["item_switch"]["hero_share_fb"] = {{"switch", 1}, {"fb_url", "https://example.org/hero"}};
-    }
+    void BeforeLogin() override { Server->Activities = {57196}; }
     static HeroVote::HeroVoteViewModel& Model() { return GetActivity<HeroVote::ActivityHeroVote>()->ViewModel; }
 };
 
@@ -34,7 +31,7 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
         EXPECT_EQ(Model().HasVoted(), agrees) << "who thinks better of it doesn't vote";
         agrees = true;
     }
-    EXPECT_EQ(link, "https://example.org/hero?lang=en&hid=2097&jt=5");
+    EXPECT_EQ(link, "https://example.com/hero?lang=en&hid=2097&jt=5");
     EXPECT_EQ(Sent("hero.share.log").GetUtfString("h_id"), "2097");
     Look("vote-given");
     CloseWindows();
