@@ -116,6 +116,11 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
     DevValue* mail = Player().Kept["mails"].Find("contents", "rank_mail_place|rank_80029|1");
     ASSERT_TRUE(mail);
     EXPECT_EQ(FromRecords((*mail)["ra"])[0].Count, 200);
+
+    Player()["user"]["registerTime"] = Player().Now();
+    Player().Kept.Remove("rankedFrom");  // as at his first login
+    Player().Raise("all.done");
+    EXPECT_EQ(scores(MonthRank1).count(DevServer::OwnUid), 0u) << "his month has only this day";
 }
 
 TEST_F(RanksTest, ANewDaysRankingShowsWhatItsFreePlacesBring) {

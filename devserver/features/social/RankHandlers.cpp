@@ -73,10 +73,12 @@ DevValue& StartOf(DevPlayer& player, EnumRankInWhen period) {
     return player.Kept["rankedFrom"][std::to_string(static_cast<int32_t>(period))];
 }
 
-// Nothing is known of single days, so his deeds are spread evenly over the time since he registered.
+// Nothing is known of single days, so his deeds are spread evenly over the time from his registration until today.
 DevValue DoneBefore(DevPlayer& player, int64_t time) {
     DevValue done = DoneByNow(player);
-    const int64_t came = player["user"]["registerTime"].Long(), served = std::max<int64_t>(player.Now() - came, 1);
+    const int64_t came = player["user"]["registerTime"].Long();
+    const int64_t served = FirstDayOf(EnumRankInWhen::Daily, player.Now()) * DateTime::Day - came;
+    if (served <= 0) return done;
     for (const std::string& deed : done.Keys())
         done[deed] = done[deed].Long() * std::clamp<int64_t>(time - came, 0, served) / served;
     return done;
