@@ -31,6 +31,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
+#include "foundation/utils/device/CameraBridge.h"
 #include "foundation/utils/device/GameExceptionHandler.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
@@ -56,6 +57,7 @@
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/Splash.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataController.h"
 
 namespace {
@@ -238,6 +240,10 @@ void KelGame::HearThePhone() {
             ToastOf("help_desk_missing");
         else
             UIManager::ShowNoticeAlert(text);
+    });
+    PhoneBridge::Hear(NativeCamera::CameraMissing, [](const std::string&) { ToastOf("camera_missing"); });
+    PhoneBridge::Hear(NativeCamera::AlbumEmpty, [](const std::string& folder) {
+        UIManager::ShowNoticeAlert(Lang::GetString("photo_album_empty", AsTyped(folder)));
     });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});

@@ -133,6 +133,18 @@ struct HeadTest : ProfileTest {
 };
 
 TEST_F(HeadTest, APictureBecomesHisHead) {
+    OpenPage();
+    Tap("PlayerHead");
+    Press("Upload picture");
+    Press("Take a photo");
+    Press("OK");
+    EXPECT_TRUE(Sees("on phones only"));
+    Press("Choose from album");
+    Press("OK");
+    EXPECT_TRUE(Sees("Your album is empty"));
+    Look("head-no-album");
+    CloseWindows();
+
     Files::Write(Files::DataFolder() + "/Album/me.png",
                  *Files::Read(DevServer::DataFolder() + "/../hotimages/troops_view_bg.png"));
     OpenPage();
@@ -141,7 +153,6 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     Look("head-sources");
     Server->Answer("json.php", {.errorCode = "500"});
     Press("Choose from album");
-    Press("OK");
     EXPECT_TRUE(Sees("couldn't be sent"));
     Press("Choose from album");
     WaitUntil([] { return Sees("00:59:5"); });

@@ -3,4 +3,5 @@
 
 namespace NativeCamera {
 constexpr const char *Bridge = "NativeCamera", *PictureMessage = "OnNativePicture";  // with the path; empty: cancelled
-}
+constexpr const char *CameraMissing = "OnCameraMissing", *AlbumEmpty = "OnAlbumEmpty";  // with the album's folder
+}  // namespace NativeCamera

@@ -66,16 +66,24 @@ JsonValue SaveUid(Arguments arguments) {
 }
 
 // There is no camera, and the album is a folder of the game's own: its newest picture is the chosen one.
+JsonValue AllowPictures(Arguments source) {
+    if (source.at(0).ToText() != "takePicture") return true;
+    PhoneBridge::Tell(NativeCamera::CameraMissing);
+    return false;
+}
 JsonValue PickFromAlbum(Arguments) {
-    const std::vector<Files::Found> album = Files::FilesIn(Files::DataFolder() + "/Album");
+    const std::string folder = Files::DataFolder() + "/Album";
+    const std::vector<Files::Found> album = Files::FilesIn(folder);
     const auto newest = std::ranges::max_element(album, {}, &Files::Found::writtenMs);
-    PhoneBridge::Tell(NativeCamera::PictureMessage, newest == album.end() ? "" : newest->path);
+    if (newest == album.end())
+        PhoneBridge::Tell(NativeCamera::AlbumEmpty, folder);
+    else
+        PhoneBridge::Tell(NativeCamera::PictureMessage, newest->path);
     return {};
 }
 
 constexpr BridgeAnswer answers[] = {
-    {NativeCamera::Bridge, "requestPermission",
-     [](Arguments source) -> JsonValue { return source.at(0).ToText() != "takePicture"; }},
+    {NativeCamera::Bridge, "requestPermission", AllowPictures},
     {NativeCamera::Bridge, "pickAlbumPicture", PickFromAlbum},
     {DeviceUtil, "getSDKVersion", Zero},
     {DeviceUtil, "getSimpleOSVersion", [](Arguments) -> JsonValue { return Device::Facts().operatingSystemVersion; }},
