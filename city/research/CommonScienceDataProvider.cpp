@@ -165,7 +165,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
         // A stage without Need_Light needs all its classes.
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
-        stage.StageTips = Lang::GetString(119427, stage.Title, needed);  // "Finish {1} {1:class|classes} of..."
+        stage.StageTips = Lang::GetString(119427, stage.Title, needed);  // "{1} finished {1:class|classes} of..."
         stage.IsStageActive = GetStageCellFullLevelNum(level) >= needed;
     }
     return stage;
