@@ -95,9 +95,8 @@ EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) co
     using enum EnumMailMonsterResult;
     if (data.ContainsKey("stat")) return None;         // the target was gone
     if (Type == EnumMailType::MAIL_THIEF) return End;  // shown like a victory
-    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;
-    if (FirstKill) return FirstKil;
-    return DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;
+    const EnumMailMonsterResult byHealth = DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;
+    return FirstKill && Type != EnumMailType::MAIL_ATTACK_MONSTER ? FirstKil : byHealth;
 }
 
 // ---- what they share ----

@@ -578,7 +578,8 @@ TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
         EnumMailMonsterResult result;
     };
     using enum EnumMailMonsterResult;
-    for (const Case& each : {Case{MAIL_ATTACK_MONSTER, {{"def", {{"mchp", 5}}}}, Victory},
+    for (const Case& each : {Case{MAIL_ATTACK_MONSTER, {{"def", {{"mchp", 5}}}}, Failed},
+                             {MAIL_ATTACK_MONSTER, {{"firstKill", 1}}, Victory},
                              {MAIL_LARGE_MONSTER_ATTACK, {{"def", {{"mchp", 5}}}}, Failed},
                              {MAIL_LARGE_MONSTER_ATTACK, {{"def", {{"mchp", 0}}}}, Victory},
                              {MAIL_LARGE_MONSTER_ATTACK, {{"firstKill", 1}}, FirstKil},
