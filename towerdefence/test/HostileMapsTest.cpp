@@ -131,15 +131,18 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
              const auto road = Add<BezierDrawLine>(map);
              road->m_WayPoint = RefList<Node>(20'000, Node::Create("point", road->GetNode()));
          }},
-        {"a road that leads to a thousand long ones",
+        {"a thousand long roads, side by side and one after the other",
          [](Ptr<Node> map, auto&) {
              const auto road = Add<BezierDrawLine>(map);
              const Ref<Node> point = Node::Create("point", map), others = Node::Create("others", map);
              others->SetActive(false);  // nothing begins there
              for (int i = 0; i < 1000; ++i) {
-                 road->m_NextLine.push_back(Add<BezierDrawLine>(others, R"({"pointCount": 2000000000})"));
-                 road->m_NextLine.back()->m_WayPoint = RefList<Node>(30, point);
+                 const auto next = Add<BezierDrawLine>(others, R"({"pointCount": 9999})");
+                 next->m_WayPoint = RefList<Node>(30, point);
+                 if (i > 0) next->m_NextLine = {road->m_NextLine.back()};
+                 road->m_NextLine.push_back(next);
              }
+             std::ranges::reverse(road->m_NextLine);
          }},
         {"paths that repeat without end in no time, and one of endless pieces",
          [](Ptr<Node> map, auto&) {

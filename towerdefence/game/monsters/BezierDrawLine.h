@@ -27,7 +27,10 @@ public:
             if (point && std::ssize(controls) < MostControls) controls.push_back(point->Position());
 
         mPoints.clear();
-        for (int32_t i = 0; i < std::min(m_PointCount, MostPoints) && !controls.empty(); ++i)
+        if (joiningRoads == 0) pointsLeft = MostPoints;
+        const int32_t count = controls.empty() ? 0 : std::clamp(m_PointCount, 0, pointsLeft);
+        pointsLeft -= count;
+        for (int32_t i = 0; i < count; ++i)
             mPoints.push_back(
                 {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
         mIsJoining = true;
@@ -57,6 +60,7 @@ public:
 
 private:
     static inline int32_t joiningRoads = 0;  // each calls the next
+    static inline int32_t pointsLeft = 0;    // for these roads together
     std::vector<MoveNode> mPoints;
     bool mIsKnown = false, mIsJoining = false;
 };
