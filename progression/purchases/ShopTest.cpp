@@ -206,6 +206,9 @@ TEST_F(ShopTest, TheMainScreenLeadsToTheFreePacksThatTheGoldAnnounces) {
     Player()["td_info"] = {{"c_l", 10}, {"m_l", 9}};
     Relogin();
     EXPECT_FALSE(SeesNode("goldnewnode/mRedTips")) << "he may not go to his city yet";
+    Player()["td_info"]["m_l"] = 20;
+    Player().Raise("td.won", {{"stage", 20}});
+    WaitUntil([] { return SeesNode("goldnewnode/mRedTips"); });
 }
 
 TEST_F(ShopTest, ASaleThatIsOverBeginsAnew) {

@@ -407,6 +407,14 @@ DevValue RenewSales(DevPlayer& player) {
 // Of those that have begun anew; often there are none.
 void TellSales(DevPlayer& player) { player.Push("push.exchange", {{"all_exchange", RenewSales(player)}}); }
 
+// With this stage his way to the shop opens.
+void OfferFreePacks(DevPlayer& player, const DevValue& won) {
+    if (won["stage"].Int() != TDSystem::UNLOCK_HOME_STAGE) return;
+    StowFreePacks(player, won);
+    RenewSales(player);
+    player.Push("push.exchange", {{"all_exchange", player["exchange"]}});
+}
+
 void OnRestocked(DevPlayer& player, const DevValue& sold) {
     DevValue pack = sold;
     RenewSale(player, pack);
@@ -501,6 +509,7 @@ void AddShopHandlers(DevServer& server) {
     server.On("activity.begins", Shop::TellPacksOfEvent);
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
+    server.On("td.won", Shop::OfferFreePacks);
     server.On("login", Shop::SellBlackBoxes);
     server.On("login", [](DevPlayer& player, const DevValue&) { Shop::RenewSales(player); });
     server.On("shop.sale.ends", [](DevPlayer& player, const DevValue&) { Shop::TellSales(player); });
