@@ -6,7 +6,7 @@
 
 namespace {
 
-DevValue TowerRules(DevPlayer& player) { return player.Server.Read({"towerdefence"}); }
+DevValue TowerRules(DevPlayer& player) { return player.Server.Read({"towerdefence"}, player.Kind); }
 
 // Rewards that grow with the stage: {"id", "count", "more", "from"}.
 DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) {

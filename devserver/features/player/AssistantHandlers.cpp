@@ -27,7 +27,7 @@
 
 namespace {
 
-DevValue AssistantRules(DevPlayer& player) { return player.Server.Read({"assistant"}); }
+DevValue AssistantRules(DevPlayer& player) { return player.Server.Read({"assistant"}, player.Kind); }
 // "event": the action is only there while that runs.
 bool IsActionThere(DevPlayer& player, const DevValue& rule) {
     return !rule.Has("event") || IsActivityRunning(player, rule["event"].Int());

@@ -126,6 +126,10 @@ bool CanBeDone(DevPlayer& player, const DevValue& rule) {
     return stagesLeft + Today(player)["deeds"][rule["of"].Text()].Int() >= rule["target_num"].Int();
 }
 
+DevValue DailyBoxes(DevPlayer& player) {
+    return player.Server.Read({"kingdom", "quests"}, player.Kind)["boxes"];  // his neighbours may have others
+}
+
 DevValue TellDay(DevPlayer& player) {
     DevValue tasks = DevValue::List();
     int32_t points = 0;
@@ -137,13 +141,13 @@ DevValue TellDay(DevPlayer& player) {
     }
     return {{"u_point", points},
             {"task_info", tasks},
-            {"reward_array", QuestRules(player)["boxes"]},
+            {"reward_array", DailyBoxes(player)},
             {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
 // Opens the boxes before the chosen one, too.
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
-    DevValue& boxes = QuestRules(player)["boxes"];
+    DevValue boxes = DailyBoxes(player);
     const DevValue* lastBox = boxes.Find("id", Today(player)["box"]);
     const int32_t lastPoints = lastBox ? (*lastBox)["need_point"].Int() : 0;
     const int32_t points = boxes.Get("id", body.GetUtfString("id"))["need_point"].Int();
