@@ -81,7 +81,7 @@ TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
     EXPECT_EQ(target->Pixel(3, 7), green);
     EXPECT_EQ(target->Pixel(4, 7), black);
     EXPECT_EQ(target->Pixel(0, 3), black);
-    Renderer::Draw(Quad(4, 4, 4, 4), picture, BlendMode::Additive, true);
+    Renderer::Draw(Quad(4, 4, 4, 4), picture, BlendMode::Additive, {.isGrey = true});
     Color32 grey = target->Pixel(4, 0);
     EXPECT_EQ(grey.r, grey.g);
     EXPECT_GT(grey.r, 0);
@@ -93,7 +93,7 @@ TEST_F(DrawTest, WhatWasDrawnIsShownInGreyAsItIsNow) {
         Renderer::SetTarget(drawn);
         Renderer::Clear(color);
         Renderer::SetTarget(target);
-        Renderer::Draw(Quad(0, 0, 4, 4), drawn, BlendMode::None, true);
+        Renderer::Draw(Quad(0, 0, 4, 4), drawn, BlendMode::None, {.isGrey = true});
         EXPECT_EQ(target->Pixel(1, 1), (Color32{light, light, light, 255}));
     }
 }
@@ -235,7 +235,7 @@ TEST_F(CardTest, ACardShowsWhatTheProcessorShows) {
         Renderer::Draw(Quad(8, 0, 8, 8), picture, BlendMode::Additive);
         picture = nullptr;
         Renderer::Draw(Quad(16, 0, 8, 8), part);
-        Renderer::Draw(Quad(24, 0, 8, 8), part, BlendMode::Multiply, /*grey=*/true);
+        Renderer::Draw(Quad(24, 0, 8, 8), part, BlendMode::Multiply, {.isGrey = true});
         return whole->Pixels();
     };
     const std::string byProcessor = draw();

@@ -1,6 +1,7 @@
 #include "engine/draw/Renderer.h"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -17,19 +18,49 @@ DrawDevice& Device() {
     return *state->device;
 }
 
-std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
-    std::vector<Color32> grey = pixels;
-    for (Color32& pixel : grey) pixel = pixel.Grey();
-    return grey;
+// What is transparent doesn't count for the colour.
+Color32 MeanOf(const std::array<Color32, 4>& pixels) {
+    int red = 0, green = 0, blue = 0, alpha = 0;
+    for (const Color32& each : pixels) {
+        red += each.r * each.a;
+        green += each.g * each.a;
+        blue += each.b * each.a;
+        alpha += each.a;
+    }
+    if (alpha == 0) return {0, 0, 0, 0};
+    const auto part = [&](int sum) { return static_cast<uint8_t>((sum + alpha / 2) / alpha); };
+    return {part(red), part(green), part(blue), static_cast<uint8_t>((alpha + 2) / 4)};
 }
+
+struct Pixels {
+    int width, height;
+    std::vector<Color32> rows;
+
+    void LoseColors() {
+        for (Color32& pixel : rows) pixel = pixel.Grey();
+    }
+    void Halve() {
+        Pixels half{(width + 1) / 2, (height + 1) / 2, {}};
+        half.rows.reserve(static_cast<size_t>(half.width) * half.height);
+        for (int y = 0; y < height; y += 2) {
+            const Color32* upper = &rows[static_cast<size_t>(y) * width];
+            const Color32* lower = y + 1 < height ? upper + width : upper;
+            for (int x = 0; x < width; x += 2) {
+                const int next = std::min(x + 1, width - 1);
+                half.rows.push_back(MeanOf({upper[x], upper[next], lower[x], lower[next]}));
+            }
+        }
+        *this = std::move(half);
+    }
+};
 
 Rect WholeOf(const Texture& texture) { return {0, 0, texture.Size().x, texture.Size().y}; }
 
 bool IsDrawnInto(Texture& texture) { return Cast<RenderTexture>(&texture) != nullptr; }
 
 // None when the device refuses it: then it is missing on the screen, after one line in the log.
-std::unique_ptr<DeviceTexture> NewCopyOf(const Texture& texture, bool isTarget) {
-    auto copy = Device().NewTexture(texture.Width(), texture.Height(), texture.Smooth, isTarget);
+std::unique_ptr<DeviceTexture> NewCopyOf(const Texture& texture, int width, int height, bool isTarget) {
+    auto copy = Device().NewTexture(width, height, texture.Smooth, isTarget);
     if (!copy) Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
     return copy;
 }
@@ -68,12 +99,12 @@ void Renderer::Present() { Device().Present(); }
 
 // ---- textures ----
 
-DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
+DeviceTexture* Renderer::Uploaded(Texture& texture, TextureLook look) {
     DrawDevice& device = Device();
     if (!texture.upload || texture.upload->deviceNumber != state->deviceNumber) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->deviceNumber = state->deviceNumber;
-        texture.upload->plain = NewCopyOf(texture, IsDrawnInto(texture));
+        texture.upload->plain = NewCopyOf(texture, texture.Width(), texture.Height(), IsDrawnInto(texture));
         texture.changed = WholeOf(texture);
     }
     TextureUpload& upload = *texture.upload;
@@ -82,18 +113,22 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
         texture.Fetch();
         device.Send(*upload.plain, texture.pixels, texture.changed);
         texture.changed = {};
-        upload.grey.reset();
+        upload.others.clear();
         upload.isSolid.reset();
     }
-    return grey ? UploadedGrey(texture) : upload.plain.get();
+    return look == TextureLook() ? upload.plain.get() : UploadedOther(texture, look);
 }
 
-DeviceTexture* Renderer::UploadedGrey(Texture& texture) {
-    std::unique_ptr<DeviceTexture>& copy = texture.upload->grey;
+DeviceTexture* Renderer::UploadedOther(Texture& texture, TextureLook look) {
+    std::unique_ptr<DeviceTexture>& copy = texture.upload->others[look];
     if (copy && !IsDrawnInto(texture)) return copy.get();
     texture.Fetch();  // a camera's picture may be another each time
-    if (!copy) copy = NewCopyOf(texture, /*isTarget=*/false);
-    if (copy) Device().Send(*copy, WithoutColors(texture.pixels), WholeOf(texture));
+    Pixels pixels{texture.Width(), texture.Height(), texture.pixels};
+    if (look.isGrey) pixels.LoseColors();
+    for (int i = 0; i < look.halvings; ++i) pixels.Halve();
+    if (!copy) copy = NewCopyOf(texture, pixels.width, pixels.height, /*isTarget=*/false);
+    const Vector2 size(static_cast<float>(pixels.width), static_cast<float>(pixels.height));
+    if (copy) Device().Send(*copy, pixels.rows, {0, 0, size.x, size.y});
     return copy.get();
 }
 
@@ -106,7 +141,7 @@ void RenderTexture::Fetch() {
 }
 
 bool Renderer::IsSolid(Texture& texture) {
-    if (IsDrawnInto(texture) || !Uploaded(texture, /*grey=*/false)) return false;
+    if (IsDrawnInto(texture) || !Uploaded(texture)) return false;
     std::optional<bool>& isSolid = texture.upload->isSolid;
     if (!isSolid) isSolid = std::ranges::all_of(texture.pixels, [](Color32 pixel) { return pixel.a == 255; });
     return *isSolid;
@@ -114,18 +149,16 @@ bool Renderer::IsSolid(Texture& texture) {
 
 // ---- drawing ----
 
-void Renderer::SetTarget(Ptr<RenderTexture> texture) {
-    Device().SetTarget(texture ? Uploaded(*texture, /*grey=*/false) : nullptr);
-}
+void Renderer::SetTarget(Ptr<RenderTexture> texture) { Device().SetTarget(texture ? Uploaded(*texture) : nullptr); }
 
 void Renderer::Clear(const Color& color) {
     Device().Clear(color);
     ++state->drawingCount;
 }
 
-void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, bool grey) {
+void Renderer::Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend, TextureLook look) {
     if (mesh.IsEmpty()) return;
-    DeviceTexture* from = texture ? Uploaded(*texture, grey) : nullptr;
+    DeviceTexture* from = texture ? Uploaded(*texture, look) : nullptr;
     if (texture && !from) return;
     Device().Draw(mesh, from, blend);
     ++state->drawingCount;

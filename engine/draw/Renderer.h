@@ -7,6 +7,14 @@
 
 struct DeviceTexture;
 
+// How a texture is drawn: without its colours, and halved so often. Drawn much smaller than it is, a picture would lose
+// its thin lines and flicker as it moves.
+struct TextureLook {
+    bool isGrey = false;
+    int halvings = 0;
+    auto operator<=>(const TextureLook&) const = default;
+};
+
 class Renderer {
 public:
     static void Present();  // shows what was drawn
@@ -14,13 +22,14 @@ public:
     // Everything is drawn there from now on; none: into the window.
     static void SetTarget(Ptr<RenderTexture> texture);
     static void Clear(const Color& color);
-    // Without a texture it is plain colours. Grey takes the colours out of the texture.
-    static void Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend = BlendMode::Alpha, bool grey = false);
+    // Without a texture it is plain colours.
+    static void Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend = BlendMode::Alpha,
+                     TextureLook look = {});
     // Whether nothing shines through it. What cameras draw into never counts as solid.
     static bool IsSolid(Texture& texture);
 
 private:
     // The device's copy, brought up to date; none if the device refuses it.
-    static DeviceTexture* Uploaded(Texture& texture, bool grey);
-    static DeviceTexture* UploadedGrey(Texture& texture);
+    static DeviceTexture* Uploaded(Texture& texture, TextureLook look = {});
+    static DeviceTexture* UploadedOther(Texture& texture, TextureLook look);
 };

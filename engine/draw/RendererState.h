@@ -3,6 +3,7 @@
 
 #include <SDL.h>
 
+#include <map>
 #include <optional>
 
 #include "engine/draw/Renderer.h"
@@ -10,7 +11,8 @@
 
 // The device's copies of a texture. The device has a new number at each start.
 struct TextureUpload {
-    std::unique_ptr<DeviceTexture> plain, grey;
+    std::unique_ptr<DeviceTexture> plain;
+    std::map<TextureLook, std::unique_ptr<DeviceTexture>> others;
     std::optional<bool> isSolid;  // none: nobody has asked yet
     uint64_t deviceNumber = 0;
 };

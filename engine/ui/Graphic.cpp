@@ -246,8 +246,28 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     CutToEdges(drawn, *drawnMaterial, view.height);
 }
 
+namespace {
+
+// As often as a triangle still has two pixels of the texture, or more, for each pixel of the screen. What changes often
+// isn't halved: letters, and what a camera draws.
+int HalvingsFor(const DrawMesh& mesh, const Ptr<Texture>& texture) {
+    if (!texture || mesh.IsEmpty() || texture == Font::GlyphTexture()) return 0;
+    const DrawVertex &a = mesh.vertices[mesh.indices[0]], &b = mesh.vertices[mesh.indices[1]],
+                     &c = mesh.vertices[mesh.indices[2]];
+    const auto area = [](Vector2 one, Vector2 other) { return std::abs(one.x * other.y - one.y * other.x); };
+    const float place = area(b.position - a.position, c.position - a.position);
+    const float shown = area((b.uv - a.uv) * texture->Size(), (c.uv - a.uv) * texture->Size());
+    constexpr float rounding = 1.01f;
+    int halvings = 0;
+    for (float each = place * 4 * rounding; place >= 1 && each < shown; each *= 4) ++halvings;
+    return halvings > 0 && Cast<RenderTexture>(texture) ? 0 : halvings;
+}
+
+}  // namespace
+
 void Graphic::Draw() const {
-    if (drawnMaterial != nullptr && !IsTextureGone()) Renderer::Draw(drawn, texture, drawnMaterial->Blend(), IsGrey());
+    if (drawnMaterial == nullptr || IsTextureGone()) return;
+    Renderer::Draw(drawn, texture, drawnMaterial->Blend(), {IsGrey(), HalvingsFor(drawn, texture)});
 }
 
 bool Graphic::IsGrey() const { return drawnMaterial->GetFloat("_IsGray") > 0; }

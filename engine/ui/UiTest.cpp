@@ -198,6 +198,15 @@ TEST_F(DrawnUiTest, ImagesAreDrawnByTheirType) {
     EXPECT_EQ(Seen({80, -100}), Color32(40, 90, 200));
 }
 
+TEST_F(DrawnUiTest, AMuchSmallerPictureStillShowsItsThinLines) {
+    Ref<Texture> lines = Texture::Create(64, 64, {0, 0, 0, 255});
+    for (int x = 0; x < 64; x += 4)
+        for (int y = 0; y < 64; ++y) lines->SetPixel(x, y, {255, 255, 255, 255});
+    Picture({0, 0}, {16, 16}, Sprite::Create(lines));
+    Frame();
+    EXPECT_NEAR(Seen({2, 2}).r, 64, 2);
+}
+
 TEST_F(DrawnUiTest, WhatDoesNotChangeIsNotBuiltAgain) {
     static int built;
     struct Watched : Image {

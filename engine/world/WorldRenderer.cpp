@@ -233,7 +233,7 @@ void World::Draw(const Camera& camera) {
     SortBy(all, [](const PaintedThing* a, const PaintedThing* b) { return IsDrawnBefore(*a, *b); });
     for (const PaintedThing* painted : all)
         for (const ScreenMesh& drawing : painted->drawings)
-            Renderer::Draw(drawing.mesh, drawing.texture, drawing.blend, drawing.grey);
+            Renderer::Draw(drawing.mesh, drawing.texture, drawing.blend, {.isGrey = drawing.grey});
 }
 
 void World::DrawOnce(Ptr<Mesh> mesh, const Matrix& place, Ptr<Material> material, int layer) {
