@@ -101,7 +101,8 @@ void Renderer::Present() { Device().Present(); }
 
 DeviceTexture* Renderer::Uploaded(Texture& texture, TextureLook look) {
     DrawDevice& device = Device();
-    if (!texture.upload || texture.upload->deviceNumber != state->deviceNumber) {
+    const bool isNew = !texture.upload || texture.upload->deviceNumber != state->deviceNumber;
+    if (isNew) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->deviceNumber = state->deviceNumber;
         texture.upload->plain = NewCopyOf(texture, texture.Width(), texture.Height(), IsDrawnInto(texture));
@@ -115,7 +116,9 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, TextureLook look) {
         texture.changed = {};
         upload.others.clear();
         upload.isSolid.reset();
+        upload.hasChanged = !isNew;
     }
+    if (upload.hasChanged || IsDrawnInto(texture)) look.halvings = 0;
     return look == TextureLook() ? upload.plain.get() : UploadedOther(texture, look);
 }
 

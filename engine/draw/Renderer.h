@@ -8,7 +8,7 @@
 struct DeviceTexture;
 
 // How a texture is drawn: without its colours, and halved so often. Drawn much smaller than it is, a picture would lose
-// its thin lines and flicker as it moves.
+// its thin lines and flicker as it moves. What changes while it is shown isn't halved, as that would take too long.
 struct TextureLook {
     bool isGrey = false;
     int halvings = 0;

@@ -14,6 +14,7 @@ struct TextureUpload {
     std::unique_ptr<DeviceTexture> plain;
     std::map<TextureLook, std::unique_ptr<DeviceTexture>> others;
     std::optional<bool> isSolid;  // none: nobody has asked yet
+    bool hasChanged = false;      // since it was first drawn, as films do in each frame
     uint64_t deviceNumber = 0;
 };
 

@@ -248,8 +248,8 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
 
 namespace {
 
-// As often as a triangle still has two pixels of the texture, or more, for each pixel of the screen. What changes often
-// isn't halved: letters, and what a camera draws.
+// As often as a triangle still has two pixels of the texture, or more, for each pixel of the screen. Letters lie too
+// close together in theirs.
 int HalvingsFor(const DrawMesh& mesh, const Ptr<Texture>& texture) {
     if (!texture || mesh.IsEmpty() || texture == Font::GlyphTexture()) return 0;
     const DrawVertex &a = mesh.vertices[mesh.indices[0]], &b = mesh.vertices[mesh.indices[1]],
@@ -258,9 +258,10 @@ int HalvingsFor(const DrawMesh& mesh, const Ptr<Texture>& texture) {
     const float place = area(b.position - a.position, c.position - a.position);
     const float shown = area((b.uv - a.uv) * texture->Size(), (c.uv - a.uv) * texture->Size());
     constexpr float rounding = 1.01f;
+    constexpr int most = 2;  // windows that grow from nothing need no more
     int halvings = 0;
-    for (float each = place * 4 * rounding; place >= 1 && each < shown; each *= 4) ++halvings;
-    return halvings > 0 && Cast<RenderTexture>(texture) ? 0 : halvings;
+    for (float each = place * 4 * rounding; halvings < most && each < shown; each *= 4) ++halvings;
+    return halvings;
 }
 
 }  // namespace
