@@ -124,12 +124,13 @@ struct SlicedAxis {
     float uvFrom, uvTo;           // where the picture lies in its texture
     float pixels, pixelsPerUnit;  // of the picture
 
-    Slices Cut() const {
-        const float lowSize = lowBorder / pixelsPerUnit, highSize = highBorder / pixelsPerUnit;
-        const float both = lowSize + highSize;
-        const float squeeze = both > size && both > 0 ? size / both : 1;
-        const float uvPixel = (uvTo - uvFrom) / pixels;
-        return {{from, from + lowSize * squeeze, from + size - highSize * squeeze, from + size},
+    float Squeeze() const {
+        const float both = (lowBorder + highBorder) / pixelsPerUnit;
+        return both > size && both > 0 ? size / both : 1;
+    }
+    Slices Cut(float squeeze) const {
+        const float unitsPerPixel = squeeze / pixelsPerUnit, uvPixel = (uvTo - uvFrom) / pixels;
+        return {{from, from + lowBorder * unitsPerPixel, from + size - highBorder * unitsPerPixel, from + size},
                 {uvFrom, uvFrom + lowBorder * uvPixel, uvTo - highBorder * uvPixel, uvTo}};
     }
 };
@@ -141,8 +142,10 @@ void Image::AddSliced(MeshBuilder& mesh) const {
     Rect rect = DrawingRect(/*keepAspect=*/false);
     const Vector4 &border = shown.Border(), uv = shown.OuterUv();
     Vector2 size = shown.Part().Size();
-    const Slices x = SlicedAxis{rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit()}.Cut();
-    const Slices y = SlicedAxis{rect.y, rect.height, border.y, border.w, uv.y, uv.w, size.y, PixelsPerUnit()}.Cut();
+    const SlicedAxis across{rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit()};
+    const SlicedAxis up{rect.y, rect.height, border.y, border.w, uv.y, uv.w, size.y, PixelsPerUnit()};
+    const float squeeze = std::min(across.Squeeze(), up.Squeeze());  // the same for both, or corners lose their shape
+    const Slices x = across.Cut(squeeze), y = up.Cut(squeeze);
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             Rect piece{x.place[column], y.place[row], x.place[column + 1] - x.place[column],

@@ -198,6 +198,15 @@ TEST_F(DrawnUiTest, ImagesAreDrawnByTheirType) {
     EXPECT_EQ(Seen({80, -100}), Color32(40, 90, 200));
 }
 
+// In a low bar, the disc's corners shrink to half their size in both directions.
+TEST_F(DrawnUiTest, CornersKeepTheirShapeWhereAFrameHasTooLittleRoom) {
+    Ref<Sprite> disc = Sprite::Create(Disc());
+    disc->SetBorder({12, 12, 12, 12});
+    Picture({0, 0}, {140, 12}, disc)->SetType(ImageType::Sliced);
+    Frame();
+    EXPECT_EQ(Seen({-65, -2}), Color32(40, 90, 200));
+}
+
 TEST_F(DrawnUiTest, AMuchSmallerPictureStillShowsItsThinLines) {
     Ref<Texture> lines = Texture::Create(64, 64, {0, 0, 0, 255});
     for (int x = 0; x < 64; x += 4)
