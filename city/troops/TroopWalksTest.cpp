@@ -280,9 +280,12 @@ TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
     Open(EnumBuildingType::TRAIN_FIELD, "TroopsInfo");
     Tap("m_btnArmyUpgrade", "840");
     Type("40\n");
+    std::vector<int64_t> power;
+    const Disposable watch = Me().PowerModel.TotalPower.Subscribe([&](int64_t now) { power.push_back(now); });
     Tap("m_immediateBtn");
     Tap("IconNumBtn");
     Run(3);
+    EXPECT_EQ(power.size(), 2u) << "he is told once by how much it grows";
     EXPECT_THAT(TextOf("armysNode"), testing::HasSubstr("800"));
     for (int login = 0; login < 2; ++login, Relogin()) {
         EXPECT_EQ(Free("107300"), 800);

@@ -167,6 +167,23 @@ DevServer::Handler Train(bool isInstant) {
     };
 }
 
+// The power of all his troops, at home, in the shelter and on the way. The wounded count once they are healed.
+int64_t PowerOfAll(DevPlayer& player, const char* list) {
+    const DevValue& sheltered = std::as_const(player.Kept)["shelter"]["army"];
+    double power = 0;
+    for (const DevValue& troops : player[list]) {
+        const DevValue* hidden = sheltered.Find("army_id", troops["id"]);
+        const int32_t count = troops["free"].Int() + troops["march"].Int() + (hidden ? (*hidden)["num"].Int() : 0);
+        if (const auto row = ArmsConfig::GetDataById(troops["id"].Int())) power += double{row->Power} * count;
+    }
+    return std::llround(power);
+}
+
+void CountPower(DevPlayer& player, const DevValue&) {
+    player["playerInfo"].Merge({{"armyPower", PowerOfAll(player, "army")}, {"fortPower", PowerOfAll(player, "fort")}});
+    player["playerInfo"]["power"] = TotalPower(player);
+}
+
 // The next level of a kind has the next id.
 DevServer::Handler Promote(bool isInstant) {
     return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
@@ -177,7 +194,12 @@ DevServer::Handler Promote(bool isInstant) {
         const int32_t count = CountAtHome(troops, body);
         DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
         StartOrder(player, queue, {price, id + 1, count, body.EnsureGetBool("gold"), isInstant});
-        AddTroops(player, id, -count);
+        if (isInstant) {
+            troops["free"] -= count;
+            CountPower(player, {});  // he is told once the promoted ones count, too
+        } else {
+            AddTroops(player, id, -count);
+        }
         TroopRecord(player, id + 1)["upgrade"] = count;
         return ReplyToOrder(player, queue).With({{"free", troops["free"]}});
     };
@@ -235,23 +257,6 @@ DevValue Drill(DevPlayer& player, const SFSObject& body) {
 DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, body.EnsureGetInt("id"));
     return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
-}
-
-// The power of all his troops, at home, in the shelter and on the way. The wounded count once they are healed.
-int64_t PowerOfAll(DevPlayer& player, const char* list) {
-    const DevValue& sheltered = std::as_const(player.Kept)["shelter"]["army"];
-    double power = 0;
-    for (const DevValue& troops : player[list]) {
-        const DevValue* hidden = sheltered.Find("army_id", troops["id"]);
-        const int32_t count = troops["free"].Int() + troops["march"].Int() + (hidden ? (*hidden)["num"].Int() : 0);
-        if (const auto row = ArmsConfig::GetDataById(troops["id"].Int())) power += double{row->Power} * count;
-    }
-    return std::llround(power);
-}
-
-void CountPower(DevPlayer& player, const DevValue&) {
-    player["playerInfo"].Merge({{"armyPower", PowerOfAll(player, "army")}, {"fortPower", PowerOfAll(player, "fort")}});
-    player["playerInfo"]["power"] = TotalPower(player);
 }
 
 // ---- upkeep ----
