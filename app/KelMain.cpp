@@ -22,6 +22,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Window.h"
 #include "engine/io/Files.h"
 #include "heroes/core/HeroListMgr.h"
 #include "net/NetConfig.h"
@@ -57,14 +58,21 @@ bool GoToBattle() {
 }
 
 // The data folder is the player's phone: the client keeps there which lessons he has seen, and the game server that
-// comes with the program how far he has got. So each of that server's players has his own folder. A start that only
-// goes up to a stage gets a new one, which is deleted in the end.
+// comes with the program how far he has got. So each of that server's players has his own folder, and only one game at
+// a time plays in a folder: each would save its own state over the other's. A start that only goes up to a stage gets a
+// new folder, which is deleted in the end.
 class PlayersFolder {
 public:
     explicit PlayersFolder(const Options& options) {
-        if (!options.server.empty()) return;
+        if (!options.server.empty()) {
+            Lock(Files::DataFolder() + "/lock");
+            return;
+        }
         std::string folder = Files::DataFolder() + "/players/" + options.player;
-        if (!options.until.empty()) mTemporary = folder += "-" + std::to_string(getpid());
+        if (options.until.empty())
+            Lock(folder + ".lock");
+        else
+            mTemporary = folder += "-" + std::to_string(getpid());
         if (options.fresh || !mTemporary.empty()) std::filesystem::remove_all(folder);
         setenv("KEL_DATA", folder.c_str(), /*replace=*/1);
     }
@@ -74,6 +82,10 @@ public:
     }
 
 private:
+    static void Lock(const std::string& path) {
+        if (!Files::Lock(path)) throw std::runtime_error("The game is already open.");
+    }
+
     std::string mTemporary;  // the folder, if it is deleted in the end
 };
 
@@ -178,6 +190,8 @@ int main(int count, char** arguments) {
     } catch (const std::runtime_error& error) {
         std::fprintf(stderr, "%s%s\n", error.what(),
                      folder && !options.headless ? "; --headless plays without a window" : "");
+        // Whoever clicked on an icon sees no console, and a script that waits for a stage no window.
+        if (!options.headless && options.until.empty()) Window::Tell("Kel", error.what());
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);

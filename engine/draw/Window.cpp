@@ -179,6 +179,10 @@ void Window::TakeEvents() {
     }
 }
 
+void Window::Tell(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), /*window=*/nullptr);
+}
+
 void Window::SetTyping(bool typing) {
     if (!typing) Input::Compose("");
     if (!IsOpen()) return;

@@ -13,6 +13,8 @@ bool IsOpen();
 bool IsHidden();                      // minimized, for example: nothing needs to be drawn
 void SetSize(int width, int height);  // in pixels; without a window, of the screen alone
 void TakeEvents();                    // the engine's frame
+// In a window of its own, until he closes that. Works before the engine starts, and does nothing without a display.
+void Tell(const std::string& title, const std::string& text);
 
 // While a field is typed into, the system may offer characters to choose from, beside the caret.
 void SetTyping(bool typing);

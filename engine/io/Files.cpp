@@ -1,6 +1,7 @@
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -82,6 +83,13 @@ void Files::Remove(const std::string& path) {
     std::error_code error;
     std::filesystem::remove_all(path, error);
     if (error) Log::Error("{0} can't be removed: {1}", path, error.message());
+}
+
+bool Files::Lock(const std::string& path) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);  // open until the end: that is the lock
+    return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;       // some disks know no locks
 }
 
 std::string Files::SafeName(std::string_view text) {

@@ -17,6 +17,9 @@ std::optional<std::string> Read(const std::string& path);  // none when it can't
 // after a line in the log, when that fails.
 bool Write(const std::string& path, std::string_view bytes);
 void Remove(const std::string& path);  // a file, or a folder with all that is in it
+// Keeps a lock on the file, which is made when missing, until this process ends, however that ends. False if it is
+// locked already.
+bool Lock(const std::string& path);
 
 // A safe file name for a text from outside: letters, digits, "-" and "_" stay, all else becomes "_".
 std::string SafeName(std::string_view text);

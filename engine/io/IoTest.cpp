@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
 
 #include "engine/io/Bytes.h"
 #include "engine/io/Deflate.h"
@@ -39,6 +43,18 @@ TEST(IoTest, FilesAreReplacedWhole) {
     EXPECT_FALSE(Files::Write(Files::DataFolder() + "/io", "a folder stands there"));
     EXPECT_FALSE(Files::Read(Files::DataFolder() + "/io").has_value());
     EXPECT_EQ(Files::FilesIn(Files::DataFolder() + "/io").size(), 1u);
+}
+
+TEST(IoTest, ALockEndsWithItsProcess) {
+    const std::string path = Files::DataFolder() + "/locks/lock";
+    const pid_t other = fork();
+    if (other == 0) {
+        Files::Lock(path);
+        std::raise(SIGKILL);
+    }
+    waitpid(other, nullptr, 0);
+    EXPECT_TRUE(Files::Lock(path));
+    EXPECT_FALSE(Files::Lock(path));
 }
 
 }  // namespace
