@@ -95,10 +95,10 @@ void TDCommandController::SettleAgain(int32_t highestStage) {
 }
 
 void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
-    const auto onTimeout = [this, save = command.Raw()] { mCounts.Lose(std::exchange(save->sent, {})); };
-    // Hears of all refusals, also of those that show no message.
+    // Hears of every end but a good reply: also of refusals that show no message, and of a line that is given up.
     const auto onState = [this, refused, save = command.Raw()](EnumCommandState state) {
-        if (state != EnumCommandState::Response || save->isAccepted) return;
+        if (state < EnumCommandState::Response || save->isAccepted) return;
+        if (state != EnumCommandState::Response) return mCounts.Lose(std::exchange(save->sent, {}));
         mCounts.Refuse(save->sent);
         refused();
     };
@@ -108,7 +108,6 @@ void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFS
         mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
         accepted(reply);
     };
-    command->OnTimeout = {this, onTimeout};
     command->CommandStateListener = {this, onState};
     command->Send({this, onReply});
 }

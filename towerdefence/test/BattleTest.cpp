@@ -400,6 +400,16 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     const auto drops = Systems().TDSys()->TdHangUpDataProvider->HangUpInfoModel->HangUpConfigDic.Get(1);
     ASSERT_EQ(drops.size(), 1u);
     EXPECT_GE(drops[0].LastGetTime, TimeHelper::GetWorldTimestampInSec() - 6) << "the stock has all that was earned";
+
+    // He moves to another kingdom, and keeps the systems, before the answer comes.
+    Save().ConsumeCopperCount = 30;
+    commands.SyncBattleDataToServerCommand();
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    commands.SendStartTdBattleCommand(nullptr);
+    Run(1);
+    EXPECT_EQ(Save().ConsumeCopperCount, 0);
 }
 
 TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
