@@ -94,7 +94,7 @@ void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {
 }
 
 void SandArenaActivity::SendAllianceRankingCmd() {
-    Request("sand.arena.alliance.ranking.new").Loading().Send(ParseThen(nullptr));
+    Request("sand.arena.alliance.ranking.new").Send(ParseThen(nullptr));
 }
 
 void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone) {

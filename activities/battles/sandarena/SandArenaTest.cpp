@@ -88,6 +88,13 @@ TEST_F(SandArenaTest, ItsPageAndStoreOpenBeforeTheSeason) {
     EXPECT_EQ(Coins(), coins - 10);
 }
 
+TEST_F(SandArenaTest, WithoutTheRankingOfAlliancesHeSeesTheRest) {
+    Server->Answer("sand.arena.alliance.ranking.new", {.errorCode = "E100002"});
+    OpenEvent();
+    PressBack();
+    EXPECT_TRUE(SeesNode("FirstTab"));
+}
+
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
     Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
     OpenEvent();
