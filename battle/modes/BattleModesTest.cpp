@@ -298,7 +298,7 @@ TEST_F(BattleModesTest, AStrikeBackAsksOnceForItsRenewedFloors) {
     });
     OpenStrikeBacks();
     const size_t before = AllSent(ask).size();
-    Run(20);
+    Run(25);
     EXPECT_EQ(AllSent(ask).size(), before + 1);
 }
 

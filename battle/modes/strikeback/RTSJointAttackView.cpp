@@ -14,6 +14,7 @@
 #include "battle/modes/strikeback/RTSJointUpHeroView.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "engine/core/Random.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -65,30 +66,28 @@ void RTSJointAttackView::ShowView() {
 
 // ---- a floor is won ----
 
-namespace {
-
-// When the time is up, the page asks for the renewed floors, once: the reply builds it anew, and closes what he has
-// opened over a level. The text may show how long that is.
-void ShowUntilRenewal(CountdownLabel& label, const std::string& text) {
+// Soon after the time is up, when the server has surely renewed them, the page asks for the floors. It does so once:
+// the reply builds it anew, and closes what he has opened over a level. The text may show how long that is.
+void RTSJointAttackView::ShowUntilRenewal(const std::string& text) {
+    constexpr float firstSecond = 1, lastSecond = 10;  // not all players ask in the same second
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     const int64_t renewal = event ? event->RefreshTime : 0;
     const auto ask = [] { MessageBroker::Publish(StrikeBackRefreshView()); };
-    label.Pattern = text;
-    label.Until(renewal, event && ComesBeforeEnd(renewal, event->EndTime) ? Callback<>(ask) : nullptr);
+    const auto askSoon = [this, ask] { mRenewalTimer = Timer::After(Random::Range(firstSecond, lastSecond), ask); };
+    mFloor->Pattern = text;
+    mFloor->Until(renewal, event && ComesBeforeEnd(renewal, event->EndTime) ? Callback<>(this, askSoon) : nullptr);
 }
 
-void ShowFloorAndRenewal(CountdownLabel& label, int32_t floor) {
-    ShowUntilRenewal(label, Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));  // "Floor {0}. Renews in {1}"
+void RTSJointAttackView::ShowFloorAndRenewal(int32_t floor) {
+    ShowUntilRenewal(Lang::GetString("RTSJoint_CurrentLevel", floor, "{0}"));  // "Floor {0}. Renews in {1}"
 }
-
-}  // namespace
 
 void RTSJointAttackView::ShowWonFloor() {
     constexpr double seconds = 2.3;
     mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = StrikeBacks()->AttackContext;
-    ShowFloorAndRenewal(*mFloor, won.Floor);
+    ShowFloorAndRenewal(won.Floor);
     ShowStrongHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
@@ -114,8 +113,8 @@ void RTSJointAttackView::ShowAllPassed() {
         label.SetText(Lang::GetString(key));
     };
     mFloorPart->SetActive(false);
-    ShowUntilRenewal(*mFloor, Lang::GetString("RTSJoint_maxlevel_passed"));  // "All floors are won"
-    show(*mAllWonText, "RTSJoint_maxlevel_passed2");                         // "Nobody is left here to strike back at."
+    ShowUntilRenewal(Lang::GetString("RTSJoint_maxlevel_passed"));  // "All floors are won"
+    show(*mAllWonText, "RTSJoint_maxlevel_passed2");                // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
     mSecretWarButton->SetActive(true);
@@ -130,7 +129,7 @@ void RTSJointAttackView::ShowFloor() {
         label->SetActive(level != nullptr);
         if (level) label->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorAndRenewal(*mFloor, StrikeBacks()->Floor);
+    ShowFloorAndRenewal(StrikeBacks()->Floor);
     ShowStrongHeroes();
 }
 

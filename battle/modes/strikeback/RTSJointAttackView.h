@@ -13,6 +13,8 @@ class RTSJointAttackView : public UIItem {
     void OnShow() override;
     void OnDestroy() override;
     void ShowView();
+    void ShowUntilRenewal(const std::string& text);
+    void ShowFloorAndRenewal(int32_t floor);
     void ShowWonFloor();
     void GoToNextFloor();
     void ShowAllPassed();
@@ -30,5 +32,5 @@ class RTSJointAttackView : public UIItem {
     Ref<StyledButton> mSecretWarButton;
     Ref<ClimbTowerAttackBubble> mBubble;
     bool mIsShowingVictory = false;
-    SerialDisposable mVictoryTimer;
+    SerialDisposable mVictoryTimer, mRenewalTimer;
 };
