@@ -4,7 +4,6 @@
 
 #include "app/platform/DeviceExtension.h"
 #include "app/specs/SmallSpecs.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/mail/views/MailViews.h"
@@ -165,7 +164,7 @@ void MailReadView::RefreshHead() {
         uid = mail.FromUid;
         version = mail.PicVer;
     }
-    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(picture));
+    mDefaultHead->SetSprite(HeadNamed(picture));
     ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
     mDefaultHead->SetActive(version <= 0);
     mPlayerHead->SetActive(version > 0);

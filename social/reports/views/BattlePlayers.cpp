@@ -162,8 +162,7 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
 }
 
 void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
-    const bool isOurs = SpritePathHelperGame::IsInLoacal(sprite);  // live servers may have more portraits
-    mDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(isOurs ? sprite : PlayerHeadSpec::CommonHead));
+    mDefaultHead->SetSprite(HeadNamed(sprite));
     ItemHelper::AutoScaleBySize(mDefaultHead, headSize);
     mDefaultHead->SetActive(picVer < 1);
     mPlayerHead->SetActive(picVer >= 1);

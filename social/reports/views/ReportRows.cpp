@@ -10,6 +10,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/NeutralPicture.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -46,6 +47,11 @@ std::string CountText(int64_t number, bool isRough) { return (isRough ? "~" : ""
 void ShowProfession(const Ref<AdvancedImage>& icon, int32_t profession) {
     icon->SetActive(profession > 0);
     if (profession > 0) icon->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
+}
+
+Ref<Sprite> HeadNamed(const std::string& picture) {
+    const Ref<Sprite> head = SpriteCollectionManager::GetSprite(picture);
+    return NeutralPicture::Is(head) ? SpriteCollectionManager::GetSprite(PlayerHeadSpec::CommonHead) : head;
 }
 
 // ---- rows ----

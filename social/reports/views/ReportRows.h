@@ -5,6 +5,7 @@
 #include "ui/core/UIObject.h"
 
 class ItemPresenter;
+class Sprite;
 
 namespace Mail {
 
@@ -14,6 +15,7 @@ std::string LocalTimeText(int64_t time);                       // date and time 
 void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile);
 std::string CountText(int64_t number, bool isRough = false);              // ~1,234
 void ShowProfession(const Ref<AdvancedImage>& icon, int32_t profession);  // hides the icon for 0
+Ref<Sprite> HeadNamed(const std::string& picture);  // the common head for one that only live servers have
 
 class ReportRow : public UIItem {
 public:
