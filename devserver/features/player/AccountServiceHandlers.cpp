@@ -1,13 +1,15 @@
 // The publisher's account service: it knows accounts, their passwords and codes, and the publisher's games. It writes
-// its mails to the log instead of sending them.
+// its mails to the console instead of sending them.
+
+#include <cstdio>
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/AccountHandlers.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Encode.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "net/NetConfig.h"
 
@@ -60,7 +62,8 @@ void SendCode(DevServer& server, const std::string& name) {
     if (codeRecord.Has("at") && server.Now() < codeRecord["at"].Long() + resendWaitMs) throw DevError(codeIsOnItsWay);
     codeRecord["at"] = server.Now();
     codeRecord["code"] = Format("{0:000000}", Random::Range(0, 1'000'000));
-    Log::Info("The account service sends the code " + codeRecord["code"].Text());
+    // Not in the log, as that has errors only where players play.
+    std::fprintf(stderr, "The account service sends the code %s\n", codeRecord["code"].Text().c_str());
 }
 
 void CheckCode(DevServer& server, const std::string& name, const std::string& code, bool spends) {
