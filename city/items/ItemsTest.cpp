@@ -247,7 +247,7 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Uses().DoUseItem(Item(chest), "");
     WaitUntil([] { return bool(Sees("enough keys")); });
     Press("OK");
-    WaitUntil([] { return bool(Sees("There are no packs here at the moment.")); });
+    WaitUntil([] { return bool(Sees("Key Pack")); });
     Look("chest-keys");
 }
 
