@@ -35,7 +35,7 @@ public:
     static constexpr float Height = 660;
     Callback<Ref<GoldExchangeItem>> OnBuyClicked;
 
-    void Show(const Ref<GoldExchangeItem>& pack, float scale) {
+    void Show(const Ref<GoldExchangeItem>& pack, float scale, const std::vector<int32_t>& soughtItems) {
         constexpr size_t maxRewards = 4;
         mPack = pack;
         Root()->SetLocalScale({scale, scale, 1});
@@ -46,6 +46,9 @@ public:
         mGoldPart->SetActive(pack->GoldDoller > 0);
         mGoldText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList rewards = pack->ItemList();
+        std::ranges::stable_partition(rewards, [&](const Ref<ItemPresenterInfo>& reward) {
+            return std::ranges::find(soughtItems, reward->Id) != soughtItems.end();
+        });
         rewards.resize(std::min(rewards.size(), maxRewards));
         ShowItems<GoldExchangeItemInfoCell>(mContents, rewards);
         mBadge->SetPack(*pack);
@@ -120,7 +123,7 @@ void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& 
     for (const Ref<GoldExchangeItem>& pack : packs)
         rows.Add<GoldExchangeAdvancedCell>([this, pack, scale](GoldExchangeAdvancedCell& cell) {
                 cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnClickBuy};
-                cell.Show(pack, scale);
+                cell.Show(pack, scale, SoughtItems);
             })
             .Height(GoldExchangeAdvancedCell::Height * scale);
     ShowRows(mPacks, rows);
