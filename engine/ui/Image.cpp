@@ -99,11 +99,24 @@ std::vector<Vector2> Image::Outline() const {
     return outline;
 }
 
+namespace {
+
+bool WouldBeSquashed(const Sprite& frame, Vector2 place) {
+    constexpr float noticed = 1.1f;
+    const float across = place.x / frame.Size().x, up = place.y / frame.Size().y;
+    return std::max(across, up) > std::min(across, up) * noticed;
+}
+
+}  // namespace
+
 void Image::OnPopulateMesh(MeshBuilder& mesh) {
     Ptr<Sprite> shown = ShownSprite();
     const bool hasBorder = shown && shown->Border() != Vector4();
     if (type == ImageType::Filled) return AddFilled(mesh);
-    if (type == ImageType::Sliced && hasBorder) return AddSliced(mesh);
+    // Code puts frames into plain images, too.
+    const bool isStretched = type == ImageType::Simple && !keepsAspect;
+    if (hasBorder && (type == ImageType::Sliced || (isStretched && WouldBeSquashed(*shown, AdjustedRect().Size()))))
+        return AddSliced(mesh);
     if (type == ImageType::Tiled && shown) return AddTiled(mesh);
     const bool isEmpty = isGrown && !shown && GetColor() == Color();
     mesh.AddQuad(DrawingRect(keepsAspect && type == ImageType::Simple), shown ? shown->OuterUv() : Vector4{0, 0, 1, 1},

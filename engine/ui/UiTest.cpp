@@ -202,9 +202,12 @@ TEST_F(DrawnUiTest, ImagesAreDrawnByTheirType) {
 TEST_F(DrawnUiTest, CornersKeepTheirShapeWhereAFrameHasTooLittleRoom) {
     Ref<Sprite> disc = Sprite::Create(Disc());
     disc->SetBorder({12, 12, 12, 12});
-    Picture({0, 0}, {140, 12}, disc)->SetType(ImageType::Sliced);
-    Frame();
-    EXPECT_EQ(Seen({-65, -2}), Color32(40, 90, 200));
+    Ref<Image> bar = Picture({0, 0}, {140, 12}, disc);
+    for (ImageType type : {ImageType::Sliced, ImageType::Simple}) {
+        bar->SetType(type);
+        Frame();
+        EXPECT_EQ(Seen({-65, -2}), Color32(40, 90, 200)) << EnumText(type);
+    }
 }
 
 TEST_F(DrawnUiTest, AMuchSmallerPictureStillShowsItsThinLines) {
