@@ -354,6 +354,35 @@ TEST_F(ListVariantsTest, AVirtualListMeasuresWhatCameWhileItWasHiddenOnceItIsSho
     EXPECT_EQ(list->GetCellByIndex(4)->AnchoredPosition().y, -150);
 }
 
+TEST_F(ListVariantsTest, AVirtualListFollowsTheShapeOfTheScreen) {
+    struct Letters : Numbers {  // the narrower, the higher
+        using Numbers::Numbers;
+        void ShowView(int index, Ptr<Node> cell) override {
+            Numbers::ShowView(index, cell);
+            const float width = cell->Parent()->Size().x;
+            cell->SetSize({width, 30'000 / width});
+        }
+    };
+    auto list = Make<VirtualScrollRect>("VirtualScrollRect", "", {300, 400});
+    list->SetAdapter(::Make<Letters>(10));
+    Frame();
+    EXPECT_EQ(Shown(list->GetNode()), "0 1 2 3");
+    list->GetNode()->SetSize({200, 400});
+    Frame();
+    EXPECT_EQ(Shown(list->GetNode()), "0 1 2");
+    EXPECT_EQ(list->GetCellByIndex(1)->Size(), (Vector2{200, 150}));
+    EXPECT_EQ(list->GetCellByIndex(1)->AnchoredPosition().y, -150);
+
+    list->GoToIndex(9);
+    for (const Vector2 size : {Vector2{200, 250}, Vector2{300, 500}}) {
+        list->GetNode()->SetSize(size);
+        Frame();
+        const Ptr<Node> last = list->GetCellByIndex(9);
+        ASSERT_TRUE(last);
+        EXPECT_EQ(last->AnchoredPosition().y, last->Size().y - size.y) << "who has read to the end still sees it";
+    }
+}
+
 TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
     auto scroller = Template::FromText(R"(loop {"size": [300, 320]}
     + LoopScrollerView {"arrangement": "Vertical", "maxPerLine": 5, "viewLineCount": 2, "itemPrefab": "Item"}

@@ -105,6 +105,7 @@ void VirtualScrollRect::BeginWith(int index) {
 }
 
 void VirtualScrollRect::Arrange() {
+    FollowShape();
     while (!mShownRows.empty() && mShownRows.back().index >= Count()) RemoveElement(/*atEnd=*/true);
     if (Count() < 1) return;
     if (mShownRows.empty() && !AddElement(0, /*atEnd=*/true)) return;
@@ -115,6 +116,15 @@ void VirtualScrollRect::Arrange() {
     FillEnd();
     for (const VirtualElement& element : mShownRows)
         element.cell->SetAnchoredPosition(FactsOf(mDirection).vector * element.start);
+}
+
+// When the phone is folded: rows may be as wide as the list, and whoever has read to its end still sees that.
+void VirtualScrollRect::FollowShape() {
+    const Vector2 size = GetNode()->Size(), before = std::exchange(mShape, size);
+    if (size == before || mShownRows.empty()) return;
+    if (size[1 - Axis()] != before[1 - Axis()]) MarkShown();
+    const VirtualElement& last = mShownRows.back();
+    if (last.index == Count() - 1 && last.End() < before[Axis()] + 1) mAwaitedRow = last.index;
 }
 
 // Removes the rows that have left the view at its start, or adds those that have come into it. One always stays.
@@ -194,12 +204,12 @@ void VirtualScrollRect::ChainElements() {
 
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || mIsLayingOut) return;
-    mAwaitedRow.reset();
     if (!IsOn()) {
         mAwaitedRow = index;
         return;
     }
-    if (std::exchange(mNeedsLayout, false)) UpdateRenderElements();        // new rows count, too
+    if (std::exchange(mNeedsLayout, false)) UpdateRenderElements();  // new rows count, too
+    mAwaitedRow.reset();
     const bool showsAll = static_cast<int>(mShownRows.size()) == Count();  // a list that is pulled away shows only some
     if (!showsAll || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
 }

@@ -77,6 +77,7 @@ private:
     void UpdateRenderElements(std::optional<int> newFirst = {});  // none: the first shown row stays
     void BeginWith(int index);
     void Arrange();
+    void FollowShape();
     void FillStart();
     void FillEnd();
     Ref<Node> TakeCell();  // none without a template
@@ -100,6 +101,7 @@ private:
     float mInertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
     std::deque<VirtualElement> mShownRows;  // the shown rows, by index
     std::deque<Ref<Node>> mFreeCells;       // hidden, to be used again
+    Vector2 mShape;                         // its own size when the rows were last laid out
     Vector2 mTotalOffset, mLastPoint;
     float mVelocity = 0;   // units per second, towards the end of the list
     float mDragDelta = 0;  // how far the finger has moved it that way since the last frame
