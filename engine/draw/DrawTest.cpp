@@ -44,6 +44,14 @@ TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
     huge[16] = 127;  // the width in its head
     for (const std::string& bad : {std::string(), std::string("text"), png.substr(0, 20), png.substr(0, 50), huge})
         EXPECT_THROW(Texture::FromPicture(bad), std::runtime_error);
+    // A size that stands where only we would look for it.
+    using namespace std::string_literals;
+    const std::string jpeg = texture->ToJpeg(), start = jpeg.substr(0, 2), rest = jpeg.substr(2);
+    const std::string frame = "\xff\xfe\0\x0f\xff\xc0\0\x11\x08\0\2\0\2\1\1\1\1"s;  // within a comment
+    for (const std::string& liar : {png.substr(0, 8) + "\0\0\0\x08teXt\0\0\0\2\0\0\0\2sum!"s + png.substr(8),
+                                    start + "\xff\1\0\6"s + frame + rest, start + "\xff\xd0\0\6"s + frame + rest,
+                                    start + "\xff\0\0\6"s + frame + rest})
+        EXPECT_THROW(Make<Texture>()->ReadPacked(liar), std::runtime_error);
     EXPECT_THROW(Texture::Create(0, 5), std::invalid_argument);
     EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
 }

@@ -32,8 +32,11 @@ struct PictureSize {
     uint32_t width, height;
 };
 
+bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
+
+// Its head comes first. A reader may pass over others before it, and find another size than this.
 std::optional<PictureSize> SizeOfPng(std::string_view bytes) {
-    if (!bytes.starts_with("\x89PNG\r\n\x1a\n") || bytes.size() < 24) return {};
+    if (!IsPng(bytes) || bytes.size() < 24 || bytes.substr(12, 4) != "IHDR") return {};
     return PictureSize{BigEndian(bytes, 16, 4), BigEndian(bytes, 20, 4)};
 }
 
@@ -41,7 +44,8 @@ std::optional<PictureSize> SizeOfJpeg(std::string_view bytes) {
     if (!bytes.starts_with("\xff\xd8")) return {};
     for (size_t at = 2; at + 9 <= bytes.size();) {
         const uint32_t marker = BigEndian(bytes, at, 2);
-        if (marker < 0xff00) return {};
+        // Those that have no length don't belong here: a reader would go on elsewhere than we do.
+        if (marker <= 0xff01 || (marker >= 0xffd0 && marker <= 0xffd9)) return {};
         // The three exceptions are tables or reserved.
         const bool isFrame =
             marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
@@ -63,7 +67,9 @@ PictureSize CheckPicture(std::string_view bytes, uint32_t largestSide) {
 }
 
 std::vector<Color32> DecodePicture(std::string_view bytes, const PictureSize& size) {
-    Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    Surface surface(IsPng(bytes) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file));  // not as what else it may pass for
+    SDL_RWclose(file);
     if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface || surface->w != static_cast<int>(size.width) || surface->h != static_cast<int>(size.height))
