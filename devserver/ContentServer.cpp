@@ -15,11 +15,22 @@ namespace {
 
 constexpr int threadCount = 16;  // connections at a time
 
-// Reads up to the empty line that ends a header. Returns nothing when the client hangs up first.
-std::string ReadHeader(int connection) {
+// Whether the client goes on before the time is up, or the server ends.
+bool IsReady(int connection, short event, int patienceMs, const std::atomic<bool>& isStopping) {
+    constexpr int stepMs = 50;
+    pollfd client{connection, event, 0};
+    for (int waitedMs = 0; waitedMs < patienceMs && !isStopping; waitedMs += stepMs)
+        if (poll(&client, 1, stepMs) != 0) return true;
+    return false;
+}
+
+// Reads up to the empty line that ends a header. Returns nothing when the client hangs up first or says no more.
+std::string ReadHeader(int connection, const std::atomic<bool>& isStopping) {
+    constexpr int patienceMs = 5000;
     std::string header;
     char piece[2048];
     while (header.find("\r\n\r\n") == header.npos) {
+        if (!IsReady(connection, POLLIN, patienceMs, isStopping)) return {};
         const ssize_t count = recv(connection, piece, sizeof piece, 0);
         if (count <= 0 || header.size() > 1 << 16) return {};
         header.append(piece, static_cast<size_t>(count));
@@ -27,9 +38,10 @@ std::string ReadHeader(int connection) {
     return header;
 }
 
-void SendAll(int connection, std::string_view bytes) {
-    while (!bytes.empty()) {
-        const ssize_t count = send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+void SendAll(int connection, std::string_view bytes, const std::atomic<bool>& isStopping) {
+    constexpr int patienceMs = 60'000;  // a slow download takes its next piece after many seconds
+    while (!bytes.empty() && IsReady(connection, POLLOUT, patienceMs, isStopping)) {
+        const ssize_t count = send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
         if (count <= 0) return;
         bytes.remove_prefix(static_cast<size_t>(count));
     }
@@ -105,14 +117,16 @@ ContentServer::Answer ContentServer::AnswerTo(const std::string& path, const std
 }
 
 void ContentServer::Reply(int connection) {
-    const std::string header = ReadHeader(connection);  // "GET /path HTTP/1.1", then a line for each header
+    const std::string header = ReadHeader(connection, mStopping);  // "GET /path HTTP/1.1", then a line for each header
     const size_t from = header.find(' ') + 1;
     const std::string path = header.substr(from, header.find(' ', from) - from);
     const Answer answer = AnswerTo(path, header);
     pollfd client{connection, POLLIN, 0};  // readable once it hangs up
     while (HoldsBack && !mStopping && poll(&client, 1, 5) == 0) continue;
-    SendAll(connection, Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n",
-                               answer.status, answer.body.size(), answer.header));
-    SendAll(connection, std::string_view(answer.body).substr(0, answer.sent));
+    SendAll(connection,
+            Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n", answer.status,
+                   answer.body.size(), answer.header),
+            mStopping);
+    SendAll(connection, std::string_view(answer.body).substr(0, answer.sent), mStopping);
     while (answer.stalls && !mStopping && poll(&client, 1, 50) == 0) continue;
 }

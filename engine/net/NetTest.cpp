@@ -51,7 +51,13 @@ TEST_F(EngineNetTest, LinesCarryBytesBothWaysAndEnd) {
 }
 
 TEST_F(EngineNetTest, ExchangesReportAnswersAndFailures) {
+    std::unique_ptr<ByteLine> caller;  // says nothing, and hangs up after the end of the server
     ContentServer server;
+    caller = ByteLines::Open("localhost", std::stoi(server.Url().substr(server.Url().rfind(':') + 1)));
+    RunUntil([&] {
+        caller->Receive();
+        return caller->GetState() == ByteLine::State::Open;
+    });
     server.Set("/there", {"hello"});
     server.Set("/silent", {.body = "unsaid", .sent = 0, .stalls = true});
     const std::string file = Files::DataFolder() + "/picture";
