@@ -26,22 +26,21 @@ int ParticleSheet::FrameOf(const Particle& particle, int count) const {
 }
 
 Rect ParticleSheet::TileAt(int column, int row) const {
-    const float width = 1.0f / std::max(TilesX, 1), height = 1.0f / std::max(TilesY, 1);
+    const float width = 1.0f / TilesX, height = 1.0f / TilesY;
     return {column * width, row * height, width, height};
 }
 
 Rect ParticleSheet::TileOf(const Particle& particle) const {
-    const int columns = std::clamp(TilesX, 1, mostTiles), rows = std::clamp(TilesY, 1, mostTiles);
     Rect tile;
     if (!Sprites.empty()) {
         const Ref<Sprite>& sprite = Sprites[FrameOf(particle, static_cast<int>(Sprites.size()))];
         const Vector4 uv = sprite ? sprite->OuterUv() : Vector4();
         tile = {uv.x, uv.y, uv.z - uv.x, uv.w - uv.y};
     } else if (Rows == SheetRows::SingleRow) {
-        tile = TileAt(FrameOf(particle, columns), RandomRow ? static_cast<int>(particle.Seed % rows) : Row);
+        tile = TileAt(FrameOf(particle, TilesX), RandomRow ? static_cast<int>(particle.Seed % TilesY) : Row);
     } else {
-        const int frame = FrameOf(particle, rows * columns);
-        tile = TileAt(frame % columns, frame / columns);
+        const int frame = FrameOf(particle, TilesY * TilesX);
+        tile = TileAt(frame % TilesX, frame / TilesX);
     }
     if (FlipU) tile = {tile.XMax(), tile.y, -tile.width, tile.height};
     if (FlipV) tile = {tile.x, tile.YMax(), tile.width, -tile.height};
@@ -64,6 +63,8 @@ void ParticleSystem::ListFields(Fields& f) {
 void ParticleSystem::OnEnable() {
     Animated::OnEnable();
     MaxParticles = std::min(MaxParticles, mostParticles);
+    Sheet.TilesX = std::clamp(Sheet.TilesX, 1, mostTiles);
+    Sheet.TilesY = std::clamp(Sheet.TilesY, 1, mostTiles);
     if (PlayOnAwake) Play(/*withChildren=*/false);  // its children begin by themselves
 }
 

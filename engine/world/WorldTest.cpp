@@ -247,6 +247,24 @@ TEST_F(WorldTest, AParticleHasTheFormOfItsPictureUpToTheScreensEdge) {
     EXPECT_TRUE(IsMostly(Seen(top - view * Vector3(0, 0.5F, 0)), red));
 }
 
+TEST_F(WorldTest, ParticlesAreLimitedWhateverATemplateSays) {
+    const Ref<Node> node = Node::Create("rain");
+    node->SetPosition(center);
+    node->SetActive(false);
+    const Ptr<ParticleSystem> rain = node->Add<ParticleSystem>();
+    node->Add<ParticleRenderer>();
+    rain->MaxParticles = 2'000'000'000;
+    rain->Rate = 1e30F;
+    rain->Bursts = {{0, 2'000'000'000}};
+    rain->Sheet.Enabled = true;
+    rain->Sheet.TilesX = rain->Sheet.TilesY = 65536;
+    rain->Sheet.Cycles = INFINITY;
+    node->SetActive(true);
+    Frame();
+    camera->Render();
+    EXPECT_EQ(rain->Particles().size(), 100'000u);
+}
+
 TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {
     Ref<Material> shared = Make<Material>();
     Ptr<MeshRenderer> first = Box(center, red), second = Box(center, red);
