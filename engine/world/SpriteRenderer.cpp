@@ -8,7 +8,7 @@ WorldPiece SpritePiece(const Sprite& sprite, const Matrix& place, const Color& c
 
     // A large one is split into tiles, as a triangle shows its picture without perspective.
     constexpr float largest = 512, tile = 128;
-    const float longerSide = std::max(sprite.Size().x, sprite.Size().y);
+    const float longerSide = std::min<float>(std::max(sprite.Size().x, sprite.Size().y), Texture::LargestSide);
     const int tiles = longerSide > largest ? static_cast<int>(longerSide / tile) : 1;
     for (int index = 0; index < tiles * tiles; ++index) {
         const Vector2 tileCorner{static_cast<float>(index % tiles), static_cast<float>(index / tiles)};
