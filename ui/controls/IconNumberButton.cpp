@@ -74,7 +74,9 @@ void IconNumberButton::MakeCosts(Ptr<Node> control) {
     layout->ExpandsWidth = layout->ExpandsHeight = false;
     for (size_t i = 0; i < CostCount(); ++i) {
         Ref<Node> icon = UIControlUtilitys::CreateUIObject(iconNames[i], row);
-        icon->Add<UIHotImage>()->SetHitTarget(false);
+        const Ptr<UIHotImage> image = icon->Add<UIHotImage>();
+        image->SetHitTarget(false);
+        image->SetKeepsAspect(true);
         if (i == 0) icon->SetActive(false);  // until one is set; the second icon's setters don't show it
         Ptr<LayoutElement> size = icon->Add<LayoutElement>();
         size->SetPreferredSize(0, iconSize.x);

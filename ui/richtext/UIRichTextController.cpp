@@ -48,6 +48,7 @@ Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
         node->SetPivot({0, 1});
         image = node->Add<AdvancedImage>();
         image->SetHitTarget(false);  // the label is clicked, not what lies on it
+        image->SetKeepsAspect(true);
     }
     image->SetColor({1, 1, 1, 1});
     image->SetEnabled(true);
