@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/core/Fingerprint.h"
+#include "engine/core/Log.h"
 #include "engine/draw/devices/DrawDevice.h"
 
 namespace {
@@ -228,13 +229,22 @@ bool IsImitated(SDL_Renderer* renderer) {
     return false;
 }
 
+// Where the one that is named is missing, SDL silently takes another.
+void CheckDriver(SDL_Renderer* renderer, const char* named) {
+    SDL_RendererInfo info{};
+    if (SDL_GetRendererInfo(renderer, &info) == 0 && SDL_strcasecmp(info.name, named) != 0)
+        Log::Error("the driver {0} draws in place of {1}", info.name, named);
+}
+
 }  // namespace
 
 std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window) {
-    const bool isNamed = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+    const char* named = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+    const bool isNamed = named != nullptr;
     if (!isNamed && !MayHaveCard()) return nullptr;
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
+    if (isNamed) CheckDriver(renderer, named);
     if (isNamed || !IsImitated(renderer)) return std::make_unique<CardDevice>(renderer);
     SDL_DestroyRenderer(renderer);
     return nullptr;
