@@ -19,7 +19,7 @@ void VouchersShopView::OnBind(Binder& node) {
     node("mNodeContent/mNodeGold/m_getGoldNumText", mGold)("mNodeContent/mTableView", mContents);
     node("mNodeContent/mLblTips", mDiscountTip)("mNodeContent/mLblLimit", mPurchasesLeft);
     node("mNodeContent/Bottom/mBtnSale", mDiscountButton, &VouchersShopView::OnClickSale);
-    node("mNodeContent/Bottom/mBtnBuy", mBuyButton);
+    node("mNodeContent/Bottom/mBtnBuy", mBuyPart)("mNodeContent/Bottom/mBtnBuy", mBuyButton);
 }
 
 void VouchersShopView::OnInitializeComponent() {
@@ -68,7 +68,7 @@ void VouchersShopView::ShowPurchase(const VouchersShopModel& pack) {
     PackOffer offer{.PackId = pack.Id, .ProductId = pack.UserProductId, .Dollar = pack.UserDollar};
     if (isLimited) offer.Left = left;
     mBuyButton->Show(offer);
-    mBuyButton->SetActive(!isLimited || left > 0);
+    mBuyPart->SetActive(!isLimited || left > 0);
     mPurchasesLeft->SetActive(isLimited);
     mPurchasesLeft->SetText(left > 0 ? Lang::GetString("limit_time", left) : Lang::GetString("random_gift_shouqing"));
 }

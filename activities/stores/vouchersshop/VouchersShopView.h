@@ -30,6 +30,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
     Ref<Node> mPackPart, mGoldPart;
+    Ref<Node> mBuyPart;  // the place of mBuyButton: hidden with it, so that the other button stands in the middle
     Ref<StyledText> mName, mGold, mDiscountTip, mPurchasesLeft;
     Ref<TableView> mContents;
     Ref<ItemPriceButton> mDiscountButton;
