@@ -21,11 +21,11 @@ constexpr size_t entryCount = 7;
 ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) {}
 
 void ToyHandBookView::OnBind(Binder& node) {
-    const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
+    const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}";
     node("mNodeTime", mTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRewardBar);
-    node(slot + "ItemNormal", mNormalCollections, entryCount)(slot + "ItemLight", mLightCollections, entryCount);
-    node(slot + "ItemBtn", mItemButtons, entryCount, &ToyHandBookView::OnClickCollection);
-    node(slot + "mName", mNames, entryCount);
+    node(slot + "/ItemNormal", mNormalCollections, entryCount)(slot + "/ItemLight", mLightCollections, entryCount);
+    node(slot + "/ItemBtn", mItemButtons, entryCount, &ToyHandBookView::OnClickCollection);
+    node(slot, mSlots, entryCount)(slot + "/mName", mNames, entryCount);
 }
 
 void ToyHandBookView::OnInitializeComponent() {
@@ -42,6 +42,7 @@ void ToyHandBookView::OnInitializeComponent() {
 void ToyHandBookView::RefreshCollections() {
     const auto& entries = mActivity->CollectModels;
     for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
+        mSlots[i]->SetActive(true);
         mNames[i]->SetText(entries[i]->Name());
         mNormalCollections[i]->SetHotImageId(entries[i]->Picture());
         mLightCollections[i]->SetActive(entries[i]->CanActive());

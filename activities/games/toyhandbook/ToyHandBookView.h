@@ -28,7 +28,7 @@ private:
     const Ref<ToyHandBook> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     std::vector<Ref<UIHotImage>> mNormalCollections;
-    std::vector<Ref<Node>> mLightCollections, mItemButtons;
+    std::vector<Ref<Node>> mSlots, mLightCollections, mItemButtons;
     RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;
     Ref<RewardBar> mRewardBar;

@@ -22,12 +22,12 @@ constexpr size_t slotCount = 8;
 ActivityLinkCollectionView::ActivityLinkCollectionView() : mActivity(GetActivity<ActivityLinkCollection>()) {}
 
 void ActivityLinkCollectionView::OnBind(Binder& node) {
-    const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";
-    node("mNodeTime", mTime)("m_scrollView", mScrollView);
-    node(slot + "mBtnRole", mPictures, slotCount)(slot + "mEffect", mGlows, slotCount);
-    node(slot + "mBtn", mButtons, slotCount, &ActivityLinkCollectionView::OnClickItem)(slot + "mName", mNames,
-                                                                                       slotCount);
-    node("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
+    const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}";
+    node("mNodeTime", mTime)("m_scrollView", mScrollView)(slot, mSlots, slotCount);
+    node(slot + "/mBtnRole", mPictures, slotCount)(slot + "/mEffect", mGlows, slotCount);
+    node(slot + "/mBtn", mButtons, slotCount, &ActivityLinkCollectionView::OnClickItem);
+    node(slot + "/mName", mNames, slotCount);
+    node("ROOT/stars/CurStar{0}", mStarPlaces, slotCount)("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
     node("ROOT/mRwd/mBtnRwd", mBox, &ActivityLinkCollectionView::OnClickReward);
 }
 
@@ -70,6 +70,8 @@ void ShowGlow(const Ref<Image>& glow, bool isShown) {
 
 void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
     using enum EnumActivityLinkCollectionState;
+    mSlots[index]->SetActive(true);
+    mStarPlaces[index]->SetActive(true);
     mNames[index]->SetText(NameOfCollectible(item.CollectionType, item.CollectionId));
     mPictures[index]->SetHotImageId(PictureOfCollectible(item.CollectionType, item.CollectionId));
     const float light = BrightnessOf(item.ActiveState);

@@ -31,8 +31,9 @@ private:
     // By place on the board: its picture, the glow if he can activate it, and the button until he has.
     std::vector<Ref<UIHotImage>> mPictures;
     std::vector<Ref<Image>> mGlows;
-    std::vector<Ref<Node>> mButtons;
-    std::vector<Ref<Node>> mStars;  // one for each activated place
+    std::vector<Ref<Node>> mSlots, mButtons;
+    std::vector<Ref<Node>> mStarPlaces;  // as many as there are things to collect
+    std::vector<Ref<Node>> mStars;       // one for each activated place
     RefList<StyledText> mNames;
     Ref<Image> mBox;
 };
