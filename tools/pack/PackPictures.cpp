@@ -99,6 +99,13 @@ struct Jigsaw {
     }
 };
 
+// SDL takes the 1 at a gradient's end for a pixel, and draws all beyond it in the last colour.
+std::string WithWholeGradients(std::string svg) {
+    for (const char* end : {"x2", "y2"})
+        svg = Replaced(std::move(svg), Format(" {0}=\"1\"", end), Format(" {0}=\"100%\"", end));
+    return svg;
+}
+
 std::string PngOfSvg(const std::string& svg, const Jigsaw& jigsaw) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     const Surface drawn(IMG_LoadTyped_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), 1, "SVG"),
@@ -159,7 +166,8 @@ public:
     void Pack() {
         for (const char* folder : {"ui", "scene", "hotimages"})
             for (const std::string& file : run.FilesIn(folder)) {
-                if (file.ends_with(".svg")) Draw(file.substr(0, file.size() - 4), run.Take(file), file, 0);
+                if (file.ends_with(".svg"))
+                    Draw(file.substr(0, file.size() - 4), WithWholeGradients(run.Take(file)), file, 0);
                 if (file.ends_with(".icons")) DrawIcons(file, folder);
             }
     }

@@ -49,6 +49,22 @@ struct ShortFormTest : UITest {
     void SetUp() override { EngineTest::SetUp(); }
 };
 
+// SDL alone would draw all of it white.
+TEST_F(ShortFormTest, AGradientReachesFromEndToEnd) {
+    PackedContent content(PackedContent::WithWindows(
+        {{"ui/shop/sprites/sky.svg",
+          "<svg width=\"8\" height=\"8\"><linearGradient id=\"g\" x1=\"0\" y1=\"0\" x2=\"0\" y2=\"1\">"
+          "<stop offset=\"0\" stop-color=\"#000\"/><stop offset=\"1\" stop-color=\"#fff\"/></linearGradient>"
+          "<rect width=\"8\" height=\"8\" fill=\"url(#g)\"/></svg>"},
+         {"ui/shop.views", "shopview = 400x600\n    Sky = image :sky\n"}}));
+    ASSERT_THAT(content.problems, testing::IsEmpty());
+    OpenWindow();
+    Ref<NamedTemplate> view = NamedTemplate::Open("shop/prefab/shopview");
+    const Ptr<Texture> sky = view->Root()->Find("Sky")->Get<Image>()->GetSprite()->GetTexture();
+    EXPECT_GT(sky->Pixel(4, 1).r, sky->Pixel(4, 6).r + 100) << "rows begin at the bottom";
+    view->Destroy();
+}
+
 TEST_F(ShortFormTest, WordsPlaceAndPartsAreChanged) {
     PackedContent content(PackedContent::WithWindows(
         {{"ui/shop.icons", "coin_[1-2] = plate red|blue 64x32 border=8\n"}, {"ui/shop.views", R"(
