@@ -47,7 +47,7 @@ void ChristmasAccumulateRecharge::OnData(const SFSObject& reply) {
 
 namespace {
 
-// "Points: {0}"
+// "Points: {0:N0}"
 std::string PointsText(const std::string& score) { return Lang::GetString(165029, score); }
 
 }  // namespace

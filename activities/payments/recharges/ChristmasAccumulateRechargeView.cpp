@@ -35,7 +35,7 @@ void ChristmasAccumlateRecargeView::OnInitializeComponent() {
 }
 
 void ChristmasAccumlateRecargeView::RefreshView() {
-    mPoints->SetText(Lang::GetString(165029, mActivity->CurPoint));  // "Points: {0}"
+    mPoints->SetText(Lang::GetString(165029, mActivity->CurPoint));  // "Points: {0:N0}"
     std::vector<RewardBarMark> marks;
     for (const auto& tier : mActivity->Rewards)
         marks.push_back({.Goal = tier->Target,

@@ -51,7 +51,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     const auto showPoints = [this](int64_t held) {
         const bool canGetSome = IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew);
         mPointPart->SetActive(canGetSome || held > 0);
-        mPoints->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), held));
+        mPoints->SetText(Format("{0}: {1:N0}", Lang::GetString("prerecharge_coin_name"), held));
     };
     Me().ToyPoints.Subscribe({this, showPoints}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::RefreshView}).AddTo(Disposables());

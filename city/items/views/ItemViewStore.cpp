@@ -54,7 +54,7 @@ void ItemView::ShowToyPointExtras() {
     const auto showButton = [this](int32_t shown) { mVoucherRefreshPart->SetActive(shown == 1); };
     const auto showCost = [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); };
     const auto showPoints = [this](int64_t points) {
-        mVoucherText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
+        mVoucherText->SetText(Format("{0}: {1:N0}", Lang::GetString("prerecharge_coin_name"), points));
     };
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));

@@ -78,11 +78,11 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
         case Virturl_ToyPoints: {
             const int64_t ownPoints = Me().ToyPoints.Value();
             payment->IsEnough = ownPoints >= item->ToyPoints();
-            show("VoucherCoins", Lang::GetString(Lang::Have, ownPoints),
+            show("VoucherCoins", Lang::GetString(Lang::Have, NumberText(ownPoints, "N0")),
                  Lang::GetString("payment_choose_vouchercoin", item->ToyPoints()));
             break;
         }
-        case Virturl_Gold: show("ui_gold", Lang::GetString(Lang::Gold), std::to_string(item->GoldPrice)); break;
+        case Virturl_Gold: show("ui_gold", Lang::GetString(Lang::Gold), NumberText(item->GoldPrice, "N0")); break;
         default: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
     }
     return payment;
