@@ -99,7 +99,7 @@ void BattlefieldPassLevelUpDialogView::Open(const PassProgress& before, const Pa
 }
 
 void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
-    node("mLevel", mLevel)("mLevel/mSprProgress/blingImage", mGlow);
+    node("mTitle", mTitle)("mLevel", mLevel)("mLevel/mSprProgress/blingImage", mGlow);
     node("mLevel/mSprProgress/mProgressSlider", mBarEnd);
 }
 
@@ -107,6 +107,7 @@ void BattlefieldPassLevelUpDialogView::PlayRise(const PassProgress& before, cons
     constexpr double pauseAtLevel = 0.7;
     constexpr int32_t maxShown = 100;
     mNow = now;
+    if (now.Level > before.Level) mTitle->SetText(Lang::GetString("battlefield_pass_new_level"));
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
     mLevel->ShowLevel(before.Level);
     mAnimation = Tween::Sequence();

@@ -61,6 +61,7 @@ private:
     void ShowLevelReached(int32_t level);
     void SkipToEnd();
 
+    Ref<StyledText> mTitle;
     Ref<LevelScoreBar> mLevel;
     Ref<Node> mGlow, mBarEnd;
     Ref<TweenSequence> mAnimation;
