@@ -10,10 +10,25 @@
 
 namespace PointDiscountSeason {
 
+namespace {
+
+// What a purchase earns.
+class PointDiscountRow : public UIItem {
+public:
+    void Binding(const std::string& text) { mText->SetText(text); }
+
+private:
+    void OnBind(Binder& node) override { node("mText", mText); }
+
+    Ref<StyledText> mText;
+};
+
+}  // namespace
+
 PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {}
 
 void PointDiscountSeasonView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mTopNode/mCurPointLb", mPoints)("HotImage/mDiscountLb", mDiscounts);
+    node("mNodeTime", mTime)("mTopNode/mCurPointLb", mPoints)("HotImage/mDiscountLb", mPurchases);
     node("Bottom/mDiscountRuleNode", [this] { GameHelpSpec::ShowHelpTips(mActivity->Rules()); });
     node("Bottom/mPayBtn", [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
 }
@@ -24,11 +39,11 @@ void PointDiscountSeasonView::OnInitializeComponent() {
         mPoints->SetText(Lang::GetString(Lang::ScoreBefore) + std::to_string(points));
     };
     mActivity->Info.CurPoint.Subscribe({this, showPoints}).AddTo(Disposables());
-    std::string lines;
+    std::vector<std::string> purchases;
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Info.ProductIdPointDic)
-        lines += Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points) + "\n";
-    mDiscounts->SetText(lines);
+        purchases.push_back(Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points));
+    ShowItems<PointDiscountRow>(mPurchases, purchases);
 }
 
 }  // namespace PointDiscountSeason

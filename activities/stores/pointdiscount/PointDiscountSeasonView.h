@@ -19,7 +19,8 @@ private:
 
     const Ref<PointDiscountSeasonActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledText> mPoints, mDiscounts;
+    Ref<StyledText> mPoints;
+    Ref<Node> mPurchases;
 };
 
 }  // namespace PointDiscountSeason
