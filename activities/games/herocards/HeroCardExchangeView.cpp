@@ -73,6 +73,7 @@ private:
 class HeroCardExchangeCardView : public UIItem {
     void OnBind(Binder& node) override {
         node("Line/mLblCountDown", mTimeLeft)("Table/mCardMatrixRoot", mCardParent)("Table/mNoCard", mNoCard);
+        node("Table/mFaceDown", mFaceDown);
         node("Line/mLblTip", mGamesLeft)("Bottom/mBtnGo", mStartButton, [this] { OnClickGo(/*isBuy=*/false); });
         node("Bottom/mBtnBuy", mBuyButton, [this] { OnClickGo(/*isBuy=*/true); });
         node("Bottom/mPackage", [this] {
@@ -113,6 +114,7 @@ class HeroCardExchangeCardView : public UIItem {
     void ShowEmptyTable() {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         mNoCard->SetActive(!game.HasCards());
+        mFaceDown->SetActive(!game.HasCards() && !game.IsInGame());
         mNoCard->SetText(Lang::GetString(game.IsInGame() ? "hero_card_all_found" : "hero_card_begin"));
     }
 
@@ -173,7 +175,7 @@ class HeroCardExchangeCardView : public UIItem {
 
     const Ref<HeroCardExchange> mActivity = GetActivity<HeroCardExchange>();
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Node> mCardParent;
+    Ref<Node> mCardParent, mFaceDown;
     Ref<StyledText> mNoCard, mGamesLeft;
     Ref<StyledButton> mStartButton;
     Ref<IconNumberButton> mBuyButton;
