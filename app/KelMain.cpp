@@ -24,6 +24,9 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Window.h"
 #include "engine/io/Files.h"
+#include "engine/time/Clock.h"
+#include "engine/time/DateTime.h"
+#include "engine/time/Workers.h"
 #include "heroes/core/HeroListMgr.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneContext.h"
@@ -146,6 +149,9 @@ int Play(const Options& options) {
 
 // The whole game, from the first window to what it saves at its end.
 int RunGame(const Options& options) {
+    Workers::Run([folder = Files::DataFolder(),
+                  yesterday = Clock::UtcMs() - DateTime::Day] { Files::RemoveRemains(folder, yesterday); },
+                 nullptr);
     const Ref<DevServer> server = options.server.empty() ? StartOwnServer(options) : nullptr;
     if (!server) NetConfig::Instance().PlayOn(options.server, options.port);
     TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);

@@ -53,6 +53,16 @@ std::optional<std::string> Files::Read(const std::string& path) {
 
 namespace {
 
+constexpr const char* temporaryEnding = ".new";
+
+// Whether Write gives such a name to a file that isn't complete yet.
+bool IsTemporary(std::string_view path) {
+    if (!path.ends_with(temporaryEnding)) return false;
+    path.remove_suffix(std::string_view(temporaryEnding).size());
+    const std::string_view process = path.substr(path.rfind('.') + 1);
+    return process.size() < path.size() && !process.empty() && std::ranges::all_of(process, IsDigit);
+}
+
 bool WriteAll(const std::string& path, std::string_view bytes) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return false;
@@ -70,7 +80,7 @@ bool WriteAll(const std::string& path, std::string_view bytes) {
 
 bool Files::Write(const std::string& path, std::string_view bytes) {
     // Another copy of the program may be writing it, too.
-    const std::string temporary = path + "." + std::to_string(getpid()) + ".new";
+    const std::string temporary = path + "." + std::to_string(getpid()) + temporaryEnding;
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     if (WriteAll(temporary, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0) return true;
@@ -90,6 +100,11 @@ bool Files::Lock(const std::string& path) {
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);  // open until the end: that is the lock
     return flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;       // some disks know no locks
+}
+
+void Files::RemoveRemains(const std::string& folder, int64_t beforeUtcMs) {
+    for (const Found& file : FilesIn(folder, /*withSubfolders=*/true))
+        if (IsTemporary(file.path) && file.writtenMs < beforeUtcMs) unlink(file.path.c_str());
 }
 
 std::string Files::SafeName(std::string_view text) {

@@ -20,6 +20,8 @@ void Remove(const std::string& path);  // a file, or a folder with all that is i
 // Keeps a lock on the file, which is made when missing, until this process ends, however that ends. False if it is
 // locked already.
 bool Lock(const std::string& path);
+// Removes what Write has left below a folder in programs that were killed meanwhile, if it is older than that.
+void RemoveRemains(const std::string& folder, int64_t beforeUtcMs);
 
 // A safe file name for a text from outside: letters, digits, "-" and "_" stay, all else becomes "_".
 std::string SafeName(std::string_view text);

@@ -57,4 +57,15 @@ TEST(IoTest, ALockEndsWithItsProcess) {
     EXPECT_FALSE(Files::Lock(path));
 }
 
+TEST(IoTest, WhatAKilledProgramWasWritingGoesAfterAWhile) {
+    const std::string folder = Files::DataFolder() + "/killed/";
+    for (const char* name : {"a/save.77.new", "save.new", "save..new", "save.77", "a/7.new"})
+        Files::Write(folder + name, "half");
+    const int64_t writtenMs = Files::FilesIn(folder)[0].writtenMs;
+    Files::RemoveRemains(folder, writtenMs - 60'000);
+    EXPECT_EQ(Files::FilesIn(folder, /*withSubfolders=*/true).size(), 5u);
+    Files::RemoveRemains(folder, writtenMs + 60'000);
+    EXPECT_EQ(Files::FilesIn(folder, /*withSubfolders=*/true).size(), 4u);
+}
+
 }  // namespace
