@@ -1,3 +1,4 @@
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -174,6 +175,7 @@ int RunGame(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    umask(077);  // chats and downloads are his alone, also in a folder that he has made himself
     Options options;
     try {
         options = Options::Parse(count, arguments);
