@@ -84,6 +84,7 @@ TEST_F(DownloadServiceTest, EachFaultHasItsAttemptsAndTheOtherServerHelps) {
         {"missing-on-main", missing, good, "good ", 1, 1},
         {"missing", missing, missing, "bad ", 1, 1},
         {"wrong-size", {.body = "longer"}, good, "good ", 1, 1},
+        {"endless", {.body = std::string(200'000, 'x'), .sent = 100'000, .stalls = true}, good, "good ", 1, 1},
         {"wrong-digest", {.body = "evil"}, {.body = "evil"}, "bad ", 1, 1},
         {"cut", cut, cut, "bad ", 3, 1},
     };
@@ -99,7 +100,7 @@ TEST_F(DownloadServiceTest, EachFaultHasItsAttemptsAndTheOtherServerHelps) {
         EXPECT_EQ(mServer.Requests(std::string("/main/") + each.name), each.onMain);
         EXPECT_EQ(mServer.Requests(std::string("/minor/") + each.name), each.onMinor);
     }
-    EXPECT_EQ(DownloadService::GetSucceedJobCount(), 3u);
+    EXPECT_EQ(DownloadService::GetSucceedJobCount(), 4u);
     EXPECT_EQ(DownloadService::GetFailedJobCount(), 3u);
     EXPECT_EQ(JobDownloadFailedReport::LastErrorReport().ErrorMessage.substr(0, 19), "[Curl_PARTIAL_FILE]");
     ASSERT_EQ(mReports.size(), 3u);

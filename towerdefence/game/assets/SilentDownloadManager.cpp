@@ -16,6 +16,8 @@
 namespace TD::SilentDownloadManager {
 namespace {
 
+constexpr int64_t largestFile = 64 << 20;  // its size isn't known before
+
 struct Wish {
     std::string resName;
     SafeAction<bool> finished;
@@ -62,6 +64,7 @@ void FetchFirst() {
     const std::string url = MainCdnUrlRoot(/*isAsserts=*/true, "{0}/" + PublishedPath("bundles/")).Url() +
                             LocalSpecialDirectorySpec::PlatformName + "/" + name;
     const Ref<HttpFileDownloader> transfer = Make<HttpFileDownloader>(url, ABLoader::DownloadPath(name) + ".download");
+    transfer->MostBytes = largestFile;
     downloads->transfer = transfer;
     transfer->OnResponse = &OnDownloadResult;
     transfer->Send();
