@@ -338,7 +338,10 @@ Font::Run Font::RunFrom(size_t first, const std::u32string& letters, bool bold) 
 
 // ---- pictures ----
 
-float Font::DrawnPixels(float pixels) { return std::round(std::clamp(pixels, 4.0f, largestGlyph) * 4) / 4; }
+float Font::DrawnPixels(float pixels) {
+    constexpr float smallest = 4;  // also for a size that is no number
+    return std::round((pixels > smallest ? std::min(pixels, largestGlyph) : smallest) * 4) / 4;
+}
 
 const FontGlyph& Font::GetGlyph(char32_t character, float pixels, bool bold) {
     static const FontGlyph nothing;
@@ -366,6 +369,7 @@ Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
         if (each.codepoint == 0 || FT_Load_Glyph(face, each.codepoint, FT_LOAD_COLOR) != 0) return nullptr;
         const FT_Bitmap& bitmap = face->glyph->bitmap;
         if (bitmap.width == 0) continue;  // a character that only changes others
+        if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return nullptr;
         Ref<Texture> texture = Texture::Create(width, height);
         texture->SetPart({0, 0, texture->Size().x, texture->Size().y}, GlyphPicture::Shrunk(bitmap, width, height));
         return texture;

@@ -37,7 +37,7 @@ struct GlyphPart {
 
 constexpr float unitsInPixel = 64;  // of FreeType's sizes and outlines
 
-// The face has its size. A part without width shows nothing.
+// The face has its size. A part without width shows nothing, and neither does a letter that can't be drawn.
 GlyphPart DrawPart(FT_Face face, const PlacedGlyph& placed, float pixels, int32_t hinting, bool isBold) {
     constexpr float thickening = 24;  // what the letter's size is divided by
     if (FT_Load_Glyph(face, placed.glyph, hinting) != 0) return {};
@@ -46,7 +46,7 @@ GlyphPart DrawPart(FT_Face face, const PlacedGlyph& placed, float pixels, int32_
     const float scale = pixels * unitsInPixel / static_cast<float>(face->units_per_EM);
     FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(placed.x) * scale),
                          std::lround(static_cast<float>(placed.y) * scale));
-    FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || slot->bitmap.pixel_mode != FT_PIXEL_MODE_GRAY) return {};
     GlyphPart part{slot->bitmap_left, slot->bitmap_top, static_cast<int>(slot->bitmap.width),
                    static_cast<int>(slot->bitmap.rows)};
     for (int y = 0; y < part.height; ++y) {
@@ -85,8 +85,9 @@ std::vector<Color32> GlyphPicture::Shrunk(const FT_Bitmap& emoji, int width, int
 
 GlyphPicture GlyphPicture::OfEmoji(FT_Face face, uint32_t glyph, float pixels) {
     constexpr float descent = -0.22f;  // for size 1
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0 || face->glyph->bitmap.rows == 0) return {};
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return {};
     const FT_Bitmap& bitmap = face->glyph->bitmap;
+    if (bitmap.rows == 0 || bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
     const int height = std::max(static_cast<int>(pixels * EmojiHeight), 1);
     const int width = std::max(static_cast<int>(bitmap.width) * height / static_cast<int>(bitmap.rows), 1);
     return {0, static_cast<int>(std::round(pixels * descent)), width, height, Shrunk(bitmap, width, height)};
