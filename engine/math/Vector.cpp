@@ -53,7 +53,8 @@ Color Color::FromHex(uint32_t rgba) {
 }
 
 uint32_t Color::ToHex() const {
-    auto byte = [](float part) { return static_cast<uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5); };
+    // A part that is no number counts as 0.
+    auto byte = [](float part) { return static_cast<uint32_t>((part > 0 ? std::min(part, 1.0f) : 0) * 255 + 0.5); };
     return byte(r) << 24 | byte(g) << 16 | byte(b) << 8 | byte(a);
 }
 

@@ -131,9 +131,10 @@ public:
     }
     static int64_t In65536ths(double value) {
         constexpr double limit = 1LL << 40;
+        // In this order, what is no number becomes the limit.
+        const double limited = std::max(-limit, std::min(limit, value * 65536 + 0.5));
         // Shifted above 0, where the cast rounds down, as it must below 0, too.
-        return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -limit, limit) + limit) -
-               static_cast<int64_t>(limit);
+        return static_cast<int64_t>(limited + limit) - static_cast<int64_t>(limit);
     }
 
 private:
