@@ -12,38 +12,17 @@ struct MoveNode {
 
 class BezierDrawLine : public Component {
 public:
-    static constexpr int32_t MostPoints = 10'000;  // with those of the roads that follow, whatever the map says
-    static constexpr int32_t MostRoads = 1000;     // one after the other
-    static constexpr int32_t MostControls = 100;   // each point of the curve takes as many steps as their square
+    // Of a road with those that follow, whatever the map says.
+    static constexpr int32_t MostPoints = 10'000, MostRoads = 1000;
+    static constexpr int32_t MostControls = 100;  // each point of the curve takes as many steps as their square
     int32_t m_ID = 0, m_PointCount = 100;
     RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
 
     // Without the end of each curve.
     const std::vector<MoveNode>& GetPoints(bool update = false) {
-        if (!update && mIsKnown) return mPoints;
-        std::vector<Vector3> controls;
-        for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
-            if (point && std::ssize(controls) < MostControls) controls.push_back(point->Position());
-
-        mPoints.clear();
-        if (joiningRoads == 0) pointsLeft = MostPoints;
-        const int32_t count = controls.empty() ? 0 : std::clamp(m_PointCount, 0, pointsLeft);
-        pointsLeft -= count;
-        for (int32_t i = 0; i < count; ++i)
-            mPoints.push_back(
-                {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
-        mIsJoining = true;
-        ++joiningRoads;
-        for (const Ref<BezierDrawLine>& next : m_NextLine) {
-            if (std::ssize(mPoints) >= MostPoints) break;
-            if (next && !next->mIsJoining && joiningRoads < MostRoads)  // one that leads back to itself ends there
-                for (const MoveNode& point : next->GetPoints(update))
-                    if (std::ssize(mPoints) < MostPoints) mPoints.push_back(point);
-        }
-        --joiningRoads;
-        mIsJoining = false;
-        mIsKnown = true;
+        Joining joining{update ? ++lastJoining : 1};
+        Join(joining);
         return mPoints;
     }
 
@@ -59,10 +38,41 @@ public:
     }
 
 private:
-    static inline int32_t joiningRoads = 0;  // each calls the next
-    static inline int32_t pointsLeft = 0;    // for these roads together
+    struct Joining {
+        int64_t number;  // a road that was worked out in this one, or a later one, is known
+        int32_t pointsLeft = MostPoints, roadsLeft = MostRoads;
+    };
+
+    void Join(Joining& joining) {
+        if (mJoining >= joining.number || joining.roadsLeft == 0) return;
+        mJoining = joining.number;
+        --joining.roadsLeft;
+        mPoints.clear();  // one that leads back here ends there
+        std::vector<MoveNode> points = OwnPoints(joining.pointsLeft);
+        joining.pointsLeft -= static_cast<int32_t>(points.size());
+        for (const Ref<BezierDrawLine>& next : m_NextLine) {
+            if (!next) continue;
+            next->Join(joining);
+            const auto room = std::min(next->mPoints.size(), MostPoints - points.size());
+            points.insert(points.end(), next->mPoints.begin(), next->mPoints.begin() + room);
+        }
+        mPoints = std::move(points);
+    }
+
+    std::vector<MoveNode> OwnPoints(int32_t most) const {
+        std::vector<Vector3> controls;
+        for (const Ref<Node>& point : m_WayPoint.empty() ? GetNode()->Children() : m_WayPoint)
+            if (point && std::ssize(controls) < MostControls) controls.push_back(point->Position());
+        std::vector<MoveNode> points;
+        for (int32_t i = 0; i < std::min(m_PointCount, most) && !controls.empty(); ++i)
+            points.push_back(
+                {MyBezierVector3(static_cast<float>(i) / static_cast<float>(m_PointCount), controls), i == 0});
+        return points;
+    }
+
+    static inline int64_t lastJoining = 1;
+    int64_t mJoining = 0;  // in which it was worked out last
     std::vector<MoveNode> mPoints;
-    bool mIsKnown = false, mIsJoining = false;
 };
 
 }  // namespace TD
