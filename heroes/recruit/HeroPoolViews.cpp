@@ -14,9 +14,10 @@
 namespace {
 
 struct HeroSmallCardListCell : UIItem {
-    void OnBind(Binder& node) override { node("CardPos", Card); }
+    void OnBind(Binder& node) override { node("CardPos", Card)("Chosen", Chosen); }
 
     Ref<ItemPresenter> Card;
+    Ref<Node> Chosen;
 };
 
 struct HeroLotteryPoolTitle : UIItem {
@@ -83,8 +84,10 @@ std::string StateOdds(const HeroActivityObj& page, const RefList<CARD>& cards, L
 void HeroSmallCardListView::OnBind(Binder& node) { node("mTableView", mHeroRows); }
 
 void HeroSmallCardListView::ShowList(const HeroCards& heroes) {
-    ShowRows<HeroSmallCardListCell>(mHeroRows, heroes,
-                                    [this](auto& cell, const Ref<HeroCardInfo>& hero) { ShowCard(*cell.Card, hero); });
+    ShowRows<HeroSmallCardListCell>(mHeroRows, heroes, [this](auto& cell, const Ref<HeroCardInfo>& hero) {
+        ShowCard(*cell.Card, hero);
+        cell.Chosen->SetActive(IsSelected(*hero));
+    });
 }
 
 void HeroSmallCardListView::ShowCard(ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
