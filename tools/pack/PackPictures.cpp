@@ -1,6 +1,7 @@
 // Pictures that are drawn from their sources, for the steps after this one:
 //
-//   x.svg          is x.png wherever it lies; data-border="16" in its head makes a frame that is sliced
+//   x.svg          is x.png wherever it lies; data-border="16" in its head makes a frame that is sliced, and
+//                  <use href="ui/hero2001/res/hero2001.svg"/> shows what another one draws
 //   shop.icons     is the collection shop_icons, a sprite a line, laid together from content/motifs/:
 //
 //                      icon_speedup = plate blue + clock 70% + arrow_up green 40% bottomright
@@ -35,6 +36,11 @@ std::string AttributeOfSvg(const std::string& svg, const std::string& name) {
     if (at == svg.npos) return "";
     const size_t start = at + name.size() + 3;
     return svg.substr(start, svg.find('"', start) - start);
+}
+
+std::string ShapesOfSvg(const std::string& svg) {
+    const size_t start = svg.find('>', svg.find("<svg")) + 1;
+    return svg.substr(start, svg.rfind("</svg>") - start);
 }
 
 // Mixes a colour with a grey; `share` is the part of the grey.
@@ -173,11 +179,11 @@ public:
     }
 
 private:
-    void Draw(const std::string& path, const std::string& svg, const std::string& file, int line,
-              const Jigsaw& jigsaw = {}) {
+    void Draw(const std::string& path, std::string svg, const std::string& file, int line, const Jigsaw& jigsaw = {}) {
         if (!drawn.insert(path).second || run.Has(path + ".png"))
             return run.Complain(file, line, "another picture has this name: " + path);
         try {
+            ShowUsedShapes(svg);
             const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
             run.AddContent(path + ".png", run.Remembered(Md5Text(svg + cut), [&] { return PngOfSvg(svg, jigsaw); }));
         } catch (const std::exception& error) {
@@ -187,6 +193,16 @@ private:
         if (border.empty()) return;
         const std::string sides = border.find(',') == border.npos ? Format("{0},{0},{0},{0}", border) : border;
         run.AddContent(path + ".asset", "Sprite {\"texture\": \"" + name + "\", \"border\": [" + sides + "]}");
+    }
+
+    void ShowUsedShapes(std::string& svg) const {
+        constexpr std::string_view opening = "<use ", closing = "/>";
+        for (size_t at = 0; (at = svg.find(opening, at)) != svg.npos;) {
+            const std::string name = AttributeOfSvg(svg.substr(at), "href"), shapes = ShapesOfSvg(run.Read(name));
+            if (shapes.empty()) throw std::runtime_error("there is no picture " + name);
+            svg.replace(at, svg.find(closing, at) + closing.size() - at, shapes);
+            at += shapes.size();
+        }
     }
 
     // Icons of hotimages/ are downloaded one by one, and need no collection.
@@ -259,8 +275,7 @@ private:
         if (isNew) known->second = run.Read("motifs/" + motif + ".svg");
         const std::string& svg = known->second;
         if (svg.empty()) throw std::runtime_error("there is no motif " + motif);
-        const size_t start = svg.find('>', svg.find("<svg")) + 1;
-        IconLayer layer{svg.substr(start, svg.rfind("</svg>") - start), motifColors.at("steel")};
+        IconLayer layer{ShapesOfSvg(svg), motifColors.at("steel")};
         if (const std::string own = AttributeOfSvg(svg, "data-color"); !own.empty()) TakeWord(layer, own);
         return layer;
     }

@@ -19,6 +19,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/b/sprites/icon.png", picture},
         {"ui/b/res/broken.png", picture.substr(0, 60)},
         {"ui/b/res/film.mpg", ""},
+        {"ui/b/res/poster.svg", R"(<svg width="9" height="9"><use href="ui/b/res/nobody.svg"/></svg>)"},
         {"ui/c/prefab/c.template", "c\n"},
         {"ui/_room/c/sprites/other.png", picture},
         {"ui/_room/c/prefab/c.template", "c\n"},
@@ -40,6 +41,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/shop/prefab/cell.template:2: + SpriteCollection: \"sprites\" names \"nowhere\""),
              testing::HasSubstr("ui/b/sprites/icon.png:0: the sprite icon is in a/prefab/a too"),
              testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
+             testing::HasSubstr("ui/b/res/poster.svg:0: there is no picture ui/b/res/nobody.svg"),
              testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
              testing::HasSubstr("another subject folder has a file of this name: ui/c/prefab/c.template"),
              testing::HasSubstr(
