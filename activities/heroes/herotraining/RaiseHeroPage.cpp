@@ -15,7 +15,7 @@ RaiseHeroPage::RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, 
 
 void RaiseHeroPage::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Hero/m_nodeHero", mHeroCard)("Hero/mHeroPool", mHeroPool);
-    node("Hero/m_sprAddHero", mAddHeroButton, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectPlace);
+    node("m_sprAddHero", mAddHeroButton, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectPlace);
     node("m_nodeExp", mExpPart)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mLevelBadge)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mBadgeLevel);
     node("m_nodeExp/m_sprRankUpBG", mRankBadge)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mBadgeRank);
