@@ -7,7 +7,7 @@ WorldPiece SpritePiece(const Sprite& sprite, const Matrix& place, const Color& c
     Vector4 uv = sprite.OuterUv();
 
     // A large one is split into tiles, as a triangle shows its picture without perspective.
-    constexpr float largest = 512, tile = 128;
+    constexpr float largest = 256, tile = 128;
     const float longerSide = std::min<float>(std::max(sprite.Size().x, sprite.Size().y), Texture::LargestSide);
     const int tiles = longerSide > largest ? static_cast<int>(longerSide / tile) : 1;
     for (int index = 0; index < tiles * tiles; ++index) {
