@@ -145,7 +145,7 @@ void AgentGemControl::SendGetGemInfos() {
 
 void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        ToastOf("totem_5");  // "Everything is in place."
+        ToastOf("totem_5");  // "That is done."
         OnChanged(reply, EnumAgentMessage::Equip);
     };
     Command request("equip.gem");

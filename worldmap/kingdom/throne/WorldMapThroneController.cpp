@@ -171,7 +171,7 @@ void WorldMapThroneController::SendChangeTotem(const std::string& totemId, Done 
     const auto onReply = [this, whenAnswered](const SFSObject& reply) {
         if (const std::string id = reply.EnsureGetUtfString("id"); !id.empty()) {
             KindomOfficerModel.KingTotemModel.SetCurrent(id);
-            ToastOf("totem_5");  // "Everything is in place."
+            ToastOf("totem_5");  // "That is done."
         }
         reply.Read("status", KindomOfficerModel.KingTotemModel.Status);
         Publish();
