@@ -195,18 +195,25 @@ void InputField::OnSubmit() {
     if (IsOn() && IsInteractable() && !focused) shouldFocus = true;
 }
 
+// He mostly types another number in place of the old one, and can't go on with what he doesn't see. Any other text
+// stays when he goes on writing.
+bool InputField::IsReplaced() const {
+    using enum CharacterValidation;
+    return input == InputType::Password || validation == Integer || validation == Decimal;
+}
+
 void InputField::Focus() {
     Ptr<EventSystem> events = EventSystem::Current();
     if (!events) return;
     events->Select(GetNode());  // the end of another edit may close the window
     if (!IsOn()) return;
+    anchor = focus = Length();
     if (TouchKeyboard::IsSupported()) {
         keyboard = TouchKeyboard::Open({text, keys, input == InputType::AutoCorrect, multiLine(),
                                         input == InputType::Password, shouldHideMobileInput()});
-        anchor = focus = Length();
     } else {
         Window::SetTyping(true);
-        SelectAll();
+        if (IsReplaced()) SelectAll();
     }
     focused = true;
     shouldFocus = false;  // being selected asked for it once more

@@ -163,6 +163,7 @@ private:
 
     // focus
     void Focus();
+    bool IsReplaced() const;  // by what he types first
     void FollowKeyboard();
     bool TakeKeyboardText();
     void FollowKeyboardSelection();

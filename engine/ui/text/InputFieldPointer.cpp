@@ -127,14 +127,18 @@ int InputField::PlaceAt(Vector2 screenPoint) const {
     return WithinText(TextPlace(UnitAt(label->GetLayout(), point, !multiLine())));
 }
 
-// The first press only begins the edit; later ones place the caret.
+// Where all is replaced, the first press only begins the edit; later ones place the caret.
 void InputField::OnPointerDown(PointerEvent* event) {
     if (!MayDrag()) return;
     const bool wasFocused = focused;
     if (Ptr<EventSystem> events = EventSystem::Current()) events->Select(GetNode());
     Selectable::OnPointerDown(event);
     if (TouchKeyboard::IsSupported()) return ActivateInputField();
-    if (event && wasFocused) MoveTo(PlaceAt(event->Position), /*shift=*/false);
+    if (!wasFocused) {
+        ActivateInputField();
+        if (shouldFocus) Focus();
+    }
+    if (event && focused && (wasFocused || !IsReplaced())) MoveTo(PlaceAt(event->Position), /*shift=*/false);
 }
 
 void InputField::OnPointerClick(PointerEvent* event) { ActivateInputField(); }

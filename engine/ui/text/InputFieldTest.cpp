@@ -95,31 +95,32 @@ TEST_F(InputFieldTest, TypingBeginsWithATapAndEndsOnce) {
     field->SetText("old");
     TapAt({320, 500});
     EXPECT_TRUE(field->isFocused());
-    EXPECT_EQ(Edited(), "[old]");
+    EXPECT_EQ(Edited(), "old|");
     EXPECT_FALSE(field->placeholder()->IsEnabled());
     told.clear();
     Type("né");
-    EXPECT_EQ(field->textComponent()->GetText(), "né");
+    EXPECT_EQ(field->textComponent()->GetText(), "oldné");
     Press(Key::Return);
-    EXPECT_EQ(std::exchange(told, {}), "n;né;end né;");
+    EXPECT_EQ(std::exchange(told, {}), "oldn;oldné;end oldné;");
     Frames(2);
     EXPECT_FALSE(field->isFocused()) << "the same key doesn't begin anew";
 
     Press(Key::Return);
+    Press(Key::A, "c");
     Press(Key::Backspace);
     EXPECT_TRUE(field->placeholder()->IsEnabled());
     Input::Press({Key::Back});
     Input::NextFrame();
     EventSystem::Run();
     EXPECT_FALSE(Input::IsBackPressed()) << "it closes no window, too";
-    EXPECT_EQ(std::exchange(told, {}), ";né;end né;");
+    EXPECT_EQ(std::exchange(told, {}), ";oldné;end oldné;");
     EXPECT_TRUE(field->wasCanceled());
 
     Ref<InputField> other = MakeField({0, 200});
     TapAt({320, 500});
     Type("x");
     TapAt({320, 700});
-    EXPECT_EQ(std::exchange(told, {}), "x;end x;");
+    EXPECT_EQ(std::exchange(told, {}), "oldnéx;end oldnéx;");
     EXPECT_TRUE(other->isFocused());
     Destroy(other->GetNode());
     EXPECT_EQ(std::exchange(told, {}), "end ;");
@@ -252,9 +253,10 @@ TEST_F(InputFieldTest, ItsPageSaysHowWideItIs) {
 TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
     field->SetText("finger");
     TapBefore(3);
-    EXPECT_EQ(Edited(), "[finger]");
-    TapBefore(3);
     EXPECT_EQ(Edited(), "fin|ger");
+    Press(Key::Return);
+    TapBefore(2);
+    EXPECT_EQ(Edited(), "fi|nger") << "also where the last edit has ended";
     for (const auto& [text, place, edited] :
          {std::tuple{"a😀b", 3, "a😀|b"}, {"हिन्दी", 2, "हि|न्दी"}, {"سلام", 3, "سلا|م"}}) {
         field->SetText(text);
