@@ -11,6 +11,7 @@
 #include "scene/ground/GroundLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
+#include "ui/toasts/ToastPlaces.h"
 
 CityLayer::CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSceneLayer(context, type) {
     Train->SetSceneContext(context);
@@ -68,7 +69,11 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {
     CancelFocusBuilding();
     SceneContext.Layer<UIViewLayer>()->Inputfilter().FlippingProperty->InterruptFlipping();
-    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, /*needReverse=*/false, std::move(callback));
+    // If he opens a window on the way, the building doesn't open its own above that.
+    const auto arrive = [callback, before = SeenPlace::Now()] {
+        if (!UIManager::IsShowingPopupView() || SeenPlace::Now() == before) callback();
+    };
+    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, /*needReverse=*/false, arrive);
 }
 
 void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {

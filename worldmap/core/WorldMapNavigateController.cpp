@@ -80,7 +80,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
 
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     co_await Wait::Seconds{secondsBeforeTap};
-    if (!mParentSystem.TargetLayer) co_return;
+    if (!mParentSystem.TargetLayer || BigMapLayer::IsCovered()) co_return;
     mParentSystem.TileOperationController().ProcessTileClick(logic);
     mParentSystem.TargetLayer->TileClicked.Invoke(logic);
 }

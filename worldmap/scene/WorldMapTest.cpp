@@ -127,6 +127,8 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
     Frames(2);
     EXPECT_EQ(tapped, (RapidVector2Int{301, 299}));
 
+    Run(0.3);
+    UIManager::BackToUIMain();                                  // the pop-up of that ground
     Systems().WorldMap()->EnterWorldWithCheck(400, 300, true);  // already there, he only looks elsewhere
     EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
     Run(0.9);

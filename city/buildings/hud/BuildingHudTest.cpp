@@ -6,6 +6,7 @@
 #include "city/buildings/hud/BuildingMenuEntry.h"
 #include "city/buildings/hud/DetectorRows.h"
 #include "city/buildings/logic/BuildingSpec.h"
+#include "city/items/ItemSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "devserver/PlayTest.h"
@@ -315,6 +316,11 @@ TEST_F(BuildingHudTest, AJumpToABuildingEndsWhenItsMenuCloses) {
     Systems().Building()->InputMgr().OnUnSelect();  // without a tap, which would end it, too
     Run(0.5);
     EXPECT_FALSE(QuestJumperController::Current()->RunningJumper);
+
+    SpecificBuildJumper(&Farm(), EnumQuestType2::UPGRADE).Goto();
+    Systems().Item()->ShowItemView();
+    Run(2);
+    EXPECT_FALSE(Farm().Huds.GetMenu()) << "he has opened his bag meanwhile";
 }
 
 TEST_F(BuildingHudTest, AnEventDoesSomethingOfItsOwnAtItsBuilding) {

@@ -91,7 +91,8 @@ Routine WorldMapTileOperationController::PlayClickAndOpen(Ref<AssetBundleRenderP
                                                           Callback<> onClickTile) {
     co_await Wait::Seconds{clickEffectSeconds};
     effect->DestroyTarget();
-    Guard("opening a tile", [&] { onClickTile(); });
+    // He may have opened a page meanwhile.
+    if (!BigMapLayer::IsCovered()) Guard("opening a tile", [&] { onClickTile(); });
     co_await Wait::Frame{};  // a second tap in this frame would open the tile twice
 }
 
