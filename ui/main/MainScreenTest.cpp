@@ -60,6 +60,15 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
 }
 
+TEST_F(MainScreenTest, WhatWaitsToBeToldStaysBehindInItsScene) {
+    for (int i = 0; i < 10; ++i) UIManager::CreateToast("Too few troops");
+    Run(1);
+    Press("World");
+    Arrive(SceneType::BigMap);
+    Run(2.1);  // those that he has seen have gone by then
+    EXPECT_FALSE(Sees("Too few troops"));
+}
+
 TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
     Press("World");
     Arrive(SceneType::BigMap);

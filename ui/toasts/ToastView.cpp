@@ -59,6 +59,7 @@ void ToastView::OnInitializeComponent() {
     mActivityItem->Hide();
     FindPlace();
     Timer::EveryFrame({this, &ToastView::FindPlace}).AddTo(Disposables());
+    Timer::EveryFrame({this, &ToastView::ForgetLastScene}).AddTo(Disposables());
 }
 
 void ToastView::FindPlace() {
@@ -90,8 +91,15 @@ bool ToastView::IsReading() const {
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;  // without its template there is no place for notices
-    mToastQueue.push_back({toast, iconName});
+    mToastQueue.push_back({toast, iconName, Clock::RealTime()});
     if (mNextTimer.IsDisposed()) ShowNext();
+}
+
+// What waits from another scene would follow him for long. Only the press that led here may have told something, too.
+void ToastView::ForgetLastScene() {
+    const SceneType scene = SeenPlace::Now().Scene;
+    if (std::exchange(mScene, scene) == scene) return;
+    std::erase_if(mToastQueue, [](const ToastInfo& info) { return Clock::RealTime() - info.ToldAt >= shortPause; });
 }
 
 // If one can't be shown, the next ones still are.

@@ -12,9 +12,11 @@ class Tween;
 class UIHotImage;
 class UIRichText;
 class VerticalLayout;
+enum class SceneType;
 
 struct ToastInfo {
     std::string Toast, ToastIconName;
+    double ToldAt = 0;  // in real time
 };
 
 // One notice; it takes itself away after five seconds, or once he has read it and goes on to another page or alert. It
@@ -86,6 +88,7 @@ protected:
 
 private:
     void ShowNext();
+    void ForgetLastScene();
     void AddNotice(const ToastInfo& info, bool isShort);
     size_t Room() const;
     void HideOlder();
@@ -97,6 +100,7 @@ private:
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
+    SceneType mScene{};
     double mShownAt = 0;    // when the latest notice came, in real time
     Disposable mNextTimer;  // while it runs, another notice has just appeared
 };
