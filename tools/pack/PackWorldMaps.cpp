@@ -30,29 +30,32 @@ constexpr size_t grass = 0;  // the first of `grounds`, and of `lands`
 constexpr uint8_t grassMix[] = {0, 1, 2, 7, 0, 1, 2, 7, 0, 1, 2, 7, 3, 4, 5, 6};  // few have flowers or stones
 constexpr uint8_t grassPictures = 8, wholeTile = 15, wholePictures = 3;
 
+// Red, green, blue and height, as the mini map shows them.
+using Relief = std::array<float, 4>;
+
 // What grows on land, as the gids of scene/bigmapadorning, and how many of a thousand tiles have something. Those up to
-// 110 cover four tiles.
+// 110 cover four tiles. From far above, plants are less distinct.
 struct Land {
     Color32 color;
     size_t ground;
     int32_t growth;
     std::vector<uint8_t> plants;
+    Relief fromAbove;
 };
 const Land lands[] = {
-    {{0x6a, 0xa0, 0x4a, 255}, 0, 90, {111, 112, 115, 116, 116, 117, 123}},  // grass
-    {{0xa8, 0xc8, 0x60, 255}, 1, 35, {116, 115, 117}},                      // meadow
-    {{0xdc, 0xc0, 0x80, 255}, 2, 60, {119, 119, 117, 118, 120}},            // desert
-    {{0xe8, 0xf0, 0xf8, 255}, 3, 50, {121, 122}},                           // snow
-    {{0x2c, 0x6c, 0x98, 255}, 4, 0, {}},                                    // water
-    {{0x8c, 0x8a, 0x80, 255}, 5, 0, {}},                                    // ruins
-    {{0x2f, 0x60, 0x30, 255}, 0, 720, {112, 112, 111, 114, 113, 112}},      // forest
-    {{0x6b, 0x55, 0x40, 255}, 0, 640, {99, 103, 103, 107}},                 // hills
-    {{0x7f, 0xa8, 0xa0, 255}, 3, 560, {121}},                               // snowy forest
+    {{0x6a, 0xa0, 0x4a, 255}, 0, 90, {111, 112, 115, 116, 116, 117, 123}, {106, 160, 74, 0}},  // grass
+    {{0xa8, 0xc8, 0x60, 255}, 1, 35, {116, 115, 117}, {124, 172, 80, 0}},                      // meadow
+    {{0xdc, 0xc0, 0x80, 255}, 2, 60, {119, 119, 117, 118, 120}, {220, 192, 128, 0}},           // desert
+    {{0xe8, 0xf0, 0xf8, 255}, 3, 50, {121, 122}, {232, 240, 248, 0}},                          // snow
+    {{0x2c, 0x6c, 0x98, 255}, 4, 0, {}, {44, 108, 152, -0.5f}},                                // water
+    {{0x8c, 0x8a, 0x80, 255}, 5, 0, {}, {140, 138, 128, 0}},                                   // ruins
+    {{0x2f, 0x60, 0x30, 255}, 0, 720, {112, 112, 111, 114, 113, 112}, {76, 132, 62, 1}},       // forest
+    {{0x6b, 0x55, 0x40, 255}, 0, 640, {99, 103, 103, 107}, {120, 120, 72, 3}},                 // hills
+    {{0x7f, 0xa8, 0xa0, 255}, 3, 560, {121}, {192, 212, 216, 1}},                              // snowy forest
 };
 // Nothing can be placed on these mountains; hills (103) are no more in the way than trees.
 constexpr uint8_t lastOfFour = 110, mountains[] = {99, 107};
 constexpr size_t unknown = std::size(lands);
-constexpr int widestMiniMap = 512;  // such a map is its own mini map; for the larger kingdom's, one lies in content/ui/
 
 // The same for a tile in every run.
 uint32_t Chance(uint32_t x, uint32_t y) {
@@ -61,6 +64,67 @@ uint32_t Chance(uint32_t x, uint32_t y) {
     return mix ^ mix >> 13;
 }
 
+// The map from far above, in the light of a low sun.
+class MiniMap {
+public:
+    MiniMap(std::vector<Relief> relief, int width, int height)
+        : relief(std::move(relief)), width(width), height(height) {
+        // So softly that its smallest woods and hills still differ.
+        const int reach = std::max(1, width / 400);
+        for (int time = 0; time < 2; ++time) {
+            for (int y = 0; y < height; ++y) SoftenLine(y * width, 1, width, reach);
+            for (int x = 0; x < width; ++x) SoftenLine(x, width, height, reach);
+        }
+    }
+
+    std::string ToPng() const {
+        constexpr int side = 400;
+        const Ref<Texture> picture = Texture::Create(side, side);
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x)
+                picture->SetPixel(x, y, ColorAt((x + 0.5f) * width / side - 0.5f, (y + 0.5f) * height / side - 0.5f));
+        return picture->ToPng();
+    }
+
+private:
+    // Each value becomes the mean of those up to `reach` away.
+    void SoftenLine(int first, int step, int length, int reach) {
+        std::vector<Relief> line(length);
+        for (int i = 0; i < length; ++i) line[i] = relief[first + i * step];
+        const auto at = [&](int i) -> const Relief& { return line[std::clamp(i, 0, length - 1)]; };
+        for (size_t part = 0; part < 4; ++part) {
+            float sum = 0;
+            for (int i = -reach; i <= reach; ++i) sum += at(i)[part];
+            for (int i = 0; i < length; ++i) {
+                relief[first + i * step][part] = sum / static_cast<float>(2 * reach + 1);
+                sum += at(i + reach + 1)[part] - at(i - reach)[part];
+            }
+        }
+    }
+
+    float At(float x, float y, size_t part) const {
+        x = std::clamp(x, 0.0f, static_cast<float>(width - 1));
+        y = std::clamp(y, 0.0f, static_cast<float>(height - 1));
+        const int left = static_cast<int>(x), below = static_cast<int>(y);
+        const int right = std::min(left + 1, width - 1), above = std::min(below + 1, height - 1);
+        const auto inRow = [&](int row) {
+            return std::lerp(relief[row * width + left][part], relief[row * width + right][part], x - left);
+        };
+        return std::lerp(inRow(below), inRow(above), y - below);
+    }
+
+    // The mini map lies turned: there the light comes from the upper left.
+    Color32 ColorAt(float x, float y) const {
+        constexpr float steepness = 0.35f, shadow = 0.65f, shine = 1.35f;
+        const float light = std::clamp(1 + steepness * (At(x + 1, y, 3) - At(x - 1, y, 3)), shadow, shine);
+        const auto part = [&](size_t i) { return static_cast<uint8_t>(std::min(At(x, y, i) * light, 255.0f)); };
+        return {part(0), part(1), part(2), 255};
+    }
+
+    std::vector<Relief> relief;  // from the bottom left
+    int width, height;
+};
+
 class MapPainter {
 public:
     MapPainter(PackRun& run, const std::string& file) : run(run), file(file) {
@@ -68,6 +132,9 @@ public:
         width = picture->Width();
         height = picture->Height();
         ReadLands(picture->Pixels());
+        std::vector<Relief> relief;
+        for (const uint8_t land : corners) relief.push_back(lands[land].fromAbove);
+        miniMap = MiniMap(std::move(relief), width, height).ToPng();
         Separate();
     }
 
@@ -82,8 +149,7 @@ public:
         run.AddContent("scene/bigmap/res/" + name + "Tiles0.bytes", std::move(ground));
         run.AddContent("scene/bigmap/res/" + name + "Tiles1.bytes", std::move(plants));
         run.AddFile(TileMapConfig::File(name), Config()->Write());
-        if (std::max(width, height) <= widestMiniMap)
-            run.AddContent("ui/bigmapview/sprites/minimap_" + name + ".png", run.Read(file));
+        run.AddContent("ui/bigmapview/sprites/minimap_" + name + ".png", std::move(miniMap));
     }
 
 private:
@@ -203,6 +269,7 @@ private:
     const std::string file;
     int width, height;
     std::vector<uint8_t> corners;  // an index of `lands` each, from the bottom left
+    std::string miniMap;
 };
 
 }  // namespace
