@@ -1,3 +1,4 @@
+#include "city/items/ItemSystem.h"
 #include "config/types/ItemIds.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "ui/ViewParts.h"
@@ -68,6 +69,21 @@ TEST_F(TilePopupsTest, WhatStandsInFrontIsPressed) {
         Run(0.8);
         EXPECT_TRUE(Sees(name)) << name;
     }
+}
+
+TEST_F(TilePopupsTest, NoneOpensOverAPageThatHeHasOpenedMeanwhile) {
+    const auto openBag = [] {
+        Systems().Item()->ShowItemView();
+        Run(1.5);
+        EXPECT_FALSE(TopAlertBody());
+        CloseWindows();
+    };
+    World().EnterWorldWithCheck(bare.x, bare.y);
+    Run(0.5);
+    TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(bare, 1, 0)));
+    openBag();
+    World().EnterWorldWithCheck(bare.x, bare.y, /*autoClick=*/true);
+    openBag();
 }
 
 TEST_F(TilePopupsTest, ABossOfAnotherKingdomIsOnlyLookedAt) {
