@@ -125,7 +125,7 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
     mPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
     for (int32_t i = 0; i < std::ssize(mPointImages); ++i) {
         mPointImages[i]->SetActive(i < mBoss->TotalHp);
-        mPointImages[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});
+        mPointImages[i]->SetEnabled(i < health);  // the others keep their places
     }
     ShowAttackButton();
 }
