@@ -20,7 +20,7 @@ void ContestedTileStatusView::OnBind(Binder& node) {
     node("Content/TopRect/KingdomNameText", mKingdomNameText);
     node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
     node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
-    node("Content/Holder/PlayerHead", mPlayerHead);
+    node("Content/Holder/PlayerHead", mPlayerHead)("Content/Holder/Vacant", mVacantMark);
     node("Content/Holder/Texts/mKingName", mHolderNameText);
     node("Content/Holder/Texts/mKingCoor", mHolderPlaceText, &ContestedTileStatusView::OnClickPlace);
     node("Content/Holder/Texts/Alliance", mAlliance);
@@ -74,6 +74,7 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     mHolderPlaceText->SetText(Format("X:{0} Y:{1}", place.x, place.y));
     mHolderPlaceText->SetActive(mHolderPlace > 0);
     mPlayerHead->SetActive(!holder.Name.empty());
+    mVacantMark->SetActive(holder.Name.empty());
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     mAlliance->SetActive(!holder.AllianceName.empty());
     mAllianceNameText->SetText(AsTyped(holder.AllianceName));

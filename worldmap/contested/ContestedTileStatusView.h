@@ -40,7 +40,7 @@ private:
 
     Ref<HaveOwnerTileModel> mTile;
     int64_t mHolderPlace = 0;
-    Ref<Node> mContent, mAlliance, mFacts;
+    Ref<Node> mContent, mVacantMark, mAlliance, mFacts;
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mHolderNameText, mHolderPlaceText, mAllianceNameText,
         mFactsText;
     Ref<CountdownLabel> mKingdomTimeText;
