@@ -119,14 +119,14 @@ void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
 void BigMapSearchView::OnBind(Binder& node) {
     node("Tabs", mTabs);
     node("TableView", mTargets);
-    node("MonsterRootRect", mRewardBox, &BigMapSearchView::OnClickMonsterReward);
-    node("MonsterRootRect/mStackPanelMonster", mLampRow);
-    node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
-    node("MonsterRootRect/RewardTimeText", mRewardTimeText);
-    node("WeatherTime", mWeatherTime);
-    node("LevelRoom/Level", mLevelRow);
-    node("LevelRoom/Level/NumberText", mHighestLevelText);
-    node("LevelRoom/Level/SliderBar", mSlider);
+    node("Room/MonsterRootRect", mRewardBox, &BigMapSearchView::OnClickMonsterReward);
+    node("Room/MonsterRootRect/mStackPanelMonster", mLampRow);
+    node("Room/MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
+    node("Room/MonsterRootRect/RewardTimeText", mRewardTimeText);
+    node("Room/WeatherTime", mWeatherTime);
+    node("Room/Level", mLevelRow);
+    node("Room/Level/NumberText", mHighestLevelText);
+    node("Room/Level/SliderBar", mSlider);
     node("SearchButton", mSearchButton, &BigMapSearchView::OnClickSearch);
 }
 
