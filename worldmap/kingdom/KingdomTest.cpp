@@ -425,6 +425,13 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     BuffEntranceView::Open()->ShowView(BuffEntranceView::INDEX_TABTYPE_BATTLEFIELD_BUFF);
     ScrollTo("Crown Totem");  // that of his own kingdom
     EXPECT_FALSE(Sees("Sword Totem"));
+    PressBack();
+
+    (*Server->FindPlayer("200013"))["user"]["serverId"] = 1;  // the third kingdom's only lord is away
+    World().EnterWorldWithCheck(3, bigThrone.x, bigThrone.y);
+    Run(6);
+    OpenTab(EnumBigThroneStatusType::King);
+    EXPECT_TRUE(Sees("Stonefield"));
 }
 
 TEST_F(KingdomTest, Gallery) {

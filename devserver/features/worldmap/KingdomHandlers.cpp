@@ -45,12 +45,13 @@ void Proclaim(DevPlayer& lord, const std::string& name, const DevValue& data) {
                      [&](DevPlayer& each) { return KingdomOf(each) == KingdomOf(lord) || world.IsWatchedBy(each); });
 }
 
-DevPlayer& AnyLordOfNamedKingdom(DevPlayer& player, const SFSObject& body) {
-    const int32_t server = body.EnsureGetInt("serverId");
-    if (server <= 0 || server == player.KingdomId()) return player;
-    const std::vector<DevPlayer*> lords = LordsOn(player.Server, server);
-    if (lords.empty()) throw DevError("server_not_exist");
-    return *lords[0];
+// A battlefield counts while somebody is there, a kingdom also while all its people are away.
+int32_t NamedKingdom(DevPlayer& player, const SFSObject& body) {
+    const int32_t kingdom = body.EnsureGetInt("serverId");
+    if (kingdom <= 0) return player.KingdomId();
+    if (!std::ranges::count(player.Server.KingdomIds(), kingdom) && LordsOn(player.Server, kingdom).empty())
+        throw DevError("server_not_exist");
+    return kingdom;
 }
 
 int32_t SeenKingdom(DevPlayer& player) {
@@ -97,11 +98,11 @@ DevValue RulesOf(const DevValue& kingdom) {
 }
 
 DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
-    DevPlayer& local = AnyLordOfNamedKingdom(player, body);
-    const DevValue& kingdom = std::as_const(GroundOf(local));
-    DevPlayer* ruler = LordInOffice(local.Server, local.KingdomId(), king);
+    const int32_t id = NamedKingdom(player, body);
+    const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
+    DevPlayer* ruler = LordInOffice(player.Server, id, king);
     DevValue officers = DevValue::List();
-    for (DevPlayer* lord : local.Server.Players(local.KingdomId()))
+    for (DevPlayer* lord : player.Server.Players(id))
         if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerRecord(*lord));
     DevValue info = TimesOf(kingdom["throne"]);
     info["announce"] = kingdom["announce"].Text();

@@ -19,7 +19,7 @@ DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid);
 DevValue AllianceOf(DevPlayer& lord);  // empty: he has none
 // To everybody of that lord's kingdom, also in their cities, and to those who look at its map from elsewhere.
 void Proclaim(DevPlayer& lord, const std::string& name, const DevValue& data);
-DevPlayer& AnyLordOfNamedKingdom(DevPlayer& player, const SFSObject& body);
+int32_t NamedKingdom(DevPlayer& player, const SFSObject& body);  // none: where he is
 // Serves requests about a throne that name no kingdom: they mean the one on his map, or else his own.
 int32_t SeenKingdom(DevPlayer& player);
 // In each reign a king has new presents and resources to hand out, and may change the totem once.

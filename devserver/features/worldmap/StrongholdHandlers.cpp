@@ -124,7 +124,7 @@ constexpr int64_t hourInBastion = secondsToHoldBastion * int64_t{1000};
 
 DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const int64_t point = NumberOrZero<int64_t>(body.EnsureGetUtfString("pointId"));
-    const DevWorld world(AnyLordOfNamedKingdom(player, body));
+    const DevWorld world(player.Server, NamedKingdom(player, body));
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError(notNow);
     // "percent" and "as": his alliance and his kingdom get all of his points, too.
