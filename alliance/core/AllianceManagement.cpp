@@ -95,6 +95,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
                                  const std::string& allianceId) {
     auto onKicked = [=, this, before = MyAlliance->CurMember] {
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have come first
+        MessageBroker::Publish(MsgAllianceUpdate());
         mParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
         // "I have removed {0} from the alliance."
         Alliances::PostNotice(Lang::GetString(115187, playerName), "115187", {playerName});
