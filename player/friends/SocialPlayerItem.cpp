@@ -20,7 +20,7 @@ void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) 
     mPlace->SetText(player.PlaceText());
     mPower->SetText(NumberText(player.Power, "N0"));
 
-    mPresence->SetActive(withPresence);
+    mPresence->SetActive(withPresence && (player.IsOnline || player.LastOnlineTime > 0));
     mPresence->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);
     mPresence->SetText(player.IsOnline ? Lang::GetString(Lang::Online)
                                        : TimeHelper::GetTimePassDescriptionBySeconds(

@@ -19,7 +19,8 @@ void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& membe
     mName->SetText(AsTyped(member->Name));
     mPower->SetText(NumberText(member->Power, "N0"));
     const int32_t secondsAway = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
-    mTime->SetActive(mayShowTime && member->AdapterIsDisplayTime());
+    const bool isTimeKnown = member->Online || member->OffLineTime > 0;
+    mTime->SetActive(mayShowTime && isTimeKnown && member->AdapterIsDisplayTime());
     mTime->SetText(member->Online ? Lang::GetString(Lang::Online)
                                   : TimeHelper::GetTimePassDescriptionBySeconds(secondsAway));
     mTime->SetColorOverride(member->Online ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
