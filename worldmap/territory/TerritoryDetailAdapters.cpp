@@ -219,7 +219,7 @@ bool AllianceAreaMineDetailAdapter::CanDismiss() const {
 
 auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mMine->BuildingName();
-    // "Only members of rank 4 and above...", "Withdraw the {0}? What it still...", "The {0} disappears from the map..."
+    // "Only the two highest ranks can...", "Withdraw the {0}? What it still...", "The {0} disappears from the map..."
     return {AllianceRankType::Rank_4, "115286", Lang::GetString("115344", name), Lang::GetString("115355", name)};
 }
 
@@ -252,7 +252,7 @@ std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
 
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = Lang::GetString(Lang::SuperWeapon);
-    // "Only members of rank 4 and above can do this.", "Withdraw the {0}? Its effects end at once."
+    // "Only the two highest ranks can do this.", "Withdraw the {0}? Its effects end at once."
     return {AllianceRankType::Rank_4, "115286", Lang::GetString("alliance_weapon_cancel_1", name),
             Lang::GetString("alliance_weapon_cancel_2", name)};  // "The {0} can't be brought back..."
 }

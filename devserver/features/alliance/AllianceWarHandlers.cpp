@@ -86,7 +86,7 @@ DevValue Charge(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
     // His client offers it by rank, too; the right to place weapons can be given to any.
     if (DevAlliances::Membership(player)["rank"].Int() < DevAlliances::OfficerRank)
-        throw DevError("115286");  // "Only members of rank 4 and above can do this."
+        throw DevError("115286");  // "Only the two highest ranks can do this."
     const int64_t secondsLeft = (*weapon)["endTime"].Long() - player.Now() / 1000;
     // Another member was faster: "That isn't possible right now. Please try again later."
     if (secondsLeft > DevTerritory::ChargeHours * 3600) throw DevError("165145");

@@ -440,7 +440,7 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = BuildingIn(player, body);
     const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
     const int32_t minRank = isFortress ? AllianceLeaderRank : DevAlliances::OfficerRank;
-    // "Only the leader can withdraw the fortress.", "Only members of rank 4 and above can do this."
+    // "Only the leader can withdraw the fortress.", "Only the two highest ranks can do this."
     if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < minRank)
         throw DevError(isFortress ? "115492" : "115286");
     if (isFortress)

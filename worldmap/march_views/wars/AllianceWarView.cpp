@@ -72,7 +72,7 @@ private:
     void OnClickReport() {
         const Ptr<AllianceModel> alliance = OwnAlliance();
         if (!alliance || alliance->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
-            ToastOf("165332");  // "Only ranks 4 and 5 can read the alliance's..."
+            ToastOf("165332");  // "Only the two highest ranks can read the..."
         else if (mUuid.empty())
             ToastOf("164874");  // "This battle has no report."
         else if (const Ptr<MailSystem> mail = Systems().Mail())
