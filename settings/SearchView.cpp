@@ -118,7 +118,7 @@ void SearchView::ShowFound() {
     if (mHasSearched)
         mHint->SetText(Lang::GetString(showsAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
-        // "Enter at least {0} characters."
+        // "Type at least {0} characters."
         mHint->SetText(Lang::GetString(showsAlliances ? 113997 : Lang::TypeMore, minSearchLength));
     mEndNote->SetText(Lang::GetString(mHasMore ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);

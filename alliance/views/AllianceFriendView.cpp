@@ -23,7 +23,7 @@ class AllianceFriendSearch : public UIAlertBody {
         constexpr size_t minLength = 3;
         const std::string server = mServer->GetText(), name = mName->GetText();
         if (server.empty()) return ToastOf("server_not_exist");
-        if (Utf16Length(name) < minLength) return ToastOf(113997, minLength);  // "Enter at least {0} characters."
+        if (Utf16Length(name) < minLength) return ToastOf(113997, minLength);  // "Type at least {0} characters."
         if (server == std::to_string(User().SelfServerId) && name == Alliances::Mine().Name)
             return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
