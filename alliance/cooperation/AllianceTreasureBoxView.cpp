@@ -184,7 +184,7 @@ private:
         // "A member must help you open it. {0}"
         Describe(Lang::GetString(164054, ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
                  EnumTextStyleColorOverride::Warning);
-        mButton.Show({.Text = Lang::GetString(164033),  // "Ask for help"
+        mButton.Show({.Text = Lang::GetString(164033),  // "Get help"
                       .Press = [chest = mChest] { Chests().RequestHelpTreasureBox(chest->Uuid); },
                       .IsOn = TimeHelper::GetWorldTimestampInSec() - lastCallTime > secondsBetweenCalls});
     }

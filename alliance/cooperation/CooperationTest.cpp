@@ -349,7 +349,7 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     const auto callsForHis = [&calls] {
         return std::ranges::any_of(calls.Items(), [](const auto& call) { return call->Uid() == Me().Uid; });
     };
-    Press("Ask for help");
+    Press("Get help");
     EXPECT_TRUE(callsForHis());
     Run(25);  // somebody helps him
     Skip(6000);
