@@ -61,6 +61,7 @@ void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
         mLayer, [this](UIActionProvider::Change change) { ShowProvider(*mProvider, change, *mBar, *mLayer); }};
     mProvider->OnChange(UIActionProvider::Change::Bar);
     mProvider->OnChange(UIActionProvider::Change::Layer);
+    OutTdMainUI();  // also over the towers: there the arrow back takes the place of their own screen's resources
 }
 
 // A scene may have no main view below the others: then nothing covers it any more.
@@ -116,7 +117,7 @@ void UIActionBarViewManager::SetActionBarVisible(bool visible) {
 
 void UIActionBarViewManager::HideActionBarView() {
     SetActionBarVisible(true);  // a change of scene may have hidden it
-    if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
+    EnterTdMainUI();
     if (mLayer) mLayer->SetNeedBlockScene(false);
 }
 
