@@ -43,8 +43,8 @@ class new_area_unlock_wnd : public PausingPopup {
         mView.m_other->SetActive(false);
         if (!mArea) return OnArrived();
         Tween::Scale(mView.m_icon, Vector3::One * 0.6f, flight);
-        Tween::MoveAnchored(mView.m_icon, Tool::WorldToUGUIPoint(Content(), mArea->Position(), TowerMover::GetCamera()),
-                            flight)
+        Tween::MoveLocal(mView.m_icon, Tool::WorldToUGUIPoint(Content(), mArea->Position(), TowerMover::GetCamera()),
+                         flight)
             ->OnComplete({this, &new_area_unlock_wnd::OnArrived});
     }
 
