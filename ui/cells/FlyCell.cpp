@@ -88,9 +88,11 @@ void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int6
 }
 
 void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber) {
-    const Vector3 belowTheAmount{-0.2f, -0.75f, 0};  // it rises towards the bar, and never covers it
+    // It rises towards the bar, and covers neither that nor the city's power, which stands below all but the wood.
+    const bool isOverPower = Scenes().CurrentSceneType() == SceneType::Home && type != Type::Wood;
+    const Vector3 start = isOverPower ? Vector3{0, -1.5f, 0} : Vector3{-0.2f, -0.75f, 0};
     if (Ptr<GameUI_ResBarItem> bar = BarWithFlyEffect(); bar != nullptr)
-        bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + belowTheAmount, number, extraNumber);
+        bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + start, number, extraNumber);
 }
 
 void FlyCell::Hide() {
