@@ -191,6 +191,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
     EXPECT_TRUE(GuideManager::GetInstance().IsGroup(10, 0));
 
+    ::UIManager::CreateAnnounceToast("The capital has fallen.", /*force=*/true);
     for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
     EXPECT_TRUE(Sees("The row is full"));
     EXPECT_LT(Distance(MiddleOf("toastitem"), MiddleOf("m_normal_stage")), 20) << "the road stays in sight";

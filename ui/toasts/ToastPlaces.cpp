@@ -1,10 +1,14 @@
 #include "ui/toasts/ToastPlaces.h"
 
+#include <algorithm>
+#include <array>
+
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/basic/Agent.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/windows/UIManager.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
 
@@ -12,6 +16,7 @@ namespace {
 
 // Distances from the upper edge.
 constexpr float onPage = 0, onTitle = 2;
+constexpr float belowTitle = 72;     // between a page's title and its tabs
 constexpr float belowButtons = 91;   // of a page's bar, while there is news
 constexpr float belowBar = 104;      // of a scene
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
@@ -37,16 +42,26 @@ SceneType SceneNow() {
     return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
 }
 
+// The towers' own windows aren't on the main game's stacks.
+bool HasTowersWindow() {
+    using enum TD::WindowLayer;
+    return std::ranges::any_of(std::array{TDLayer2, Hold},
+                               [](TD::WindowLayer layer) { return !TD::UIManager::GetWindowsByLayer(layer).empty(); });
+}
+
 bool IsOverLand() {
     const SceneType scene = SceneNow();
     return !UIManager::IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
 }
 
+// A notice may cover a title, but neither the tabs below nor the news.
+ToastPlaces PlacesOnTitle(bool isAnnouncing) {
+    return {.HasNewsLine = isAnnouncing, .Top = onTitle, .NewsTop = belowTitle};
+}
+
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
-    // A notice may cover a page's title, but neither the tabs below nor the news.
     const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
-    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle))
-        return {.IsOnTitle = true, .HasNewsLine = isAnnouncing, .Top = onTitle};
+    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle)) return PlacesOnTitle(isAnnouncing);
     return {.Top = isNewsBelowTitle ? belowButtons : onPage};
 }
 
@@ -55,7 +70,8 @@ float TopOfStages() { return 0.653f * Agent::windows()->Size().y - 36; }
 
 ToastPlaces PlacesOnScene(bool isAnnouncing) {
     // Notices may cover neither the towers nor their road.
-    if (SceneNow() == SceneType::TDBattle && !isAnnouncing) return {.HasNewsLine = false, .Top = TopOfStages()};
+    if (SceneNow() == SceneType::TDBattle)
+        return {.HasNewsLine = isAnnouncing, .Top = TopOfStages(), .NewsTop = belowBar};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing || isOverLand,
@@ -65,7 +81,8 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
 }  // namespace
 
 ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
-    return UIManager::IsShowingPopupView() ? PlacesOnPage(isAnnouncing) : PlacesOnScene(isAnnouncing);
+    if (UIManager::IsShowingPopupView()) return PlacesOnPage(isAnnouncing);
+    return HasTowersWindow() ? PlacesOnTitle(isAnnouncing) : PlacesOnScene(isAnnouncing);
 }
 
 SeenPlace SeenPlace::Now() {

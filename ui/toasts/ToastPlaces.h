@@ -11,13 +11,11 @@ struct ToastPlaces {
 
     // From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
     static constexpr float AboveReport = 340;
-    // From the upper edge: the news line's, between a page's title and its tabs.
-    static constexpr float BelowTitle = 72;
 
-    bool IsLow = false;      // notices at the lower edge
-    bool IsOnTitle = false;  // notices over a page's title, and the news line below that
+    bool IsLow = false;  // notices at the lower edge
     bool HasNewsLine = true;
-    float Top = 0;  // of the notices, unless they are low
+    float Top = 0;      // of the notices, unless they are low, from the upper edge
+    float NewsTop = 0;  // of the news line, if it lies apart from them
 };
 
 // What he looks at.

@@ -69,18 +69,18 @@ void ToastView::FindPlace() {
     if (places.IsLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     const Vector4 edges = places.IsLow ? Vector4{0, ToastPlaces::AboveReport, 0, 0} : Vector4{0, 0, 0, places.Top};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
-    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == places.HasNewsLine &&
-        news->IsIgnored() == places.IsOnTitle)
+    const bool isApart = places.NewsTop > 0;
+    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == places.HasNewsLine && news->IsIgnored() == isApart)
         return;
     mPile->Padding = edges;
     mPile->ChildAnchor = places.IsLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
-    mAnnounceRoot->SetSiblingIndex(places.IsLow || places.IsOnTitle ? SIZE_MAX : 0);
+    mAnnounceRoot->SetSiblingIndex(places.IsLow || isApart ? SIZE_MAX : 0);
     mAnnounceRoot->SetActive(places.HasNewsLine);
-    // The news line stays below the title, over the lower edge of a notice that covers that.
-    news->SetIgnored(places.IsOnTitle);
-    if (places.IsOnTitle) {
+    // Below a page's title, the news line lies over the lower edge of a notice that covers that.
+    news->SetIgnored(isApart);
+    if (isApart) {
         mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
-        mAnnounceRoot->SetAnchoredPosition({0, -ToastPlaces::BelowTitle - mAnnounceRoot->Size().y / 2});
+        mAnnounceRoot->SetAnchoredPosition({0, -places.NewsTop - mAnnounceRoot->Size().y / 2});
     }
     mPile->SetDirty();
 }
