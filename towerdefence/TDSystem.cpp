@@ -146,6 +146,8 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
         ResumeAfterLineLoss(data);
     else if (GuardsTheCity())
         TD::ABLoader::Initialize({this, &TDSystem::PreloadMapOfStage});
+    else
+        PreloadMapOfStage();
     return true;
 }
 
@@ -156,13 +158,15 @@ void TDSystem::ResumeAfterLineLoss(const SFSObject* data) {
         CommandCtrl->SettleAgain(data->GetSFSObject("td_info").EnsureGetInt("m_l"));
 }
 
-// A missing map is downloaded during the login, so that he needn't be asked.
+// A missing map is downloaded during the login, so that he needn't be asked, whenever he goes there.
 void TDSystem::PreloadMapOfStage() {
     Ptr<const TD::t_mapBean> stage = TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
     const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
     if (map.empty()) return;
-    if (TD::ABLoader::HasMap(map)) return PreloadScence(map);
-    TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
+    if (!TD::ABLoader::HasMap(map))
+        TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
+    else if (GuardsTheCity())
+        PreloadScence(map);
 }
 
 void TDSystem::OnAddPushCommandHandler() { BuildingDataProvider->RegisterPush(); }

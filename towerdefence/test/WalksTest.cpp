@@ -563,6 +563,14 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     Await("VICTORY");
 }
 
+TEST_F(FarMapTest, WhoBeganInTheCityFindsHisMapAtTheTowers) {
+    TDSystem::SetGuardsTheCity(false);
+    Player()["td_info"] = {{"c_l", 31}, {"m_l", 30}};
+    ComeHome();
+    Tap("uitdenteritem/Btn");
+    AwaitBattle();
+}
+
 TEST_F(FarMapTest, TheGuidesLastStepLeadsToTheCity) {
     Player()["td_info"] = {{"c_l", 47}, {"m_l", 46}};
     Arrive(SceneType::TDBattle);
