@@ -156,7 +156,8 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Await("A new spot");
     Look("tdw-new-seat");
     Press("OK");
-    EXPECT_LT(Distance(MiddleOf("new_area_unlock_wnd/WindowContent/m_icon"), SeatOnScreen(19)), 100) << "it flies there";
+    EXPECT_LT(Distance(MiddleOf("new_area_unlock_wnd/WindowContent/m_icon"), SeatOnScreen(19)), 100)
+        << "it flies there";
     Await("Stage 4");
     EXPECT_TRUE(Seat(19)->m_Active);
     EXPECT_EQ(AllSent("td.through").size(), 3u);
