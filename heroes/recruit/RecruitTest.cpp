@@ -71,13 +71,13 @@ TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
     Look("recruit-room");
 
     for (size_t box : {5, 6, 0, 1}) TapBox(box);  // quickly
-    WaitUntil([] { return bool(Sees("A hero joins you")); });
+    WaitUntil([] { return bool(Sees("A hero at your side")); });
     Run(2);
     Look("recruit-hero");
     Press("OK");
     Run(3);
     Look("recruit-unpacking");
-    WaitUntil([] { return bool(Sees("A hero joins you")); });
+    WaitUntil([] { return bool(Sees("A hero at your side")); });
     Press("OK");
     Run(2);
     Look("recruit-half-open");
@@ -130,7 +130,7 @@ TEST_F(RecruitTest, AFreeDrawStartsACountdownAndSkippingLosesNoHero) {
     Press("Recruit");
     CloseWindows();
     Run(3);
-    EXPECT_TRUE(Sees("A hero joins you"));
+    EXPECT_TRUE(Sees("A hero at your side"));
     Twice([] {
         EXPECT_FALSE(Account().CanFreeLotteryOne());
         EXPECT_EQ(Account().NormalLotteryTimes.Value(), 2);
