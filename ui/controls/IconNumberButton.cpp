@@ -1,6 +1,7 @@
 #include "ui/controls/IconNumberButton.h"
 
 #include "app/localization/Lang.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/GoodsTables.h"
 #include "engine/assets/Bind.h"
 #include "ui/effects/ImageExtension.h"
@@ -11,6 +12,7 @@ namespace {
 constexpr Vector2 grownButtonSize{208, 88}, iconSize{34, 34};
 constexpr float labelBottom = 0.52f;  // as a part of the button's height
 constexpr Color crossedOut{1, 0.48f, 0.4f, 1};
+constexpr Color groundColor{0, 0, 0, 0.45f};
 constexpr const char *iconNames[] = {"IconImage", "IconImage2"}, *numberNames[] = {"NumberText", "NumberText2"};
 
 Ptr<StyledText> MakeText(Ptr<Node> parent, const char* name, TextStyleEnum style) {
@@ -23,6 +25,29 @@ template <class T>
 Ptr<T> FindPart(Ptr<Node> control, const char* name) {
     Ptr<Node> node = control->FindDeep(name);
     return node ? node->Get<T>() : nullptr;
+}
+
+// Places the costs on a dark ground that is as wide as they are: there each colour can be read.
+class CostRow : public HorizontalLayout {
+public:
+    void PlaceChildren(int axis) override {
+        constexpr float margin = 12;
+        HorizontalLayout::PlaceChildren(axis);
+        if (axis != 0) return;
+        const float costs = PreferredSize(0);
+        GetNode()->Find("Ground")->SetWidth(costs > 0 ? std::min(costs + 2 * margin, GetNode()->Size().x) : 0);
+    }
+};
+
+void MakeGround(Ptr<Node> row) {
+    Ref<Node> ground = UIControlUtilitys::CreateUIObject("Ground", row);
+    ground->Add<LayoutElement>()->SetIgnored(true);
+    ground->SetSize({0, iconSize.y});
+    Ptr<Image> image = ground->Add<Image>();
+    image->SetSprite(SpriteCollectionManager::GetSprite("bar_back"));
+    image->SetType(ImageType::Sliced);
+    image->SetColor(groundColor);
+    image->SetHitTarget(false);
 }
 
 std::string IconOfGoods(int32_t goodsId) {
@@ -68,7 +93,8 @@ void IconNumberButton::MakeCosts(Ptr<Node> control) {
     Ref<Node> row = UIControlUtilitys::CreateUIObject("HorizonLayout", control);
     row->SetAnchors({0, 0}, {1, fillsButton ? 1 : labelBottom});
     row->SetOffsets({8, 12}, {-8, fillsButton ? -4.0f : 0});
-    Ptr<HorizontalLayout> layout = row->Add<HorizontalLayout>();
+    MakeGround(row);
+    Ptr<HorizontalLayout> layout = row->Add<CostRow>();
     layout->ChildAnchor = TextAnchor::MiddleCenter;
     layout->Spacing = 8;
     layout->ExpandsWidth = layout->ExpandsHeight = false;
