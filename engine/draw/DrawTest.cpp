@@ -52,6 +52,8 @@ TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
                                     start + "\xff\1\0\6"s + frame + rest, start + "\xff\xd0\0\6"s + frame + rest,
                                     start + "\xff\0\0\6"s + frame + rest})
         EXPECT_THROW(Make<Texture>()->ReadPacked(liar), std::runtime_error);
+    // Before a marker may stand any number of 0xff.
+    EXPECT_EQ(Texture::FromPicture(start + "\xff\xff"s + frame + rest)->Size(), texture->Size());
     EXPECT_THROW(Texture::Create(0, 5), std::invalid_argument);
     EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
 }
