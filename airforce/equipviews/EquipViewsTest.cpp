@@ -11,6 +11,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/style/StyledToggleButton.h"
 #include "ui/windows/CommonChangeView.h"
 
 namespace {
@@ -269,6 +270,18 @@ TEST_F(EquipViewsTest, WhatTheSlotsShowIsRecycledAndFused) {
     Look("components");
     Relogin();
     EXPECT_EQ(Air().PluginsCtl.DictAirforceComponets().Count(), 5u);
+}
+
+TEST_F(EquipViewsTest, OneSlotAtATimeFiltersHisEquipment) {
+    Windows().ShowAirforceCenterView(EnumEquipCenterTab::enGear);
+    Run(1);
+    const auto isOn = [](const char* tab) { return NodeNamed(tab)->Get<StyledToggleButton>()->isOn(); };
+    const auto pieces = [] { return NodeNamed("ItemTableView")->Get<TableView>()->Adapter()->GetCount(); };
+    EXPECT_EQ(pieces(), 14);
+    Tap("Tab6");
+    EXPECT_EQ(std::tuple(pieces(), isOn("Tab6")), std::tuple(2, true));
+    Tap("Tab5");
+    EXPECT_EQ(std::tuple(pieces(), isOn("Tab6"), isOn("Tab5")), std::tuple(1, false, true));
 }
 
 TEST_F(EquipViewsTest, APlanesSlotsAndBoardFollowIt) {

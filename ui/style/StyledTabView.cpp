@@ -174,7 +174,7 @@ bool StyledTabView::CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue)
 void StyledTabView::OnWake() {
     LinearLayout::OnWake();
     if (!mToggles.empty()) return;
-    mToggles = GetNode()->GetAllBelow<StyledToggleButton>();
+    mToggles = GetNode()->GetAllBelow<StyledToggleButton>(/*inactiveToo=*/true);  // children wake after this one
     if (mToggles.empty()) return;
     SetStyle(mTabStyle, /*force=*/true);
     ResetTabs();
