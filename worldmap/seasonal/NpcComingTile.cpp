@@ -89,8 +89,8 @@ void BigMapNpcComingView::OnBind(Binder& node) {
     node("Details/mArmyCountText", mArmyLine)("Details/mArmyCountText", mArmyCountText);
     node("Details/mServerIdText", mServerIdText);
     node("Details/mAttackTimeText", mAttackLine)("Details/mAttackTimeText", mAttackTimeText);
-    node("Details/mRewardLine", mRewardLine)("Details/mRewardLine/Title", mRewardName);
-    node("Details/mRewardLine/Icon", mRewardIcon)("Details/mRewardLine/Value", mRewardValue);
+    node("Details/mRewardLine", mRewardLine)("Details/mRewardLine/Texts/Title", mRewardName);
+    node("Details/mRewardLine/Icon", mRewardIcon)("Details/mRewardLine/Texts/Value", mRewardValue);
     MirrorLinesInArabic(Root()->Find("Details"));
 }
 
