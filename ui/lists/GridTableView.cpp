@@ -2,11 +2,28 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr float phoneWidth = 640;
+
+}  // namespace
+
 void GridTableView::OnRebuildSize() {
     mPerLine = std::max(1, mRowOrColumn);
-    const Vector2 unit = mAdapter->GetViewSizeForIndex(0);
+    Vector2 unit = mAdapter->GetViewSizeForIndex(0);
     const float space = mRowOrColumnSpace * 0.5f;
+    const bool isOnTablet = IsVertical() && getViewportSize().x > phoneWidth && !mIsBoard && unit.x > 0;
+    if (isOnTablet) unit.x = FillLine(unit.x, space);
+    if (isOnTablet || mItemWidth > 0) mItemWidth = unit.x;  // a folded phone's items get their own width again
     mCellOffset = IsVertical() ? Vector2{unit.x + space, 0} : Vector2{0, -unit.y - space};
+}
+
+// A tablet's pages are wider than a phone's: there, a line has as many more items as fit, and these share its width.
+float GridTableView::FillLine(float width, float space) {
+    const float room = getViewportSize().x + space;
+    const int fits = static_cast<int>(room / (width + space));
+    mPerLine = std::max(mPerLine, std::min(fits, TableView::getCellCount()));
+    return room / static_cast<float>(mPerLine) - space;
 }
 
 float GridTableView::RoomForCell() const {
@@ -29,6 +46,7 @@ void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
     const std::vector<Ref<Node>> cells = CellsFor(line, leader);
     const float middle = static_cast<float>(mPerLine - 1) * 0.5f;
     for (size_t i = 0; i < cells.size(); ++i) {
+        if (mItemWidth > 0) cells[i]->SetWidth(mItemWidth);
         BindCell(line * mPerLine + static_cast<int>(i), cells[i]);
         PlaceCell(cells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
     }
@@ -63,5 +81,5 @@ void GridTableView::HideCellAtIndex(int line, Ptr<Node>) {
 
 void GridTableView::ListFields(Fields& f) {
     TableView::ListFields(f);
-    f("rowOrColumn", mRowOrColumn)("rowOrColumnSpace", mRowOrColumnSpace);
+    f("rowOrColumn", mRowOrColumn)("rowOrColumnSpace", mRowOrColumnSpace)("isBoard", mIsBoard);
 }

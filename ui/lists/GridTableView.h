@@ -1,11 +1,12 @@
 #pragma once
-// A table whose lines hold several items side by side; its adapter knows items only.
+// A table whose lines hold several items side by side; its adapter knows items only. On a tablet they hold more.
 
 #include "ui/lists/TableView.h"
 
 class GridTableView : public TableView {
 public:
-    void SetRowOrColumn(int items) { mRowOrColumn = items; }  // in a line, from the next RebuildSize on
+    // In a line of a phone's page, from the next RebuildSize on.
+    void SetRowOrColumn(int items) { mRowOrColumn = items; }
 
     void ScrollToCellIndex(int item) override;
     Ptr<Node> GetCellByIndex(int item) override;
@@ -20,10 +21,13 @@ protected:
     void HideCellAtIndex(int line, Ptr<Node> leader) override;
 
 private:
+    float FillLine(float width, float space);  // returns each item's width
     std::vector<Ref<Node>> CellsFor(int line, Ptr<Node> leader);
 
     int mRowOrColumn = 4, mPerLine = 4;                  // as set, and as laid out
     float mRowOrColumnSpace = 0;                         // twice the gap between two items: so templates give it
+    bool mIsBoard = false;                               // its items have their places, also on a tablet
+    float mItemWidth = 0;                                // 0: their own
     Vector2 mCellOffset;                                 // from one item of a line to the next
     std::map<int, std::vector<Ref<Node>>> mCellsByLine;  // the items of each shown line
 };

@@ -139,6 +139,29 @@ TEST_F(ListVariantsTest, AGridFillsItsLinesAnewWhenTheirNumberOfItemsChanges) {
     EXPECT_EQ(Shown(grid->Content()), "0 1");
 }
 
+TEST_F(ListVariantsTest, AGridFillsTheWiderPagesOfATablet) {
+    auto grid = Make<GridTableView>("GridTableView", ", \"content\": \"Content\", \"rowOrColumn\": 4", {600, 250});
+    Ref<Numbers> numbers = ::Make<Numbers>(20);
+    grid->SetAdapter(numbers);
+    struct Case {
+        float width;
+        int count;
+        Vector2 sixth;  // its place
+        float itemWidth;
+    };
+    for (const Case& c : {Case{600, 20, {-50, -100}, 100}, Case{840, 20, {157.5f, 0}, 105}, Case{840, 6, {350, 0}, 140},
+                          Case{600, 20, {-50, -100}, 100}}) {
+        grid->GetNode()->SetSize({c.width, 250});
+        numbers->count = c.count;
+        numbers->NotifyRebuildSize();
+        Frame();
+        const Ptr<Node> sixth = grid->GetCellByIndex(5);
+        ASSERT_TRUE(sixth);
+        EXPECT_EQ(sixth->AnchoredPosition(), c.sixth) << c.width;
+        EXPECT_EQ(sixth->Size().x, c.itemWidth) << c.width;
+    }
+}
+
 TEST_F(ListVariantsTest, APagerCentresOneCell) {
     auto pager = Make<CenterOnChildTableView>(
         "CenterOnChildTableView",

@@ -27,7 +27,7 @@ public:
 
     void Binding(const Tetris_MaterialConfigLine* line) {
         mKind = line;
-        SetScaleByValue(GetSize().x);
+        SetScaleByValue(GetSize().y);
         SetConfigCell(line);
         SetBlocked(!line || !EquipViews::Air().PluginsCtl.IsHaveComponentByConfigId(line->Id));
     }
