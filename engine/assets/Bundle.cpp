@@ -95,6 +95,16 @@ std::vector<std::string> Bundle::AssetNames() const {
     return assetNames;
 }
 
+std::vector<std::string> Bundle::Classes() const {
+    std::vector<std::string> classes;
+    for (const std::string& each : names)  // fields and tags have theirs there, too
+        if (ComponentTypes::Find(each)) classes.push_back(each);
+    for (const Entry& entry : entries)
+        if (entry.type) classes.emplace_back(entry.type->name);
+    for (const Outside& each : outside) classes.push_back(each.type);
+    return classes;
+}
+
 Ref<Asset> Bundle::LoadEntry(Entry& entry) {
     if (entry.asset != nullptr || entry.failed) return entry.asset;
     entry.failed = !Guard("loading " + entry.name + " from " + name, [&] { entry.asset = MakeAsset(entry); });

@@ -1,30 +1,29 @@
 #include "devserver/PlayTest.h"
-#include "engine/anim/ParticleSystem.h"
+#include "engine/anim/Animator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Template.h"
+#include "engine/draw/Frame.h"
 #include "engine/io/Files.h"
 #include "engine/object/FieldsJson.h"
-#include "engine/text/Parse.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/MeshRenderer.h"
-#include "scene/scripts/PathAnimation.h"
+#include "engine/world/ParticleRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 #include "towerdefence/game/assets/ABLoader.h"
 #include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
-#include "towerdefence/game/net/LoomWebReqManager.h"
-#include "towerdefence/game/update/UpdateManager.h"
-#include "ui/controls/PrefabContent.h"
-#include "ui/effects/CanvasRenderers.h"
 
 namespace TD {
 namespace {
 
-constexpr const char *mapFile = "scene/map_hostile_prefab.jpg", *mapName = "map_hostile_prefab";
+constexpr const char *mapFile = "scene/map_xuedi_prefab.jpg", *mapName = "map_xuedi_prefab";
 
 // Maps come over plain http, and one that has come is loaded at every start. So whatever a file says, it may do no
 // harm.
 class HostileMapsTest : public PlayTest {
 protected:
+    using Assets = std::vector<PackedAsset>;
+
     void TearDown() override {
         ABLoader::Destroy();
         PlayTest::TearDown();
@@ -35,14 +34,20 @@ protected:
         made->SetTree(std::move(tree));
         return made;
     }
-    static std::string Pack(const std::string& name, const std::vector<PackedAsset>& assets,
-                            const std::string& others = "") {
+    static std::string Pack(const std::string& name, const Assets& assets, const std::string& others = "") {
         std::vector<std::string> needed;
         return PackBundle(name, assets, [&](const Asset&) { return others; }, needed);
     }
     static void Deliver(const std::string& bundle) {
         ABLoader::Destroy();
         Files::Write(ABLoader::DownloadPath(mapFile), bundle);
+    }
+    static void DeliverTree(Ref<Node> tree, Assets assets) {
+        assets.push_back({TemplateOf(std::move(tree)), mapName, mapName});
+        Deliver(Pack("td", assets, "td/res.assetbundle"));
+    }
+    static std::vector<Files::Found> Delivered() {
+        return Files::FilesIn(ABLoader::DownloadPath(""), /*withSubfolders=*/true);
     }
     // A pool that holds this template.
     static Ref<Template> PoolOf(Ref<Template> held) {
@@ -59,49 +64,63 @@ Ptr<T> Add(Ptr<Node> map, const char* fields = "{}") {
     return part;
 }
 
-TEST_F(HostileMapsTest, NoneDoesHarm) {
-    // The packer only writes components that templates may name, so these two get their names later.
-    ComponentTypes::Add(
-        {{"_pdateManager", &ComponentTypeOf<UpdateManager>()}, {"_heckIp", &ComponentTypeOf<CheckIp>()}});
+TEST_F(HostileMapsTest, OneIsRefusedThatHasMoreThanMapsAreMadeOf) {
     const struct {
         const char* what;
-        std::function<void(Ptr<Node> map, std::vector<PackedAsset>& assets)> fill;
-        bool isMap = true;
+        std::function<void(Ptr<Node> map, Assets& assets)> fill;
+    } maps[] = {
+        {"it lies over all buttons", [](Ptr<Node> map, auto&) { map->Add<Canvas>(); }},
+        {"it takes all memory", [](Ptr<Node> map, auto&) { Add<ParticleRenderer>(map); }},
+        {"it copies itself", [](Ptr<Node> map, auto&) { Add<TemplatePool>(map); }},
+        {"another of its templates does",
+         [](auto, Assets& assets) { assets.push_back({PoolOf(nullptr), "other", "other"}); }},
+        {"an asset of another class",
+         [](auto, Assets& assets) { assets.push_back({Make<BytesAsset>(), "notes", "notes", "?"}); }},
+        {"its clip moves his towers to another seat",
+         [](Ptr<Node> map, Assets& assets) {
+             const Ref<AnimationClip> clip = Make<AnimationClip>();
+             clip->Curves = {{"", "PlacementArea", "id"}};
+             const Ref<AnimatorController> controller = Make<AnimatorController>();
+             controller->Layers = {{{{"state", clip}}}};
+             assets.push_back({clip, "clip", "clip"});
+             assets.push_back({controller, "controller", "controller"});
+             Add<Animator>(map)->SetController(controller);
+         }},
+    };
+    for (const auto& each : maps) {
+        SCOPED_TRACE(each.what);
+        const Ref<Node> tree = Make<Node>(mapName);
+        Assets assets;
+        each.fill(tree, assets);
+        DeliverTree(tree, assets);
+        EXPECT_FALSE(ABLoader::HasUsableMap(mapFile));
+        EXPECT_TRUE(Delivered().empty());
+    }
+    ExpectError("a map can't have");
+}
+
+TEST_F(HostileMapsTest, NoneStopsTheGame) {
+    const struct {
+        const char* what;
+        std::function<void(Ptr<Node> map, Assets& assets)> fill;
     } maps[] = {
         {"a mesh's triangle names a vertex that isn't there",
-         [](Ptr<Node> map, std::vector<PackedAsset>& assets) {
+         [](Ptr<Node> map, Assets& assets) {
              const Ref<Mesh> mesh = Make<Mesh>();
              mesh->Vertices = {{0, 0, 0}, {9, 0, 0}, {0, 9, 0}};
              mesh->Triangles = {0, 1, 1'000'000, 0, -9, 2};
              assets.push_back({mesh, "mesh", "mesh"});
-             Add<ScrollUVMeshCanvasRenderer>(map)->GetNode()->Add<MeshRenderer>()->SetMesh(mesh);
+             Add<MeshRenderer>(map)->SetMesh(mesh);
          }},
-        {"a sprite's triangle does",
-         [](Ptr<Node> map, std::vector<PackedAsset>& assets) {
-             const Ref<Sprite> sprite = Make<Sprite>();
-             FieldsJson::Read(*sprite, R"({"outline": [[0, 0], [1, 0], [1, 1]], "triangles": [0, 1, 1000000]})");
-             assets.push_back({sprite, "sprite", "sprite"});
-             Add<AdvancedImage>(map)->SetSprite(sprite);
-         }},
-        {"it copies files of its choice",
-         [](Ptr<Node> map, auto&) { Add<UpdateManager>(map, R"({"copyDatas": [{"fileName": "../../x"}]})"); },
-         /*isMap=*/false},
-        {"it sends requests into his network",
-         [](Ptr<Node> map, auto&) { Add<CheckIp>(map, R"({"host": "http://192.168.0.1"})"); }, /*isMap=*/false},
-        {"endless particles, and a curve's time that is no number",
-         [](Ptr<Node> map, auto&) {
-             const auto particles = Add<ParticleSystem>(map, R"({"rate": 1e30, "maxParticles": 2000000000,
-                 "bursts": [{"count": 2000000000}], "sheet": {"enabled": true, "tilesX": 65536,
-                 "tilesY": 65536, "cycles": 1e39,
-                 "frame": {"kind": "Curve", "highCurve": {"points": [{"time": 0}, {"time": 1}]}}}})");
-             particles->GetNode()->Add<ShurikenCanvasRenderer>();
-         }},
-        {"assets that hold one another",
-         [](Ptr<Node> map, std::vector<PackedAsset>& assets) {
-             Ref<Template> held = TemplateOf(Make<Node>("last"));
-             assets.push_back({held, "held", "held"});
-             for (int i = 0; i < 5000; ++i) assets.push_back({held = PoolOf(held), "held", "held"});
-             Add<TemplatePool>(map)->m_TemplateList = {held};
+        {"a sprite's triangle does, and another has no picture",
+         [](Ptr<Node> map, Assets& assets) {
+             for (const char* fields : {R"({"outline": [[0, 0], [1, 0], [1, 1]], "triangles": [0, 1, 1000000]})",
+                                        R"({"part": [0, 0, 1e9, 1e9]})"}) {
+                 const Ref<Sprite> sprite = Make<Sprite>();
+                 FieldsJson::Read(*sprite, fields);
+                 assets.push_back({sprite, "sprite", "sprite"});
+                 Add<SpriteRenderer>(map)->Picture = sprite;
+             }
          }},
         {"roads that lead into themselves, and to one another",
          [](Ptr<Node> map, auto&) {
@@ -144,41 +163,35 @@ TEST_F(HostileMapsTest, NoneDoesHarm) {
              }
              std::ranges::reverse(road->m_NextLine);
          }},
-        {"paths that repeat without end in no time, and one of endless pieces",
-         [](Ptr<Node> map, auto&) {
-             const Ref<Node> point = Node::Create("point", map);
-             const auto path = Add<PathAnimation>(map, R"({"moveLoops": 2000000000, "moveDurations": [0]})");
-             path->MovePaths = {point, point};
-             Add<PathAnimationV2>(map, R"({"loopNum": 2000000000, "pathDatas": [{}]})");
-             Add<PathAnimationV2>(map)->PathDatas = {{point, point, point, /*Duration=*/1, 2'000'000'000}};
-         }},
-        {"a number's form that doesn't exist",
-         [](Ptr<Node> map, auto&) {
-             const auto badge = Add<UIRedPointDigital>(map, R"({"digital": 7})");
-             badge->SetTrimMode(static_cast<UIRedPointDigital::EnumTrimMode>(1'000'000));
-         }},
     };
     for (const auto& each : maps) {
         SCOPED_TRACE(each.what);
         const Ref<Node> tree = Make<Node>(mapName);
-        tree->MakeRect();
-        tree->Add<Canvas>();
-        std::vector<PackedAsset> assets;
+        Assets assets;
         each.fill(tree, assets);
-        assets.push_back({TemplateOf(tree), mapName, mapName});
-        Deliver(Replaced(Replaced(Pack("td", assets), "_pdateManager", "UpdateManager"), "_heckIp", "CheckIp"));
-        ASSERT_EQ(ABLoader::HasUsableMap(mapFile), each.isMap);
-        if (!each.isMap) continue;
+        DeliverTree(tree, assets);
+        ASSERT_TRUE(ABLoader::HasUsableMap(mapFile));
         SceneObject map;
         map.Load(mapFile);
         Run(0.5);
         ASSERT_TRUE(map);
+        Frame::Capture();
         RefList<BezierDrawLine> roads = map->GetAllBelow<BezierDrawLine>();
         std::ranges::reverse(roads);  // the last one leads to all
         for (const Ref<BezierDrawLine>& road : roads)
             EXPECT_LE(std::ssize(road->GetPoints()), BezierDrawLine::MostPoints);
     }
     TakeErrors();
+}
+
+TEST_F(HostileMapsTest, AssetsHoldOneAnotherOnlySoDeep) {
+    Ref<Template> held = TemplateOf(Make<Node>("last"));
+    Assets assets{{held, "held", "held"}};
+    for (int i = 0; i < 5000; ++i) assets.push_back({held = PoolOf(held), "held", "held"});
+    assets.push_back({PoolOf(held), "first", "first"});
+    const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(Pack("deep", assets)), "deep");
+    EXPECT_TRUE(bundle->Load<Template>("first"));
+    ExpectError("too deep");
 }
 
 TEST_F(HostileMapsTest, NonePosesAsAnotherBundle) {

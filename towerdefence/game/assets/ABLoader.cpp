@@ -3,6 +3,7 @@
 #include <map>
 
 #include "assets/bundles/AssetBundleLoader.h"
+#include "engine/anim/Animator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -20,6 +21,13 @@ namespace {
 // Maps that are part of the client. All others are downloaded before their first battle.
 constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
 constexpr const char* sharedLooks = "res.jpg";  // downloaded maps may refer only to this bundle
+// All that a downloaded map may consist of: it comes over plain http. content/README.md tells whoever draws one.
+// clang-format off
+constexpr std::string_view partsOfMaps[] = {
+    "Animator", "BackAreaEff", "BezierDrawLine", "BoxCollider", "Camera", "MeshRenderer", "PlacementArea",
+    "PlacementAreaList", "SpriteRenderer",
+    "AnimationClip", "AnimatorController", "Material", "Mesh", "Sprite", "Template", "Texture"};
+// clang-format on
 
 struct OpenBundle {  // one of the two
     Ref<Bundle> downloaded;
@@ -38,14 +46,21 @@ AssetBundleLocator LocatorOf(const std::string& abName) {
     return AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
 }
 
+Ref<Bundle> ReadDownloaded(const std::string& abName) {
+    std::string bytes = Files::Read(ABLoader::DownloadPath(abName)).value_or("");
+    const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::move(bytes)), LocatorOf(abName).ToString());
+    if (abName.find("_prefab.jpg") != abName.npos)  // a map: nothing else has such a name
+        for (const std::string& part : bundle->Classes())
+            if (!std::ranges::count(partsOfMaps, part)) throw BytesError("a map can't have a " + part);
+    return bundle;
+}
+
 bool OpenDownloaded(const std::string& abName) {
     const std::string path = ABLoader::DownloadPath(abName);
-    std::optional<std::string> bytes = Files::Exists(path) ? Files::Read(path) : std::nullopt;
-    if (!bytes) return false;
+    if (!Files::Exists(path)) return false;
     if (abName != sharedLooks) Open(sharedLooks);
     Ref<Bundle> bundle;
-    if (!Guard(abName,
-               [&] { bundle = Make<Bundle>(Make<MemoryStream>(std::move(*bytes)), LocatorOf(abName).ToString()); })) {
+    if (!Guard(abName, [&] { bundle = ReadDownloaded(abName); })) {
         Files::Remove(path);  // it can be had anew
         return false;
     }
@@ -68,6 +83,17 @@ const OpenBundle* Open(const std::string& abName) {
     if (OpenDownloaded(abName) || OpenShipped(abName)) return &loader->bundles[abName];
     Log::Warning("The bundle {0} can't be loaded", abName);
     return nullptr;
+}
+
+// Whether its clips change places and looks alone. They can write any number of any part while he plays: the seats by
+// which his towers are saved, or how near a camera is.
+bool OnlyMovesThings(const Node& map) {
+    for (const Ref<Animator>& animator : map.GetAllBelow<Animator>(/*inactiveToo=*/true))
+        for (const Ref<AnimationClip>& clip :
+             animator->Controller() ? animator->Controller()->Clips() : RefList<AnimationClip>())
+            for (const ClipCurve& curve : clip->Curves)
+                if (!curve.Component.empty() && !curve.Component.ends_with("Renderer")) return false;
+    return true;
 }
 
 }  // namespace
@@ -128,10 +154,15 @@ bool ABLoader::HasMap(const std::string& abName) {
 
 bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
-    if (LoadTemplate(abName) || !Files::Exists(DownloadPath(abName))) return true;
+    const Ref<Template> map = LoadTemplate(abName);
+    return (map && OnlyMovesThings(*map->Tree())) || !DropMap(abName);
+}
+
+bool ABLoader::DropMap(const std::string& abName) {
+    if (!Files::Exists(DownloadPath(abName))) return false;
     loader->bundles.erase(abName);
     Files::Remove(DownloadPath(abName));
-    return false;
+    return true;
 }
 
 // ---- objects ----
