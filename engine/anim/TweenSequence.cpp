@@ -36,9 +36,7 @@ Ptr<TweenSequence> TweenSequence::AppendCallback(Callback<> call) {
 }
 
 void TweenSequence::Show(int64_t run, double time) {
-    constexpr int64_t mostRuns = 1000;  // at once: a template may ask for any number that takes no time
-    // Every part of the runs since the last step.
-    for (int64_t passed = std::max(shownRun, run - mostRuns); passed < run && !ended; ++passed) {
+    for (int64_t passed = shownRun; passed < run && !ended; ++passed) {  // every part of the runs since the last step
         MoveTo(yoyo && passed % 2 ? 0 : duration);
         if (!yoyo && !ended) Rewind();
     }

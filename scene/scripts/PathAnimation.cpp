@@ -7,7 +7,6 @@ namespace {
 
 // Seconds that it stands at the start of each line or curve; nothing depends on them.
 constexpr double pauseAtStart = 0.1;
-constexpr int32_t mostPieces = 1000;  // of a curve, whatever the template says
 
 void PlayState(Ptr<Node> node, const std::string& state) {
     if (state.empty()) return;
@@ -112,7 +111,7 @@ void PathAnimationV2::AppendLine(const SectionData& section) {
 void PathAnimationV2::AppendCurve(const SectionData& section) {
     const std::vector<Vector3> points =
         GetBeizerPointList(section.StartPoint->Position(), section.BezierControlPoint->Position(),
-                           section.EndPoint->Position(), std::min(section.BezierSegmentNum, mostPieces));
+                           section.EndPoint->Position(), section.BezierSegmentNum);
     if (points.empty()) return;
     AppendStart(section, {this, [this, start = section.StartPoint] {
                               GetNode()->SetPosition(start->Position());

@@ -33,6 +33,12 @@ TEST_F(PackedImagesTest, AMeshImageDrawsItsMeshAsItIs) {
     EXPECT_EQ(custom.indices.size(), 6u);
     EXPECT_EQ(custom.vertices[0].color, Color32());
     EXPECT_EQ(custom.vertices[0].position, image->CustomMesh()->Vertices[0]);
+
+    const Ref<Mesh> broken = Mesh::OfShape(PrimitiveShape::Quad)->Copy();
+    broken->Triangles[0] = 1'000'000;  // a vertex that isn't there
+    image->SetCustomMesh(broken);
+    Canvas::UpdateAll();
+    EXPECT_EQ(Canvas::GraphicsAt({320, 320}).size(), 1u);
 }
 
 TEST_F(PackedImagesTest, ClicksCountInsideTheOutlineOnly) {
