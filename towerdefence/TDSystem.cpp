@@ -5,6 +5,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/math/Round.h"
+#include "engine/time/Clock.h"
 #include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -163,7 +164,7 @@ void TDSystem::PreloadMapOfStage() {
     Ptr<const TD::t_mapBean> stage = TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
     const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
     if (map.empty()) return;
-    if (!TD::ABLoader::HasMap(map))
+    if (!TD::ABLoader::HasUsableMap(map))
         TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
     else if (GuardsTheCity())
         PreloadScence(map);
@@ -219,10 +220,17 @@ void TDSystem::ExitTowerGame() {
     RefreshShop();
 }
 
-// The phone may end a paused game without a further word.
+// The phone may end a paused game without a further word. But a map with which he gives up, as it never comes or hardly
+// moves, counts as one that has ended it.
 void TDSystem::OnSystemPaused() {
-    if (TD::BattleManager::GetBattle()) SaveGame();
+    constexpr double endlessFrame = 0.25;
+    const Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
+    if (battle) SaveGame();
+    if ((!battle || battle->IsBattleReady()) && Clock::FrameTime() < endlessFrame)
+        TD::ABLoader::MarkDownloads(/*areOpen=*/false);
 }
+
+void TDSystem::OnSystemResumed() { TD::ABLoader::MarkDownloads(/*areOpen=*/true); }
 
 void TDSystem::SaveGame() {
     if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {

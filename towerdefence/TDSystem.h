@@ -105,6 +105,7 @@ public:
     void OnAllSystemsInitialized() override;
     void OnUnloaded() override;
     void OnSystemPaused() override;
+    void OnSystemResumed() override;
 
 private:
     void ResumeAfterLineLoss(const SFSObject* data);  // a short one, with which a reply may have been lost

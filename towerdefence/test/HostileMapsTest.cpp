@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "engine/Engine.h"
 #include "engine/anim/Animator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/Template.h"
@@ -182,6 +183,23 @@ TEST_F(HostileMapsTest, NoneStopsTheGame) {
             EXPECT_LE(std::ssize(road->GetPoints()), BezierDrawLine::MostPoints);
     }
     TakeErrors();
+}
+
+TEST_F(HostileMapsTest, OneThatHasEndedTheGameIsFetchedAnew) {
+    DeliverTree(Make<Node>(mapName), {});
+    ASSERT_TRUE(ABLoader::HasMap(mapFile));
+    std::map<std::string, std::string> left;  // by a game that is killed now
+    for (const Files::Found& file : Delivered()) left[file.path] = Files::Read(file.path).value_or("");
+    Engine::Pause(true);  // one that the phone ends has nothing against the map
+    EXPECT_EQ(Delivered().size(), 1u);
+    Engine::Pause(false);
+    ABLoader::Destroy();
+    EXPECT_TRUE(ABLoader::HasMap(mapFile));
+
+    ABLoader::Destroy();
+    for (const auto& [path, bytes] : left) Files::Write(path, bytes);
+    EXPECT_FALSE(ABLoader::HasMap(mapFile));
+    EXPECT_TRUE(Delivered().empty());
 }
 
 TEST_F(HostileMapsTest, AssetsHoldOneAnotherOnlySoDeep) {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "assets/bundles/AssetBundleLoader.h"
+#include "engine/Engine.h"
 #include "engine/anim/Animator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
@@ -46,6 +47,14 @@ AssetBundleLocator LocatorOf(const std::string& abName) {
     return AssetBundleLocator::CreateWithFix("td/" + abName.substr(0, abName.rfind(".jpg")));
 }
 
+// An empty file beside a downloaded one that is open. If the game ends meanwhile, it is still there at the next start.
+std::string MarkOf(const std::string& path) { return path + ".open"; }
+
+void DeleteDownloaded(const std::string& path) {  // it can be had anew
+    Files::Remove(path);
+    Files::Remove(MarkOf(path));
+}
+
 Ref<Bundle> ReadDownloaded(const std::string& abName) {
     std::string bytes = Files::Read(ABLoader::DownloadPath(abName)).value_or("");
     const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::move(bytes)), LocatorOf(abName).ToString());
@@ -58,10 +67,16 @@ Ref<Bundle> ReadDownloaded(const std::string& abName) {
 bool OpenDownloaded(const std::string& abName) {
     const std::string path = ABLoader::DownloadPath(abName);
     if (!Files::Exists(path)) return false;
+    if (Files::Exists(MarkOf(path))) {
+        Log::Warning("The game ended while {0} was open: it is downloaded anew", abName);
+        DeleteDownloaded(path);
+        return false;
+    }
     if (abName != sharedLooks) Open(sharedLooks);
+    Files::Write(MarkOf(path), "");
     Ref<Bundle> bundle;
     if (!Guard(abName, [&] { bundle = ReadDownloaded(abName); })) {
-        Files::Remove(path);  // it can be had anew
+        DeleteDownloaded(path);
         return false;
     }
     loader->bundles[abName] = {bundle};
@@ -105,7 +120,19 @@ void ABLoader::Initialize(Callback<> initOK) {
 
 void ABLoader::Destroy() {
     UnloadLevel();
+    if (!Engine::IsQuitting()) MarkDownloads(/*areOpen=*/false);  // else the pause before has decided
     loader->bundles.clear();
+}
+
+void ABLoader::MarkDownloads(bool areOpen) {
+    for (const auto& [abName, bundle] : loader->bundles) {
+        if (!bundle.downloaded) continue;
+        const std::string mark = MarkOf(DownloadPath(abName));
+        if (areOpen)
+            Files::Write(mark, "");
+        else
+            Files::Remove(mark);
+    }
 }
 
 template <class T>
@@ -161,7 +188,7 @@ bool ABLoader::HasUsableMap(const std::string& abName) {
 bool ABLoader::DropMap(const std::string& abName) {
     if (!Files::Exists(DownloadPath(abName))) return false;
     loader->bundles.erase(abName);
-    Files::Remove(DownloadPath(abName));
+    DeleteDownloaded(DownloadPath(abName));
     return true;
 }
 
