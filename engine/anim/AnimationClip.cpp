@@ -108,7 +108,7 @@ namespace {
 // Where a clip stands after so many seconds.
 float MomentOf(const AnimationClip& clip, double time) {
     if (clip.Loop && clip.Length > 0) return static_cast<float>(time - std::floor(time / clip.Length) * clip.Length);
-    return static_cast<float>(std::clamp<double>(time, 0, clip.Length));
+    return static_cast<float>(std::clamp<double>(time, 0, std::max(clip.Length, 0.0f)));
 }
 
 void SetNumber(const FieldType& type, void* member, float value) {

@@ -10,14 +10,18 @@
 #include "engine/world/MeshRenderer.h"
 #include "engine/world/ParticleRenderer.h"
 #include "engine/world/SpriteRenderer.h"
-#include "towerdefence/game/assets/ABLoader.h"
+#include "foundation/basic/Agent.h"
+#include "scene/core/SceneSystem.h"
+#include "towerdefence/TDSystem.h"
 #include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
+#include "towerdefence/game/towers/Tower.h"
 
 namespace TD {
 namespace {
 
 constexpr const char *mapFile = "scene/map_xuedi_prefab.jpg", *mapName = "map_xuedi_prefab";
+constexpr int32_t firstStageThere = 31;
 
 // Maps come over plain http, and one that has come is loaded at every start. So whatever a file says, it may do no
 // harm.
@@ -181,6 +185,70 @@ TEST_F(HostileMapsTest, NoneStopsTheGame) {
         std::ranges::reverse(roads);  // the last one leads to all
         for (const Ref<BezierDrawLine>& road : roads)
             EXPECT_LE(std::ssize(road->GetPoints()), BezierDrawLine::MostPoints);
+    }
+    TakeErrors();
+}
+
+TEST_F(HostileMapsTest, HeFightsOnEachOrOnAGoodOneAndComesHomeWithAllTowers) {
+    Server->ServeContent();
+    const struct {
+        const char* what;
+        std::function<void(Ptr<Node> map, Assets& assets)> change;
+        bool isKept = true;
+    } maps[] = {
+        {"it lies over all windows",
+         [](Ptr<Node> map, auto&) {
+             Add<Camera>(map, R"({"depth": 1000, "clear": "Color"})");
+             map->GetBelow<Camera>(/*inactiveToo=*/true)->Depth = NAN;
+         }},
+        {"numbers that are none",
+         [](Ptr<Node> map, Assets& assets) {
+             const Ref<AnimationClip> clip = Make<AnimationClip>();
+             clip->Length = -1;
+             clip->Curves = {{"", "", "position.x", {{{0, INFINITY}, {1, NAN}}}}};
+             const Ref<AnimatorController> controller = Make<AnimatorController>();
+             controller->Layers = {{{{"state", clip, NAN}}}};
+             assets.push_back({clip, "clip", "clip"});
+             assets.push_back({controller, "controller", "controller"});
+             Add<Animator>(map)->SetController(controller);
+             map->GetBelow<Camera>(/*inactiveToo=*/true)->Size = NAN;
+             for (const Ref<PlacementArea>& seat : map->GetAllBelow<PlacementArea>(/*inactiveToo=*/true))
+                 seat->GetNode()->SetLocalPosition({NAN, -INFINITY, 1e30f});
+         }},
+        {"it has no seats",
+         [](Ptr<Node> map, auto&) {
+             for (const Ref<PlacementArea>& seat : map->GetAllBelow<PlacementArea>(/*inactiveToo=*/true)) Destroy(seat);
+         }},
+        {"it has no camera", [](Ptr<Node> map, auto&) { Destroy(map->GetBelow<Camera>(/*inactiveToo=*/true)); },
+         /*isKept=*/false},
+    };
+    Player()["td_info"] = {{"c_l", firstStageThere}, {"m_l", firstStageThere - 1}};
+    Relogin();
+    for (const auto& each : maps) {
+        SCOPED_TRACE(each.what);
+        const Ref<Node> workshop = Node::Create("workshop");
+        workshop->SetActive(false);
+        const std::string name = mapName;
+        const Ref<Node> tree = ABLoader::LoadTemplate("scene/map_yizi_prefab.jpg")->Clone(workshop, &name);
+        Destroy(tree->Find("Ground"));  // another bundle's
+        Assets assets;
+        each.change(tree, assets);
+        DeliverTree(tree, assets);
+
+        Systems().TDSys()->EnterTowerGame(false);
+        if (!each.isKept) {
+            WaitUntil([] { return static_cast<bool>(Sees("A download is needed")); });
+            Press("OK");
+        }
+        Arrive(SceneType::TDBattle);
+        WaitUntil([] { return BattleManager::GetBattle()->IsStarted(); });
+        Run(3);
+        EXPECT_EQ(Camera::AllEnabled().back(), Agent::GetUICamera());
+        Picture(std::string("td-hostile-") + each.what);
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+        Arrive(SceneType::Home);
+        EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
+        Destroy(workshop);
     }
     TakeErrors();
 }

@@ -44,6 +44,9 @@ void IBattle::OnLoadMap() {
     LoadTowerScene();
     Tower::OnLoadMap();
     Monster::OnLoadMap(Map());
+    constexpr float belowWindows = 9;  // whatever the map says
+    for (const Ref<Camera>& camera : Map()->GetAllBelow<Camera>(/*inactiveToo=*/true))
+        camera->Depth = std::min(belowWindows, camera->Depth);
     // AudioManager has the listener that counts.
     for (const Ref<AudioListener>& ears : Map()->GetAllBelow<AudioListener>()) ears->SetEnabled(false);
 }

@@ -96,7 +96,11 @@ void NormalBattle::LoadMap() {
 void NormalBattle::OnMapReady() {
     if (mIsReleased) return;
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);  // defeats close no seat
-    OnLoadMap();
+    if (!Guard(mMapBundle, [this] { OnLoadMap(); })) {
+        if (!ABLoader::DropMap(mMapBundle)) return;
+        mMap.Release();
+        return FetchMap();
+    }
     PrefetchNextMap();
     Tell("StartGame");
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->CreateMainUI();
@@ -106,8 +110,9 @@ void NormalBattle::OnMapReady() {
 
 void NormalBattle::LoadTowerScene() {
     std::vector<Save_TowerSceneInfo>& saved = SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo;
-    for (size_t i = saved.size(); i-- > 0;)
-        if (!Tower::CreateTower(saved[i])) saved.erase(saved.begin() + i);
+    for (size_t i = saved.size(); i-- > 0;)  // one whose seat only this map lacks is there again on the next
+        if (!Tower::CreateTower(saved[i]) && mPlacementManager.GetPlacementArea(saved[i].m_AreaId))
+            saved.erase(saved.begin() + i);
 }
 
 void NormalBattle::PrefetchNextMap() {

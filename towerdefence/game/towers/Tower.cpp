@@ -79,6 +79,7 @@ Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
         Log::Error("A tower can't have the id {0}", info.m_TowerId);
         return nullptr;
     }
+    allTowers->nextId = std::max(allTowers->nextId, info.m_TowerId + 1);  // the save keeps it, also without a seat
     Ptr<PlacementArea> seat = Seats().GetPlacementArea(info.m_AreaId);
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(info.m_CfgId);
     return seat && bean && !GetTower(seat->m_TowerId) ? Place(info.m_TowerId, *bean, seat, info.m_Level) : nullptr;
