@@ -120,5 +120,6 @@ private:
 // All skills of a plane, or that it has none.
 class AirplaneSkillPanel : public AirplaneInfoPanel {
 public:
+    AirplaneSkillPanel() { SetAsset("airplanesystem/prefab/airplaneskillpanel.assetbundle"); }
     void SetData(const AirplaneInfo& plane, const Callback<Ref<AfScienceModel>>& clickAction);
 };
