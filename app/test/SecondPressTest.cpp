@@ -56,7 +56,7 @@ protected:
 
 TEST_F(SecondPressTest, ItAnswersNoQuestionThatHeHasntRead) {
     Enter();
-    for (const char* button : {"Scouting", "Attack"}) {
+    for (const char* button : {"Scout", "Attack"}) {
         TapTile({556, 660});  // another player's city
         PressTwice(button);
         EXPECT_TRUE(Sees("This ends the shield of your city")) << button;
@@ -144,7 +144,7 @@ TEST_F(SecondPressTest, HoweverLongTheFramesAreATapCountsAndAnImpatientOneDoesnt
         Enter();
         TapTile({556, 660});
         Run(1);
-        const Vector2 scouting = *Sight().AimAtWords("Scouting").point;
+        const Vector2 scouting = *Sight().AimAtWords("Scout").point;
         slowDown();
         const size_t scouts = AllSent("world.march").size();
         PressSlowly(scouting);

@@ -189,7 +189,7 @@ TEST_F(BattleViewsTest, HeScoutsATowerAndAttacksFromThere) {
     Start(Mode::Scout);
     Arrive(SceneType::RTSBattle);
     Run(1);
-    EXPECT_TRUE(Sees("Scouting"));
+    EXPECT_TRUE(Sees("Scout"));
     Ref<RTSActiveEntity> tower = Layer()->ActiveSubsets->TryGetEntity([](RTSActiveEntity& unit) {
         return unit.SelfData().IsOnSide(EnumUnitForce::Defender) && unit.SelfData().UnitWeapon;
     });
@@ -202,7 +202,7 @@ TEST_F(BattleViewsTest, HeScoutsATowerAndAttacksFromThere) {
     Press("Attack");
     EXPECT_TRUE(Sees("Choose your heroes"));
     PressBack();
-    EXPECT_TRUE(Sees("Scouting"));
+    EXPECT_TRUE(Sees("Scout"));
     Press("Return");  // he has begun no fight that he could lose
     Arrive(SceneType::RTSZone);
 }

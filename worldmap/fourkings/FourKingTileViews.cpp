@@ -76,7 +76,7 @@ void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& 
             AddMineButtons(model->TileOwnerType);
         else
             AddStrongholdButtons(model->TileOwnerType);
-        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108605");  // "Scouting"
+        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108605");  // "Scout"
     });
 }
 

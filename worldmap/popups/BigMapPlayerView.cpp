@@ -160,7 +160,7 @@ void BigMapPlayerCityView::AddVisitButton() {
 }
 
 void BigMapPlayerCityView::AddFightButtons() {
-    AddScoutButton("108605");                                      // "Scouting"
+    AddScoutButton("108605");                                      // "Scout"
     AddAction("108607", TileDetailViewHelper::ShowMarchView);      // "Attack"
     AddAction("108726", TileDetailViewHelper::ShowMassMarchView);  // "Rally"
     const int32_t stealthScoutsLeft = Systems().Buff()->DataController().ToolUseTimes.ToolLastUseTimes;

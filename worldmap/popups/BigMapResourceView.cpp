@@ -125,7 +125,7 @@ void BigMapResourceView::ResetButtons() {
             break;
         case EnumTileOwnerType::PlayerOther:
             AddAction("108607", march);          // "Attack"
-            AddAction("108605", ShowScoutView);  // "Scouting"
+            AddAction("108605", ShowScoutView);  // "Scout"
             break;
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))

@@ -114,7 +114,7 @@ void AllianceAreaTileView::ResetButtons() {
     if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
     } else if (!standsThere && !mFortress->IsFriend()) {
-        AddAction("108605", ShowScoutView);      // "Scouting"
+        AddAction("108605", ShowScoutView);      // "Scout"
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
@@ -241,7 +241,7 @@ void AllianceWeaponTileView::ResetButtons() {
     const bool isHostile = !isAlliance && !standsThere && !mWeapon->IsFriend();
     if (isAlliance && !isUnderSiege) AddAction("115333", ShowMarchView);    // "Garrison"
     if (standsThere && !isUnderSiege) AddAction("108725", SendTroopsBack);  // "Return"
-    if (isHostile) AddAction("108605", ShowScoutView);                      // "Scouting"
+    if (isHostile) AddAction("108605", ShowScoutView);                      // "Scout"
     if (isHostile || isUnderSiege) {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"

@@ -45,7 +45,7 @@ struct MarchKind {
 constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};  // "Attack"
 constexpr MarchKind marchKinds[] = {
     {Method::MethodBattle, {"108607"}, {"108607", true}},                 // "Attack"
-    {Method::MethodScout, {"108605", true}, {"108605", true}},            // "Scouting"
+    {Method::MethodScout, {"108605", true}, {"108605", true}},            // "Scout"
     {Method::MethodDeal, {"108606", true}, {"108606", true}},             // "Trade"
     {Method::MethodRally, {"115132"}, {"108608", true}},                  // "Rally", "Rally attack"
     {Method::MethodUnion, {"sience_Mass_name", true}, {"108582", true}},  // "Joining a rally"
