@@ -104,13 +104,18 @@ class AfCenterPilotView : public UIItem {
     Ref<Node> mEmptyHint;
 };
 
+class AfHandBookPilotCell : public CombinationPilotCell {
+public:
+    AfHandBookPilotCell() { SetAsset("airplanesystem/prefab/afhandbookpilotcell.assetbundle"); }
+};
+
 class AfPilotHandBookPanel : public UIItem {
     void OnBind(Binder& node) override { node("ItemTableView", mPilotKinds); }
 
     void OnInitializeComponent() override {
         std::vector<const PilotConfigLine*> kinds;
         for (const PilotConfigLine& kind : PilotConfig::DataList()) kinds.push_back(&kind);
-        ShowRows<CombinationPilotCell>(mPilotKinds, kinds, [](CombinationPilotCell& cell, const PilotConfigLine* kind) {
+        ShowRows<AfHandBookPilotCell>(mPilotKinds, kinds, [](AfHandBookPilotCell& cell, const PilotConfigLine* kind) {
             cell.SetData(*kind, /*touchEnabled=*/true);
             cell.SetGray(!PlaneViews::Air().PilotCtl.IsHavePilotByConfigId(kind->Id));
         });
@@ -132,7 +137,7 @@ Ref<UIItem> NewAfPilotHandBookPanel() { return Make<AfPilotHandBookPanel>(); }
 
 void AirplanePilotCell::OnBind(Binder& node) {
     node("SprPilotIcon", mIcon)("SprSelect", mSelectedMark)("SprLock", mLock);
-    node("SprAdd", mAddMark);
+    node("SprAdd", mAddMark)("NamePlate", mNamePlate)("NamePlate/Name", mName);
     node("NodeButton", mButton, [this] { mOnTap(); });
 }
 
@@ -141,6 +146,8 @@ void AirplanePilotCell::SetConfigCell(Ptr<const PilotConfigLine> config) {
     const std::string icon(config ? config->Icon : "");
     mIcon->SetActive(!icon.empty());
     if (!icon.empty()) mIcon->SetHotImageId(icon);
+    mNamePlate->SetActive(config != nullptr);
+    if (config) mName->SetText(Lang::GetString(config->Name));
 }
 
 void AirplanePilotCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mIcon, gray); }

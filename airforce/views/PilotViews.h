@@ -24,7 +24,8 @@ protected:
 
 private:
     Ref<UIHotImage> mIcon;
-    Ref<Node> mSelectedMark, mButton;
+    Ref<StyledText> mName;
+    Ref<Node> mNamePlate, mSelectedMark, mButton;
     Callback<> mOnTap;
 };
 
