@@ -89,6 +89,7 @@ void RTSStrikeBackHardMainView::ShowPage() {
 }
 
 void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> part) {
+    mBackground->SetActive(part && part != mShopPage);
     for (const Ref<Node>& each : {mWaysPage, mShopPage, mHealPage}) each->SetActive(each.Raw() == part.Raw());
 }
 
