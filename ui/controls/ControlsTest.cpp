@@ -80,6 +80,22 @@ TEST_F(ControlsTest, AHotImageShowsWhatLiesHereAtOnceAndLoadsTheRest) {
     EXPECT_TRUE(image->ShownSprite());
 }
 
+TEST_F(ControlsTest, AHotImageKeepsTheShapeOfItsPicture) {
+    struct Shape {
+        Vector2 picture, place;
+        float width, part;  // that is drawn, and of the picture
+    };
+    const Shape icon{{64, 64}, {200, 100}, 100, 1}, poster{{300, 100}, {200, 100}, 200, 2.0f / 3};
+    for (const Shape& each : {icon, poster}) {
+        Ptr<UIHotImage> image = Add<UIHotImage>({}, each.place);
+        image->SetSprite(Picture(static_cast<int>(each.picture.x), static_cast<int>(each.picture.y)));
+        MeshBuilder mesh;
+        image->OnPopulateMesh(mesh);
+        EXPECT_FLOAT_EQ(mesh.vertices[1].position.x - mesh.vertices[0].position.x, each.width);
+        EXPECT_FLOAT_EQ(mesh.vertices[1].uv[0].x - mesh.vertices[0].uv[0].x, each.part);
+    }
+}
+
 TEST_F(ControlsTest, AMissingPictureLeavesThatOfTheTemplateOrASign) {
     Ptr<UIHotImage> image = Add<UIHotImage>({}, {60, 60});
     image->SetHotImageId("icon_gold");

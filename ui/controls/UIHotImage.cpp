@@ -21,15 +21,12 @@ void ShowWithoutPicture(UIHotImage& image) {
         image.SetSprite(SpriteCollectionManager::GetSprite(NeutralPicture::Name));
 }
 
-// A poster on a tablet, which is wider than a phone.
-bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
-    constexpr float poster = 2, nearly = 1.1f;
-    const float shape = picture.Size().x / picture.Size().y;
-    return shape >= poster && place.x > place.y * shape * nearly;
-}
+float ShapeOf(Vector2 size) { return size.x / size.y; }
+bool IsPoster(const Sprite& picture) { return ShapeOf(picture.Size()) >= 2; }
 
-// The content and the corners of the frame keep their shapes; the background between them fills the rest.
-void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+// In a place that is wider, as on a tablet, the content and the corners of the frame keep their shapes; the background
+// between them fills the rest.
+void AddWidePoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
     constexpr float corner = 0.03f, ground = 0.07f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
     constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // how many stretched pieces lie to the left of each cut
@@ -41,6 +38,13 @@ void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Colo
     for (int piece = 0; piece + 1 < std::ssize(cuts); ++piece)
         mesh.AddQuad({placeAt(piece), place.y, placeAt(piece + 1) - placeAt(piece), place.height},
                      {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);
+}
+
+// In a place that is less wide, only the middle is seen.
+void AddMiddleOfPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+    const Vector4& uv = picture.OuterUv();
+    const float cut = (uv.z - uv.x) * (1 - ShapeOf(place.Size()) / ShapeOf(picture.Size())) / 2;
+    mesh.AddQuad(place, {uv.x + cut, uv.y, uv.z - cut, uv.w}, color);
 }
 
 // Its collection stays loaded while the image shows it.
@@ -179,11 +183,19 @@ void UIHotImage::OnDestroy() {
 // An empty place rather than a white one.
 void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     if (!ShownSprite() || NeutralPicture::IsOutOfPlace(*this)) return;
+    const Sprite& picture = *ShownSprite();
     const Rect place = DrawingRect(/*keepAspect=*/false);
-    if (Type() == ImageType::Simple && !KeepsAspect() && IsTooNarrowFor(*ShownSprite(), place.Size()))
-        AddPoster(mesh, *ShownSprite(), place, GetColor());
-    else
+    const float stretching = ShapeOf(place.Size()) / ShapeOf(picture.Size());
+    constexpr float noticed = 1.1f;
+    const bool isSquashed = stretching > noticed || stretching < 1 / noticed;
+    if (Type() != ImageType::Simple || KeepsAspect() || picture.Border() != Vector4() || !isSquashed)
         Image::OnPopulateMesh(mesh);
+    else if (!IsPoster(picture))
+        mesh.AddQuad(DrawingRect(/*keepAspect=*/true), picture.OuterUv(), GetColor());
+    else if (stretching > 1)
+        AddWidePoster(mesh, picture, place, GetColor());
+    else
+        AddMiddleOfPoster(mesh, picture, place, GetColor());
 }
 
 void UIHotImage::OnGrown() { GrowSize(this, grownImageSize); }
