@@ -11,6 +11,7 @@
 #include "city/rewards/RewardController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
@@ -230,10 +231,8 @@ void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreTy
                                         Callback<SFSObject> ratedBlock) {
     if (!PublishHelper::IsGooglePlay() && !PublishHelper::IsKEL_IOS() && !PublishHelper::IsJapanChannel()) return;
     const std::string key = scoreKey + Me().Uid;
-    if (!ServerSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key)))
-        return;
-    UserDefaultSecured::SetIntForKey(key, TimeHelper::GetWorldTimestampInSec());
-    UserDefaultSecured::Flush();
+    if (!ServerSwitches().ScoreSwitch || WasToday(key)) return;
+    KeepAsToday(key);
     RateAppTipView::Open(scoreType, std::move(ratedBlock));
 }
 

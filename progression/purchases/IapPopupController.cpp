@@ -3,8 +3,8 @@
 #include "app/KelSystemManager.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "settings/PreferenceTypes.h"
@@ -45,17 +45,11 @@ bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
 // The gifts open once a day, and again if another pack has become the first one.
 std::string IapPopupController::LastPopupKey() const {
     const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
-    return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
+    return UserDefaultSecured::KeyForUserId("AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id));
 }
 
-bool IapPopupController::HasPoppedUpToday() const {
-    return TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKeyWithUserId(LastPopupKey()));
-}
-
-void IapPopupController::SavePopFlag2Local() {
-    UserDefaultSecured::SetIntForKeyWithUserId(LastPopupKey(), TimeHelper::GetWorldTimestampInSec());
-    UserDefaultSecured::Flush();
-}
+bool IapPopupController::HasPoppedUpToday() const { return WasToday(LastPopupKey()); }
+void IapPopupController::SavePopFlag2Local() { KeepAsToday(LastPopupKey()); }
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
     const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);

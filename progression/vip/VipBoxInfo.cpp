@@ -2,8 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -31,13 +30,12 @@ void VipBoxInfo::SetIsBought(bool value) {
 std::string VipBoxInfo::LastLookKey() const { return "VipBox_" + ExchangeId + Me().Uid; }
 
 void VipBoxInfo::ResetClickedUserDefaultSecuredkey() {
-    UserDefaultSecured::SetIntForKey(LastLookKey(), TimeHelper::GetWorldTimestampInSec());
-    UserDefaultSecured::Flush();
+    KeepAsToday(LastLookKey());
     ResetRedPointActive();
 }
 
 bool VipBoxInfo::HasRedDot() const {
     const Ref<GoldExchangeItem> pack = Pack();
     return pack && pack->GoldPrice >= 1 && VipData().VipLevel.Value() >= Level() && !IsBought.Value() &&
-           !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(LastLookKey()));
+           !WasToday(LastLookKey());
 }

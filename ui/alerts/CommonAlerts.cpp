@@ -3,8 +3,8 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/core/Slot.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "heroes/recruit/GetHeroView.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
@@ -42,14 +42,14 @@ void SetConfirm(UIYesNoAlert& body, const std::string& content, const std::strin
 // The box "don't ask again", and how its tick is stored. Without a key there is no box.
 struct DontAskAgain {
     std::string key;
-    bool (*isValid)(int32_t stored);
-    int32_t (*valueNow)();
+    bool (*isTicked)(const std::string& key);
+    void (*tick)(const std::string& key);
 };
 
 Ref<UIYesNoAlert> ConfirmUnlessTickedBefore(const DontAskAgain& box, const std::string& content, Callback<> whenConfirm,
                                             const std::string& yesButtonText, const AlertPlace& place) {
     const bool hasBox = !box.key.empty();
-    if (hasBox && box.isValid(UserDefaultSecured::GetIntForKey(box.key))) {
+    if (hasBox && box.isTicked(box.key)) {
         whenConfirm();
         return nullptr;
     }
@@ -60,9 +60,7 @@ Ref<UIYesNoAlert> ConfirmUnlessTickedBefore(const DontAskAgain& box, const std::
         const bool isTicked = hasBox && body->GetCheckBoxValue();  // first, as the callback may close the alert
         if (button != AlertButton::Positive) return;
         whenConfirm();
-        if (!isTicked) return;
-        UserDefaultSecured::SetIntForKey(box.key, box.valueNow());
-        UserDefaultSecured::Flush();
+        if (isTicked) box.tick(box.key);
     };
     body->SetClickedCallBack({body, onClicked});
     return body;
@@ -125,7 +123,12 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAndCancelAlert(const std::string& cont
 Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBox(const std::string& dontAskMeAgainSaveKey,
                                                             const std::string& content, Callback<> whenConfirm,
                                                             const std::string& yesButtonText, const AlertPlace& place) {
-    const DontAskAgain forEver{dontAskMeAgainSaveKey, [](int32_t stored) { return stored >= 1; }, [] { return 1; }};
+    const auto tick = [](const std::string& key) {
+        UserDefaultSecured::SetIntForKey(key, 1);
+        UserDefaultSecured::Flush();
+    };
+    const DontAskAgain forEver{dontAskMeAgainSaveKey,
+                               [](const std::string& key) { return UserDefaultSecured::GetIntForKey(key) >= 1; }, tick};
     return ConfirmUnlessTickedBefore(forEver, content, std::move(whenConfirm), yesButtonText, place);
 }
 
@@ -133,9 +136,8 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlertWithCheckBoxDaily(const std::stri
                                                                  const std::string& content, Callback<> whenConfirm,
                                                                  const std::string& yesButtonText,
                                                                  const AlertPlace& place) {
-    const DontAskAgain today{dontAskMeAgainSaveKey.empty() ? "" : "Daily_" + dontAskMeAgainSaveKey,
-                             [](int32_t stored) { return stored != 0 && TimeHelper::IsTheSameDay_WorldTime(stored); },
-                             [] { return TimeHelper::GetWorldTimestampInSec(); }};
+    const DontAskAgain today{dontAskMeAgainSaveKey.empty() ? "" : "Daily_" + dontAskMeAgainSaveKey, &WasToday,
+                             &KeepAsToday};
     Ref<UIYesNoAlert> body = ConfirmUnlessTickedBefore(today, content, std::move(whenConfirm), yesButtonText, place);
     if (body) body->SetCheckBoxDesc(Lang::GetString("today_not_show"));
     return body;

@@ -6,6 +6,7 @@
 #include "activities/kingdom/eventschedule/ActivityEventScheduleViews.h"
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
 #include "engine/core/Sort.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
 #include "ui/ViewParts.h"
@@ -54,18 +55,14 @@ void ActivityEventSchedule::OnAllSystemInitEnd() {
     Appointments.Load();
 }
 
-bool ActivityEventSchedule::IsFirstOpenView() {
-    const int32_t opened = UserDefaultSecured::GetIntForKeyWithUserId(bulbDateKey);
-    return DateTime::FromSeconds(opened).Midnight() != Now().Midnight();
-}
+bool ActivityEventSchedule::IsFirstOpenView() { return !WasToday(UserDefaultSecured::KeyForUserId(bulbDateKey)); }
 
 // "The calendar shows which events run today and in this week. Tap..."
 std::string ActivityEventSchedule::GetTipStr() { return Lang::GetString("Eventschdule8"); }
 
 void ActivityEventSchedule::OpenCalendar() {
     UserDefaultSecured::SetIntForKeyWithUserId(bulbKey, mBulb);
-    UserDefaultSecured::SetIntForKeyWithUserId(bulbDateKey, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
-    UserDefaultSecured::Flush();
+    KeepAsToday(UserDefaultSecured::KeyForUserId(bulbDateKey));
     Info.Bulb.SetValue(false);
     const auto onEvents = [this](const SFSObject& reply) {
         RefList<EventScheduleModel> events;

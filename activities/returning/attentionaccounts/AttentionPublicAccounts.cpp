@@ -5,6 +5,7 @@
 #include "app/platform/PublishHelper.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/device/Device.h"
+#include "foundation/utils/preferences/OnceADay.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -97,11 +98,9 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
 // The first call of a day switches the red dot on, and the next one off: usually the login, and then the page.
 void ActivityAttentionPublicAccounts::SwitchRedDot() {
     const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
-    const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));
+    const bool isNewDay = !WasToday(key);
     BoolNotify().SetValue(isNewDay);
-    if (!isNewDay) return;
-    UserDefaultSecured::SetIntForKey(key, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
-    UserDefaultSecured::Flush();
+    if (isNewDay) KeepAsToday(key);
 }
 
 }  // namespace AttentionAccounts
