@@ -160,6 +160,11 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     go("Sawmill");
     EXPECT_EQ(QuestJumperController::Current()->RunningJumper->ListeningEvent,
               QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
+    TapBuilding(EnumBuildingType::WATCH_TOWER);
+    OpenTileJumper().Goto();
+    Run(2);
+    EXPECT_TRUE(SeesNode("guidehand"));
+    EXPECT_FALSE(SeesNode("UpgradeMenuEntry")) << "the menu would lie over the seat";
     go("Train 20");
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
     EXPECT_EQ(Jump().Para2, 20000);

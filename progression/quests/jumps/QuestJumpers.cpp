@@ -74,6 +74,7 @@ BuildingStep DoThenOpenMenu(const Callback<>& action, bool showHud) {
 }
 
 void PointAtSeat(BuildingLogic& logic) {
+    Systems().Building()->InputMgr().OnUnSelect();  // an open menu would lie over the seat
     ListenFor(PlayerEvent::HomeBuilding_CreateBuild);
     logic.Huds.ShowHud(HomeBuildingHudType::Guide_Build);
 }
