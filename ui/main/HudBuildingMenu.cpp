@@ -149,11 +149,11 @@ Rect HudBuildingMenu::ButtonsArea() const {
     Vector2 low = mButtons[0]->Root()->Parent()->AnchoredPosition(), high = low;
     for (const Ref<UIItem>& button : mButtons) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();
-        low = LowCorner(low, place);
-        high = HighCorner(high, place);
+        const float aside = std::max(reachAside, button->Root()->Find("TextBack")->Size().x / 2);
+        low = LowCorner(low, place - Vector2{aside, reachDown});
+        high = HighCorner(high, place + Vector2{aside, reachUp});
     }
-    return {low.x - reachAside, low.y - reachDown, high.x - low.x + 2 * reachAside,
-            high.y - low.y + reachDown + reachUp};
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // None while the menu has no size.
