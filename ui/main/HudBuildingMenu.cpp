@@ -186,16 +186,22 @@ void HudBuildingMenu::TakeAlong(Vector2 shift) {
             item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
 }
 
-// Hides the bars of other buildings that would lie behind the buttons' texts.
+// Hides the bars and bubbles of other buildings that would lie among the buttons.
 void HudBuildingMenu::HideBarsIn(const std::optional<Rect>& menu) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
     if (!home) return;
+    const auto hideBehind = [&](Ptr<UIItem> item, const char* drawn) {
+        if (!item) return;
+        const bool isBehind = menu && menu->Overlaps(UIControlUtilitys::WorldRect(item->Root()->Find(drawn)));
+        const Ptr<AlphaGroup> group = item->Root()->GetOrAdd<AlphaGroup>();
+        group->SetAlpha(isBehind ? 0 : 1);
+        group->SetTakesHits(!isBehind);
+    };
     home->EntityMgr().Foreach([&](BuildingLogic& each) {
-        const Ptr<UIItem> bar = each.Huds.GetHud(HomeBuildingHudType::Body_ProgressBar);
-        if (!bar || &each == building.Raw()) return;
-        const bool isBehind = menu && menu->Overlaps(UIControlUtilitys::WorldRect(bar->Root()));
-        bar->Root()->GetOrAdd<AlphaGroup>()->SetAlpha(isBehind ? 0 : 1);
+        if (&each == building.Raw()) return;
+        hideBehind(each.Huds.GetHud(HomeBuildingHudType::Body_ProgressBar), "BG");
+        hideBehind(each.Huds.GetBubble(), "Node/Anm/BubbleButton");
     });
 }
 
