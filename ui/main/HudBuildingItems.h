@@ -22,6 +22,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void StayInTheOpen();
+    void MoveCity(Vector2 shift);
     Vector2 InWorld(Vector2 point) const;
     Rect ButtonsArea() const;
     std::optional<Vector2> ShiftIntoTheOpen(const Rect& buttons) const;
@@ -35,6 +36,7 @@ private:
     RefList<UIItem> mButtons;
     RefList<BuildingMenuEntry> mEntries;
     SerialDisposable mCameraShift;
+    bool mHasMovedCity = false;
 };
 
 // What a tap on the building itself does with its bubble. If the bubble swallows the tap, the building isn't selected.

@@ -11,6 +11,8 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneContext.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/GuideHand.h"
@@ -129,16 +131,35 @@ void HudBuildingMenu::OnInitializeComponent() {
     Disposable({this, putBack}).AddTo(Disposables());
 }
 
-// Keeps the whole menu between the bars and the screen's edges, wherever the building stands.
+// Keeps the whole menu between the bars and the screen's edges, wherever the building stands: first it moves by itself,
+// then the city follows.
 void HudBuildingMenu::StayInTheOpen() {
     if (mButtons.empty()) return;
     const Rect buttons = ButtonsArea();
     const std::optional<Vector2> shift = ShiftIntoTheOpen(buttons);
     if (!shift) return;
+    MoveCity(*shift);
     for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(*shift);
     TakeAlong(*shift);
     const Vector2 low = InWorld(buttons.Min() + *shift), high = InWorld(buttons.Max() + *shift);
     HideBarsIn(Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+// Once for each menu, as soon as it has its size and the camera rests. At its border, the city can't follow all the
+// way.
+void HudBuildingMenu::MoveCity(Vector2 shift) {
+    constexpr float cameraSpeed = 2.5f;
+    const Ref<BuildingLogic> building = mBuilding.Lock();
+    const Ptr<CameraLayer> cameras = building ? building->SceneContext().Layer<CameraLayer>() : nullptr;
+    const Ref<CameraEntity> camera = cameras ? cameras->CurrentCamera() : nullptr;
+    const bool isLaidOut = mButtons[0]->Root()->Find("TextBack")->Size().x > 0;
+    if (mHasMovedCity || !isLaidOut || !camera || camera->GetCamera()->LockFlipping()) return;
+    mHasMovedCity = true;
+    const auto onScreen = [this](Vector2 point) {
+        return Agent::GetUICamera()->WorldToViewport(Root()->WorldPoint({point.x, point.y, 0})).XY();
+    };
+    if (const std::optional<Vector3> ground = camera->GetCurrentPostion(onScreen({})); ground && shift != Vector2{})
+        camera->FocusCameraGradiently(*ground, onScreen(shift), {}, nullptr, cameraSpeed);
 }
 
 Vector2 HudBuildingMenu::InWorld(Vector2 point) const { return Root()->WorldPoint({point.x, point.y, 0}).XY(); }
@@ -209,6 +230,7 @@ void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenu
     DestroyAllItem();
     mButtons.clear();
     mCameraShift.Dispose();
+    mHasMovedCity = false;
     mCameraShift = logic.DoCameraFocus(CameraFocusType::MenuAdjust, /*tweenAnim=*/true, /*needReverse=*/false);
     mBuilding = Ref(&logic);
     mEntries = entries;

@@ -107,6 +107,22 @@ TEST_F(BuildingHudTest, ATapOnABuildingWithAGoldenBubbleFinishesIt) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
+TEST_F(BuildingHudTest, ABuildingLowOnTheScreenRisesAboveItsMenuAndNoBubblesLieAmongTheButtons) {
+    LookAtFarm();
+    Skip(3600);
+    WaitUntil([] { return Farm().Huds.GetBubble() != nullptr; }, 25);
+    Farm().Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);  // which may take the press
+    Drag(Part(0.5f, 0.6f), {0, -350});
+    Farm().OnClick();
+    Run(1.5);
+    Look("hud-low");
+    const Sight sight;
+    const Rect upgrade = sight.Named("UpgradeMenuEntry/Button")[0]->whole;
+    EXPECT_GT(OnScreen(Farm().BuildingRenderer()->Center->Position()).y, upgrade.YMax());
+    for (const Sight::Thing* bubble : sight.Named("BubbleButton"))
+        for (const Sight::Thing* button : sight.Named("Button")) EXPECT_FALSE(bubble->shown.Overlaps(button->shown));
+}
+
 TEST_F(BuildingHudTest, TheBackKeyClosesAMenuBeforeItAsksWhetherHeLeaves) {
     TapBuilding(EnumBuildingType::FOOD);
     EXPECT_TRUE(Farm().Huds.GetMenu());
