@@ -1,6 +1,6 @@
 #pragma once
 // Moves one object, or a group one after the other, along a path on the ground. The owner calls it with the time of
-// each frame. It may be disposed or started again from its own callbacks. Only tests use these classes yet.
+// each frame. It may be disposed or started again from its own callbacks.
 
 #include "engine/object/Node.h"
 #include "foundation/utils/time/LerpTimer.h"
