@@ -15,7 +15,6 @@
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/GroundLayer.h"
@@ -24,9 +23,6 @@ using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
 namespace {
-
-// In the tutorial.
-bool ShowsOnlyFirstLevel() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
 
 // Seen from above: whether the place lies beyond the line from `a` to `b`, on the side of the next room.
 bool IsBeyondLine(const Vector3& place, const Vector3& a, const Vector3& b) {

@@ -21,6 +21,8 @@
 
 using Rooms = ClimbTowerRoomDataContainer;
 
+bool ShowsOnlyFirstLevel() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
+
 // ---- a level ----
 
 void GameLevelEntity::Refresh() {
@@ -68,8 +70,7 @@ std::string GameLevelEntity::TakeMainlineLevel() {
 
 void GameLevelEntity::OnClick() {
     RTSBattleLayer::Find()->PreparationData().PveRoomIndex = Index;
-    if (GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle())
-        return GuideProvider::GotoRTSBattleInNewer();
+    if (ShowsOnlyFirstLevel()) return GuideProvider::GotoRTSBattleInNewer();
     if (mState == GameLevelState::UnPass)
         ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
                                      {mId, mPos, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});

@@ -5,6 +5,8 @@
 
 struct RTSResGameLevelData;
 
+bool ShowsOnlyFirstLevel();  // in the tutorial, where a click on it begins the beginner's battle
+
 // One of the campaign's 54 levels. It is fought once until its room is completed; then the server puts new levels in
 // its place.
 class GameLevelEntity : public RTSZoneNodeEntity {
