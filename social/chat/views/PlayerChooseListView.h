@@ -21,7 +21,8 @@ enum class EnumSelectMode { Normal = 0, OverlaySelect = 1, IrreversibleSelect = 
 
 class PlayerChooseListView : public UIActionBarBaseView {
 public:
-    enum class EnumTabType { All = 0, FriendList = 1, SearchList = 2 };  // both pages, or one of them
+    // Both pages, or one of them. FriendList has no friends, but whom the caller offers: by default his alliance.
+    enum class EnumTabType { All = 0, FriendList = 1, SearchList = 2 };
     using Players = RefList<PlayerChooseListViewCellModel>;
     using Uids = std::vector<std::string>;
 
