@@ -20,7 +20,7 @@
 #include "foundation/utils/behaviours/RTSAnimatorController.h"
 #include "foundation/utils/behaviours/SceneBehaviours.h"
 #include "foundation/utils/ui/AdvancedButton.h"
-#include "progression/purchases/GoldCoinExplodeAnimation.h"
+#include "progression/purchases/views/GoldCoinExplodeAnimation.h"
 #include "progression/tutorial/story/StoryActors.h"
 #include "progression/tutorial/story/StoryMgr.h"
 #include "scene/effects/EffectPlayer.h"

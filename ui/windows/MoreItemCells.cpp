@@ -4,7 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/core/UIManager.h"
 #include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"

@@ -4,8 +4,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/commonpuzzle/CommonPuzzleActivity.h"
 #include "city/items/ItemModel.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/PackOffers.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 

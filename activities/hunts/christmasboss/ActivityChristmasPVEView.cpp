@@ -5,7 +5,7 @@
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneContext.h"
 #include "ui/ViewParts.h"

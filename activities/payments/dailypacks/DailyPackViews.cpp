@@ -9,7 +9,7 @@
 #include "activities/payments/dailypacks/DailySpecialActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 
 namespace DailyPacks {

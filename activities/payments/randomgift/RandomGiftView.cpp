@@ -6,8 +6,8 @@
 #include "activities/payments/randomgift/RandomGiftActivity.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "engine/anim/Tween.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 

@@ -6,7 +6,7 @@
 #include "activities/returning/backflowgift/BackFlowGiftActivity.h"
 #include "app/specs/SmallSpecs.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"

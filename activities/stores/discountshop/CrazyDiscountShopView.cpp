@@ -5,9 +5,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

@@ -6,7 +6,7 @@
 #include "activities/stores/mysterystore/ActivityMysteryStore.h"
 #include "app/localization/LocalizationService.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"

@@ -12,7 +12,7 @@
 #include "engine/reactive/CollectionViews.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"

@@ -5,9 +5,9 @@
 #include "activities/stores/substitute/ActivitySubstituteActivity.h"
 #include "activities/stores/substitute/ActivitySubstituteActivityChooseView.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

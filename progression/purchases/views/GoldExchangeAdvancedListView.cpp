@@ -8,7 +8,7 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/views/HeroCardMiddle.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 

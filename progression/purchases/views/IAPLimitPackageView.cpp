@@ -2,9 +2,9 @@
 
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/purchases/views/PackageDiscountItemCell.h"
 #include "ui/ViewParts.h"

@@ -2,11 +2,11 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"

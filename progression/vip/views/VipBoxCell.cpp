@@ -1,7 +1,7 @@
 #include "progression/vip/views/VipBoxCell.h"
 
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/vip/VipBoxInfo.h"
 #include "progression/vip/VipDataProvider.h"

@@ -1,4 +1,4 @@
-#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/GoldExchangeMoreListView.h"
 
 #include "city/items/ItemSystem.h"
 #include "engine/core/Log.h"

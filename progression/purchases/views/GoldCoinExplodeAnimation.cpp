@@ -1,4 +1,4 @@
-#include "progression/purchases/GoldCoinExplodeAnimation.h"
+#include "progression/purchases/views/GoldCoinExplodeAnimation.h"
 
 #include <cmath>
 #include <numbers>
