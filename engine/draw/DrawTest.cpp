@@ -54,6 +54,11 @@ TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
         EXPECT_THROW(Make<Texture>()->ReadPacked(liar), std::runtime_error);
     // Before a marker may stand any number of 0xff.
     EXPECT_EQ(Texture::FromPicture(start + "\xff\xff"s + frame + rest)->Size(), texture->Size());
+    // Small ones that keep their reader busy: with many scans, or compressed texts.
+    for (auto [bomb, part] : {std::pair(jpeg, "\xff\xda"), {png, "zTXt"}, {png, "iTXt"}}) {
+        for (int count = 0; count < 60; ++count) bomb += part;
+        EXPECT_THROW(Texture::FromPicture(bomb), std::runtime_error);
+    }
     EXPECT_THROW(Texture::Create(0, 5), std::invalid_argument);
     EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
 }

@@ -56,13 +56,28 @@ std::optional<PictureSize> SizeOfJpeg(std::string_view bytes) {
     return {};
 }
 
-// Reads the head alone, so that a small file can't demand all memory.
+bool HasMoreThan(int most, std::string_view part, std::string_view bytes) {
+    size_t at = bytes.find(part);
+    for (int count = 0; count < most && at != bytes.npos; ++count) at = bytes.find(part, at + part.size());
+    return at != bytes.npos;
+}
+
+// What a reader spends much on, however small the picture is: compressed texts of up to 8 MB, and scans, each of which
+// goes over all pixels. Honest pictures have a few of them.
+bool IsBomb(std::string_view bytes) {
+    constexpr int mostTexts = 10, mostScans = 50;
+    if (!IsPng(bytes)) return HasMoreThan(mostScans, "\xff\xda", bytes);
+    return HasMoreThan(mostTexts, "zTXt", bytes) || HasMoreThan(mostTexts, "iTXt", bytes);
+}
+
+// Decodes nothing, so that a small file can't demand all memory, or minutes.
 PictureSize CheckPicture(std::string_view bytes, uint32_t largestSide) {
     std::optional<PictureSize> size = SizeOfPng(bytes);
     if (!size) size = SizeOfJpeg(bytes);
     if (!size) throw std::runtime_error("neither a PNG nor a JPEG picture");
     if (size->width == 0 || size->height == 0 || size->width > largestSide || size->height > largestSide)
         throw std::range_error(Format("a picture of {0} x {1} pixels", size->width, size->height));
+    if (IsBomb(bytes)) throw std::runtime_error("a picture that takes too long to read");
     return *size;
 }
 
