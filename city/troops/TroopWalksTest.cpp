@@ -314,7 +314,6 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
     PressBack();
     Bag().UpdateItemCount(210609, 77);  // as if he had bought them
-    Run(3);                             // his gain of power flies up, and would take the key
     PressBack();
     EXPECT_TRUE(Sees("77"));
     Relogin();

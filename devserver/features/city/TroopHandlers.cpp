@@ -184,6 +184,12 @@ void CountPower(DevPlayer& player, const DevValue&) {
     player["playerInfo"]["power"] = TotalPower(player);
 }
 
+// They become others at once: he is told of his power when those count.
+void TakeForChange(DevPlayer& player, DevValue& troops, int32_t count) {
+    troops["free"] -= count;
+    CountPower(player, {});
+}
+
 // The next level of a kind has the next id.
 DevServer::Handler Promote(bool isInstant) {
     return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
@@ -194,12 +200,10 @@ DevServer::Handler Promote(bool isInstant) {
         const int32_t count = CountAtHome(troops, body);
         DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
         StartOrder(player, queue, {price, id + 1, count, body.EnsureGetBool("gold"), isInstant});
-        if (isInstant) {
-            troops["free"] -= count;
-            CountPower(player, {});  // he is told once the promoted ones count, too
-        } else {
+        if (isInstant)
+            TakeForChange(player, troops, count);
+        else
             AddTroops(player, id, -count);
-        }
         TroopRecord(player, id + 1)["upgrade"] = count;
         return ReplyToOrder(player, queue).With({{"free", troops["free"]}});
     };
@@ -250,7 +254,7 @@ DevValue Drill(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, body.EnsureGetInt("army_id"));
     const int32_t count = CountAtHome(troops, body, "count");
     player.Take({DevReward::Goods(item, int64_t{recipe.Count} * count)});
-    AddTroops(player, troops["id"].Int(), -count);
+    TakeForChange(player, troops, count);
     return {{"train", AddTroops(player, body.EnsureGetInt("train_army_id"), count)}};
 }
 
