@@ -16,12 +16,14 @@ namespace HeroExchange {
 ACTIVITY_MAKER(ActivityHeroDirectReplaceActivity, ActivityHeroDirectReplaceView)
 ACTIVITY_MAKER(ActivityHeroUpgradeQualityActivity, ActivityHeroUpgradeQualityView)
 
-void HeroExchangeActivity::FetchInfo(const char* command) {
+void HeroExchangeActivity::FetchInfo(const char* command, bool isPageWaiting) {
     const auto onInfo = [this](const SFSObject& reply) {
         ParseFrom(reply);
         Changed.OnNext();
     };
-    Request(command).Loading().Send({this, onInfo});
+    Command request = Request(command);
+    if (isPageWaiting) request.Loading();
+    request.Send({this, onInfo});
 }
 
 // Of several rows for one kind the last one counts.
@@ -49,7 +51,9 @@ void ActivityHeroDirectReplaceActivity::ParseFrom(const SFSObject& data) {
     }
 }
 
-void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() { FetchInfo("get.hero.directed.replace"); }
+void ActivityHeroDirectReplaceActivity::SendGetInfoCmd(bool isPageWaiting) {
+    FetchInfo("get.hero.directed.replace", isPageWaiting);
+}
 
 void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("hero.directed.replace")
@@ -109,7 +113,9 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     BoolNotify().SetValue(mUsedTimes < Times && price.IsHeld());
 }
 
-void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() { FetchInfo("get.officers.rebirth.info"); }
+void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd(bool isPageWaiting) {
+    FetchInfo("get.officers.rebirth.info", isPageWaiting);
+}
 
 void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
     Request("execute.officers.rebirth")

@@ -28,19 +28,19 @@ public:
     Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero; none if the reply has none
 
     Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // null: he can't take part
-    virtual void SendGetInfoCmd() = 0;
+    virtual void SendGetInfoCmd(bool isPageWaiting = true) = 0;
     virtual void SendExchangeCmd(const std::string& id, const std::string& uuid) = 0;
 
 protected:
     virtual void ParseFrom(const SFSObject& data) = 0;
-    void FetchInfo(const char* command);
+    void FetchInfo(const char* command, bool isPageWaiting);
 };
 
 class ActivityHeroDirectReplaceActivity : public HeroExchangeActivity {
 public:
     using HeroExchangeActivity::HeroExchangeActivity;
 
-    void SendGetInfoCmd() override;
+    void SendGetInfoCmd(bool isPageWaiting) override;
     void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
 
     std::string GetTipStr() override;
@@ -56,7 +56,7 @@ public:
 
     int32_t Times = 0;  // rebirths allowed in all
 
-    void SendGetInfoCmd() override;
+    void SendGetInfoCmd(bool isPageWaiting) override;
     void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
 
     bool CanShow() override;  // not listed while it is a tab of "Hero Training"

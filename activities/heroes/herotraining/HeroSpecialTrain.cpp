@@ -73,9 +73,10 @@ bool HeroSpecialTrainActivity::CanShow() {
 std::string HeroSpecialTrainActivity::GetTipStr() { return Lang::GetString("hero_special_training_1"); }
 
 Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    // The login's dot doesn't say which of the tabs it is for.
-    if (Info.LevelUpOpen) SendGetHeroSpecialTrainLevelInfoCommand();
-    if (mHeroUpgradeQualityActivity) mHeroUpgradeQualityActivity->SendGetInfoCmd();
+    // The login's dot doesn't say which of the tabs it is for. The page doesn't wait for that: each tab asks for what
+    // it shows, and stays if another one's data are refused.
+    if (Info.LevelUpOpen) SendGetHeroSpecialTrainLevelInfoCommand(/*isPageWaiting=*/false);
+    if (mHeroUpgradeQualityActivity) mHeroUpgradeQualityActivity->SendGetInfoCmd(/*isPageWaiting=*/false);
     return container.AddSubitemToNode<ActivityHeroSpecialTrainView>(parent);
 }
 
@@ -89,8 +90,10 @@ void HeroSpecialTrainActivity::RefreshModel(const SFSObject& data) {
     Changed.OnNext();
 }
 
-void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
-    Request("get.hero.special.train.level.info").Loading().Send({this, &HeroSpecialTrainActivity::RefreshModel});
+void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand(bool isPageWaiting) {
+    Command request = Request("get.hero.special.train.level.info");
+    if (isPageWaiting) request.Loading();
+    request.Send({this, &HeroSpecialTrainActivity::RefreshModel});
 }
 
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {

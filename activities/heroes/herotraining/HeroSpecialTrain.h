@@ -27,7 +27,7 @@ public:
     HeroLevelUpInfoModel LevelUpInfo;
 
     bool IsOnSchedule() const { return Info.StartTime != 0 || Info.EndTime != 0; }  // else it runs forever
-    void SendGetHeroSpecialTrainLevelInfoCommand();
+    void SendGetHeroSpecialTrainLevelInfoCommand(bool isPageWaiting = true);
     void SendHeroSpecialTrainLevelUpCommand(const std::string& uuid);
 
     void OnParseActivityInfoData(const SFSObject& data) override;

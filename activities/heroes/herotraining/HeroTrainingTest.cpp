@@ -85,6 +85,16 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
 }
 
+TEST_F(HeroTrainingTest, ATabIsShownWhateverTheOthersAreRefused) {
+    for (const char* other : {"get.officers.rebirth.info", "get.hero.special.train.level.info"}) {
+        Server->Answer(other, {.errorCode = "E100002"});
+        OpenEvent(kEventTypeHeroSpecialTrain);
+        Press("OK");
+        EXPECT_TRUE(SeesNode("m_sprAddHero")) << other;
+        CloseWindows();
+    }
+}
+
 // Without times it runs for good, and shows only the tabs that are open.
 TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
     DevValue& element = Player()["activity"].Get("id", 57130);
