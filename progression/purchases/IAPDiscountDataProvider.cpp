@@ -175,9 +175,8 @@ void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
 
 // ---- discount cards ----
 
-bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>& item,
-                                                    const Callback<EnumPaymentCallbackType>& callBack,
-                                                    int32_t multiple) {
+bool IAPDiscountDataProvider::HandleUseDiscountItem(const PackPurchase& purchase) {
+    const Ref<GoldExchangeItem>& item = purchase.Item;
     if (IsInDiscountData(*item)) {
         UpdateExchangeItem(*item);
         return false;
@@ -189,30 +188,29 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
     if (cheaper.empty()) return false;
 
     const auto useCard = [=, this, uuid = card->UUID, id = card->Id] {
-        if (IAPShopHandler::CheckAllowed(*item)) UseCard(uuid, id, item, callBack);  // else it would be wasted
+        if (IAPShopHandler::CheckAllowed(*purchase.Item)) UseCard(uuid, id, purchase);  // else it would be wasted
     };
     // "Use 1 {0} to get this pack for {1}?"
     UIManager::CreateConfirmAndCancelAlert(
         Lang::GetString("new_goods_str2", card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)), {this, useCard},
-        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "", {ViewLayer::Notice});
+        [=] { IAPShopHandler::HandlePaymentChoose(purchase); }, "", "", {ViewLayer::Notice});
     return true;
 }
 
-void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
-                                      const Callback<EnumPaymentCallbackType>& callBack) {
+void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, const PackPurchase& purchase) {
     const auto onUsed = [=, this](const SFSObject& reply) {
         Bag().UpdateItemCount(reply);
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue()) ReadDiscounts(records.Elements());
-        UpdateExchangeItem(*item);
-        callBack(EnumPaymentCallbackType::UseDiscountItem);
+        UpdateExchangeItem(*purchase.Item);
+        purchase.OnPayment(EnumPaymentCallbackType::UseDiscountItem);
     };
     Command("item.use")
         .PutInt("itemid", goodsId)
         .PutUtfString("uuid", uuid)
         .PutInt("num", 1)
         .PutUtfString("ref", "PayController")  // the place from which it is used, for analytics
-        .PutUtfString("eId", item->Id)
+        .PutUtfString("eId", purchase.Item->Id)
         .Waiting()
         .Send({this, onUsed});
 }

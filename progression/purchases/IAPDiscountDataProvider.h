@@ -7,7 +7,7 @@
 #include "net/data/SFSObject.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 
-enum class EnumPaymentCallbackType : int32_t;
+struct PackPurchase;
 
 struct IAPDiscountItem {
     std::string ExchangeID;
@@ -34,8 +34,7 @@ public:
 
     // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
     // answer.
-    bool HandleUseDiscountItem(const Ref<GoldExchangeItem>& item, const Callback<EnumPaymentCallbackType>& callBack,
-                               int32_t multiple = 0);
+    bool HandleUseDiscountItem(const PackPurchase& purchase);
 
 private:
     void OnLoaded() override;
@@ -43,8 +42,7 @@ private:
     void EndDiscounts();  // only those whose time is over
     void ResetPrice(const std::string& packId);
     const IAPDiscountItem* ValidDiscountOf(const GoldExchangeItem& item) const;
-    void UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
-                 const Callback<EnumPaymentCallbackType>& callBack);
+    void UseCard(const std::string& uuid, int32_t goodsId, const PackPurchase& purchase);
 
     std::vector<std::string> mProductLadder;  // the dearest first
     OrderedMap<std::string, IAPDiscountItem> mDiscounts;

@@ -530,7 +530,7 @@ TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {
     const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_war");
     EnumPayChannel chosen{};
     PaymentChooseView::Open(
-        {PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack), PaymentInfo::CreatePaymentWay(Oppo, pack)},
+        {pack}, {PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack), PaymentInfo::CreatePaymentWay(Oppo, pack)},
         [&](const Ref<PaymentInfo>& way) { chosen = way->PayWay; });
     Run(1);
     Look("payment-choice");

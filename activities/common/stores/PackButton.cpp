@@ -74,7 +74,7 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
         else
             onBegun();
     };
-    IAPShopHandler::PaymentRequest(pack, onPayment, Multiple);
+    IAPShopHandler::PaymentRequest({.Item = pack, .OnPayment = onPayment, .Multiple = Multiple});
 }
 
 // ---- the button ----

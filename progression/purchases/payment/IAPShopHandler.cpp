@@ -54,19 +54,20 @@ bool IAPShopHandler::CheckAllowed(const GoldExchangeItem& item) {
     return !IsRefusedToNonMember(item) && !IsRefusedByLaw(item);
 }
 
-void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack, int32_t multiple) {
-    if (item && !Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack, multiple))
-        HandlePaymentChoose(item, callBack, multiple);
+void IAPShopHandler::PaymentRequest(const PackPurchase& purchase) {
+    if (purchase.Item && !Systems().IAP()->DiscountProvider.HandleUseDiscountItem(purchase))
+        HandlePaymentChoose(purchase);
 }
 
-void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack, int32_t multiple) {
+void IAPShopHandler::HandlePaymentChoose(const PackPurchase& purchase) {
+    const Pack& item = purchase.Item;
     if (!CheckAllowed(*item)) return;
     RefList<PaymentInfo> ways;
     for (EnumPayChannel way : Systems().IAP()->PayCenter.GetPaymentWays(item->CanUsingToyPoints2Purchase()))
         ways.push_back(PaymentInfo::CreatePaymentWay(way, item));
-    const auto confirm = [callBack](const Ref<PaymentInfo>& payment) {
+    const auto confirm = [onPayment = purchase.OnPayment](const Ref<PaymentInfo>& payment) {
         OnPaymentConfirm(*payment);
-        callBack(EnumPaymentCallbackType::PaymentChooseConfirm);
+        onPayment(EnumPaymentCallbackType::PaymentChooseConfirm);
     };
     if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("There is no way to pay");
@@ -77,7 +78,7 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     // takes nothing: it only tells him so.
     const bool mustAsk = !Systems().IAP()->PayCenter.StorePayment && ways.front()->IsEnough;
     if (ways.size() > 1 || mustAsk)
-        PaymentChooseView::Open(ways, confirm, multiple);
+        PaymentChooseView::Open(purchase, ways, confirm);
     else
         confirm(ways.front());
 }

@@ -1,10 +1,10 @@
 #pragma once
-// The data of a purchase: a way to pay for a pack, the order, and the store's report.
+// The data of a purchase: the pack, a way to pay for it, the order, and the store's report.
 
 #include <string>
 #include <vector>
 
-#include "engine/core/Ref.h"
+#include "engine/core/Callback.h"
 
 class GoldExchangeItem;
 class JsonValue;
@@ -32,6 +32,18 @@ enum class EnumPayChannel : int32_t {
 };
 
 enum class EnumPurchaseStatus : int32_t { Unknow = -1, Sucess = 0, Failed = 1, RepeatOrder = 2, TryAgainLater = 3 };
+
+enum class EnumPaymentCallbackType : int32_t {
+    PaymentChooseConfirm = 0,  // a way to pay was chosen
+    UseDiscountItem = 1        // a discount card was used on the pack instead: it has another price now
+};
+
+// What a button sells. It goes through all steps until he has paid.
+struct PackPurchase {
+    Ref<GoldExchangeItem> Item;
+    Callback<EnumPaymentCallbackType> OnPayment = nullptr;  // hears of each answer
+    int32_t Multiple = 0;                                   // an event gives the contents so many times; 0: once
+};
 
 // One way to pay for a pack, as the player chooses it.
 struct PaymentInfo : Counted {

@@ -39,11 +39,11 @@ private:
 
 }  // namespace
 
-Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
-                                               Callback<Ref<PaymentInfo>> onPaymentConfirm, int32_t multiple) {
+Ref<PaymentChooseView> PaymentChooseView::Open(const PackPurchase& purchase, const RefList<PaymentInfo>& ways,
+                                               Callback<Ref<PaymentInfo>> onPaymentConfirm) {
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
+    body->mPurchase = purchase;
     body->mOnPaymentConfirm = std::move(onPaymentConfirm);
-    body->mMultiple = multiple;
     body->ShowWays(ways);
     return body;
 }
@@ -57,9 +57,8 @@ void PaymentChooseView::OnBind(Binder& node) {
 void PaymentChooseView::ShowWays(const RefList<PaymentInfo>& ways) {
     mWays = ways;
     mTitle->SetText(Lang::GetString("payment_choose_title"));
-    GoldExchangeItem& pack = *ways.front()->ExchangeItem;
-    const ItemPresenterInfoList contents = pack.Contents(mMultiple);
-    mPackName->SetText(pack.IapName.Name);
+    const ItemPresenterInfoList contents = mPurchase.Item->Contents(mPurchase.Multiple);
+    mPackName->SetText(mPurchase.Item->IapName.Name);
     mContents->SetActive(!contents.empty());
     mContents->SetRewards(contents, cardSize, maxCards);
     ShowRows<PaymentChooseCell>(mWayRows, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& payment) {
@@ -85,5 +84,5 @@ void PaymentChooseView::OnClickOk() {
     if (isSame) return mOnPaymentConfirm(mSelected);
     // A discount has ended while he was looking: he sees the new prices first.
     const auto chosen = std::ranges::find(ways, mSelected->PayWay, &PaymentInfo::PayWay);
-    Open(ways, mOnPaymentConfirm, mMultiple)->Select(*chosen);
+    Open(mPurchase, ways, mOnPaymentConfirm)->Select(*chosen);
 }

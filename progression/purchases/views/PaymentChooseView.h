@@ -8,8 +8,8 @@ class RewardCardRow;
 
 class PaymentChooseView : public UIAlertBody {
 public:
-    static Ref<PaymentChooseView> Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
-                                       int32_t multiple = 0);
+    static Ref<PaymentChooseView> Open(const PackPurchase& purchase, const RefList<PaymentInfo>& ways,
+                                       Callback<Ref<PaymentInfo>> onPaymentConfirm);
 
 private:
     void OnBind(Binder& node) override;
@@ -17,8 +17,8 @@ private:
     void Select(const Ref<PaymentInfo>& payment);
     void OnClickOk();
 
+    PackPurchase mPurchase;
     Callback<Ref<PaymentInfo>> mOnPaymentConfirm;
-    int32_t mMultiple = 0;
     RefList<PaymentInfo> mWays;
     Ref<PaymentInfo> mSelected;
     Ref<StyledText> mTitle, mPackName;
