@@ -48,6 +48,7 @@ void AddEngineContentTypes() {
         COMPONENT(SizeFitter),
         COMPONENT(AspectFitter),
         COMPONENT(PageFitter),
+        COMPONENT(WidthFitter),
         COMPONENT(RoomFitter),
         COMPONENT(Shadow),
         COMPONENT(Outline),

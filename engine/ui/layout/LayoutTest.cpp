@@ -135,6 +135,24 @@ TEST_F(LayoutTest, APageOnALowScreenIsLaidOutAsHighAsOnAPhone) {
     EXPECT_EQ(page->LocalScale().x, 1);
 }
 
+TEST_F(LayoutTest, WhatIsMadeForAPhonesWidthGrowsOnAWiderPage) {
+    Ref<VerticalLayout> column = Make<VerticalLayout>({608, 900}, {{}});
+    const Ptr<Node> list = column->GetNode()->Child(0);
+    list->Add<WidthFitter>();
+    struct Case {
+        Vector2 room, size;
+        float scale;
+    };
+    for (const Case& c : {Case{{608, 900}, {608, 900}, 1}, Case{{760, 900}, {608, 720}, 1.25f},
+                          Case{{760, 1000}, {608, 800}, 1.25f}, Case{{600, 900}, {600, 900}, 1}}) {
+        column->GetNode()->SetSize(c.room);
+        Frame();
+        EXPECT_EQ(list->Size(), c.size);
+        EXPECT_EQ(list->LocalScale().x, c.scale);
+        EXPECT_EQ(list->LocalPosition().XY(), Vector2()) << "it fills its room";
+    }
+}
+
 TEST_F(LayoutTest, ShapesAreKept) {
     Ref<Node> room = Node::CreateRect("room", nullptr, {200, 100}), picture = Node::CreateRect("picture", room);
     Ref<AspectFitter> fitter = picture->Add<AspectFitter>();

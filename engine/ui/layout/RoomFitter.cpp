@@ -1,5 +1,7 @@
 #include "engine/ui/layout/RoomFitter.h"
 
+#include <algorithm>
+
 namespace {
 
 bool StandsInPage(const Node& node) {
@@ -24,6 +26,21 @@ void PageFitter::PlaceChildren(int axis) {
 }
 
 void PageFitter::ListFields(Fields& f) { f("height", Height); }
+
+// The layout above has just given the node its size along this axis.
+void WidthFitter::PlaceChildren(int axis) {
+    const Ptr<Node> node = GetNode();
+    Vector2 size = node->Size();
+    if (axis == 0) {
+        scale = std::max(size.x / Width, 1.0f);
+        node->SetLocalScale({scale, scale, 1});
+    }
+    if (scale == 1) return;
+    size[axis] /= scale;
+    node->SetSize(size);
+}
+
+void WidthFitter::ListFields(Fields& f) { f("width", Width); }
 
 void RoomFitter::PlaceChildren(int axis) {
     if (axis == 0) return;

@@ -1,5 +1,5 @@
 #pragma once
-// Scales down what doesn't fit.
+// Scales what doesn't fit.
 
 #include "engine/ui/layout/Layout.h"
 
@@ -14,6 +14,19 @@ public:
 
 private:
     bool isSmaller = false;
+};
+
+// For rows of fixed cards, or whatever else is made for a phone's width. Where the layout gives its node more, as on a
+// tablet's page, the node keeps that width and is scaled up to fill its room.
+class WidthFitter : public LayoutController {
+public:
+    float Width = 608;  // a phone's, less the margins
+
+    void PlaceChildren(int axis) override;
+    void ListFields(Fields& f) override;
+
+private:
+    float scale = 1;
 };
 
 // Added to the node of a column: if the contents are higher than the node, all of them are scaled down.
