@@ -95,6 +95,7 @@ void AddContentTypes() {
         COMPONENT(UICustomControlHolder),
         COMPONENT(Dropdown),
         COMPONENT(UIDropDown),
+        COMPONENT(FillingGrid),
         COMPONENT(SimpleLayout),
         COMPONENT(QuarterCircleLayout),
         COMPONENT(HorizontalAverageLayout),

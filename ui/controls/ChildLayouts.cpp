@@ -4,7 +4,16 @@
 #include <cmath>
 #include <numbers>
 
-// ---- grid ----
+// ---- grids ----
+
+void FillingGrid::PlaceChildren(int axis) {
+    constexpr float slack = 0.001f;  // rounding mustn't cost a cell that just fits
+    const float least = CellSize.x, room = GetNode()->Size().x - PaddingAlong(0) + Spacing.x;
+    const float columns = std::max(std::floor((room + slack) / (least + Spacing.x)), 1.0f);
+    CellSize.x = room / columns - Spacing.x;
+    GridLayout::PlaceChildren(axis);
+    CellSize.x = least;
+}
 
 void SimpleLayout::RecalculateLayout() {
     const bool toLeft = Ranked == Axis::Left_Down || Ranked == Axis::Left_Top;

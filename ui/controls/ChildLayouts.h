@@ -1,7 +1,13 @@
 #pragma once
-// Layouts for cases that the engine's groups don't know. No template has one yet.
+// Layouts for cases that the engine's groups don't know. So far, templates only have the first.
 
 #include "engine/ui/layout/Layout.h"
+
+// Its cells share the width of their row: so they also fill the wider pages of a tablet.
+class FillingGrid : public GridLayout {
+public:
+    void PlaceChildren(int axis) override;
+};
 
 // A grid of fixed cells that grows into a corner's direction. Inactive children keep their cells.
 class SimpleLayout : public LayoutController {

@@ -90,6 +90,14 @@ TEST_F(ControlPartsTest, AMainScreenItemIsMadeOnce) {
 }
 
 TEST_F(ControlPartsTest, Layouts) {
+    Ptr<FillingGrid> cards = Add<FillingGrid>({}, {500, 500});
+    cards->CellSize = {200, 100};
+    cards->Spacing = {20, 20};
+    for (int i = 0; i < 3; ++i) AddChild(cards->GetNode());
+    Frame();
+    EXPECT_EQ(Places(cards->GetNode()), (Vectors{{120, -50}, {380, -50}, {120, -170}}));
+    EXPECT_EQ(cards->GetNode()->Child(0)->Size(), (Vector2{240, 100}));
+
     Ptr<SimpleLayout> grid = Add<SimpleLayout>({}, {500, 500});
     for (int i = 0; i < 5; ++i) AddChild(grid->GetNode());
     Frame();
