@@ -18,14 +18,14 @@ class TabTitlesRoom : public LayoutGroup {
 public:
     void PlaceChildren(int axis) override {
         if (axis == 1) return;
-        constexpr float margins = 20;
+        constexpr float margins = 20, least = 72;  // a finger's
         std::vector<float> titleWidths;
         float neededWidth = 0, rowWidth = 0;
         bool isTitleTooLong = false;
         for (const Ref<Node>& child : Children()) {
             const Ptr<StyledToggleButton> tab = child->Get<StyledToggleButton>();
             if (!tab || !tab->TextComponent()) return;
-            const float titleWidth = tab->TextComponent()->PreferredWidth() + margins;
+            const float titleWidth = std::max(tab->TextComponent()->PreferredWidth() + margins, least);
             titleWidths.push_back(titleWidth);
             neededWidth += titleWidth;
             rowWidth += child->Size().x;
