@@ -60,7 +60,7 @@ Ref<Bundle> ReadDownloaded(const std::string& abName) {
     const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::move(bytes)), LocatorOf(abName).ToString());
     if (abName.find("_prefab.jpg") != abName.npos)  // a map: nothing else has such a name
         for (const std::string& part : bundle->Classes())
-            if (!std::ranges::count(partsOfMaps, part)) throw BytesError("a map can't have a " + part);
+            if (!std::ranges::count(partsOfMaps, part)) throw BytesError("a map can't have " + part);
     return bundle;
 }
 
