@@ -22,11 +22,10 @@ void ShowWithoutPicture(UIHotImage& image) {
 }
 
 float ShapeOf(Vector2 size) { return size.x / size.y; }
-bool IsPoster(const Sprite& picture) { return ShapeOf(picture.Size()) >= 2; }
 
-// In a place that is wider, as on a tablet, the content and the corners of the frame keep their shapes; the background
-// between them fills the rest.
-void AddWidePoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+// A banner in a place that is wider, as on a tablet: the content and the corners of the frame keep their shapes; the
+// background between them fills the rest.
+void AddWideBanner(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
     constexpr float corner = 0.03f, ground = 0.07f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
     constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // how many stretched pieces lie to the left of each cut
@@ -40,11 +39,13 @@ void AddWidePoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, 
                      {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);
 }
 
-// In a place that is less wide, only the middle is seen.
-void AddMiddleOfPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+// As much of the middle as has the shape of the place.
+void AddMiddle(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+    const float stretching = ShapeOf(place.Size()) / ShapeOf(picture.Size());
     const Vector4& uv = picture.OuterUv();
-    const float cut = (uv.z - uv.x) * (1 - ShapeOf(place.Size()) / ShapeOf(picture.Size())) / 2;
-    mesh.AddQuad(place, {uv.x + cut, uv.y, uv.z - cut, uv.w}, color);
+    const float side = (uv.z - uv.x) * std::max(1 - stretching, 0.0f) / 2;
+    const float end = (uv.w - uv.y) * std::max(1 - 1 / stretching, 0.0f) / 2;
+    mesh.AddQuad(place, {uv.x + side, uv.y + end, uv.z - side, uv.w - end}, color);
 }
 
 // Its collection stays loaded while the image shows it.
@@ -185,17 +186,17 @@ void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     if (!ShownSprite() || NeutralPicture::IsOutOfPlace(*this)) return;
     const Sprite& picture = *ShownSprite();
     const Rect place = DrawingRect(/*keepAspect=*/false);
-    const float stretching = ShapeOf(place.Size()) / ShapeOf(picture.Size());
-    constexpr float noticed = 1.1f;
+    const float shape = ShapeOf(picture.Size()), stretching = ShapeOf(place.Size()) / shape;
+    constexpr float noticed = 1.1f, poster = 1.3f, banner = 2;  // what is less wide is an icon
     const bool isSquashed = stretching > noticed || stretching < 1 / noticed;
     if (Type() != ImageType::Simple || KeepsAspect() || picture.Border() != Vector4() || !isSquashed)
         Image::OnPopulateMesh(mesh);
-    else if (!IsPoster(picture))
+    else if (shape < poster)
         mesh.AddQuad(DrawingRect(/*keepAspect=*/true), picture.OuterUv(), GetColor());
-    else if (stretching > 1)
-        AddWidePoster(mesh, picture, place, GetColor());
+    else if (shape >= banner && stretching > 1)
+        AddWideBanner(mesh, picture, place, GetColor());
     else
-        AddMiddleOfPoster(mesh, picture, place, GetColor());
+        AddMiddle(mesh, picture, place, GetColor());
 }
 
 void UIHotImage::OnGrown() { GrowSize(this, grownImageSize); }
