@@ -26,6 +26,13 @@ bool HasTitle() {
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
 }
 
+// Where a bar only has buttons, the page has names of its own beside them. A tablet shows them smaller.
+float BelowButtons() {
+    const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
+    const bool hasNames = page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::NORMAL;
+    return hasNames ? belowButtons * page->Root()->LocalScale().y : belowButtons;
+}
+
 bool ShowsBarClearly() {  // below an alert it is dim
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
@@ -62,7 +69,7 @@ ToastPlaces PlacesOnTitle(bool isAnnouncing) {
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
     const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
     if (HasTitle() && (!isAnnouncing || isNewsBelowTitle)) return PlacesOnTitle(isAnnouncing);
-    return {.Top = isNewsBelowTitle ? belowButtons : onPage};
+    return {.Top = isNewsBelowTitle ? BelowButtons() : onPage};
 }
 
 // Of the strip with the towers' stages, which stands at the same share of each screen's height.
