@@ -160,7 +160,8 @@ TEST_F(ControlsTest, ABadgeShortensItsNumber) {
         int32_t count;
         const char* text;
     } cases[] = {{Trim::Max99, 99, "99"},      {Trim::Max99, 100, "99+"},  {Trim::Max50, 51, "50+"},
-                 {Trim::Max999, 1000, "999+"}, {Trim::None, 1234, "1234"}, {Trim::Max50, 50, "50"}};
+                 {Trim::Max999, 1000, "999+"}, {Trim::None, 1234, "1234"}, {Trim::Max50, 50, "50"},
+                 {Trim{7}, 100, "100"}};
     for (const auto& each : cases) {
         badge->SetTrimMode(each.mode);
         badge->SetDigital(each.count);

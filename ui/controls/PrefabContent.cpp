@@ -143,7 +143,8 @@ void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
     constexpr int32_t limits[] = {INT32_MAX, 99, 50, 999};  // by mode
-    const int32_t limit = limits[static_cast<int>(mTrimMode)];
+    const auto mode = static_cast<size_t>(mTrimMode);       // a template's may be any number
+    const int32_t limit = limits[mode < std::size(limits) ? mode : 0];
     return mDigital > limit ? std::to_string(limit) + "+" : std::to_string(mDigital);
 }
 
