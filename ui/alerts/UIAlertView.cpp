@@ -1,5 +1,7 @@
 #include "ui/alerts/UIAlertView.h"
 
+#include <algorithm>
+
 #include "engine/core/LiveObjects.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Graphic.h"
@@ -8,9 +10,18 @@
 
 namespace {
 
+// Some bodies fill the screen and have their panel as a part.
+float HeightOf(const Node& body) {
+    float height = body.Size().y;
+    body.VisitChildren([&](const Node& part) {
+        if (part.IsActive() && part.ChildCount() > 0) height = std::max(height, part.Size().y);
+    });
+    return height;
+}
+
 // A body that is taller than a tablet's screen is shown smaller.
 void FitIntoScreen(Node& place, const Node& body) {
-    const float height = body.Size().y, room = place.Size().y;
+    const float height = HeightOf(body), room = place.Size().y;
     const float scale = height > room && room > 0 ? room / height : 1;
     if (place.LocalScale().x != scale) place.SetLocalScale({scale, scale, 1});
 }
