@@ -99,6 +99,16 @@ TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
     CloseWindows();
     Run(3);
     Look("main-all-events");
+
+    Screen::SetSize(768, 1024);
+    Run(1);
+    Look("main-all-events-tablet");
+    const Ptr<Node> offers = NodeNamed("righttoppanel/Hot");
+    EXPECT_GE(offers->LocalScale().y, 0.8f);
+    const float folded = offers->Size().y;
+    Tap("Hot/activityentrancepanel/Body/mBtnArrow");
+    Run(1);
+    EXPECT_GT(offers->Size().y, folded) << "he may unfold them all the same";
 }
 
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {

@@ -14,6 +14,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
@@ -115,7 +116,7 @@ class RightTopPanel : public UIItem {
 
     void OnInitializeComponent() override {
         const auto permanent = AddSubitemToNode<MainShowActivityPanel>(mPermanent);
-        AddSubitemToNode<MainShowHotActivityPanel>(mHot);
+        mOffers = AddSubitemToNode<MainShowHotActivityPanel>(mHot);
         const auto showOffers = [this, permanent] {
             const auto& unlocked = Unlocks();
             const bool isTheirRoomTaken = Systems().Session() && User().IsToySoldierHq();  // the war has its own panels
@@ -124,9 +125,18 @@ class RightTopPanel : public UIItem {
         };
         City().BaseLevel.Subscribe({this, showOffers}).AddTo(Disposables());
         SceneUI().DataManager.SceneType.Subscribe({this, showOffers}).AddTo(Disposables());
+        Timer::EveryFrame({this, &RightTopPanel::KeepLegible}).AddTo(Disposables());
+    }
+
+    // Where both don't fit, they are scaled down.
+    void KeepLegible() {
+        constexpr float leastScale = 0.8f;
+        const float room = Root()->Size().y;
+        if (room > 0 && room < leastScale * Layout::MinSize(Root(), 1)) mOffers->FoldForRoom();
     }
 
     Ref<Node> mPermanent, mHot;
+    Ref<MainShowHotActivityPanel> mOffers;
 };
 
 }  // namespace

@@ -119,11 +119,17 @@ Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcu
 
 void ActivityEntrancePanel::OnClickArrow() {
     mIsUnfolded = !mIsUnfolded;
+    mHasChosen = true;
     ShowFolded();
 }
 
 void ActivityEntrancePanel::KeepFolded(bool isKept) {
     mIsKeptFolded = isKept;
+    ShowFolded();
+}
+
+void ActivityEntrancePanel::FoldForRoom() {
+    if (mHasChosen || !std::exchange(mIsUnfolded, false)) return;
     ShowFolded();
 }
 

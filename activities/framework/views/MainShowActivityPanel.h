@@ -14,6 +14,7 @@ enum class SystemStatus;
 class ActivityEntrancePanel : public UIItem {
 public:
     void KeepFolded(bool isKept);  // while something else takes its room: then it has no arrow
+    void FoldForRoom();            // unless he has chosen by the arrow
 
 protected:
     ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
@@ -39,7 +40,7 @@ private:
     Ref<Node> mBody, mList, mArrowButton, mArrow;
     RefList<ActivityEntranceCell> mCells;
     DisposableGroup mGroupListeners;
-    bool mIsUnfolded = true, mIsKeptFolded = false;
+    bool mIsUnfolded = true, mIsKeptFolded = false, mHasChosen = false;
 };
 
 // The way to the events, and the offers.
