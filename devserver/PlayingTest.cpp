@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest-spi.h>
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Frame.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "ui/core/UIManager.h"
@@ -144,6 +146,18 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
             EXPECT_THAT(faults, testing::ElementsAre(testing::HasSubstr(fault))) << parts;
         else
             EXPECT_THAT(faults, testing::IsEmpty()) << parts;
+        Destroy(board);
+    }
+    const std::pair<Vector2, const char*> coins[] = {
+        {{400, 400}, "blurs icon_gold"}, {{100, 60}, "squashes icon_gold"}, {{100, 100}, nullptr}};
+    for (const auto& [size, fault] : coins) {
+        const Ptr<Node> board = Show(Box("coin", {0, 0, size.x, size.y}, "Image"));
+        board->Find("coin")->Get<Image>()->SetSprite(SpriteCollectionManager::GetSprite("icon_gold"));
+        const std::vector<std::string> faults = Sight().Faults();
+        if (fault)
+            EXPECT_THAT(faults, testing::ElementsAre(testing::HasSubstr(fault)));
+        else
+            EXPECT_THAT(faults, testing::IsEmpty());
         Destroy(board);
     }
     const Ptr<Node> faint = Show(

@@ -23,6 +23,7 @@
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "ui/style/StyledButton.h"
+#include "ui/tools/PictureFaults.h"
 
 namespace {
 
@@ -47,14 +48,24 @@ Rect Around(const std::vector<Vector2>& points) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-Rect InPixels(Node& node, const Rect& local) {
+std::vector<Vector2> InPixels(Node& node, std::vector<Vector2> localPoints) {
     const Ptr<Camera> camera = Canvas::Of(&node)->Root()->GetCamera();
-    std::vector<Vector2> corners = {local.Min(), local.Max(), {local.x, local.YMax()}, {local.XMax(), local.y}};
-    for (Vector2& corner : corners) {
-        const Vector3 world = node.WorldPoint({corner.x, corner.y, 0});
-        corner = camera ? camera->WorldToScreen(world).XY() : world.XY();
+    for (Vector2& point : localPoints) {
+        const Vector3 world = node.WorldPoint({point.x, point.y, 0});
+        point = camera ? camera->WorldToScreen(world).XY() : world.XY();
     }
-    return Around(corners);
+    return localPoints;
+}
+
+Rect InPixels(Node& node, const Rect& local) {
+    return Around(InPixels(node, {local.Min(), local.Max(), {local.x, local.YMax()}, {local.XMax(), local.y}}));
+}
+
+// How many pixels a unit of the node takes, across and up.
+Vector2 ScaleOf(Node& node) {
+    constexpr float far = 100;
+    const std::vector<Vector2> points = InPixels(node, {{0, 0}, {far, 0}, {0, far}});
+    return Vector2{(points[1] - points[0]).Length(), (points[2] - points[0]).Length()} / far;
 }
 
 bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
@@ -356,6 +367,11 @@ std::vector<const char*> FaultsOfLabel(const Thing& label) {
     return faults;
 }
 
+std::string FaultOfPictureIn(Node& node) {
+    const Ptr<Image> image = Cast<Image>(node.Get<Graphic>());
+    return image ? FaultOfPicture(*image, ScaleOf(node)) : "";
+}
+
 bool IsDrawnPart(const Thing& candidate, const Thing& container) {
     return candidate.isDrawn && candidate.node->IsUnder(container.node);
 }
@@ -405,6 +421,8 @@ std::vector<std::string> Sight::Faults() const {
     for (const Thing& each : mThings) {
         const auto add = [&](const std::string& fault) { faults.push_back(FaultNameOf(each) + " " + fault); };
         for (const char* fault : FaultsOfLook(each)) add(fault);
+        const std::string faultOfPicture = each.isDrawn ? FaultOfPictureIn(*each.node) : "";
+        if (!faultOfPicture.empty() && IsSeen(each)) add(faultOfPicture);
         if (!each.window || IsEmpty(each.shown) || !(IsLabel(each) || IsButton(each))) continue;
         if (!Holds(WholeScreen(), each.shown)) add("leaves the screen");
         if (!IsSeen(each)) continue;

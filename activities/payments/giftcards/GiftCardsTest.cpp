@@ -64,7 +64,7 @@ TEST_F(GiftCardsTest, HeChoosesAHeroAndSeesHimRise) {
     Press("$4.99", "Hero's Lessons");
     Press("Use vouchers");
     WaitUntil([] { return Hero()->Level() == 25; });
-    Look("gift-card-turns");
+    Look("gift-card-turns", {"squashes"});
     WaitUntil([] { return SeesNode("heropromotionview"); });
     Run(3);
     Look("gift-card-risen");
