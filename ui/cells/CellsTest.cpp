@@ -75,6 +75,11 @@ TEST_F(CellsTest, ASlideBarChoosesAQuantity) {
     Picture("slidebar");
     EXPECT_EQ(heard.Take(), Values{1'234'567});
     EXPECT_EQ(bar->Text(), "1,234,567");
+    heard.field->ActivateInputField();
+    Frames(1);
+    EXPECT_EQ(heard.field->GetSelectedString(), "1,234,567") << "the next digit begins another number";
+    heard.field->DeactivateInputField();
+    heard.Take();
     heard.Type("1,234,5678");  // a digit more, behind what stood there
     EXPECT_EQ(heard.Take(), Values{12'345'678});
     heard.Press("Bar/Button_R");

@@ -198,8 +198,8 @@ void InputField::OnSubmit() {
 // He mostly types another number in place of the old one, and can't go on with what he doesn't see. Any other text
 // stays when he goes on writing.
 bool InputField::IsReplaced() const {
-    using enum CharacterValidation;
-    return input == InputType::Password || validation == Integer || validation == Decimal;
+    using enum KeyboardType;
+    return input == InputType::Password || keys == NumberPad || keys == NumbersAndPunctuation;
 }
 
 void InputField::Focus() {
