@@ -3,18 +3,33 @@
 #include "activities/framework/ActivitySkins.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/entry/Main.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
+
+namespace {
+
+bool IsGivenUp() {
+    const Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
+    return battle && battle->IsGivenUp();
+}
+
+}  // namespace
+
+void TDLayer::OnUpdate() {
+    if (IsGivenUp()) Systems().Scene()->TrySwitchScene(SceneType::Home);
+}
 
 Routine TDLayer::OnEntering(SceneType, SceneType) {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->StopBgm();
     const Ref<TD::Main> game = TD::Main::GameMainObject()->Get<TD::Main>();
     game->StartTDGame();
     game->SetEnabled(true);
-    while (!game->IsBattleReady()) co_await Wait::Frame();
+    while (!game->IsBattleReady() && !IsGivenUp()) co_await Wait::Frame();
 }
 
 Routine TDLayer::OnPostEnter(SceneType, SceneType) {

@@ -7,6 +7,7 @@ class TDLayer : public ILayerInterface {
 public:
     explicit TDLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::TDBattle, LayerType::Scene) {}
 
+    void OnUpdate() override;
     Routine OnEntering(SceneType from, SceneType to) override;
     Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPreExit(SceneType to) override;

@@ -253,6 +253,23 @@ TEST_F(HostileMapsTest, HeFightsOnEachOrOnAGoodOneAndComesHomeWithAllTowers) {
     TakeErrors();
 }
 
+TEST_F(HostileMapsTest, WithoutAGoodOneHeComesHome) {
+    Server->ServeContent();
+    Player()["td_info"] = {{"c_l", firstStageThere}, {"m_l", firstStageThere - 1}};
+    Relogin();
+    for (const std::string& sent : {std::string("the page of a hotel"), Pack("td", {})}) {
+        ABLoader::DropMap(mapFile);
+        Server->Publish(std::string("/qv/de_rered_or/bundles/android/") + mapFile, sent);
+        Systems().TDSys()->EnterTowerGame(false);
+        WaitUntil([] { return static_cast<bool>(Sees("A download is needed")); });
+        Press("OK");
+        Arrive(SceneType::Home);
+        EXPECT_TRUE(Sees("Some of it could not be downloaded"));
+        EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
+    }
+    TakeErrors();
+}
+
 TEST_F(HostileMapsTest, OneThatHasEndedTheGameIsFetchedAnew) {
     DeliverTree(Make<Node>(mapName), {});
     ASSERT_TRUE(ABLoader::HasMap(mapFile));

@@ -20,6 +20,7 @@ public:
     virtual int32_t GetCurStage() const = 0;
     virtual int32_t GetMaxStage() const = 0;
     virtual bool IsBattleReady() const { return true; }
+    virtual bool IsGivenUp() const { return false; }  // its map can't be had: he is to go home
     bool IsStarted() const { return mIsStarted; }
     void BattleStart();
     // Only the first call in a run counts. A special result of a normal battle opens no window.

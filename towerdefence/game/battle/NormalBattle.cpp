@@ -68,10 +68,12 @@ void NormalBattle::FetchMap() {
 }
 
 void NormalBattle::AskToDownloadMap() {
-    const Callback<bool> finished(this, [this](bool fetched) {
-        if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
-        FetchMap();
-    });
+    if (std::exchange(mHasAsked, true)) {  // it didn't come, or can't be used
+        ToastOf("165272");                 // "Some of it could not be downloaded. Please..."
+        mIsGivenUp = Systems().TDSys()->IsUnlockHome();
+        if (mIsGivenUp) return;
+    }
+    const Callback<bool> finished(this, [this](bool) { FetchMap(); });
     const Callback<> fetch(
         this, [this, finished] { SilentDownloadManager::StartDownload(mMapBundle, /*clearCache=*/false, finished); });
     // "A download is needed for what comes next. {0}", where other alerts name the size

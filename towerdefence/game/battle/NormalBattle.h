@@ -10,6 +10,7 @@ public:
     int32_t GetCurStage() const override;
     int32_t GetMaxStage() const override;
     bool IsBattleReady() const override { return mIsMapReady; }
+    bool IsGivenUp() const override { return mIsGivenUp; }
     void BattleRestart(bool success) override;
     void FightBossAgain(bool click) override;
 
@@ -36,7 +37,7 @@ private:
 
     std::string mMapBundle;
     SceneObject mMap;
-    bool mIsMapReady = false;
+    bool mIsMapReady = false, mHasAsked = false, mIsGivenUp = false;
 };
 
 }  // namespace TD
