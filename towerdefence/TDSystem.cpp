@@ -164,6 +164,7 @@ void TDSystem::PreloadMapOfStage() {
     Ptr<const TD::t_mapBean> stage = TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
     const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
     if (map.empty()) return;
+    mBeginsAtHome = TD::ABLoader::HasEndedTheGame(map) && IsUnlockHome();
     if (!TD::ABLoader::HasUsableMap(map))
         TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
     else if (GuardsTheCity())

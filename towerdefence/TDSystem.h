@@ -86,6 +86,8 @@ public:
     bool IsUnlockHome() const { return BattleDataManager->MaxStage() >= UNLOCK_HOME_STAGE; }
     int32_t GetUnlockHomeStage() const { return UNLOCK_HOME_STAGE; }
 
+    // After the login: the last game ended with the towers' map, and the next one may be no better.
+    bool BeginsAtHome() const { return mBeginsAtHome; }
     void EnterTowerGame(bool showHangUpAlert);
     void ExitTowerGame();          // saves; TDLayer ends the game
     bool ShowHangUpAlert = false;  // the battle's main window shows what he earned while he was away
@@ -115,6 +117,7 @@ private:
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // asks for the shop's free draws, also for the red dot
 
+    bool mBeginsAtHome = false;
     Disposable mPreloadRequest;
     Ref<Node> mPreloadedMap;
     std::string mPreloadedMapName;

@@ -249,7 +249,8 @@ void LoginLayer::OnLateUpdate() {
 }
 
 // Sessions that are only about the world, and journeys to another kingdom, begin on the world map. All others begin
-// with the tower defence. Without it they continue on the map if the connection was lost there, or else in the city.
+// with the tower defence. Without it they continue on the map if the connection was lost there, or else in the city,
+// where they also begin after a game that the towers' map has ended.
 void LoginLayer::EnterGame() {
     KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
@@ -266,7 +267,7 @@ void LoginLayer::EnterGame() {
     } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();
     }
-    if (towers != nullptr) {
+    if (towers != nullptr && !towers->BeginsAtHome()) {
         LoadingEvent::Trace("Login->TDScence");
         return EnterTowers();
     }

@@ -11,6 +11,7 @@
 #include "engine/world/ParticleRenderer.h"
 #include "engine/world/SpriteRenderer.h"
 #include "foundation/basic/Agent.h"
+#include "login/LoginSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/assets/TemplateComponents.h"
@@ -53,6 +54,12 @@ protected:
     }
     static std::vector<Files::Found> Delivered() {
         return Files::FilesIn(ABLoader::DownloadPath(""), /*withSubfolders=*/true);
+    }
+    static Ref<Node> PlainMap() {
+        Ref<Node> map = Make<Node>(mapName);
+        map->Add<Camera>();
+        map->Add<PlacementAreaList>();
+        return map;
     }
     // A pool that holds this template.
     static Ref<Template> PoolOf(Ref<Template> held) {
@@ -268,6 +275,20 @@ TEST_F(HostileMapsTest, WithoutAGoodOneHeComesHome) {
         EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
     }
     TakeErrors();
+}
+
+TEST_F(HostileMapsTest, AfterOneThatHasEndedTheGameHeBeginsAtHome) {
+    Server->ServeContent();
+    Player()["td_info"] = {{"c_l", firstStageThere}, {"m_l", firstStageThere - 1}};
+    TDSystem::SetGuardsTheCity(true);
+    DeliverTree(PlainMap(), {});
+    Files::Write(ABLoader::DownloadPath(mapFile) + ".open", "");  // as a game that has ended with it leaves it
+    for (const SceneType first : {SceneType::Home, SceneType::TDBattle}) {
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::TdScence, "a test");
+        Run(1);
+        Arrive(first);
+    }
+    TDSystem::SetGuardsTheCity(false);
 }
 
 TEST_F(HostileMapsTest, OneThatHasEndedTheGameIsFetchedAnew) {

@@ -67,7 +67,7 @@ Ref<Bundle> ReadDownloaded(const std::string& abName) {
 bool OpenDownloaded(const std::string& abName) {
     const std::string path = ABLoader::DownloadPath(abName);
     if (!Files::Exists(path)) return false;
-    if (Files::Exists(MarkOf(path))) {
+    if (ABLoader::HasEndedTheGame(abName)) {
         Log::Warning("The game ended while {0} was open: it is downloaded anew", abName);
         DeleteDownloaded(path);
         return false;
@@ -183,6 +183,10 @@ bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
     const Ref<Template> map = LoadTemplate(abName);
     return (map && OnlyMovesThings(*map->Tree())) || !DropMap(abName);
+}
+
+bool ABLoader::HasEndedTheGame(const std::string& abName) {
+    return !loader->bundles.contains(abName) && Files::Exists(MarkOf(DownloadPath(abName)));
 }
 
 bool ABLoader::DropMap(const std::string& abName) {
