@@ -175,6 +175,17 @@ struct NextCue : TimelineCue {
     }
 };
 
+TEST_F(AnimationTest, AClipWithoutALengthOrWithOddNumbersStopsNothing) {
+    const Ref<AnimationClip> clip =
+        Clip("odd", -1, /*loop=*/false, {{"", "", "position.x", {{{0, INFINITY}, {1, NAN}}}}});
+    const Ref<AnimatorController> controller = Make<AnimatorController>();
+    controller->Layers = {{{{"state", clip, NAN}}}};
+    const Ptr<Animator> animator = node->Add<Animator>();
+    animator->SetController(controller);
+    Run(0.3);
+    EXPECT_EQ(animator->StateName(), "state");
+}
+
 TEST_F(AnimationTest, ACueMaySwitchTheTimelineThatPlaysIt) {
     Ref<NextCue> cue = Make<NextCue>(), last = Make<NextCue>();
     Ref<Timeline> first = Make<Timeline>(), second = Make<Timeline>();

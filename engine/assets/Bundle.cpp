@@ -13,7 +13,7 @@ namespace {
 // The file: magic, length of the header, header, then each asset's fields and bytes at its offset behind the header.
 constexpr uint32_t magic = 0x324E424B;  // "KBN2"
 constexpr uint32_t headerPlace = 8;
-constexpr uint32_t longestHeader = 64 << 20;
+constexpr uint32_t longestHeader = 1 << 20;
 // The fewest bytes of an entry in each list: a text has at least one.
 constexpr size_t leastOfName = 1, leastOfOutside = 3, leastOfEntry = 3 + 3 * sizeof(uint32_t);
 
@@ -101,8 +101,13 @@ std::vector<std::string> Bundle::Classes() const {
         if (ComponentTypes::Find(each)) classes.push_back(each);
     for (const Entry& entry : entries)
         if (entry.type) classes.emplace_back(entry.type->name);
-    for (const Outside& each : outside) classes.push_back(each.type);
     return classes;
+}
+
+size_t Bundle::FieldsSize() const {
+    size_t size = 0;
+    for (const Entry& entry : entries) size += entry.fieldsLength;
+    return size;
 }
 
 Ref<Asset> Bundle::LoadEntry(Entry& entry) {

@@ -19,9 +19,9 @@ public:
 
     const std::string& Name() const { return name; }
     std::vector<std::string> AssetNames() const;
-    // The classes of all that can come of it: of the components that its templates name, and of its assets and those in
-    // other bundles that it refers to. Some may be there several times.
+    // The classes of all that it holds itself: of the components that its templates name, and of each asset.
     std::vector<std::string> Classes() const;
+    size_t FieldsSize() const;  // in bytes, of all assets: without pictures, sounds and the like
 
     // The first one of this class and name, in upper or lower case. None when there is none, or, after a line in the
     // log, when it is damaged.

@@ -205,6 +205,14 @@ TEST_F(WorldTest, WhatPagesHideIsNotPainted) {
     EXPECT_TRUE(isPainted());
 }
 
+TEST_F(WorldTest, ATriangleWhoseCornersAMeshLacksIsLeftOut) {
+    const Ref<Mesh> mesh = Mesh::OfShape(PrimitiveShape::Cube)->Copy();
+    mesh->Triangles.insert(mesh->Triangles.begin(), {0, 1, 1'000'000, 0, -9, 2});
+    Box(center, red)->SetMesh(mesh);
+    camera->Render();
+    EXPECT_TRUE(IsMostly(Seen(center), red));
+}
+
 TEST_F(WorldTest, GroundTilesLieInTheirCells) {
     Ref<Node> node = Node::Create("Grid");
     node->SetPosition({0.25f, 0, 0.5f});

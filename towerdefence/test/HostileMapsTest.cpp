@@ -88,27 +88,36 @@ TEST_F(HostileMapsTest, OneIsRefusedThatHasMoreThanMapsAreMadeOf) {
          [](auto, Assets& assets) { assets.push_back({PoolOf(nullptr), "other", "other"}); }},
         {"an asset of another class",
          [](auto, Assets& assets) { assets.push_back({Make<BytesAsset>(), "notes", "notes", "?"}); }},
-        {"its clip moves his towers to another seat",
-         [](Ptr<Node> map, Assets& assets) {
-             const Ref<AnimationClip> clip = Make<AnimationClip>();
-             clip->Curves = {{"", "PlacementArea", "id"}};
-             const Ref<AnimatorController> controller = Make<AnimatorController>();
-             controller->Layers = {{{{"state", clip}}}};
-             assets.push_back({clip, "clip", "clip"});
-             assets.push_back({controller, "controller", "controller"});
-             Add<Animator>(map)->SetController(controller);
+        {"a clip of its own could move his towers to other seats",
+         [](auto, Assets& assets) { assets.push_back({Make<AnimationClip>(), "clip", "clip"}); }},
+        {"a hundred large pictures",
+         [](auto, Assets& assets) { assets.resize(100, {Make<Texture>(), "ground", "ground", "?"}); }},
+        {"a hundred thousand things", [](Ptr<Node> map, auto&) { map->SetName(std::string(300'000, '?')); }},
+        {"each camera shows all of it again",
+         [](Ptr<Node> map, auto&) {
+             for (int i = 0; i < 1000; ++i) Add<Camera>(map);
+         }},
+        {"so do materials",
+         [](Ptr<Node> map, auto&) { Add<SpriteRenderer>(map)->SetSharedMaterials(RefList<Material>(1000)); }},
+        {"each seat goes through all of it",
+         [](Ptr<Node> map, auto&) {
+             map->Get<PlacementAreaList>()->Areas = RefList<PlacementArea>(1000, Add<PlacementArea>(map));
+         }},
+        {"it shows a detailed thing again and again",
+         [](Ptr<Node> map, auto&) {
+             for (int i = 0; i < 3000; ++i) Add<MeshRenderer>(map, R"({"shape": "Sphere"})");
          }},
     };
     for (const auto& each : maps) {
         SCOPED_TRACE(each.what);
-        const Ref<Node> tree = Make<Node>(mapName);
+        const Ref<Node> tree = PlainMap();
         Assets assets;
         each.fill(tree, assets);
         DeliverTree(tree, assets);
         EXPECT_FALSE(ABLoader::HasUsableMap(mapFile));
         EXPECT_TRUE(Delivered().empty());
     }
-    ExpectError("a map can't have");
+    TakeErrors();
 }
 
 TEST_F(HostileMapsTest, NoneStopsTheGame) {
@@ -116,15 +125,7 @@ TEST_F(HostileMapsTest, NoneStopsTheGame) {
         const char* what;
         std::function<void(Ptr<Node> map, Assets& assets)> fill;
     } maps[] = {
-        {"a mesh's triangle names a vertex that isn't there",
-         [](Ptr<Node> map, Assets& assets) {
-             const Ref<Mesh> mesh = Make<Mesh>();
-             mesh->Vertices = {{0, 0, 0}, {9, 0, 0}, {0, 9, 0}};
-             mesh->Triangles = {0, 1, 1'000'000, 0, -9, 2};
-             assets.push_back({mesh, "mesh", "mesh"});
-             Add<MeshRenderer>(map)->SetMesh(mesh);
-         }},
-        {"a sprite's triangle does, and another has no picture",
+        {"a sprite's triangle names a point that isn't there, and another has no picture",
          [](Ptr<Node> map, Assets& assets) {
              for (const char* fields : {R"({"outline": [[0, 0], [1, 0], [1, 1]], "triangles": [0, 1, 1000000]})",
                                         R"({"part": [0, 0, 1e9, 1e9]})"}) {
@@ -178,7 +179,7 @@ TEST_F(HostileMapsTest, NoneStopsTheGame) {
     };
     for (const auto& each : maps) {
         SCOPED_TRACE(each.what);
-        const Ref<Node> tree = Make<Node>(mapName);
+        const Ref<Node> tree = PlainMap();
         Assets assets;
         each.fill(tree, assets);
         DeliverTree(tree, assets);
@@ -209,15 +210,7 @@ TEST_F(HostileMapsTest, HeFightsOnEachOrOnAGoodOneAndComesHomeWithAllTowers) {
              map->GetBelow<Camera>(/*inactiveToo=*/true)->Depth = NAN;
          }},
         {"numbers that are none",
-         [](Ptr<Node> map, Assets& assets) {
-             const Ref<AnimationClip> clip = Make<AnimationClip>();
-             clip->Length = -1;
-             clip->Curves = {{"", "", "position.x", {{{0, INFINITY}, {1, NAN}}}}};
-             const Ref<AnimatorController> controller = Make<AnimatorController>();
-             controller->Layers = {{{{"state", clip, NAN}}}};
-             assets.push_back({clip, "clip", "clip"});
-             assets.push_back({controller, "controller", "controller"});
-             Add<Animator>(map)->SetController(controller);
+         [](Ptr<Node> map, auto&) {
              map->GetBelow<Camera>(/*inactiveToo=*/true)->Size = NAN;
              for (const Ref<PlacementArea>& seat : map->GetAllBelow<PlacementArea>(/*inactiveToo=*/true))
                  seat->GetNode()->SetLocalPosition({NAN, -INFINITY, 1e30f});
@@ -323,7 +316,7 @@ TEST_F(HostileMapsTest, NonePosesAsAnotherBundle) {
     const Ref<Template> real = named("real");
     const std::string shared = Pack("shared", {{real, "picture", "picture"}});
     const Ref<Bundle> open = Make<Bundle>(Make<MemoryStream>(shared), "shared");
-    Deliver(Pack("shared", {{named("false"), "picture", "picture"}, {named(mapName), mapName, mapName}}));
+    Deliver(Pack("shared", {{named("false"), "picture", "picture"}, {TemplateOf(PlainMap()), mapName, mapName}}));
     ASSERT_TRUE(ABLoader::HasUsableMap(mapFile));
 
     real->SetName("picture");

@@ -4,7 +4,6 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/Engine.h"
-#include "engine/anim/Animator.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -12,7 +11,10 @@
 #include "engine/io/Files.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
+#include "engine/world/WorldRenderer.h"
 #include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/towers/Placement.h"
 #include "towerdefence/game/ui/Tool.h"
 #include "towerdefence/game/update/MonoTool.h"
 
@@ -22,13 +24,11 @@ namespace {
 // Maps that are part of the client. All others are downloaded before their first battle.
 constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
 constexpr const char* sharedLooks = "res.jpg";  // downloaded maps may refer only to this bundle
-// All that a downloaded map may consist of: it comes over plain http. content/README.md tells whoever draws one.
-// clang-format off
-constexpr std::string_view partsOfMaps[] = {
-    "Animator", "BackAreaEff", "BezierDrawLine", "BoxCollider", "Camera", "MeshRenderer", "PlacementArea",
-    "PlacementAreaList", "SpriteRenderer",
-    "AnimationClip", "AnimatorController", "Material", "Mesh", "Sprite", "Template", "Texture"};
-// clang-format on
+// All that a downloaded map may consist of: it comes over plain http. Meshes, materials and clips are the client's own.
+// content/README.md tells whoever draws one.
+constexpr std::string_view partsOfMaps[] = {"Animator",       "BackAreaEff",  "BezierDrawLine", "BoxCollider",
+                                            "Camera",         "MeshRenderer", "PlacementArea",  "PlacementAreaList",
+                                            "SpriteRenderer", "Sprite",       "Template",       "Texture"};
 
 struct OpenBundle {  // one of the two
     Ref<Bundle> downloaded;
@@ -55,12 +55,19 @@ void DeleteDownloaded(const std::string& path) {  // it can be had anew
     Files::Remove(MarkOf(path));
 }
 
+void CheckMap(const Bundle& map) {
+    constexpr size_t mostBytes = 256 << 10;  // twenty times as many as the client's own have
+    const std::vector<std::string> classes = map.Classes();
+    for (const std::string& part : classes)
+        if (!std::ranges::count(partsOfMaps, part)) throw BytesError("a map can't have " + part);
+    if (std::ranges::count(classes, "Texture") > 1) throw BytesError("a map can't have several pictures");
+    if (map.FieldsSize() > mostBytes) throw BytesError("a map can't be that large");
+}
+
 Ref<Bundle> ReadDownloaded(const std::string& abName) {
     std::string bytes = Files::Read(ABLoader::DownloadPath(abName)).value_or("");
     const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::move(bytes)), LocatorOf(abName).ToString());
-    if (abName.find("_prefab.jpg") != abName.npos)  // a map: nothing else has such a name
-        for (const std::string& part : bundle->Classes())
-            if (!std::ranges::count(partsOfMaps, part)) throw BytesError("a map can't have " + part);
+    if (abName.find("_prefab.jpg") != abName.npos) CheckMap(*bundle);  // nothing else has such a name
     return bundle;
 }
 
@@ -100,15 +107,24 @@ const OpenBundle* Open(const std::string& abName) {
     return nullptr;
 }
 
-// Whether its clips change places and looks alone. They can write any number of any part while he plays: the seats by
-// which his towers are saved, or how near a camera is.
-bool OnlyMovesThings(const Node& map) {
-    for (const Ref<Animator>& animator : map.GetAllBelow<Animator>(/*inactiveToo=*/true))
-        for (const Ref<AnimationClip>& clip :
-             animator->Controller() ? animator->Controller()->Clips() : RefList<AnimationClip>())
-            for (const ClipCurve& curve : clip->Curves)
-                if (!curve.Component.empty() && !curve.Component.ends_with("Renderer")) return false;
-    return true;
+// What a map costs while it is played: a small file can show a thing, or look at all of them, thousands of times.
+void CheckCosts(const Node& map) {
+    constexpr size_t mostCameras = 3, mostSeats = 200, mostMaterials = 8, mostCorners = 300'000;
+    const RefList<Camera> cameras = map.GetAllBelow<Camera>(/*inactiveToo=*/true);
+    const Ptr<PlacementAreaList> seats = map.GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
+    if (cameras.empty() || !seats) throw BytesError("a map without a camera, or without a list of its seats");
+    if (cameras.size() > mostCameras) throw BytesError("a map can't have so many cameras");
+    if (std::max(seats->Areas.size(), map.GetAllBelow<PlacementArea>(/*inactiveToo=*/true).size()) > mostSeats)
+        throw BytesError("a map can't have so many seats");
+
+    size_t corners = 0;
+    for (const Ref<WorldRenderer>& thing : map.GetAllBelow<WorldRenderer>(/*inactiveToo=*/true)) {
+        if (thing->SharedMaterials().size() > mostMaterials) throw BytesError("a thing can't have so many materials");
+        std::vector<WorldPiece> pieces;
+        thing->Paint(*cameras[0], pieces);
+        for (const WorldPiece& piece : pieces) corners += piece.vertices.size();
+        if (corners > mostCorners) throw BytesError("a map can't show so much");
+    }
 }
 
 }  // namespace
@@ -182,7 +198,7 @@ bool ABLoader::HasMap(const std::string& abName) {
 bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
     const Ref<Template> map = LoadTemplate(abName);
-    return (map && OnlyMovesThings(*map->Tree())) || !DropMap(abName);
+    return (map && Guard(abName, [&] { CheckCosts(*map->Tree()); })) || !DropMap(abName);
 }
 
 bool ABLoader::HasEndedTheGame(const std::string& abName) {
