@@ -88,6 +88,9 @@ public:
 private:
     static void Lock(const std::string& path) {
         if (!Files::Lock(path)) throw std::runtime_error("The game is already open.");
+        const std::string folder = std::filesystem::path(path).parent_path();
+        if (access(folder.c_str(), W_OK) != 0)
+            throw std::runtime_error("Nothing can be kept: " + folder + " can't be written.");
     }
 
     std::string mTemporary;  // the folder, if it is deleted in the end
