@@ -16,7 +16,7 @@ void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optio
     // The towers' guide sends him home on errands before he has won that stage.
     if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers != nullptr && !towers->IsUnlockHome() &&
         !TD::GuideManager::GetInstance().IsInGuide())
-        return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "To go there at any time, win stage {0} of..."
+        return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "Win stage {0} of the towers to open this..."
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
 

@@ -512,7 +512,7 @@ TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {
     Await("Stage 16");
     EXPECT_EQ(Tower::GetTowers().size(), 3u);
     Press("City");
-    EXPECT_TRUE(Sees("win stage 20"));
+    EXPECT_TRUE(Sees("Win stage 20"));
 }
 
 TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
