@@ -10,11 +10,18 @@
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
+#include "towerdefence/system/TDShopCtrl.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
 bool CityHas(EnumBuildingType type) { return City().getMaxLvBuildByType(type) != nullptr; }
+
+// The lesson draws from the first crate for free. The crates are known once the towers have sent him home.
+bool IsFirstCrateFree() {
+    const RefList<ITowerDefenceShopItemData>& crates = Systems().TDSys()->TDShopCtrl->DataList;
+    return crates.empty() || crates.front()->CanFreeLottery();
+}
 
 // He may have left out the lesson that raises the main building.
 template <EnumBuildingType type>
@@ -44,7 +51,7 @@ struct TowerLesson {
     bool Builds = false;  // needed until its building is there, or raised
 };
 const TowerLesson towerLessons[] = {
-    {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
+    {9, Section_Index_Enum::Section_Td_Newer_Shop, &IsFirstCrateFree},
     {11, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return BaseLevel() == 1; }, true},
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
@@ -105,10 +112,12 @@ bool StartTowerLesson() {
     Ptr<TDSystem> towers = Systems().TDSys();
     Ptr<GuideSystem> guide = Systems().Guide();
     if (!towers || !guide) return false;
-    if (const auto [section, step] = BrokenOffLesson(); step != 0) {
-        guide->GuideExecutive.StartSpecificSection(section, step);
+    const LeftLesson left = BrokenOffLesson();
+    if (left.Step != 0) {
+        guide->GuideExecutive.StartSpecificSection(left.Section, left.Step);
         return true;
     }
+    if (left.Section != Section_Index_Enum{}) guide->Controller.ClearSaveId();  // the towers needn't ask again
     const int32_t stage = towers->BattleDataManager->CurStage();
     // Asks for the stage before, as that one has sent him home.
     if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/true)) return false;

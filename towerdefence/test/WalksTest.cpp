@@ -7,6 +7,7 @@
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "settings/SettingController.h"
@@ -513,6 +514,21 @@ TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {
     EXPECT_EQ(Tower::GetTowers().size(), 3u);
     Press("City");
     EXPECT_TRUE(Sees("Win stage 20"));
+}
+
+// The device may have lost how far he came in the lesson, while the server knows that he has drawn.
+TEST_F(TowerWalkTest, WhoHasDrawnHisFreeCrateIsntTaughtToDrawIt) {
+    PlayAs("new");
+    Player()["newAccount"] = false;
+    Player().Kept["td"]["pools"].Add({{"id", 1}, {"f_t", Player().Now() + 3600 * 1000}, {"h_c", 1}});
+    LogInAt(9, 12);
+    Await("The road is safe");
+    Systems().Guide()->Controller.SaveIdToLocal(7020);
+    TapAt(Part(0.5f, 0.7f));
+    Arrive(SceneType::Home);
+    Run(1);
+    EXPECT_FALSE(Systems().Guide()->IsInGuideProcess()) << WhatHeSees();
+    EXPECT_FALSE(IsTowerLessonBrokenOff()) << "the towers would send him home again";
 }
 
 TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {

@@ -6,6 +6,8 @@
 #include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
+#include "towerdefence/TDSystem.h"
+#include "towerdefence/system/TDShopCtrl.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/style/TabletScale.h"
 
@@ -77,6 +79,7 @@ bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool updat
 }
 
 bool SendHome(int32_t guideId) {
+    Systems().TDSys()->TDShopCtrl->GetViewData();  // the lesson there may need a free crate
     return PauseForStep(guideId, [](GuideStep& step) { step.StepFinishCall = [] { CGamePro_Scene::GameHome(); }; });
 }
 
