@@ -167,9 +167,14 @@ int RunGame(const Options& options) {
     else
         game->ShowSplash();
     const int result = Play(options);
-    // As on a phone, a game that is closed is paused first. What it sends then goes out with one more frame.
+    // As on a phone, a game that is closed is paused first. What it sends then goes out with one more frame, or
+    // with two if it is late on purpose.
     Engine::Pause(true);
     Engine::RunFrame();
+    if (options.late > 0) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(options.late));
+        Engine::RunFrame();
+    }
     if (server) server->Save();
     Engine::Stop();
     return result;
