@@ -56,6 +56,8 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     ASSERT_TRUE(report);
     EXPECT_GT(report->KillNum, 0);
     EXPECT_EQ(report->KillNum, report->Def.ArmyTotal.Dead);
+    ASSERT_EQ(report->Def.Report.size(), 1);
+    EXPECT_EQ(report->Def.Report[0].Dead, report->KillNum);
     mails.ShowMailReadView(report);
     Run(1);
     EXPECT_TRUE(Sees("The raiders are beaten"));

@@ -304,6 +304,7 @@ std::map<DevPlayer*, DevValue> Tell(const Battle& battle) {
 // ---- a fight against a visitor ----
 
 void TellVisitor(DevPlayer& attacker, const VisitorFight& fight) {
+    constexpr const char* raider = "107100";
     const DevValue& march = fight.March;
     const std::string visitor = fight.Visitor["t1"].Text();
     Army army{&attacker, {}, {{&attacker, march["hero"]}}, {}};
@@ -313,6 +314,8 @@ void TellVisitor(DevPlayer& attacker, const VisitorFight& fight) {
                                .ArmyId = kind["armyId"].Int(),
                                .Sent = kind["count"].Long(),
                                .Strength = kind["count"].Long()});  // all are strong alike: kills go by numbers
+    const DevValue soldiersThere{
+        {"armId", raider}, {"num", AsInt32(fight.SoldiersThere)}, {"dead", AsInt32(fight.Fallen)}};
     DevValue goods = DevValue::List();
     for (const DevReward& each : fight.Rewards)
         goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", AsInt32(each.Count)}});
@@ -321,7 +324,7 @@ void TellVisitor(DevPlayer& attacker, const VisitorFight& fight) {
     report.Merge({{"pointType", march["tType"]},
                   {"reward", goods},
                   {"defUser", {{"uid", visitor}, {"pointId", march["dp"].Int()}}},
-                  {"defReport", DevValue::List()},
+                  {"defReport", DevValue::List({soldiersThere})},
                   {"defArmyTotal",
                    {{"total", AsInt32(fight.SoldiersThere)},
                     {"troop_num", AsInt32(fight.SoldiersThere)},
