@@ -137,8 +137,13 @@ void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
 }
 
 void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
+    constexpr float dotScale = 0.6f;  // without a number it is as small as other red dots
     mPresentMode = mode;
-    if (mDigitalText) mDigitalText->SetActive(mode == EnumPresentMode::WithDigital);
+    if (!mDigitalText) return;
+    const bool hasNumber = mode == EnumPresentMode::WithDigital;
+    mDigitalText->SetActive(hasNumber);
+    const float scale = hasNumber ? 1 : dotScale;
+    mDigitalText->GetNode()->Parent()->SetLocalScale({scale, scale, 1});
 }
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
