@@ -137,7 +137,7 @@ void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
 }
 
 void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
-    constexpr float dotScale = 0.6f;  // without a number it is as small as other red dots
+    constexpr float dotScale = 0.65f;  // without a number it is as small as other red dots
     mPresentMode = mode;
     if (!mDigitalText) return;
     const bool hasNumber = mode == EnumPresentMode::WithDigital;
