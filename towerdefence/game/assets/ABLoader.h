@@ -35,7 +35,7 @@ bool HasMap(const std::string& abName);  // it ships with the client, or was dow
 // Also checks that it can be shown. A downloaded one that can't, as it is damaged or of a newer client, is deleted.
 bool HasUsableMap(const std::string& abName);
 bool HasEndedTheGame(const std::string& abName);  // a downloaded one, the last time; HasMap deletes it
-bool DropMap(const std::string& abName);  // deletes a downloaded one; false if it ships with the client
+bool DropMap(const std::string& abName);          // deletes a downloaded one; false if it ships with the client
 // Downloads that are open bear a mark. If the game ends before it is taken off, they are deleted at the next start: one
 // of them may have ended it.
 void MarkDownloads(bool areOpen);
