@@ -18,9 +18,8 @@ struct CrossServerKind {
 constexpr CrossServerKind crossServerKinds[] = {
     {EnumCrossServerType::CrossKingdom, "cross_kingdom_kill_tele_3h", "cross_kingdom_kill_tele_3h_desc",
      ItemIds::RaidersRelocator},
-    {EnumCrossServerType::ArcadeGame, "crossArena_title1", "crossArena_desc1",
-     0},  // "To the arena", "Your city moves..."
-    {EnumCrossServerType::NewPlayer, "105261", "cross_server_random_warning_tip",  // "Careful!"
+    {EnumCrossServerType::ArcadeGame, "crossArena_title1", "crossArena_desc1", 0},  // "To the arena", "Your city..."
+    {EnumCrossServerType::NewPlayer, "105261", "cross_server_random_warning_tip",   // "Careful!"
      CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY},
     {EnumCrossServerType::FourKing, "Qunxiongzhengba_23", "Qunxiongzhengba_24", ItemIds::WarRelocator}};
 
