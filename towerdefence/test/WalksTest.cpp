@@ -121,9 +121,10 @@ protected:
 
 TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     PlayAs("new");
+    Await("Skip");
     Await("Hold it, Commander");
     Look("tdw-comic");
-    Press("Skip");
+    Press("Continue");  // nothing is left to skip
     WaitUntil([] { return static_cast<bool>(SeesNode("m_btnGetTower")); });
     Tap("m_btnGetTower");  // before the lesson, which needs him without a tower
     Await("Tap here to get a tower");

@@ -50,11 +50,14 @@ void login_wnd::OnOpen() {
     mHasEnded = false;
     mView.m_cartoon->SetActive(true);
     int32_t delayMs = 0;
-    for (const Ref<Node>& panel : mView.m_panels->Children()) {
+    const RefList<Node> panels = mView.m_panels->Children();
+    for (const Ref<Node>& panel : panels) {
         panel->SetActive(false);
-        After(delayMs, [panel] {
+        const int32_t buttonText = panel == panels.back() ? 2900037 : 2900007;  // "Continue", "Skip"
+        After(delayMs, [this, panel, buttonText] {
             panel->SetActive(true);
             PopIn(panel);
+            RenderAPI::SetTextLan(mView.m_cartoon->GetNode()->Find("Text")->Get<Text>(), buttonText);
         });
         delayMs += panelMs;
     }
