@@ -30,7 +30,9 @@ ScreenMesh WorldProjector::ProjectPiece(const WorldPiece& piece, Ptr<Material> m
     tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
     PlaceVertices(piece.vertices, material ? material->GetVector("_MainTex_ST", wholeTexture) : wholeTexture);
     ChooseTriangles(piece);
-    AddTriangles(piece, /*isLit=*/piece.oneSided && !texture);
+    // A picture is as bright from all sides, unless its material has "_IsLit".
+    const bool takesLight = !texture || (material && material->GetFloat("_IsLit") > 0);
+    AddTriangles(piece, /*isLit=*/piece.oneSided && takesLight);
     if (texture) mesh.RepeatTexture();
     if (!material) return {mesh, texture, BlendMode::Alpha, /*grey=*/false};
     CutToEdges(mesh, *material, size.y);

@@ -287,6 +287,17 @@ TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {
     EXPECT_FALSE(copy->Get<MeshRenderer>()->OwnMaterial() == own);
 }
 
+TEST_F(WorldTest, LightFallsOnAPictureIfItsMaterialSaysSo) {
+    const Vector3 top = center + Vector3(0, 0.5f, 0), side = center + Vector3(0.5f, 0, 0);
+    const Ptr<Material> material = Box(center, {1, 1, 1})->OwnMaterial();
+    material->SetMainTexture(Texture::Create(4, 4, {200, 200, 200}));
+    camera->Render();
+    EXPECT_EQ(Seen(top).g, Seen(side).g);
+    material->SetFloat("_IsLit", 1);
+    camera->Render();
+    EXPECT_GT(Seen(top).g, Seen(side).g);
+}
+
 TEST_F(WorldTest, TheEdgesOfAMaterialCutWhatItShows) {
     Ptr<Material> material = Box(center, red)->OwnMaterial();
     const Vector3 middle = camera->WorldToScreen(center);
