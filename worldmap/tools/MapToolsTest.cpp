@@ -221,6 +221,18 @@ TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
     EXPECT_FALSE(At<CityTileModel>(place));
 }
 
+TEST_F(MapToolsTest, NoBanditStandsBehindACityThatHasMoved) {
+    Enter();
+    ASSERT_TRUE(At(monster));
+    Command("world.mv")
+        .PutLong("point", DevWorld::PointOf({565, 659}))
+        .PutUtfString("itemUUid", Player().Item(200002)["uuid"].Text())
+        .Send();
+    Run(1);
+    EXPECT_FALSE(At(monster));
+    EXPECT_TRUE(At(field));
+}
+
 TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {
     constexpr int32_t relocator = 200002;
     const std::string ally = "200002";

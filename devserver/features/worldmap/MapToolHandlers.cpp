@@ -180,8 +180,13 @@ int64_t LeavePlace(DevPlayer& player) {
 DevValue MoveTo(DevPlayer& player, int64_t point) {
     const bool losesShield = WorldMapSpec::IsTileInRelic(DevWorld::PlaceOf(point)) && DevMarches::HasShield(player);
     const int64_t from = LeavePlace(player);
+    const std::vector<DevValue> tilesBefore = DevWorld(player).TilesAround(DevWorld::PlaceOf(point), citySide);
     player["world"]["point"] = point;
-    DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
+    DevWorld world(player);
+    world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
+    for (const DevValue& tile : tilesBefore)  // what grew beside the place is gone
+        if (EnumTileType{world.TileAt(tile["i"].Long())["t"].Int()} == EnumTileType::Empty)
+            world.PushTile(tile["i"].Long());
     if (losesShield) DevMarches::EndShield(player);
     player.Raise("city.moved");
     return {{"srcPoint", from}, {"dstPoint", point}};

@@ -301,6 +301,15 @@ bool DevWorld::IsSettled(RapidVector2Int place) const {
     return std::ranges::any_of(mSettled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
 }
 
+// Bandits there would stand behind its walls.
+bool DevWorld::TouchesCity(RapidVector2Int place) const {
+    const std::span<const RapidVector2Int> cells = WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::MAIN_CITY_TILE_SIZE);
+    return std::ranges::any_of(mLords, [&](DevPlayer* lord) {
+        const RapidVector2Int city = DevWorld::PlaceOf(PointOfCity(*lord));
+        return std::ranges::any_of(cells, [&](auto cell) { return StepsBetween(place, city + cell) <= 1; });
+    });
+}
+
 // The kingdom's "growth" decides: each kind has a percentage of the plots, and is at one of its levels.
 DevValue DevWorld::Grown(RapidVector2Int plot) const {
     const PaintedMap& map = PaintedMap::Of(mKingdom);
@@ -329,8 +338,9 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t rang
     std::map<int64_t, DevValue> tilesByPoint;  // each source replaces the one before
     const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= range; };
     const auto add = [&](DevValue tile) {
-        if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(DevWorld::PlaceOf(point)))
-            tilesByPoint[point] = std::move(tile);
+        const int64_t point = std::as_const(tile)["i"].Long();
+        const bool isHidden = TypeOfTile(tile) == EnumTileType::FieldMonster && TouchesCity(DevWorld::PlaceOf(point));
+        if (point && isNear(DevWorld::PlaceOf(point)) && !isHidden) tilesByPoint[point] = std::move(tile);
     };
     for (const RapidVector2Int plot : PlotsAround(center, range)) add(Grown(plot));
     for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])

@@ -62,6 +62,7 @@ private:
     DevValue WithHolder(DevValue tile) const;
     DevValue Grown(RapidVector2Int plot) const;
     bool IsSettled(RapidVector2Int place) const;
+    bool TouchesCity(RapidVector2Int place) const;
 
     DevServer& mServer;
     const int32_t mId;
