@@ -20,16 +20,20 @@
 namespace {
 
 constexpr float ghostHeight = 0.01f, markHeight = 0.05f;
-const Vector3 hudOffset{1, 0, -1};   // from the ghost
-constexpr float edgeScroll = 0.08f;  // of the way from the middle of the view to the finger, in each frame
+const Vector3 hudOffset{1, 0, -1};       // from the ghost
+constexpr float edgeScroll = 0.08f;      // of the way from the middle of the view to the finger, in each frame
+constexpr float topOfCoordinates = 264;  // above the screen's lower edge, in the main screen
 constexpr double secondsBetweenToasts = 1, secondsBetweenTests = 0.5;
 constexpr const char *mayStandClip = "E_Moving_ground_Anm_lv", *mayNotStandClip = "E_Moving_ground_Anm_hong";
 
 AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
 
-// Keeps both buttons on the screen when the ghost is at its edge.
-Vector2 KeptInside(const Node& part, Vector2 place) {
-    const Rect room = part.Parent()->LocalRect();
+// Keeps both buttons on the screen when the ghost is at its edge, and off the coordinates.
+Vector2 KeptInside(const Node& part, Vector2 place, float bottomMargin) {
+    Rect room = part.Parent()->LocalRect();
+    const float taken = std::max(topOfCoordinates - bottomMargin, 0.0f);
+    room.y += taken;
+    room.height -= taken;
     const Vector2 size{part.Size().x * part.LocalScale().x, part.Size().y * part.LocalScale().y}, pivot = part.Pivot();
     const Vector2 lowest{room.x + size.x * pivot.x, room.y + size.y * pivot.y};
     return {std::clamp(place.x, lowest.x, lowest.x + std::max(room.width - size.x, 0.0f)),
@@ -185,7 +189,7 @@ void MoveTileRenderProperty::PlaceHud() {
     Vector2 point;
     if (camera && Agent::WorldToRectTransformLocalPosition(mHud->Root()->Parent(), camera->Target(),
                                                            Root()->WorldPoint(hudOffset), point))
-        mHud->SetPosition(KeptInside(*mHud->Root(), point));
+        mHud->SetPosition(KeptInside(*mHud->Root(), point, mBottomMargin));
 }
 
 // ---- the finger ----
