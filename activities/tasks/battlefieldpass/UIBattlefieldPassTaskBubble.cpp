@@ -27,8 +27,8 @@ void UIBattlefieldPassTaskBubble::FollowPass() {
 
 void UIBattlefieldPassTaskBubble::ShowProgress(const TaskProgress& task) {
     constexpr double secondsShown = 2.5;
-    mTask->SetText(
-        Format("{0}\n{1}/{2}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress, task.TotalProgress));
+    mTask->SetText(Format("{0}\n{1:N0}/{2:N0}", Lang::GetString(task.NameId, task.TotalProgress), task.CurProgress,
+                          task.TotalProgress));
     mHideToggle->SetChecked(false);  // he may have hidden it on another day
     Show();
     mHideTimer = Timer::After(secondsShown, {this, &UIBattlefieldPassTaskBubble::Hide});
