@@ -101,6 +101,11 @@ TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
     for (int i = 0; i < 3; ++i) Tower::CreateRandom();
     Frames(2);
     DragTower(0, 1);
+    const auto hasRing = [](int32_t seat) {
+        return Tower::GetTower(Seat(seat)->m_TowerId)->GetShowObj()->Find("Trim/Foot")->IsActive();
+    };
+    EXPECT_TRUE(hasRing(1));
+    EXPECT_FALSE(hasRing(2));
     DragTower(1, 19);  // locked
     EXPECT_EQ(LevelOn(1), 2);
     DragTower(1, 18);

@@ -119,6 +119,7 @@ void Tower::OnModelLoaded() {
     }
 
     mRender->m_AreaId = mArea->ID;
+    mRender->ShowLevel(mLevel);
     for (const TowerRender::FireCtrl& muzzle : mRender->m_FirePoint)
         for (const Ref<Node>& flash : muzzle.m_FireEffs) flash->SetActive(false);
     mFlashes.resize(mRender->m_FirePoint.size());
@@ -235,7 +236,10 @@ void Tower::SetAutoTowerTimeLeft(int32_t ms) {
 
 void Tower::SetLevel(int32_t level) {
     mLevel = level;
-    if (mRender) RenderAPI::GRenderEvent().OnHudLevel.Invoke(mId, IsSpecialTower() ? -1 : level);
+    if (mRender) {
+        mRender->ShowLevel(level);
+        RenderAPI::GRenderEvent().OnHudLevel.Invoke(mId, IsSpecialTower() ? -1 : level);
+    }
     KeepInSave();
 }
 

@@ -21,11 +21,16 @@ public:
     Ref<Node> m_Header;    // turns to the target
     Ref<Node> m_Body;      // nothing reads it yet
     Ref<Node> m_NameSlot;  // the tower's level is shown over it
+    Ref<Node> m_Trim;      // each child comes with a further level, and stays; the special tower has none
     std::vector<FireCtrl> m_FirePoint;
     int32_t m_AreaId = NoId;  // of its seat; nobody reads it yet
 
+    void ShowLevel(int32_t level) {
+        if (!m_Trim) return;
+        for (int32_t further = 2; const Ref<Node>& part : m_Trim->Children()) part->SetActive(level >= further++);
+    }
     void ListFields(Fields& f) override {
-        f("head", m_Header)("body", m_Body)("name", m_NameSlot)("muzzles", m_FirePoint);
+        f("head", m_Header)("body", m_Body)("name", m_NameSlot)("trim", m_Trim)("muzzles", m_FirePoint);
     }
 };
 
