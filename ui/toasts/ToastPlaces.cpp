@@ -16,9 +16,10 @@ namespace {
 
 // Distances from the upper edge.
 constexpr float onPage = 0, onTitle = 2;
-constexpr float belowTitle = 72;     // between a page's title and its tabs
+constexpr float belowTitle = 66;     // between a page's title and its tabs
 constexpr float belowButtons = 91;   // of a page's bar, while there is news
 constexpr float belowBar = 104;      // of a scene
+constexpr float aboveRoad = 79;      // of the towers, where monsters walk just below their bar
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
 bool HasTitle() {
@@ -78,7 +79,7 @@ float TopOfStages() { return 0.653f * Agent::windows()->Size().y - 36; }
 ToastPlaces PlacesOnScene(bool isAnnouncing) {
     // Notices may cover neither the towers nor their road.
     if (SceneNow() == SceneType::TDBattle)
-        return {.HasNewsLine = isAnnouncing, .Top = TopOfStages(), .NewsTop = belowBar};
+        return {.HasNewsLine = isAnnouncing, .Top = TopOfStages(), .NewsTop = aboveRoad};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing || isOverLand,
