@@ -86,6 +86,13 @@ bool WorldProjector::ShowsItsBack(int a, int b, int c) const {
     return first.x * second.y - first.y * second.x <= 0;
 }
 
+bool WorldProjector::MissesTheScreen(const int* corners) const {
+    const Vector2 a = mesh.vertices[corners[0]].position, b = mesh.vertices[corners[1]].position,
+                  c = mesh.vertices[corners[2]].position, low = LowCorner(LowCorner(a, b), c),
+                  high = HighCorner(HighCorner(a, b), c);
+    return high.x < 0 || high.y < 0 || low.x > size.x || low.y > size.y;
+}
+
 void WorldProjector::ChooseTriangles(const WorldPiece& piece) {
     visibleTriangles.clear();
     for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
@@ -93,6 +100,7 @@ void WorldProjector::ChooseTriangles(const WorldPiece& piece) {
         const bool isWhole =
             IsInFrontOfCamera(corners[0]) && IsInFrontOfCamera(corners[1]) && IsInFrontOfCamera(corners[2]);
         if (isWhole && piece.oneSided && ShowsItsBack(corners[0], corners[1], corners[2])) continue;
+        if (isWhole && MissesTheScreen(corners)) continue;
         visibleTriangles.push_back({places[corners[0]].z + places[corners[1]].z + places[corners[2]].z, corners});
     }
     // Two-sided pieces keep their own order: pictures, texts, things that glow.

@@ -34,6 +34,7 @@ private:
     Vector2 PixelOf(const Vector3& place) const;
     bool IsInFrontOfCamera(int corner) const { return places[corner].z >= camera.Near; }
     bool ShowsItsBack(int a, int b, int c) const;
+    bool MissesTheScreen(const int* corners) const;  // the ground has many that do
     // From back to front, without those that can't be seen.
     void ChooseTriangles(const WorldPiece& piece);
     void AddTriangles(const WorldPiece& piece, bool isLit);
