@@ -11,7 +11,7 @@ namespace {
 constexpr int32_t groupSize = 5;
 constexpr float usualScale = 3, gunScale = 2;            // the models of guns are large by themselves
 constexpr float doorZ = 5;                               // where they come out, seen from the barracks' middle
-constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // on Road1 of the template "hometd"
+constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // the street behind the parade ground of "hometd"
 }  // namespace
 
 void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,
