@@ -69,7 +69,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     mUnlistedCount += count;
     PresentCount.SetValue(PresentCount.Value() + count);
     if (const std::string icon = GoodsIcon(TypeExtension::ToInt(idAndCount[0])); !icon.empty())
-        UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance has come!"
+        UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance!"
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {

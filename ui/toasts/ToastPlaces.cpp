@@ -22,6 +22,8 @@ constexpr float belowBar = 104;      // of a scene
 constexpr float aboveRoad = 79;      // of the towers, where monsters walk just below their bar
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
+constexpr float betweenButtons = 448;  // the width that a page's bar leaves free
+
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
@@ -64,13 +66,14 @@ bool IsOverLand() {
 
 // A notice may cover a title, but neither the tabs below nor the news.
 ToastPlaces PlacesOnTitle(bool isAnnouncing) {
-    return {.HasNewsLine = isAnnouncing, .Top = onTitle, .NewsTop = belowTitle};
+    return {.HasNewsLine = isAnnouncing, .Top = onTitle, .Width = betweenButtons, .NewsTop = belowTitle};
 }
 
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
     const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
     if (HasTitle() && (!isAnnouncing || isNewsBelowTitle)) return PlacesOnTitle(isAnnouncing);
-    return {.Top = isNewsBelowTitle ? BelowButtons() : onPage};
+    if (isNewsBelowTitle) return {.Top = BelowButtons()};
+    return {.Top = onPage, .Width = betweenButtons};
 }
 
 // Of the strip with the towers' stages, which stands at the same share of each screen's height.

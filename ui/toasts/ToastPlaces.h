@@ -15,6 +15,7 @@ struct ToastPlaces {
     bool IsLow = false;  // notices at the lower edge
     bool HasNewsLine = true;
     float Top = 0;      // of the notices, unless they are low, from the upper edge
+    float Width = 624;  // of the notices, at most
     float NewsTop = 0;  // of the news line, if it lies apart from them
 };
 

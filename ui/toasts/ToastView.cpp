@@ -67,6 +67,7 @@ void ToastView::FindPlace() {
     const ToastPlaces places = ToastPlaces::Now(isAnnouncing);
     // What he is reading at the top doesn't come again at the lower edge.
     if (places.IsLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
+    mToastRoot->SetWidth(places.Width);
     const Vector4 edges = places.IsLow ? Vector4{0, ToastPlaces::AboveReport, 0, 0} : Vector4{0, 0, 0, places.Top};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
     const bool isApart = places.NewsTop > 0;
