@@ -111,6 +111,16 @@ TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
     EXPECT_GT(offers->Size().y, folded) << "he may unfold them all the same";
 }
 
+TEST_F(MainScreenTest, APageLeavesTheIconsOfEventsTheirRoom) {
+    Run(1);
+    const Ref<Node> icons = NodeNamed("RightTop");
+    const float room = icons->Size().y;
+    Systems().Quest()->ShowTaskEntranceView();
+    Run(1);
+    EXPECT_FALSE(icons->IsActiveInTree());
+    EXPECT_FLOAT_EQ(icons->Size().y, room) << "with less, they would fold";
+}
+
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {
     Press("World");
     Arrive(SceneType::BigMap);
