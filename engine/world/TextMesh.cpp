@@ -52,12 +52,25 @@ Bounds TextMesh::WorldBounds() const {
 }
 
 void TextMesh::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
+    constexpr float edgeWidth = 0.07f;  // of a letter's height
     TextSettings settings = SettingsOf(*this);
-    pieces.push_back(TextPiece(Words, settings, settings.size * UnitsOf(*this), GetNode()->ToWorld(), camera));
+    const float height = settings.size * UnitsOf(*this);
+    const Matrix place = GetNode()->ToWorld();
+    const WorldPiece letters = TextPiece(Words, settings, height, place, camera);
+    if (Edge.a > 0)
+        for (const Vector3 side : {Vector3(-1, -1, 0), {-1, 1, 0}, {1, -1, 0}, {1, 1, 0}}) {
+            const Vector3 offset = place.Direction(side * (height * edgeWidth));
+            WorldPiece& edge = pieces.emplace_back(letters);
+            for (WorldVertex& vertex : edge.vertices) {
+                vertex.place = vertex.place + offset;
+                vertex.color = Edge.WithAlpha(Edge.a * Shade.a);
+            }
+        }
+    pieces.push_back(letters);
 }
 
 void TextMesh::ListFields(Fields& f) {
     WorldRenderer::ListFields(f);
     f("text", Words)("font", Letters)("fontSize", FontSize)("characterSize", CharacterSize)("anchor", Anchor);
-    f("color", Shade);
+    f("color", Shade)("edge", Edge);
 }

@@ -12,6 +12,7 @@ public:
     float CharacterSize = 1;  // the height of a letter of font size 10, in units
     TextAnchor Anchor = TextAnchor::MiddleCenter;
     Color Shade;
+    Color Edge{0, 0, 0, 0};  // around each letter; clear: none
 
     Bounds WorldBounds() const override;
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;

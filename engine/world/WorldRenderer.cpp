@@ -107,6 +107,7 @@ uint64_t FingerprintOf(const TextMesh& text) {
         .Add(text.CharacterSize)
         .Add(text.Anchor)
         .Add(text.Shade)
+        .Add(text.Edge)
         .Add(Font::GlyphLayout())
         .Number();
 }

@@ -131,6 +131,9 @@ TEST_F(WorldTest, ATextShowsItsNewestWordsAndColour) {
     text->Shade = blue;
     EXPECT_EQ(countOf(red), 0);
     EXPECT_GT(countOf(blue), one);
+    text->Edge = red;
+    EXPECT_GT(countOf(red), one);
+    text->Edge = {0, 0, 0, 0};
     node->SetPosition(center + Vector3(1000, 0, 0));
     EXPECT_EQ(countOf(blue), 0);
 }

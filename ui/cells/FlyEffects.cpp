@@ -22,7 +22,7 @@ constexpr Flight flightsByType[] = {
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
 constexpr double halfPulseSeconds = 0.2, riseSeconds = 3;
-constexpr float sideOffset = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
+constexpr float sideOffset = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.4f;
 
 }  // namespace
 
