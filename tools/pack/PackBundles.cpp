@@ -173,16 +173,20 @@ private:
             return AddTemplate(draft, path.base, file, roots.empty() ? TemplateSource() : roots[0]);
         }
         std::string bytes = run.Read(file);
+        if (!run.IsMade(file)) CheckReadable(*type, bytes, file);
+        AddAsset(draft, asset, path.base, path.base, std::move(bytes));
+        if (Ptr<Texture> texture = Cast<Texture>(asset); texture != nullptr) AddSpriteOf(draft, texture);
+    }
+
+    void CheckReadable(const AssetType& type, const std::string& bytes, const std::string& file) {
         try {
-            run.Remembered(Md5Text(bytes) + "." + path.ending, [&] {  // only that it can be read
-                type->make()->ReadBytes(bytes);
+            run.Remembered(Md5Text(bytes) + "." + FilePath(file).ending, [&] {
+                type.make()->ReadBytes(bytes);
                 return "";
             });
         } catch (const std::exception& error) {
             run.Complain(file, 0, error.what());
         }
-        AddAsset(draft, asset, path.base, path.base, std::move(bytes));
-        if (Ptr<Texture> texture = Cast<Texture>(asset); texture != nullptr) AddSpriteOf(draft, texture);
     }
 
     void AddSpriteOf(BundleDraft& draft, Ptr<Texture> texture) {

@@ -25,6 +25,7 @@ public:
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
     bool Has(const std::string& path) const { return made.contains(path) || sources.contains(path); }
+    bool IsMade(const std::string& path) const { return made.contains(path); }  // by an earlier step
     std::string Take(const std::string& path);  // reads a source and hides it from later steps
     // Keeps slow results between runs. `digest` covers everything that the result depends on.
     std::string Remembered(const std::string& digest, const std::function<std::string()>& make) const;
