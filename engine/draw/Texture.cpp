@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/core/Log.h"
+#include "engine/draw/PngFile.h"
 #include "engine/draw/RendererState.h"
 #include "engine/draw/Window.h"
 #include "engine/time/Ahead.h"
@@ -121,6 +122,10 @@ Surface SurfaceOf(std::vector<Color32>& pixels, int width, int height) {
 }
 
 }  // namespace
+
+std::string PngOf(SDL_Surface& picture) {
+    return EncodedPicture([&](SDL_RWops* file) { return IMG_SavePNG_RW(&picture, file, 0); });
+}
 
 // ---- making ----
 
@@ -261,8 +266,7 @@ Ref<Texture> Texture::Scaled(int newWidth, int newHeight) {
 
 std::string Texture::ToPng() {
     Fetch();
-    Surface surface = SurfaceOf(pixels, width, height);
-    return EncodedPicture([&](SDL_RWops* file) { return IMG_SavePNG_RW(surface.get(), file, 0); });
+    return PngOf(*SurfaceOf(pixels, width, height));
 }
 
 std::string Texture::ToJpeg(int quality) {

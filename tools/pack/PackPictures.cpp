@@ -12,10 +12,12 @@
 
 #include <SDL_image.h>
 
+#include "engine/draw/PngFile.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Workers.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TemplatePlace.h"
 #include "tools/pack/TemplateWords.h"
@@ -52,6 +54,8 @@ std::string Shade(const std::string& color, int grey, float share) {
     return text;
 }
 
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
 // Cuts a picture into pieces with knobs. They are numbered by rows, from the upper left; a piece's picture is half as
 // large again as its place, as the knobs reach beyond it.
 struct Jigsaw {
@@ -75,33 +79,33 @@ struct Jigsaw {
         return row * side + column;
     }
 
-    std::string Cut(const SDL_Surface& whole, int& size) const {
+    Surface Cut(const SDL_Surface& whole) const {
         constexpr float margin = 0.25f;
         const float place = static_cast<float>(whole.w) / static_cast<float>(side);
-        size = static_cast<int>(place * (1 + 2 * margin));
-        std::string pixels;  // from the bottom
-        for (int row = size - 1; row >= 0; --row)
+        const int size = static_cast<int>(place * (1 + 2 * margin));
+        Surface cut(SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+        auto* pixel = static_cast<Color32*>(cut->pixels);  // without gaps, at four bytes a pixel
+        for (int row = 0; row < size; ++row)
             for (int column = 0; column < size; ++column) {
                 const float x = static_cast<float>(piece % side) - margin + (static_cast<float>(column) + 0.5f) / place;
                 const float y = static_cast<float>(piece / side) - margin + (static_cast<float>(row) + 0.5f) / place;
-                pixels += PixelAt(whole, x, y);
+                *pixel++ = PixelAt(whole, x, y);
             }
-        return pixels;
+        return cut;
     }
 
     // Transparent outside the piece, and darker at its edge.
-    std::string PixelAt(const SDL_Surface& whole, float x, float y) const {
+    Color32 PixelAt(const SDL_Surface& whole, float x, float y) const {
         constexpr float edge = 0.015f;
         const auto cells = static_cast<float>(side), place = static_cast<float>(whole.w) / cells;
-        if (std::min(x, y) < 0 || std::max(x, y) >= cells || OwnerOf(x, y) != piece) return std::string(4, '\0');
+        if (std::min(x, y) < 0 || std::max(x, y) >= cells || OwnerOf(x, y) != piece) return {0, 0, 0, 0};
         const bool isEdge = OwnerOf(x - edge, y) != piece || OwnerOf(x + edge, y) != piece ||
                             OwnerOf(x, y - edge) != piece || OwnerOf(x, y + edge) != piece;
         const auto* from = static_cast<const uint8_t*>(whole.pixels) + static_cast<int>(y * place) * whole.pitch +
                            static_cast<int>(x * place) * 4;
-        std::string pixel;
-        for (int part = 0; part < 4; ++part)
-            pixel += static_cast<char>(isEdge && part < 3 ? from[part] / 2 : from[part]);
-        return pixel;
+        const int darker = isEdge ? 2 : 1;
+        const auto part = [&](int i) { return static_cast<uint8_t>(from[i] / darker); };
+        return {part(0), part(1), part(2), from[3]};
     }
 };
 
@@ -112,25 +116,14 @@ std::string WithWholeGradients(std::string svg) {
     return svg;
 }
 
-std::string PngOfSvg(const std::string& svg, const Jigsaw& jigsaw) {
-    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Surface DrawSvg(const std::string& svg) {
     const Surface drawn(IMG_LoadTyped_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), 1, "SVG"),
                         SDL_FreeSurface);
-    const Surface plain(drawn ? SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-                        SDL_FreeSurface);
+    Surface plain(drawn ? SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     if (!plain) throw std::runtime_error("it can't be drawn: an SVG picture begins with its width and height");
-    int width = plain->w, height = plain->h;
-    std::string rows;  // from the bottom
-    if (jigsaw.side > 0) {
-        rows = jigsaw.Cut(*plain, width);
-        height = width;
-    } else {
-        for (int y = height - 1; y >= 0; --y)
-            rows.append(static_cast<const char*>(plain->pixels) + y * plain->pitch, static_cast<size_t>(width) * 4);
-    }
-    const Ref<Texture> texture = Texture::Create(width, height);
-    texture->SetPixels(rows);
-    return texture->ToPng();
+    if (std::max(plain->w, plain->h) > Texture::LargestSide)
+        throw std::runtime_error(Format("a picture of {0} x {1} pixels", plain->w, plain->h));
+    return plain;
 }
 
 // One motif of an icon.
@@ -176,21 +169,61 @@ public:
                     Draw(file.substr(0, file.size() - 4), WithWholeGradients(run.Take(file)), file, 0);
                 if (file.ends_with(".icons")) DrawIcons(file, folder);
             }
+        DrawAll();
     }
 
 private:
+    struct Picture {
+        std::string path, file;
+        int line;
+        Jigsaw jigsaw;
+        std::string png = {}, problem = {};
+    };
+
     void Draw(const std::string& path, std::string svg, const std::string& file, int line, const Jigsaw& jigsaw = {}) {
         if (!drawn.insert(path).second || run.Has(path + ".png"))
             return run.Complain(file, line, "another picture has this name: " + path);
         try {
             ShowUsedShapes(svg);
-            const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
-            run.AddContent(path + ".png", run.Remembered(Md5Text(svg + cut), [&] { return PngOfSvg(svg, jigsaw); }));
         } catch (const std::exception& error) {
             return run.Complain(file, line, error.what());
         }
-        const std::string border = AttributeOfSvg(svg, "data-border"), name = path.substr(path.rfind('/') + 1);
+        pictures[std::move(svg)].push_back({path, file, line, jigsaw});
+    }
+
+    void DrawAll() {
+        IMG_Init(IMG_INIT_PNG);  // which no worker may do
+        std::vector<decltype(pictures)::value_type*> drawings;
+        for (auto& drawing : pictures) drawings.push_back(&drawing);
+        Workers::Share(static_cast<int>(drawings.size()),
+                       [&](int i) { DrawOnce(drawings[i]->first, drawings[i]->second); });
+        for (auto& [svg, shown] : pictures)
+            for (Picture& picture : shown) Add(picture, AttributeOfSvg(svg, "data-border"));
+    }
+
+    // A worker's job.
+    void DrawOnce(const std::string& svg, std::vector<Picture>& shown) const {
+        Surface whole(nullptr, SDL_FreeSurface);
+        for (Picture& picture : shown) {
+            const Jigsaw& jigsaw = picture.jigsaw;
+            const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
+            try {
+                picture.png = run.Remembered(Md5Text(svg + cut), [&] {
+                    if (!whole) whole = DrawSvg(svg);
+                    return PngOf(jigsaw.side > 0 ? *jigsaw.Cut(*whole) : *whole);
+                });
+            } catch (const std::exception& error) {
+                picture.problem = error.what();
+            }
+        }
+    }
+
+    void Add(Picture& picture, const std::string& border) {
+        const std::string& path = picture.path;
+        if (!picture.problem.empty()) return run.Complain(picture.file, picture.line, picture.problem);
+        run.AddContent(path + ".png", std::move(picture.png));
         if (border.empty()) return;
+        const std::string name = path.substr(path.rfind('/') + 1);
         const std::string sides = border.find(',') == border.npos ? Format("{0},{0},{0},{0}", border) : border;
         run.AddContent(path + ".asset", "Sprite {\"texture\": \"" + name + "\", \"border\": [" + sides + "]}");
     }
@@ -300,6 +333,7 @@ private:
     PackRun& run;
     std::map<std::string, std::string> motifs;
     std::set<std::string> drawn;
+    std::map<std::string, std::vector<Picture>> pictures;  // by the SVG text that they show, which is drawn only once
 };
 
 }  // namespace

@@ -20,6 +20,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/b/res/broken.png", picture.substr(0, 60)},
         {"ui/b/res/film.mpg", ""},
         {"ui/b/res/poster.svg", R"(<svg width="9" height="9"><use href="ui/b/res/nobody.svg"/></svg>)"},
+        {"ui/b/res/torn.svg", R"(<sv width="9" height="9"/>)"},
         {"ui/c/prefab/c.template", "c\n"},
         {"ui/_room/c/sprites/other.png", picture},
         {"ui/_room/c/prefab/c.template", "c\n"},
@@ -42,6 +43,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/b/sprites/icon.png:0: the sprite icon is in a/prefab/a too"),
              testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
              testing::HasSubstr("ui/b/res/poster.svg:0: there is no picture ui/b/res/nobody.svg"),
+             testing::HasSubstr("ui/b/res/torn.svg:0: it can't be drawn"),
              testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
              testing::HasSubstr("another subject folder has a file of this name: ui/c/prefab/c.template"),
              testing::HasSubstr(

@@ -27,7 +27,8 @@ public:
     bool Has(const std::string& path) const { return made.contains(path) || sources.contains(path); }
     bool IsMade(const std::string& path) const { return made.contains(path); }  // by an earlier step
     std::string Take(const std::string& path);  // reads a source and hides it from later steps
-    // Keeps slow results between runs. `digest` covers everything that the result depends on.
+    // Keeps slow results between runs. `digest` covers everything that the result depends on. Workers may ask, no two
+    // at once for the same.
     std::string Remembered(const std::string& digest, const std::function<std::string()>& make) const;
 
     // Gives later steps a file, as if it were in content/.
