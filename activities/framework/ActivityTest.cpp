@@ -30,6 +30,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UIManager.h"
+#include "ui/lists/TableView.h"
 
 namespace {
 
@@ -175,6 +176,21 @@ TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
         EXPECT_FALSE(SeesNode("BusyIndicator")) << tab.command;
         CloseWindows();
     }
+}
+
+TEST_F(ActivityTest, ATabAtTheEdgeMovesInAsItIsPressed) {
+    constexpr int atTheEdge = 5;
+    AllEvents::Run(*Server);
+    Relogin();
+    CloseWindows();
+    Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
+    Run(1);
+    EXPECT_TRUE(!SeesNode("mEarlierTabs") && SeesNode("mLaterTabs"));
+    const Ref<TableView> tabs = NodeNamed("Top/mTabs")->Get<TableView>();
+    Tap(tabs->GetCellByIndex(atTheEdge));
+    Run(1);
+    EXPECT_TRUE(SeesNode("mEarlierTabs") && SeesNode("mLaterTabs"));
+    EXPECT_TRUE(tabs->GetCellByIndex(atTheEdge + 2)) << "he sees the next ones";
 }
 
 TEST_F(ActivityTest, AMessageThatHeHasReadStaysBehindWithItsEvent) {

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "config/general/EventTables.h"
+#include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
 #include "login/legal/JpLawViews.h"
@@ -58,7 +59,7 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
 }  // namespace
 
 void FragmentActivityViewBase::OnBind(Binder& node) {
-    node("Top/mTabs", mTabs);
+    node("Top/mTabs", mTabs)("Top/mEarlierTabs", mEarlierTabs)("Top/mLaterTabs", mLaterTabs);
     node("Center", mCenter);
     node("Center/mLblEmpty", mEmptyHint);
     node("Center/mFailed", mFailed);
@@ -67,6 +68,7 @@ void FragmentActivityViewBase::OnBind(Binder& node) {
 }
 
 void FragmentActivityViewBase::OnInitializeComponent() {
+    mTabs->Changed.AddListener({this, [this](Vector2) { ShowEdges(); }});
     mJapanLaw->SetActive(UIJapanLaw::Condition());
     if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mJapanLaw);
 }
@@ -104,18 +106,35 @@ void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
     mEmptyHint->SetActive(!mShownEntry);
     ShowTabs();
     ShowEventSchedule();
-    const auto found = std::ranges::find(mEntries, entry);
-    ScrollToTab(found == mEntries.end() ? 0 : found - mEntries.begin());
+    Layout::Rebuild(Root());  // a new window has no width yet
+    ScrollToTab(entry, /*isGliding=*/false);
+    ShowEdges();
 }
 
-// Scrolls the tab to the middle, between its neighbours.
-void FragmentActivityViewBase::ScrollToTab(int32_t index) {
-    Layout::Rebuild(Root());          // a new window has no width yet
-    mTabs->ScrollToCellIndex(index);  // makes the tabs there at once, which setContentOffset alone doesn't
+// To the middle, between its neighbours.
+void FragmentActivityViewBase::ScrollToTab(const Ref<ActivityInfo>& entry, bool isGliding) {
+    constexpr double glideSeconds = 0.25;
+    const auto found = std::ranges::find(mEntries, entry);
+    const int index = found == mEntries.end() ? 0 : static_cast<int>(found - mEntries.begin());
+    Tween::KillAll(mTabs);
+    mTabs->StopMovement();
+    if (!isGliding) mTabs->ScrollToCellIndex(index);  // makes the tabs there at once, unlike setContentOffset
     const float middle = (mTabs->GetOffsetFromIndex(index).x + mTabs->GetOffsetFromIndex(index + 1).x) / 2;
     const float viewWidth = mTabs->getViewportSize().x;
     const float maxOffset = std::max(mTabs->getContentSize().x - viewWidth, 0.0f);
-    mTabs->setContentOffset({std::clamp(middle - viewWidth / 2, 0.0f, maxOffset), 0});
+    const float offset = std::clamp(middle - viewWidth / 2, 0.0f, maxOffset);
+    if (!isGliding) return mTabs->setContentOffset({offset, 0});
+    const auto follow = [this](float x) {
+        if (!mTabs->IsDragging()) mTabs->setContentOffset({x, 0});
+    };
+    Tween::Value<float>(mTabs, mTabs->getContentOffset().x, offset, glideSeconds, {this, follow});
+}
+
+// An arrow at each end that has more tabs.
+void FragmentActivityViewBase::ShowEdges() {
+    constexpr float least = 8;
+    mEarlierTabs->SetActive(!mTabs->IsContentTop(least));
+    mLaterTabs->SetActive(!mTabs->IsContentBottom(-least));
 }
 
 void FragmentActivityViewBase::ShowPageOf(const Ref<ActivityInfo>& entry) {
@@ -147,6 +166,7 @@ void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
     const auto open = [this, entry] {
         mChosenEntry = entry;
         mTabs->RefreshDisplay();
+        ScrollToTab(entry, /*isGliding=*/true);
         mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
     };
     LeavePage({this, open});

@@ -27,14 +27,15 @@ private:
     void OpenOn(const Ref<ActivityInfo>& entry);
     void ShowPageOf(const Ref<ActivityInfo>& entry);
     void ShowTabs();
-    void ScrollToTab(int32_t index);
+    void ScrollToTab(const Ref<ActivityInfo>& entry, bool isGliding);
+    void ShowEdges();
     void OnClickTab(const Ref<ActivityInfo>& entry);
     void LeavePage(Callback<> leave);
     void OpenAnew();
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenter, mJapanLaw, mEmptyHint, mFailed;
+    Ref<Node> mEarlierTabs, mLaterTabs, mCenter, mJapanLaw, mEmptyHint, mFailed;
     EnumActivityDisplayGroup mGroup = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mEntries;
     Ref<ActivityInfo> mShownEntry, mChosenEntry;  // whose page is shown, and which tab was pressed last
