@@ -97,13 +97,25 @@ class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
     std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
         const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(event);
         mTime->SetText(day.Desc);
+        ShowTimeLeft(event);
         ShowNow();
         Timer::Every(1, {this, &ActivityEventScheduleDayItem::ShowNow}).AddTo(WhileBound());
         return day.Bars;
     }
     void OnBind(Binder& node) override {
         ActivityEventScheduleItem::OnBind(node);
-        node("mContent/mTime", mTime)("mContent/NowPlace/mNow", mNow);
+        node("mContent/mTime", mTime)("mContent/mTimeLeft", mTimeLeft)("mContent/NowPlace/mNow", mNow);
+    }
+
+    // Most run all day: this tells them apart.
+    void ShowTimeLeft(const EventScheduleModel& event) {
+        const EventScheduleModel::Present present = event.GetStatus(Now().ms);
+        if (present.Status == EventScheduleStatus::None) return mTimeLeft->SetText("");
+        const bool isRunning = present.Status == EventScheduleStatus::Ing;
+        // "Time left: {0}", "Starts in {0}"
+        mTimeLeft->Pattern = Lang::GetString(isRunning ? "challenge_attack_time" : "challenge_ready_time");
+        mTimeLeft->UntilMs(isRunning ? present.At->EndTime : present.At->StartTime,
+                           {this, [this, &event] { ShowTimeLeft(event); }});
     }
 
     // The line of the current time covers only the bars: it would hide a letter of the texts above them.
@@ -113,6 +125,7 @@ class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
     }
 
     Ref<StyledText> mTime;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mNow;
 };
 
