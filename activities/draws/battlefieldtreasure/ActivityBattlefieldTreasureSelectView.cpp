@@ -49,7 +49,8 @@ void ActivityBattlefieldTreasureSelectView::Open() {
     const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();
     if (activity->Model.ListTreasurePools.empty()) return activity->SendGetData();
     for (const Ref<TreasurePoolModel>& pool : activity->Model.ListTreasurePools) pool->ListSelectedTreasureItem.clear();
-    OpenAlert<ActivityBattlefieldTreasureSelectView>();
+    // All that he has chosen would be lost.
+    OpenAlert<ActivityBattlefieldTreasureSelectView>()->Alert()->SetClickBGClose(false);
 }
 
 void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
