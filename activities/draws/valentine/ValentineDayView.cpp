@@ -23,7 +23,8 @@ void ValentineDayView::OnBind(Binder& node) {
     node("mContent1/Wheel/mNodeItem_{0}", mPrizes, slots);
     node("mContent1/Wheel/mNodePoint", mPointer)("mContent1/Wheel/mNodePoint/lizi", mGlow);
     node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnClickLottery);
-    node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mDrawsLeft)("mTabView", mTasks);
+    node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mDrawsLeft)("mContent2", mTaskPage);
+    node("mContent2/mTabView", mTasks);
 }
 
 void ValentineDayView::OnInitializeComponent() {
@@ -47,7 +48,7 @@ void ValentineDayView::RefreshView() {
 
 void ValentineDayView::ShowTab(int32_t index) {
     mWheelPage->SetActive(index == WheelTab);
-    mTasks->SetActive(index == TasksTab);
+    mTaskPage->SetActive(index == TasksTab);
     mTabs->SetRedPoint(WheelTab, index != WheelTab && mActivity->Model.LeftTime > 0);
     mTabs->SetRedPoint(TasksTab, index != TasksTab && mActivity->Model.RedPointTask() > 0);
 }

@@ -33,7 +33,7 @@ private:
     const Ref<ActivityValentineDay2020> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mWheelPage, mPointer, mGlow;
+    Ref<Node> mWheelPage, mTaskPage, mPointer, mGlow;
     Ref<StyledText> mDrawsLeft;
     RefList<RewardCardRow> mPrizes;
     Ref<ActivityTaskList> mTasks;
