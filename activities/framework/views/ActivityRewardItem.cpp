@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/ControlItems.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "ui/style/Amounts.h"
 
@@ -87,6 +88,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     mBusy->SetActive(false);
     mButton->SetStyle(status == GetType ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyle);
     mButton->SetInteractable(status != DisableType && status != HasGetType);
+    ImageExtension::SetGrayForUI(mButton->BG(), IsGrayBefore && status == EnableType);
 
     const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
     const bool isOnSale = prices.size() >= 2;
@@ -128,6 +130,7 @@ void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
     ShowRows<ActivityRewardItem>(mTable, tasks, [this](ActivityRewardItem& row, const Task& task) {
         row.IconName = IconName;
         row.ButtonStyle = ButtonStyle;
+        row.IsGrayBefore = IsGrayBefore;
         row.OnClickActivityRewardItem = Callback<Task>(this, [this, &row](const Task& pressed) {
             if (!mIsRowBusy) return OnClick(pressed);
             row.Binding(pressed);  // not taken: it mustn't look as if it waited, too

@@ -64,6 +64,7 @@ public:
     Callback<Ref<IActivityRewardItemDataAdapter>> OnClickActivityRewardItem;
     ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;  // unless it can be claimed
     std::string IconName;                                                // before the progress
+    bool IsGrayBefore = false;
 
     void Binding(const Ref<IActivityRewardItemDataAdapter>& data);
 
@@ -95,6 +96,7 @@ public:
 
     std::string IconName;
     ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;
+    bool IsGrayBefore = false;  // for rewards of days: until one can be claimed, a press only says when to come
     Callback<ActivityRewardItem&, Task> AfterBinding;
 
     void SetUp(IGameActivity& activity, Callback<Task> onClick);

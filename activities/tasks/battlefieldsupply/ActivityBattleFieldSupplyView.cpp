@@ -27,6 +27,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     };
     mTime->SetGameActivity(mActivity);
     ShowFestivalPoster(*mPoster, mActivity->Info);
+    mCrates->IsGrayBefore = true;
     mCrates->SetUp(*mActivity, {mActivity, claim});
     mActivity->Info.RefreshModel.Subscribe({this, &ActivityBattleFieldSupplyView::ShowCrates}).AddTo(Disposables());
     ShowCrates();

@@ -19,6 +19,7 @@ void ActivityPlayerQianDaoView::OnBind(Binder& node) {
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
     if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) ShowFestivalPoster(*mPoster, mActivity->Info);
+    mDays->IsGrayBefore = true;
     mDays->SetUp(*mActivity, {this, &ActivityPlayerQianDaoView::OnClickRow});
     mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::ShowGifts}).AddTo(Disposables());
     ShowGifts();
