@@ -276,7 +276,7 @@ TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
     const int64_t gold = Player().Gold();
     Relogin();
     Look("birthday");
-    Press("Get");
+    Press("Claim");
     EXPECT_TRUE(Sees("Claimed"));
     PressBack();
     SceneObjectContext& scenes = Scenes();

@@ -432,7 +432,7 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Tap("mRewardBtn/Icon");
     Run(1);
     Look("plug-reward");
-    Press("Get");
+    Press("Claim");
     Run(2);
     EXPECT_EQ(AllSent("rts.plug.chest.receive").size(), 1u);
     EXPECT_FALSE(Systems().RTSPlug()->RewardContainer.Model.HasReward());

@@ -157,11 +157,11 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("My tasks");
     Look("mentor-tasks");
     Server->Answer("master.apprentice.task.reward", {.errorCode = "E100002"});
-    Press("Get", "Train");
+    Press("Claim", "Train");
     Press("OK");  // refused, and the row is free again
-    Press("Get", "Train");
+    Press("Claim", "Train");
     Run(3);
-    Press("Get", "Command Center of level 5");
+    Press("Claim", "Command Center of level 5");
     Run(3);
     Tap("mSprBox");
     Look("mentor-box");
@@ -243,7 +243,7 @@ TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
     Press("As a master");
     Look("master-tasks");
     EXPECT_TRUE(Sees("Experience: 60/100"));
-    Press("Get", "Your apprentices raise buildings");
+    Press("Claim", "Your apprentices raise buildings");
     EXPECT_EQ(Sent("master.apprentice.task.reward").GetInt("type"), 3);
     Run(3);
     EXPECT_TRUE(Sees("Experience: 100/100"));

@@ -76,7 +76,7 @@ TEST_F(MailTest, RewardsAreCollectedOnce) {
     Press("Collect");
     Run(4);
     EXPECT_EQ(Wood(), wood + 2000);
-    EXPECT_TRUE(Sees("Collected"));
+    EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Unread(), unread - 1);
     PressBack();
     PressBack();

@@ -34,7 +34,7 @@ TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     OpenEvent();
     WaitUntil([] { return Sees("5/5"); });
     Look("battery-full");
-    Press("Get");
+    Press("Claim");
     Run(3);
     EXPECT_EQ(AllSent("sponsor.daily.take.mission").size(), 1u);
 

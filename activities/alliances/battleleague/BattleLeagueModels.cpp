@@ -42,7 +42,7 @@ void ActivityBattleLeagueTaskModel::ParseFrom(const SFSObject& data) {
 std::string ActivityBattleLeagueTaskModel::AdapterTips() const { return Lang::GetString(LangId); }
 std::string ActivityBattleLeagueTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", Progress, Target); }
 std::string ActivityBattleLeagueTaskModel::AdapterButtonName() const {
-    return Lang::GetString(Received ? "L00005" : "163189");  // "Claimed", "Get"
+    return Lang::GetString(Received ? "L00005" : "163189");  // "Claimed", "Claim"
 }
 
 EnumActivityRewardItemStatusType ActivityBattleLeagueTaskModel::AdapterStatusType() const {

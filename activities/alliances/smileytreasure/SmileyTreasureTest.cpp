@@ -49,7 +49,7 @@ TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
     Run(1);
     Look("smiley-tasks");
     const int64_t coins = Coins();
-    Press("Get");
+    Press("Claim");
     Run(1);
     EXPECT_EQ(Coins(), coins + 200);
     Press("Ranking");

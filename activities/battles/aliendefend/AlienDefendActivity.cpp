@@ -33,7 +33,7 @@ std::string ActivityAlienDefendStageRewardData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurrentScore, NeedScore);
 }
 std::string ActivityAlienDefendStageRewardData::AdapterButtonName() const {
-    return Lang::GetString(AdapterStatusType() == Status::HasGetType ? "L00005" : "163189");  // "Claimed", "Get"
+    return Lang::GetString(AdapterStatusType() == Status::HasGetType ? "L00005" : "163189");  // "Claimed", "Claim"
 }
 
 Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {

@@ -109,7 +109,7 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     OpenPage(EnumActivityEventType::kEventTypePVPQuest);
     EXPECT_TRUE(Sees("1/1"));
     Look("royale-tasks");
-    Press("Get");
+    Press("Claim");
     OpenPage();
     Press("Shop");
     Run(1);

@@ -127,7 +127,7 @@ private:
         mShowsOpenChest = canClaim;
         // "The chest is open. Take what is in it before...", "The throne sends a chest. It opens in a moment."
         mTips->SetText(Lang::GetString(canClaim ? 251021 : 251022));
-        mButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
+        mButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Claim", "Confirm"
         for (const Ref<StyledText>& text : {mTips, mTimeLeft}) text->SetColorOverride(WarnIf(canClaim));
         mReward->SetActive(canClaim);
         mRewardText->SetActive(canClaim);

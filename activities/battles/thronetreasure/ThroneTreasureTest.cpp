@@ -22,7 +22,7 @@ TEST_F(ThroneTreasureTest, AChestCountsDownAtHomeAndIsClaimedOnceItIsOpen) {
     Tap("mNodeTimeReward2");
     Look("throne-treasure-open");
     const int64_t before = SpeedUps();
-    Press("Get");
+    Press("Claim");
     WaitUntil([&] { return SpeedUps() == before + 2; });
     EXPECT_FALSE(ThroneTreasure::GetCurrentReward()) << "it has left the plan";
     Relogin();
@@ -38,7 +38,7 @@ TEST_F(ThroneTreasureTest, AChestCantBeClaimedAfterTheEvent) {
     Tap("mNodeTimeReward2");
     Player()["activity"].RemoveWhere("id", 58021);
     const int64_t before = SpeedUps();
-    Press("Get");
+    Press("Claim");
     WaitUntil([] { return bool(Sees("That is no longer there")); });
     EXPECT_EQ(SpeedUps(), before);
 }

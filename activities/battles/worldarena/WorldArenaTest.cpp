@@ -53,14 +53,14 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Press("Rewards");
     Run(0.5);
     Look("worldarena-daily");
-    Press("Get");
+    Press("Claim");
     EXPECT_EQ(SpeedUps(), speedUps + 3);
     PressBack();
     Press("Ranks");
     Run(0.5);
     Look("worldarena-ranks");
     for (const int claimed : {8, 11}) {
-        Press("Get");
+        Press("Claim");
         EXPECT_EQ(SpeedUps(), speedUps + claimed);
         PressBack();
     }

@@ -20,7 +20,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     EXPECT_EQ(Held(211345), 2);
     Press("Achievements");
     Look("treasure-achievements");
-    Press("Get", "Searches: 10");
+    Press("Claim", "Searches: 10");
     Press("OK");
     Look("treasure-choice");
     const int64_t before = Held(200331);
@@ -28,7 +28,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     Tap("mBtnConfirm");
     Run(1);
     EXPECT_EQ(Sent("luck.treasure.select").GetInt("t_id"), 4);
-    Press("Get", "Searches: 10");
+    Press("Claim", "Searches: 10");
     Run(1);
     EXPECT_EQ(Held(200331), before + 20);
     PressBack();

@@ -44,7 +44,7 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     EXPECT_TRUE(Sees("You have no throw left."));
     Press("Quests");
     Look("dice-board-tasks");
-    Press("Get");
+    Press("Claim");
     EXPECT_EQ(Event().GameModel.MoveCount.Value(), 5);
 }
 

@@ -47,7 +47,7 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
 
     Press("Achievements");
     Look("guess-missions");
-    Press("Get", "Play the quiz");
+    Press("Claim", "Play the quiz");
     Run(2);
     CloseWindows();
     Relogin();

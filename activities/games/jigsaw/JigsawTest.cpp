@@ -69,7 +69,7 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
 
     OpenPage();
     Press("Rewards");
-    Press("Get", "Solve puzzles");
+    Press("Claim", "Solve puzzles");
     Run(3);
     Look("jigsaw-missions");
     CloseWindows();

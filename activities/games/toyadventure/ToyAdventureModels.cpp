@@ -117,7 +117,7 @@ void ToyAdventureTaskModel::ParseFrom(const SFSObject& data) {
 std::string ToyAdventureTaskModel::AdapterTips() const { return Lang::GetString(LangId, Target, Param); }
 std::string ToyAdventureTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", Progress, Target); }
 std::string ToyAdventureTaskModel::AdapterButtonName() const {
-    return Lang::GetString(Received ? "L00005" : "163189");  // "Claimed", "Get"
+    return Lang::GetString(Received ? "L00005" : "163189");  // "Claimed", "Claim"
 }
 
 EnumActivityRewardItemStatusType ToyAdventureTaskModel::AdapterStatusType() const {

@@ -76,7 +76,7 @@ TEST_F(ToyAdventureTest, ThreeAlliesClimbATowerOfCells) {
     Run(1);
     Look("toy-adventure-tasks");
     for (int task = 0; task < 3; ++task) {
-        Press("Get");
+        Press("Claim");
         Run(2);
         PressBack();
     }

@@ -24,7 +24,7 @@ TEST_F(ToyHandBookTest, WhatHeOwnsBringsARewardOnceAndSoManyOfThemAnother) {
     int64_t gold = Player().Gold();
     Tap("Item1/ItemBtn");
     Look("handbook-entry");
-    Press("Get");
+    Press("Claim");
     Run(3);
     EXPECT_EQ(Player().Gold(), gold + 100);
     CloseWindows();

@@ -22,7 +22,7 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     EXPECT_TRUE(HasDot());
     OpenEvent();
     Look("trials");
-    Press("Get");
+    Press("Claim");
     Run(2);
     Look("trials-got");
     CloseWindows();
@@ -42,7 +42,7 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     Press("Planes");
     Run(1);
     Look("trials-planes");
-    Press("Get");
+    Press("Claim");
     Run(2);
     CloseWindows();
     EXPECT_FALSE(HasDot());

@@ -102,7 +102,7 @@ TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
     Run(0.5);
     EXPECT_TRUE(Sees("1.Hunt 3 monsters") && Sees("2.A secret"));
     Look("christmas-boss-secrets");
-    Press("Get");
+    Press("Claim");
     Run(2);
     EXPECT_TRUE(Sees("1/4"));
     EXPECT_EQ(Coins(), 17);

@@ -41,7 +41,7 @@ TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
     Look("lightdark-choice");
     Press("Tap here to take this reward");
     const int64_t gold = Player().Gold();
-    Press("Get");
+    Press("Claim");
     Run(2);
     EXPECT_EQ(Player().Gold(), gold + 50);
     EXPECT_EQ(State()["light"].Int(), 30);
@@ -60,7 +60,7 @@ TEST_F(LightDarkTest, WhatIsFinishedAtOnceMayBringTheNextThing) {
     Press("Finish at once");
     Run(1);
     Press("Or tap here to take this in its place");
-    Press("Get");
+    Press("Claim");
     Run(1);
     EXPECT_TRUE(Sees("Raven Seal"));
     EXPECT_EQ(State()["dark"].Int(), 0);

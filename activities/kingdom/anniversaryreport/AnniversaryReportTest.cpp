@@ -37,7 +37,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     EXPECT_FALSE(SeesNode("Pages/Right"));
     Look("report-present");
     const int64_t gold = Player().Gold();
-    Press("Get");
+    Press("Claim");
     WaitUntil([&] { return Player().Gold() == gold + 200; });
     CloseWindows();
 

@@ -93,7 +93,7 @@ void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
     constexpr float cardSide = 80;
     mRewards->SetRewards(page.Rwd, cardSide);
     mClaimButton->SetInteractable(!mActivity->RwdReceived);
-    mClaimButton->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Get"
+    mClaimButton->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Claim"
     if (IsOwn()) mActivity->SetDirectShowRwd(true);
 }
 

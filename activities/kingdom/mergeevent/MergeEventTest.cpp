@@ -37,14 +37,14 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     Relogin();
     EXPECT_TRUE(Model().Bulb.Value());
     OpenEvent();
-    Press("Get");
+    Press("Claim");
     Run(1);
     EXPECT_TRUE(Sees("Yours: 50") && Sees("6,350") && Sees("Soldiers to train: 200"));
     EXPECT_FALSE(Model().Bulb.Value());
 
     const int64_t gold = Me().Gold.Value();
     Player().Raise("troops.trained", {{"num", 200}});
-    WaitUntil([] { return bool(Sees("Get")); });  // the open page asks by itself
+    WaitUntil([] { return bool(Sees("Claim")); });  // the open page asks by itself
     Press("Another task");
     Press("OK");
     EXPECT_TRUE(Sees("Do you really want to lose them"));

@@ -40,7 +40,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     expectStrength(20);
     OpenEvent();
     Look("privilege-bought");
-    Press("Get");
+    Press("Claim");
     WaitUntil([&] { return Player().Gold() == gold + 1150; });
     Run(1);
     EXPECT_TRUE(Sees("Next reward in"));
@@ -60,7 +60,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     const size_t asked = AllSent("christmas.2020.privilege.panel").size();
     Run(12);
     EXPECT_EQ(AllSent("christmas.2020.privilege.panel").size(), asked);  // it waits for him
-    Press("Get");
+    Press("Claim");
     WaitUntil([&] { return Player().Gold() == gold + 1250; });
 }
 

@@ -63,7 +63,7 @@ void Christmas2020PrivilegeView::ShowButtons() {
     mBuyButton->SetActive(!info.Buy);
     mClaimButton->SetActive(info.Buy);
     mClaimButton->SetInteractable(canClaim);
-    mClaimButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
+    mClaimButton->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Claim", "Claimed"
     mBuyButton->Show({.PackId = info.ExchangeId});
     const int64_t waitsUntil = info.Buy && !canClaim ? info.NextRewardTime : 0;
     mNextRewardTimeLeft->SetActive(AskAfter(*mNextRewardTimeLeft, waitsUntil, *mActivity,

@@ -28,7 +28,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     PressBack();  // what he has got
     EXPECT_TRUE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());
     Look("daily-packs-bought");
-    Press("Get");
+    Press("Claim");
     EXPECT_EQ(Sent("get.daily.pack.reward").GetUtfString("id"), "2");
     WaitUntil([=] { return Owned(fifteenMinutes) == speedUps + 5 + 3; });  // the pack's and the gift's
     Relogin();
@@ -55,7 +55,7 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
         Relogin();
     }
     OpenEvent(kEventTypeDailyGift);
-    EXPECT_TRUE(Sees("Get"));
+    EXPECT_TRUE(Sees("Claim"));
     CloseWindows();
     BeginNextDay();  // too late for that gift
     EXPECT_FALSE(GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value());

@@ -23,7 +23,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     PressBack();
     EXPECT_TRUE(GetActivity<Funds::GrowthFundActivity>()->BoolNotify().Value());
     EXPECT_TRUE(Sees("It is yours"));
-    Press("Get", "Command Center level 5");
+    Press("Claim", "Command Center level 5");
     EXPECT_EQ(Sent("hq.upgrade.pay.reward").GetInt("lv"), 5);
     WaitUntil([=] { return Gold() == gold + 1050 + 300; });
     Run(1);
@@ -51,18 +51,18 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     OpenEvent(kEventTypeGoldInvestment);
-    Press("Get");
+    Press("Claim");
     WaitUntil([=] { return Gold() == gold + 700; });
     Run(1);
     Look("gold-investment-active");
-    EXPECT_FALSE(Sees("Get"));
+    EXPECT_FALSE(Sees("Claim"));
     BeginNextDay();
-    EXPECT_TRUE(Sees("Get"));
+    EXPECT_TRUE(Sees("Claim"));
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;
     OpenEvent(kEventTypeGoldInvestment);
-    Press("Get", "Day 2");
+    Press("Claim", "Day 2");
     WaitUntil([] { return Sees("$4.99"); });
 }
 

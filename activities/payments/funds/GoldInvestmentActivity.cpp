@@ -25,7 +25,7 @@ std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
 
 std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
     if (IsActive ? HasRecieved : IsBought) return Lang::GetString("L00005");             // "Claimed"
-    if (IsActive) return Lang::GetString(CurCount < TargetCount ? "162826" : "163189");  // "Locked", "Get"
+    if (IsActive) return Lang::GetString(CurCount < TargetCount ? "162826" : "163189");  // "Locked", "Claim"
     // Before he invests, no days count: the first row says that it isn't his yet, the others are locked.
     return Lang::GetString(TargetCount - CurCount == 1 ? "163909" : "162826");  // "Not yours yet", "Locked"
 }

@@ -48,7 +48,7 @@ TEST_F(MembersTest, AMemberBuildsFasterAndHasAPresentAndAShop) {
     Run(1);
     Look("members-present");
     const int64_t gold = Player().Gold();
-    Press("Get");
+    Press("Claim");
     Run(2);
     Look("members-present-taken");
     EXPECT_EQ(Player().Gold(), gold + 50);

@@ -122,7 +122,7 @@ void ActivityConstantRechargeView::ShowClaimButton(const ConstantRechargePanelMo
     mBottomButton->SetInteractable(!model.FinalReward);
     if (model.FinalReward) return mBottomButton->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
     mBottomButton->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
-    mBottomButton->SetButtonText(Lang::GetString(163189));  // "Get"
+    mBottomButton->SetButtonText(Lang::GetString(163189));  // "Claim"
 }
 
 void ActivityConstantRechargeView::OnClickBox() {

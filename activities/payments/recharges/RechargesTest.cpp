@@ -74,7 +74,7 @@ TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
     OpenEvent(kEventChristmasRecharge2019);
     Press("Grand Reward");
     Look("daily-recharge-grand");
-    Press("Get");
+    Press("Claim");
     WaitUntil([=] { return Owned(hour) == hours + 5; });
     CloseWindows();
     EXPECT_FALSE(Waits<ChristmasRecharge2019Activity>());
@@ -114,7 +114,7 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     Relogin();
     OpenEvent(KEventTypeConstantRecharge);
     Look("constant-recharge-final");
-    Press("Get");
+    Press("Claim");
     WaitUntil([=] { return Owned(hour) == hours + 3 * 2; });
 }
 

@@ -45,7 +45,7 @@ TEST_F(RecallFriendTest, HeIsPaidForFriendsWhoComeBackAndEntersTheCodeOfHisOwn) 
     Run(1);
     OpenEvent();
     Look("recall");
-    Press("Get");
+    Press("Claim");
     Run(2);
     CloseWindows();
     Relogin();

@@ -42,7 +42,7 @@ TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
     EXPECT_TRUE(Waits<DailyExchangeActivity>());
     Press("Daily Top-Up");
     Look("daily-exchange-paid");
-    Press("Get");
+    Press("Claim");
     WaitUntil([=] { return Owned(fifteenMinutes) == quarters + 2; });
     Tap("mSprRewardBox", "Day 2");
     WaitUntil([=] { return Owned(hour) == hours + 3; });
@@ -64,11 +64,11 @@ TEST_F(DailyExchangeTest, StepsThatCanBeClaimedStandFirst) {
     BuyGold();
     EXPECT_TRUE(Waits<DailyRechargeActivity>());
     OpenEvent(EnumActivityEventType::kEventTypeDailyRecharge);
-    Press("Get", "100 Gold");
+    Press("Claim", "100 Gold");
     EXPECT_EQ(Sent("get.daily.recharge.reward").GetUtfString("id"), "step_1");
     Run(2);
     Look("daily-recharge-steps");
-    Press("Get", "500 Gold");
+    Press("Claim", "500 Gold");
     Run(2);
     EXPECT_FALSE(Waits<DailyRechargeActivity>());
 }

@@ -40,8 +40,8 @@ public:
 private:
     static int32_t TextOf(int32_t status) {
         switch (status) {
-            case SignInBoardModel::Claimable: return 163189;   // "Get"
-            case SignInBoardModel::Claimed: return 163190;     // "Collected"
+            case SignInBoardModel::Claimable: return 163189;   // "Claim"
+            case SignInBoardModel::Claimed: return 163190;     // "Claimed"
             case SignInBoardModel::ToBeBought: return 162401;  // "Buy"
             case SignInBoardModel::Later: return 163213;       // "Tomorrow"
             default: return 162756;                            // "Locked"

@@ -80,13 +80,13 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     CloseWindows();
     OpenPage();
     Press("Deluxe");
-    WaitUntil([] { return Sees("Get"); });
+    WaitUntil([] { return Sees("Claim"); });
     const int64_t gold = Player().Gold();
-    Press("Get", "Day 1");
+    Press("Claim", "Day 1");
     WaitUntil([&] { return Player().Gold() == gold + 100; });
     Run(2);
-    EXPECT_TRUE(Sees("Collected") && Sees("Tomorrow") && Sees("Locked"));
-    EXPECT_FALSE(Sees("Get"));
+    EXPECT_TRUE(Sees("Claimed") && Sees("Tomorrow") && Sees("Locked"));
+    EXPECT_EQ(TextOf("mInfoList").find("Claim "), std::string::npos) << "only the first day was his";
 }
 
 TEST_F(MonthCheckInTest, TheOtherBoardsRedDotGoesOutWhenItEnds) {

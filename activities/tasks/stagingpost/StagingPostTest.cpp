@@ -24,7 +24,7 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     EXPECT_TRUE(GetActivity<StagingPostActivity>()->BoolNotify().Value());
     OpenPage();
     Look("staging-post");
-    Press("Get");
+    Press("Claim");
     EXPECT_TRUE(Sees("Choose your rewards first"));
     PressBack();
     Tap("m_jiantouSpr", "Day 1");

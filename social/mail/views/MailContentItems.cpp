@@ -130,7 +130,7 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
     const bool isCollected = type == EnumMailContentBtnType::Reward && !mail->HasReward();
     mButton->SetStyle(type == EnumMailContentBtnType::UpdateGame ? ButtonStyleEnum::LargeButtonNormalGreen
                                                                  : ButtonStyleEnum::LargeButtonNormalBlue);
-    mButton->SetButtonText(isCollected ? Lang::GetString(163190)  // "Collected"
+    mButton->SetButtonText(isCollected ? Lang::GetString(163190)  // "Claimed"
                                        : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
     mButton->SetInteractable(!isCollected);
 }
