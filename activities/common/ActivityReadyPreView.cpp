@@ -25,7 +25,7 @@ bool HasCountdown(EnumActivityEventType type) {
 
 void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/mBg", mBackground);
-    node("Banner/mFloor", mFloor);
+    node("Banner/mFloor", mFloor)("Banner/mFloor/mLogo", mLogo);
     node("Banner/ReadyTitle", mReadyTitle);
     node("Banner/ReadyTitle/TitleText", mTitle);
     node("Banner/ReadyTitle/TimeText", mTime);
@@ -47,6 +47,7 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
     constexpr size_t maxRewards = 5;
     mActivityInfo = &activityInfo;
     mOnButton = std::move(btnAction);
+    mLogo->SetHotImageId(activityInfo.DisplayIcon());
     if (const auto row = activityInfo.Config()) {
         if (!row->Show_Desc.empty()) SetDetailText(Lang::GetString(row->Show_Desc));
         if (!row->Desc_Info.empty()) SetDescInfoText(Lang::GetString(row->Desc_Info));

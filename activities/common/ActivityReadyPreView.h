@@ -25,7 +25,7 @@ private:
     void OnInitializeComponent() override;
     void CountDown();
 
-    Ref<UIHotImage> mBackground, mFloor;
+    Ref<UIHotImage> mBackground, mFloor, mLogo;
     Ref<Node> mReadyTitle, mRewardsTitle;
     Ref<StyledText> mTitle, mTime, mDetails, mDescription;
     Ref<CountdownLabel> mTimeLeft;
