@@ -56,7 +56,7 @@ private:
 CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) {}
 
 void CapsuleToysView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mRoot", mAnimation)("mLblResetCount", mResetHint);
+    node("mNodeTime", mTime)("Stage/mRoot", mAnimation)("mLblResetCount", mResetHint);
     node("mLblConsumeName", mCostName)("Bottom/mBtnGo", mDrawButton, &CapsuleToysView::OnClickGo);
     node("Bottom/mBtnRwd", &CapsuleToysView::OnClickRewardPool);
 }
