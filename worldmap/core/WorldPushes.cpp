@@ -184,7 +184,7 @@ void ReceivePushLeaveBigSmashCopy(WorldMapSystem& world, const SFSObject& push) 
 
 void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
     const int32_t result = push.EnsureGetInt("s");
-    // "Your troops have won", "Your troops were beaten back"
+    // "Your troops have won.", "Your troops were beaten back."
     if (result == 0 || result == 1) ToastOf(result ? "pve_event_36" : "pve_event_48");
 }
 

@@ -87,7 +87,7 @@ void OnAllianceBigBossTileClicked(const Ref<AllianceBossTileModel>& boss) {
     const auto row = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->MonsterId);
     if (!row || row->Maxhp == 0) return;  // it can't be fought
     if (boss->GetBossType() == EnumAllianceBossType::Colossus && boss->CurrentHp.Value() < 1 && boss->IsCornerTile())
-        return ToastOf("alliance_boss_11");  // "This part of the colossus is destroyed"
+        return ToastOf("alliance_boss_11");  // "This part of the colossus is destroyed."
     AllianceBossTileView::Open(boss);
 }
 

@@ -28,7 +28,7 @@ constexpr float clickEffectHeight = 0.01f, clickEffectLift = 5;  // towards the 
 void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosition) {
     if (!mParentSystem.TargetLayer) return;
     SelectAllianceWeaponTileList.clear();
-    // "The battle hasn't begun yet"
+    // "The battle hasn't begun yet."
     if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime()) return ToastOf("season_pvp_45");
     const Ref<BaseTileModel> model = mParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
     QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
@@ -44,7 +44,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
 }
 
 void WorldMapTileOperationController::ClickEmpty(RapidVector2Int logicPosition) {
-    if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");  // "You can't use this ground"
+    if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");  // "You can't use this ground."
     ShowClickEffect(logicPosition, /*tileLength=*/1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
 }
 
