@@ -164,6 +164,8 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     EXPECT_TRUE(Seat(19)->m_Active);
     EXPECT_EQ(AllSent("td.through").size(), 3u);
     AwaitBattle();
+    EXPECT_TRUE(SeesNode("m_imgAlliance/Lock"));
+    EXPECT_FALSE(SeesNode("m_imgMore/Lock")) << "his third victory has opened it";
     Press("Alliance");
     Look("tdw-alliance-locked");
     EXPECT_TRUE(Sees("level"));

@@ -19,7 +19,6 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/ResourceBar.h"
-#include "ui/effects/ImageExtension.h"
 #include "ui/main/entries/MainEntries.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -29,6 +28,7 @@ namespace {
 
 constexpr int32_t stageThatOpensMore = 3;
 
+bool IsMoreOpen() { return SaveManager::GetBattleData().m_MaxStage >= stageThatOpensMore; }
 bool AreAlliancesOpen(bool tellsWhen = false) {
     return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
 }
@@ -79,8 +79,8 @@ void ui_common_bottom::SelectButton(TDBottomBtnType selected) {
 
 void ui_common_bottom::WatchStatus() {
     const auto showWhatIsOpen = [this] {
-        ImageExtension::SetGrayForUI(mView.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
-        ImageExtension::SetGrayForUI(mView.m_imgAlliance, !AreAlliancesOpen());
+        ShowLocked(mView.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+        ShowLocked(mView.m_imgAlliance, !AreAlliancesOpen());
     };
     City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     ShowHomeStatus();
@@ -92,7 +92,8 @@ void ui_common_bottom::WatchStatus() {
 
 void ui_common_bottom::ShowHomeStatus() {
     const TDSystem& system = *Systems().TDSys();
-    ImageExtension::SetGrayForUI(mView.m_imgHome, !system.IsUnlockHome());
+    ShowLocked(mView.m_imgHome, !system.IsUnlockHome());
+    ShowLocked(mView.m_imgMore, !IsMoreOpen());
     mView.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
                                        (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
                                         system.BuildingDataProvider->CanTowerCenterUpgrade() ||
@@ -153,7 +154,7 @@ void ui_common_bottom::OnAlliance() {
 }
 
 void ui_common_bottom::OnMore() {
-    if (SaveManager::GetBattleData().m_MaxStage < stageThatOpensMore) return TellStageToWin(stageThatOpensMore);
+    if (!IsMoreOpen()) return TellStageToWin(stageThatOpensMore);
     OpenMoreMenu();
 }
 

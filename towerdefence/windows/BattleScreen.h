@@ -19,7 +19,7 @@ public:
     enum class TDBottomBtnType { World = 0, Home, CreateTower, Alliance, More };
     TD_VIEW(v_ui_common_bottom, (Button, m_btnWorld), (Button, m_btnHome), (Button, m_btnGetTower),
             (Button, m_btnAlliance), (Button, m_btnMore), (Text, m_txtCost), (Image, m_imgMoney), (Text, m_txtLevel),
-            (Image, m_imgWorld), (Image, m_imgHome), (Image, m_imgAlliance), (Node, m_btnHomeRedPoint),
+            (Node, m_imgWorld), (Node, m_imgHome), (Node, m_imgAlliance), (Node, m_imgMore), (Node, m_btnHomeRedPoint),
             (Node, m_btnMoreRedPoint), (Text, m_btnMoreRPLb))
 
     ui_common_bottom() : UIAbstract(WindowLayer::TDLayer1) {}

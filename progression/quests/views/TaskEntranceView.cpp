@@ -1,5 +1,6 @@
 #include "progression/quests/views/TaskEntranceView.h"
 
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/types/GuideTarget.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
@@ -14,14 +15,15 @@
 namespace {
 enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabCount };
 
+bool HasDailyQuests() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
+
 bool HasDailyQuestsOrTells() {
     constexpr int32_t duringChapters = 5;  // whatever the server's level is
-    const UnlockDataProvider& unlocks = Unlocks();
-    if (unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW)) return true;
+    if (HasDailyQuests()) return true;
     // "Opens at Command Center level {0}"
     ToastOf("artsmonster_levels_open_desc5", Quests().ChapterQuestController.IsChapterTaskActive()
                                                  ? duringChapters
-                                                 : unlocks.GetNewUnlockLevel(EnumUnlockType::MRRW));
+                                                 : Unlocks().GetNewUnlockLevel(EnumUnlockType::MRRW));
     return false;
 }
 }  // namespace
@@ -33,6 +35,7 @@ void TaskEntranceView::OnCreateProvider() {
 void TaskEntranceView::OnBind(Binder& node) {
     node("Tabs/mTopTab", mTabs);
     node("Tabs/Badge{0}", mBadges, TaskTabCount);
+    node("Tabs/DailyLock", mDailyLock);
     node("mContent", mContent);
 }
 
@@ -47,6 +50,8 @@ void TaskEntranceView::OnInitializeComponent() {
     mTabs->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || HasDailyQuestsOrTells(); };
     mTabs->onTabChanged.AddListener({this, &TaskEntranceView::OnTab});
     mTabs->Select(isForDaily && HasDailyQuestsOrTells() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
+
+    City().BaseLevel.Subscribe({this, [this] { mDailyLock->SetActive(!HasDailyQuests()); }}).AddTo(Disposables());
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
     ShowCount(MainQuestsTab, counts.NormalRedDotNumber);

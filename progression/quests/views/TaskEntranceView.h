@@ -15,6 +15,6 @@ class TaskEntranceView : public UIActionBarBaseView {
     void OnTab(int32_t index);
 
     Ref<StyledTabView> mTabs;
-    Ref<Node> mContent;
+    Ref<Node> mContent, mDailyLock;
     RefList<UIRedPointDigital> mBadges;
 };

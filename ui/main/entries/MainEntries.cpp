@@ -43,7 +43,7 @@ private:
     void OnInitializeComponent() override {
         const auto grayWhileLocked = [this] {
             Ptr<WorldMapSystem> world = Systems().WorldMap();
-            ImageExtension::SetGrayForUI(mWorld, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
+            ShowLocked(mWorld, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
         };
         City().BaseLevel.Subscribe({this, grayWhileLocked}).AddTo(Disposables());
     }
@@ -129,7 +129,7 @@ private:
 
     void GrayWhileLocked() {
         const bool isLocked = !IsUnlocked();
-        if (std::exchange(mIsGray, isLocked) != isLocked) ImageExtension::SetGrayForUI(mAlliance, isLocked);
+        if (std::exchange(mIsGray, isLocked) != isLocked) ShowLocked(mAlliance, isLocked);
     }
 
     // A glow invites players who have never had an alliance.
@@ -296,6 +296,11 @@ private:
 };
 
 }  // namespace
+
+void ShowLocked(Ptr<Node> icon, bool isLocked) {
+    ImageExtension::SetGrayForUI(icon, isLocked);
+    icon->Find("Lock")->SetActive(isLocked);
+}
 
 void RegisterMainEntries(UIMainItemCreater& creater) {
     using enum EnumUIMainFragment;
