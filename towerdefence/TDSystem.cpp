@@ -15,6 +15,7 @@
 #include "towerdefence/game/assets/SilentDownloadManager.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
@@ -137,6 +138,9 @@ TDSystem::TDSystem(KelSystemManager& manager)
 
 bool TDSystem::GuardsTheCity() { return *guardsTheCity; }
 void TDSystem::SetGuardsTheCity(bool guards) { *guardsTheCity = guards; }
+bool TDSystem::IsCityClosed() const {
+    return GuardsTheCity() && !IsUnlockHome() && !TD::GuideManager::GetInstance().IsInGuide();
+}
 
 bool TDSystem::OnInitialize(const SFSObject* data) {
     const bool isRelogin = IsInitialized();

@@ -85,6 +85,7 @@ public:
 
     bool IsUnlockHome() const { return BattleDataManager->MaxStage() >= UNLOCK_HOME_STAGE; }
     int32_t GetUnlockHomeStage() const { return UNLOCK_HOME_STAGE; }
+    bool IsCityClosed() const;  // the towers' guide sends him home on errands before he has won that stage
 
     // After the login: the last game ended with the towers' map, and the next one may be no better.
     bool BeginsAtHome() const { return mBeginsAtHome; }

@@ -11,6 +11,7 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "towerdefence/TDSystem.h"
 #include "towerdefence/tables/BattleBeans.h"
 #include "ui/tools/Sight.h"
 
@@ -182,6 +183,15 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     toTheTowers.Goto();
     Run(2);
     EXPECT_EQ(AllSent("td.enter").size(), before + 1) << "the battle would lose its save";
+}
+
+TEST_F(QuestsTest, UntilTheTowersLetHimHomeOnlyWaysToBuildingsAreClosed) {
+    Player()["td_info"] = {{"c_l", 6}, {"m_l", 5}};
+    Relogin();
+    TDSystem::SetGuardsTheCity(true);
+    constexpr int32_t headquarters = 601010, sawmills = 601020, towers = 601050;
+    for (int32_t quest : {headquarters, sawmills, towers})
+        EXPECT_EQ(QuestGoSpec::LeadsToClosedCity(*QuestConfig::GetDataById(quest)), quest != towers) << quest;
 }
 
 TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {

@@ -6,16 +6,13 @@
 #include "config/general/PresentationTables.h"
 #include "engine/core/Random.h"
 #include "towerdefence/TDSystem.h"
-#include "towerdefence/game/guide/GuideManager.h"
 #include "ui/alerts/ToastOf.h"
 
 SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), context(*this) {}
 
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
     Ptr<TDSystem> towers = Manager().TDSys();
-    // The towers' guide sends him home on errands before he has won that stage.
-    if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers != nullptr && !towers->IsUnlockHome() &&
-        !TD::GuideManager::GetInstance().IsInGuide())
+    if (type == SceneType::Home && towers != nullptr && towers->IsCityClosed())
         return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "Win stage {0} of the towers to open this..."
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
