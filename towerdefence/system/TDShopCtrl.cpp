@@ -96,7 +96,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(ConsumeItemId);
     const std::string cost = CostsGold() ? Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold))
                                          : RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum);
-    UIManager::CreateConfirmAlert(Lang::GetString("td_lottery_11", cost), pull);  // "Draw for {0}?"
+    UIManager::CreateConfirmAlert(Lang::GetString("td_lottery_11", cost), pull);  // "Draw from this crate?..."
 }
 
 // ---- the shop ----
