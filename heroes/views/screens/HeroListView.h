@@ -40,5 +40,5 @@ private:
 
     Ref<TableView> mCards;
     RefList<Node> mFilters;
-    Ref<Node> mRecycleButton;
+    Ref<Node> mRecycleButton, mNoHeroes;
 };
