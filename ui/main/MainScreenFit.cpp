@@ -79,9 +79,8 @@ void MainScreenFit::FitScreen() {
     if (std::exchange(mIsForTablet, isTablet) != isTablet) ScaleFor(isTablet);
 }
 
-// They reach down to the buttons at the lower right. Below a page, those have no true places.
+// They reach down to the buttons at the lower right.
 void MainScreenFit::FitEventIcons() {
-    if (!mRightTop->IsActiveInTree()) return;
     constexpr float gap = 8;
     const float height = (mRightTop->Position().y - TopOfShown(mRightDown)) / mRightTop->Scale().y - gap;
     if (std::abs(mRightTop->Size().y - height) > 1) mRightTop->SetHeight(height);

@@ -106,19 +106,15 @@ TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
     const Ptr<Node> offers = NodeNamed("righttoppanel/Hot");
     EXPECT_GE(offers->LocalScale().y, 0.8f);
     const float folded = offers->Size().y;
+    Screen::SetSize(768, 2400);
+    Run(1);
+    EXPECT_GT(offers->Size().y, folded);
+    Screen::SetSize(768, 1024);
+    Run(1);
+    EXPECT_EQ(offers->Size().y, folded);
     Tap("Hot/activityentrancepanel/Body/mBtnArrow");
     Run(1);
     EXPECT_GT(offers->Size().y, folded) << "he may unfold them all the same";
-}
-
-TEST_F(MainScreenTest, APageLeavesTheIconsOfEventsTheirRoom) {
-    Run(1);
-    const Ref<Node> icons = NodeNamed("RightTop");
-    const float room = icons->Size().y;
-    Systems().Quest()->ShowTaskEntranceView();
-    Run(1);
-    EXPECT_FALSE(icons->IsActiveInTree());
-    EXPECT_FLOAT_EQ(icons->Size().y, room) << "with less, they would fold";
 }
 
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {

@@ -128,15 +128,18 @@ class RightTopPanel : public UIItem {
         Timer::EveryFrame({this, &RightTopPanel::KeepLegible}).AddTo(Disposables());
     }
 
-    // Where both don't fit, they are scaled down.
+    // Where both don't fit, they are scaled down, but no further than this. Below a page with a bar there is less room.
     void KeepLegible() {
         constexpr float leastScale = 0.8f;
-        const float room = Root()->Size().y;
-        if (room > 0 && room < leastScale * Layout::MinSize(Root(), 1)) mOffers->FoldForRoom();
+        const float room = Root()->Size().y / leastScale, needed = Layout::MinSize(Root(), 1);
+        if (room <= 0) return;
+        if (needed > room) mUnfoldedHeight = needed;
+        mOffers->FoldForRoom(mUnfoldedHeight > room);
     }
 
     Ref<Node> mPermanent, mHot;
     Ref<MainShowHotActivityPanel> mOffers;
+    float mUnfoldedHeight = 0;  // when there was too little room for it
 };
 
 }  // namespace

@@ -128,8 +128,8 @@ void ActivityEntrancePanel::KeepFolded(bool isKept) {
     ShowFolded();
 }
 
-void ActivityEntrancePanel::FoldForRoom() {
-    if (mHasChosen || !std::exchange(mIsUnfolded, false)) return;
+void ActivityEntrancePanel::FoldForRoom(bool isShort) {
+    if (mHasChosen || std::exchange(mIsUnfolded, !isShort) == !isShort) return;
     ShowFolded();
 }
 

@@ -13,8 +13,8 @@ enum class SystemStatus;
 
 class ActivityEntrancePanel : public UIItem {
 public:
-    void KeepFolded(bool isKept);  // while something else takes its room: then it has no arrow
-    void FoldForRoom();            // unless he has chosen by the arrow
+    void KeepFolded(bool isKept);    // while something else takes its room: then it has no arrow
+    void FoldForRoom(bool isShort);  // unless he has chosen by the arrow
 
 protected:
     ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
