@@ -136,6 +136,8 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     DragTower(0, 4);
     EXPECT_TRUE(Sees("onto its twin"));
     Look("tdw-guide-drag");
+    TapAt(MiddleOf("m_btnHome"));
+    EXPECT_GT(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "the hand answers a press elsewhere";
     DragTower(0, 1);
     DragTower(1, 18);
     Run(4);

@@ -172,6 +172,9 @@ bool guide_wnd::IsClickTarget(Ptr<Node> target, GuideMaskEventType evtType) {
 
 void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     constexpr int32_t missesBeforeSkip = 5;
+    // Only lessons in dragging report a press alone.
+    const bool isEmptyGrasp = evt == GuideMaskEventType::PointerDown && !TowerMover::HoldsTower();
+    if (isEmptyGrasp || (evt == GuideMaskEventType::PointerClick && !clickTarget)) RepeatHint();
     if (evt != GuideMaskEventType::PointerClick || !mStep) return;
     mClickCount = clickTarget ? 0 : mClickCount + 1;
     if (mClickCount == missesBeforeSkip && mStep->m_StepCfg->t_jump == 1) {
@@ -179,6 +182,16 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
         MoveToFreePlace(mView.m_btnJump->GetNode());
     }
     if (clickTarget && mStep->m_StepCfg->t_finish_step_style == 0) FinishStep();
+}
+
+// When he presses something else, the hand and its words leap up, as the hand in the city does.
+void guide_wnd::RepeatHint() {
+    const auto leap = [](Ptr<Node> part, float size) {
+        part->SetLocalScale(Vector3::One * size);
+        Tween::Scale(part, Vector3::One, 0.5)->SetEase(Ease::OutBack);
+    };
+    leap(mView.m_guide_arrow, 1.6f);
+    leap(mView.m_imgDesc, 1.05f);
 }
 
 }  // namespace TD

@@ -80,6 +80,11 @@ Ptr<Camera> TowerMover::GetCamera() {
     return battle ? battle->GetTowerMover()->mCamera : nullptr;
 }
 
+bool TowerMover::HoldsTower() {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    return battle && battle->GetTowerMover()->mDragged;
+}
+
 void TowerMover::Init() {
     RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { mIsHome = home; }});
 }

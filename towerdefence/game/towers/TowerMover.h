@@ -20,6 +20,7 @@ public:
     MoveTowerResult m_LastMoveTowerResult = MoveTowerResult::NoTower;
 
     static Ptr<Camera> GetCamera();                              // of the battle; none without a map
+    static bool HoldsTower();                                    // he is dragging one
     static MoveTowerResult MoveTower(int32_t from, int32_t to);  // ids of seats
 
     void Init();
