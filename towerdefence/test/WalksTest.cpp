@@ -574,8 +574,7 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     Press("Collect");
     Run(2);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide()) << "only one tower waits";
-    Press("Get tower");
-    Press("Get tower");
+    while (!AutoTower::HasPair()) Press("Get tower");
     WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
     Run(0.5);
     Look("tdw-guide-merging");
