@@ -1,7 +1,9 @@
 #pragma once
 // The tower shop: a card for each pool, with its price or the time until a free draw.
 
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/items/ItemPresenterInfo.h"
 
 class TDShopView : public UIActionBarBaseView {
 public:
@@ -13,4 +15,19 @@ private:
     void OnInitializeComponent() override;
 
     Ref<TableView> mPools;
+};
+
+// The crate that he has drawn shakes and bursts, and a list shows what was in it. A tap opens it at once.
+class TDCrateAlert : public UIAlertBody {
+public:
+    static void Open(const std::string& picture, const ItemPresenterInfoList& won);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnDestroy() override;
+    void Burst();
+
+    Ref<UIHotImage> mCrate;
+    Ref<Node> mRays;
+    ItemPresenterInfoList mWon;
 };
