@@ -119,7 +119,7 @@ void TDShopView::OnInitializeComponent() {
 void TDCrateAlert::Open(const std::string& picture, const ItemPresenterInfoList& won) {
     constexpr double secondsOfShaking = 0.5;
     const Ref<TDCrateAlert> alert = OpenAlert<TDCrateAlert>();
-    alert->mWon = won;
+    alert->mShowWon = [won] { UIManager::CreateGetRewardListAlert(won); };
     alert->mCrate->SetHotImageId(picture);
     Tween::Shake(alert->mCrate->GetNode(), secondsOfShaking, /*strength=*/14, /*swingsASecond=*/16, /*randomness=*/30,
                  /*fadeOut=*/false);
@@ -132,10 +132,14 @@ void TDCrateAlert::Burst() {
     constexpr double seconds = 0.4;
     mRays->SetActive(true);
     Tween::Scale(mCrate->GetNode(), Vector3::One * 1.25f, seconds)->SetEase(Ease::OutBack);
-    Timer::After(seconds, {this, &TDCrateAlert::CloseAlert}).AddTo(Disposables());
+    const auto showAndClose = [this] {
+        std::exchange(mShowWon, nullptr)();  // first, so that the page below doesn't flash up
+        CloseAlert();
+    };
+    Timer::After(seconds, {this, showAndClose}).AddTo(Disposables());
 }
 
 void TDCrateAlert::OnDestroy() {
     UIAlertBody::OnDestroy();
-    Timer::Post([won = std::move(mWon)] { UIManager::CreateGetRewardListAlert(won); });
+    Timer::Post(std::exchange(mShowWon, nullptr));
 }

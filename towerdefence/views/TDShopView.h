@@ -29,5 +29,5 @@ private:
 
     Ref<UIHotImage> mCrate;
     Ref<Node> mRays;
-    ItemPresenterInfoList mWon;
+    Callback<> mShowWon;
 };
