@@ -79,13 +79,14 @@ protected:
         node("mContent/mClockIcon", mClockIcon);
     }
 
+    Ref<EventScheduleModel> mEvent;
+
 private:
     void ChangeAppoint(bool isAppoint) {
         mClockIcon->SetActive(mEvent->GetStatus(Now().ms).Status != EventScheduleStatus::None);
         mClockIcon->SetSprite(ClockPicture(isAppoint));
     }
 
-    Ref<EventScheduleModel> mEvent;
     Ref<Node> mContent, mBars;
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mName;
@@ -97,7 +98,7 @@ class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
     std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
         const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(event);
         mTime->SetText(day.Desc);
-        ShowTimeLeft(event);
+        ShowTimeLeft();
         ShowNow();
         Timer::Every(1, {this, &ActivityEventScheduleDayItem::ShowNow}).AddTo(WhileBound());
         return day.Bars;
@@ -108,14 +109,15 @@ class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
     }
 
     // Most run all day: this tells them apart.
-    void ShowTimeLeft(const EventScheduleModel& event) {
-        const EventScheduleModel::Present present = event.GetStatus(Now().ms);
+    void ShowTimeLeft() {
+        if (!mEvent) return;  // the row has become an empty one
+        const EventScheduleModel::Present present = mEvent->GetStatus(Now().ms);
         if (present.Status == EventScheduleStatus::None) return mTimeLeft->SetText("");
         const bool isRunning = present.Status == EventScheduleStatus::Ing;
         // "Time left: {0}", "Starts in {0}"
         mTimeLeft->Pattern = Lang::GetString(isRunning ? "challenge_attack_time" : "challenge_ready_time");
         mTimeLeft->UntilMs(isRunning ? present.At->EndTime : present.At->StartTime,
-                           {this, [this, &event] { ShowTimeLeft(event); }});
+                           {this, &ActivityEventScheduleDayItem::ShowTimeLeft});
     }
 
     // The line of the current time covers only the bars: it would hide a letter of the texts above them.
