@@ -110,7 +110,10 @@ void BoneWeight::ListFields(Fields& f) {
 
 Bounds Mesh::GetBounds() const {
     if (Vertices.empty()) return {};
-    Bounds bounds{Vertices[0], {}};
-    for (const Vector3& vertex : Vertices) bounds.Encapsulate(vertex);
-    return bounds;
+    Vector3 min = Vertices[0], max = min;
+    for (const Vector3& vertex : Vertices) {
+        min = {std::min(min.x, vertex.x), std::min(min.y, vertex.y), std::min(min.z, vertex.z)};
+        max = {std::max(max.x, vertex.x), std::max(max.y, vertex.y), std::max(max.z, vertex.z)};
+    }
+    return Bounds::FromMinMax(min, max);
 }

@@ -49,14 +49,14 @@ void MeshRenderer::SetShape(PrimitiveShape newShape) {
 }
 
 Bounds MeshRenderer::WorldBounds() const {
-    Bounds local = GetMesh()->GetBounds();
-    Ptr<Node> node = GetNode();
-    Vector3 min = local.Min(), max = local.Max();
-    Bounds bounds{node->WorldPoint(min), {}};
-    for (int corner = 1; corner < 8; ++corner)
-        bounds.Encapsulate(
-            node->WorldPoint({corner & 1 ? max.x : min.x, corner & 2 ? max.y : min.y, corner & 4 ? max.z : min.z}));
-    return bounds;
+    const Bounds local = GetMesh()->GetBounds();
+    const Matrix& toWorld = GetNode()->ToWorld();
+    Vector3 extents;
+    for (int axis = 0; axis < 3; ++axis) {
+        const Vector3 reach = toWorld.Column(axis) * local.extents[axis];
+        extents += {std::abs(reach.x), std::abs(reach.y), std::abs(reach.z)};
+    }
+    return {toWorld.Point(local.center), extents};
 }
 
 std::vector<Vector3> MeshRenderer::WorldPoints() const { return WorldPointsOf(*GetMesh(), GetNode()->ToWorld()); }
