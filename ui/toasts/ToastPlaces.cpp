@@ -4,6 +4,7 @@
 #include <array>
 
 #include "activities/framework/views/FragmentActivityViewBase.h"
+#include "app/platform/PlatformHelper.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/basic/Agent.h"
@@ -20,6 +21,7 @@ constexpr float belowTitle = 66;     // between a page's title and its tabs
 constexpr float belowButtons = 91;   // of a page's bar, while there is news
 constexpr float belowBar = 104;      // of a scene
 constexpr float aboveRoad = 79;      // of the towers, where monsters walk just below their bar
+constexpr float aboveBar = 1;        // there on a tablet, where the road comes nearer to it
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
 constexpr float betweenButtons = 448;  // the width that a page's bar leaves free
@@ -82,7 +84,9 @@ float TopOfStages() { return 0.653f * Agent::windows()->Size().y - 36; }
 ToastPlaces PlacesOnScene(bool isAnnouncing) {
     // Notices may cover neither the towers nor their road.
     if (SceneNow() == SceneType::TDBattle)
-        return {.HasNewsLine = isAnnouncing, .Top = TopOfStages(), .NewsTop = aboveRoad};
+        return {.HasNewsLine = isAnnouncing,
+                .Top = TopOfStages(),
+                .NewsTop = PlatformHelper::IsTablet() ? aboveBar : aboveRoad};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing || isOverLand,
