@@ -32,11 +32,16 @@ std::string SubtitleOf(const GoldExchangeItem& pack) {
 
 class GoldExchangeAdvancedCell : public UIItem {
 public:
-    static constexpr float Height = 660;
+    static constexpr float Height = 660;  // with all lines
     Callback<Ref<GoldExchangeItem>> OnBuyClicked;
 
+    static float HeightOf(GoldExchangeItem& pack) {
+        constexpr float lineHeight = 60;
+        const size_t lines = std::min(pack.ItemList().size(), maxRewards) + (pack.GoldDoller > 0 ? 1 : 0);
+        return Height - lineHeight * static_cast<float>(maxRewards + 1 - lines);
+    }
+
     void Show(const Ref<GoldExchangeItem>& pack, float scale, const std::vector<int32_t>& soughtItems) {
-        constexpr size_t maxRewards = 4;
         mPack = pack;
         Root()->SetLocalScale({scale, scale, 1});
         ShowPoster(mPoster, *pack);
@@ -58,6 +63,8 @@ public:
     }
 
 private:
+    static constexpr size_t maxRewards = 4;
+
     void OnBind(Binder& node) override {
         node("BG/mIAPImageStandard", mPoster)("BG/mHeroNode", mHeroPlace)("BG/Badge", mBadge);
         node("BG/Texts/m_titleLabel", mTitle)("BG/Texts/m_IAPText", mSubtitle);
@@ -125,7 +132,7 @@ void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& 
                 cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnClickBuy};
                 cell.Show(pack, scale, SoughtItems);
             })
-            .Height(GoldExchangeAdvancedCell::Height * scale);
+            .Height(GoldExchangeAdvancedCell::HeightOf(*pack) * scale);
     ShowRows(mPacks, rows);
 }
 
