@@ -110,14 +110,16 @@ class ActivityEventScheduleDayItem : public ActivityEventScheduleItem {
 
     // Most run all day: this tells them apart.
     void ShowTimeLeft() {
-        if (!mEvent) return;  // the row has become an empty one
+        constexpr int64_t longestMs = 100 * int64_t{DateTime::Day};  // what runs longer has no end that matters
+        if (!mEvent) return;                                         // the row has become an empty one
         const EventScheduleModel::Present present = mEvent->GetStatus(Now().ms);
         if (present.Status == EventScheduleStatus::None) return mTimeLeft->SetText("");
         const bool isRunning = present.Status == EventScheduleStatus::Ing;
+        const int64_t time = isRunning ? present.At->EndTime : present.At->StartTime;
+        if (time - Now().ms > longestMs) return mTimeLeft->SetText("");
         // "Time left: {0}", "Starts in {0}"
         mTimeLeft->Pattern = Lang::GetString(isRunning ? "challenge_attack_time" : "challenge_ready_time");
-        mTimeLeft->UntilMs(isRunning ? present.At->EndTime : present.At->StartTime,
-                           {this, &ActivityEventScheduleDayItem::ShowTimeLeft});
+        mTimeLeft->UntilMs(time, {this, &ActivityEventScheduleDayItem::ShowTimeLeft});
     }
 
     // The line of the current time covers only the bars: it would hide a letter of the texts above them.
