@@ -57,7 +57,7 @@ constexpr double ActivityPokerCellAniTime = 0.1;  // seconds that a card takes t
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
 
 void ActivityPokerView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mPoster", mPoster)("m_nodeCard", mCardParent)("mLblTips2", mTip);
+    node("mNodeTime", mTime)("Stage/mPoster", mPoster)("m_nodeCard", mCardParent)("mLblTips2", mTip);
     node("Bottom/mBtnComfirm", mConfirmButton, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBuyButton);
     node("Bottom/mBtnBuy", mBuyPart);
 }
