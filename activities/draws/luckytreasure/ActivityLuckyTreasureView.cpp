@@ -70,7 +70,7 @@ public:
     void Binding(const Ref<AchivementModel>& data) {
         mAchievement = data;
         const bool isReached = data->Progress >= data->Target;
-        mGoal->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
+        mGoal->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Search {0} {0:time|times}"
         mProgress->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
         mProgress->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
                                               : EnumTextStyleColorOverride::Warning);

@@ -20,7 +20,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     EXPECT_EQ(Held(211345), 2);
     Press("Achievements");
     Look("treasure-achievements");
-    Press("Claim", "Searches: 10");
+    Press("Claim", "Search 10 times");
     Press("OK");
     Look("treasure-choice");
     const int64_t before = Held(200331);
@@ -28,7 +28,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     Tap("mBtnConfirm");
     Run(1);
     EXPECT_EQ(Sent("luck.treasure.select").GetInt("t_id"), 4);
-    Press("Claim", "Searches: 10");
+    Press("Claim", "Search 10 times");
     Run(1);
     EXPECT_EQ(Held(200331), before + 20);
     PressBack();
@@ -39,7 +39,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     PressBack();
     Press("Achievements");
     EXPECT_TRUE(Sees("Claimed"));
-    Press("Go", "Searches: 30");
+    Press("Go", "Search 30 times");
     EXPECT_TRUE(SeesNode("mBtnOnce"));
 }
 

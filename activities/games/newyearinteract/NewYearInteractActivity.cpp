@@ -52,7 +52,7 @@ void NewYearInteractTaskModel::Go() const {
 }
 
 std::string NewYearInteractTaskModel::AdapterTips() const {
-    // "Greetings received: {0}", "Greetings sent: {0}"
+    // "Receive {0} {0:greeting|greetings}", "Send {0} {0:greeting|greetings}"
     return Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7", Target);
 }
 

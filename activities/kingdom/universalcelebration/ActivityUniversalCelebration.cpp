@@ -56,13 +56,13 @@ int32_t UniversalCelebrationAchievementModel::Number() const { return NumberOrZe
 std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     using enum EnumUniversalCelebrationAchievementTaskType;
     switch (Type) {
-        // "Red packets opened: {0}"
+        // "Open {0} red {0:packet|packets}"
         case PERSON_GET_RED_ENVELOPE: return Lang::GetString("welfare_event_26", Target);
-        // "Red packets handed out: {0}"
+        // "Hand out {0} red {0:packet|packets}"
         case PERSON_SEND_RED_ENVELOPE: return Lang::GetString("welfare_event_27", Target);
-        // "Red packets opened by your alliance: {0}"
+        // "Let your alliance open {0} red {0:packet|packets}"
         case ALLIANCE_GET_RED_ENVELOPE: return Lang::GetString("welfare_event_28", Target);
-        // "Greatest shares won: {0}"
+        // "Win the greatest share {0} {0:time|times}"
         case BEST_LUCK_RED_ENVELOPE: return Lang::GetString("welfare_event_29", Target);
         default: return "";
     }

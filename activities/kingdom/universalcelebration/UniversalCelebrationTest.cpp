@@ -96,7 +96,7 @@ TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {
     OpenEvent();
     Press("Achievements");
     Look("celebration-achievements");
-    Tap("mBtnGet", "Red packets opened: 1");
+    Tap("mBtnGet", "Open 1 red packet");
     Run(1);
     EXPECT_EQ(Sent("universal.celebration.task.rwd.get").GetUtfString("id"), "1");
     CloseWindows();

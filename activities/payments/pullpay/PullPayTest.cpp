@@ -28,7 +28,7 @@ TEST_F(PullPayTest, EachEventHasItsTasksAndStagesFollowEachOther) {
     Tap("mBtnGet", "200 VIP");
     WaitUntil([&] { return Player().Gold() == gold + 50; });
     PressBack();  // what he has got
-    Tap("mBtnGet", "Packs bought");
+    Tap("mBtnGet", "Buy 1 pack");
     WaitUntil([&] { return Player().Gold() == gold + 100; });
     PressBack();
     EXPECT_TRUE(Sees("Phase 2/3") && Sees("0/500"));
@@ -38,7 +38,7 @@ TEST_F(PullPayTest, EachEventHasItsTasksAndStagesFollowEachOther) {
     OpenPage(kEventTypePullPayTroopDesign);
     Look("pull-pay-weapons");
     EXPECT_FALSE(Sees("Phase"));
-    Tap("mBtnGet", "Weapon upgrades: 1");  // goes to where that is done
+    Tap("mBtnGet", "Upgrade weapons 1 time");  // goes to where that is done
     EXPECT_FALSE(SeesNode("activitypullpayview"));
 }
 

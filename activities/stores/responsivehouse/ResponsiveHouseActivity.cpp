@@ -46,7 +46,7 @@ std::string ResponsiveHouseTaskModel::AdapterTips() const {
         case CONFIDENTIAL_RECRUIT: return Lang::GetString("season_consum9", TargetNum);
         // "Buy from the trader {0} {0:time|times}"
         case BUY_ROAM_ITEM: return Lang::GetString("season_consum12", TargetNum);
-        case RECHARGE_GOLD: return Lang::GetString("season_consum13", TargetNum);  // "Packs bought in the..."
+        case RECHARGE_GOLD: return Lang::GetString("season_consum13", TargetNum);  // "Buy {0} {0:pack|packs} in the..."
         case LOGIN_TIMES: return Lang::GetString("season_consum11");               // "Log in today"
         default: return "";
     }
