@@ -26,7 +26,7 @@ float ShapeOf(Vector2 size) { return size.x / size.y; }
 // A banner in a place that is wider, as on a tablet: the content and the corners of the frame keep their shapes; the
 // background between them fills the rest.
 void AddWideBanner(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
-    constexpr float corner = 0.03f, ground = 0.07f;
+    constexpr float corner = 0.03f, ground = 0.02f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
     constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // how many stretched pieces lie to the left of each cut
     const float width = place.height * picture.Size().x / picture.Size().y;
