@@ -14,19 +14,24 @@ std::vector<Vector3> WorldPointsOf(const Mesh& mesh, const Matrix& toWorld) {
     return points;
 }
 
-// Triangles of a mesh whose points stand here in the world.
+// Triangles of a mesh whose points stand here in the world. The piece has only the points from the first to the last of
+// them: each part of a mesh usually has its own.
 WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& points, std::span<const int32_t> triangles) {
     WorldPiece piece;
     piece.oneSided = true;
-    piece.vertices.reserve(points.size());
-    for (size_t at = 0; at < points.size(); ++at)
-        piece.vertices.push_back({points[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
-                                  at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
     piece.triangles.reserve(triangles.size());
     const auto exists = [&](int32_t corner) { return static_cast<size_t>(corner) < points.size(); };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3)
         if (const auto corners = triangles.subspan(i, 3); std::ranges::all_of(corners, exists))
             for (int32_t corner : corners) piece.triangles.push_back(corner);
+    if (piece.triangles.empty()) return piece;
+    const auto [lowest, highest] = std::ranges::minmax(piece.triangles);
+    const auto first = static_cast<size_t>(lowest), last = static_cast<size_t>(highest);
+    for (int& corner : piece.triangles) corner -= lowest;
+    piece.vertices.reserve(last - first + 1);
+    for (size_t at = first; at <= last; ++at)
+        piece.vertices.push_back({points[at], at < mesh.Uv.size() ? mesh.Uv[at] : Vector2(),
+                                  at < mesh.Colors.size() ? Color32(mesh.Colors[at]) : Color32()});
     return piece;
 }
 
