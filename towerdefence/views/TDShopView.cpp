@@ -118,8 +118,11 @@ void TDShopView::OnInitializeComponent() {
 
 void TDCrateAlert::Open(const std::string& picture, const ItemPresenterInfoList& won) {
     constexpr double secondsOfShaking = 0.5;
+    if (won.empty()) return;
     const Ref<TDCrateAlert> alert = OpenAlert<TDCrateAlert>();
-    alert->mShowWon = [won] { UIManager::CreateGetRewardListAlert(won); };
+    alert->mWon = won;
+    alert->Alert()->SetClickBGClose(false);
+    alert->Alert()->SetKeyBackEnable(false);
     alert->mCrate->SetHotImageId(picture);
     Tween::Shake(alert->mCrate->GetNode(), secondsOfShaking, /*strength=*/14, /*swingsASecond=*/16, /*randomness=*/30,
                  /*fadeOut=*/false);
@@ -132,14 +135,11 @@ void TDCrateAlert::Burst() {
     constexpr double seconds = 0.4;
     mRays->SetActive(true);
     Tween::Scale(mCrate->GetNode(), Vector3::One * 1.25f, seconds)->SetEase(Ease::OutBack);
-    const auto showAndClose = [this] {
-        std::exchange(mShowWon, nullptr)();  // first, so that the page below doesn't flash up
-        CloseAlert();
-    };
-    Timer::After(seconds, {this, showAndClose}).AddTo(Disposables());
+    Timer::After(seconds, {this, &TDCrateAlert::ShowWon}).AddTo(Disposables());
 }
 
-void TDCrateAlert::OnDestroy() {
-    UIAlertBody::OnDestroy();
-    Timer::Post(std::exchange(mShowWon, nullptr));
+// The list opens first, so that the page below doesn't flash up.
+void TDCrateAlert::ShowWon() {
+    UIManager::CreateGetRewardListAlert(mWon);
+    CloseAlert();
 }

@@ -17,17 +17,18 @@ private:
     Ref<TableView> mPools;
 };
 
-// The crate that he has drawn shakes and bursts, and a list shows what was in it. A tap opens it at once.
+// The crate that he has drawn shakes and bursts, and a list shows what was in it. That takes less than the second after
+// which a press beside a window counts. If all windows close meanwhile, no list follows.
 class TDCrateAlert : public UIAlertBody {
 public:
     static void Open(const std::string& picture, const ItemPresenterInfoList& won);
 
 private:
     void OnBind(Binder& node) override;
-    void OnDestroy() override;
     void Burst();
+    void ShowWon();
 
     Ref<UIHotImage> mCrate;
     Ref<Node> mRays;
-    Callback<> mShowWon;
+    ItemPresenterInfoList mWon;
 };
