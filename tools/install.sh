@@ -6,7 +6,8 @@ set -euo pipefail
 packages=(clang-19 llvm-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmake ninja-build pkg-config git
     libsdl2-dev libfreetype-dev libharfbuzz-dev libsdl2-image-dev libsdl2-mixer-dev libtheora-dev libfribidi-dev zlib1g-dev
     libcurl4-openssl-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgtest-dev libgmock-dev
-    libimgui-dev fonts-dejavu-core fonts-wqy-microhei fonts-tlwg-loma-ttf fonts-lohit-deva fonts-noto-color-emoji xvfb)
+    libimgui-dev fonts-open-sans fonts-dejavu-core fonts-wqy-microhei fonts-tlwg-loma-ttf fonts-lohit-deva
+    fonts-noto-color-emoji xvfb)
 [[ ${1:-} != bench ]] || packages+=(libbenchmark-dev libboost-dev libmsgpack-cxx-dev)
 
 missing=()

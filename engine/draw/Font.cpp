@@ -27,7 +27,8 @@ namespace {
 struct FontFile {
     const char *plain, *bold;
 };
-constexpr FontFile files[] = {{"dejavu/DejaVuSans.ttf", "dejavu/DejaVuSans-Bold.ttf"},
+constexpr FontFile files[] = {{"open-sans/OpenSans-Semibold.ttf", "open-sans/OpenSans-ExtraBold.ttf"},
+                              {"dejavu/DejaVuSans.ttf", "dejavu/DejaVuSans-Bold.ttf"},  // signs and rarer scripts
                               {"wqy/wqy-microhei.ttc", "wqy/wqy-microhei.ttc"},
                               {"tlwg/Loma.ttf", "tlwg/Loma-Bold.ttf"},  // Thai
                               {"lohit-devanagari/Lohit-Devanagari.ttf", "lohit-devanagari/Lohit-Devanagari.ttf"},
@@ -118,12 +119,12 @@ float AdvanceOf(FT_Face face, uint32_t glyph) {
 }
 
 struct LineMeasure {
-    float ascent = 0.93f, descent = -0.24f;  // those of DejaVu Sans, should it be missing
+    float ascent = 0.93f, descent = -0.24f;
 };
 
-// How far the letters of a face reach up and down; without one, those of the first face.
+// How far the letters of a face reach up and down. Without one, lines stand closer than the first face asks for: it
+// leaves room for two accents above a capital.
 LineMeasure LineOf(int face) {
-    if (face < 0) face = glyphs->Open(0, /*bold=*/false);
     if (face < 0) return {};
     FT_Face ftFace = glyphs->faces[face].face;
     float size = ftFace->units_per_EM;
@@ -213,7 +214,7 @@ FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
 Ref<Font> Font::Default() {
     if (!defaultFont.Get()) {
         defaultFont.Get() = Make<Font>();
-        defaultFont.Get()->SetName("DejaVu Sans");
+        defaultFont.Get()->SetName("Open Sans");
     }
     return defaultFont.Get();
 }
