@@ -8,6 +8,7 @@
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/Sugar.h"
 #include "engine/core/Log.h"
+#include "engine/core/Sort.h"
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
 #include "tools/pack/PackSteps.h"
@@ -158,8 +159,7 @@ std::vector<ContentProblem> PackContent(const std::string& contentFolder, const 
         }
     }
     run.NameSubjectFoldersInProblems();
-    std::sort(run.problems.begin(), run.problems.end(),
-              [](const auto& a, const auto& b) { return std::tie(a.file, a.line) < std::tie(b.file, b.line); });
+    SortByKey(run.problems, [](const ContentProblem& problem) { return std::tie(problem.file, problem.line); });
     if (!run.problems.empty()) return run.problems;
 
     std::map<std::string, std::string> files;
