@@ -119,6 +119,7 @@ TEST_F(ResearchTest, TheButtonBesideThePriceSaysWhatItWillDo) {
     Look("research-panel-help");
     Tap("m_speedcardBtn", "Help");
     EXPECT_EQ(AllSent("al.callhelp").size(), 1u);
+    Run(3);  // until the notice no longer lies over the button
     OpenPanel(carpentry);
     EXPECT_TRUE(Sees("Use Speed-ups"));
 }
