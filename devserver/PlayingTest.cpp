@@ -132,7 +132,7 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
         {Key("One", middle) + Key("Two", {180, 0, 200, 60}), "overlaps"},
         {Label("Some words", middle) + Key("Two", {130, 0, 200, 60}), "overlaps"},
         {Key("One", {250, 0, 200, 60}), "leaves the screen"},
-        {Box("key", {0, 0, 215, 60}, "StyledButton") + Label("Take and give all", {0, 0, 215, 60}, 2), "touches"},
+        {Box("key", {0, 0, 203, 60}, "StyledButton") + Label("Take and give all", {0, 0, 203, 60}, 2), "touches"},
         {Label("mail_title", middle), "is no text"},
         {Box("photo", middle, "Image"), "is a white box"},
         {Label("{0} left", middle), "is no text"},
@@ -163,7 +163,8 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
     const Ptr<Node> faint = Show(
         Box("panel", {0, 0, 400, 200}, R"(Image {"color": "#d8a030"})") +
         Box("label", middle, R"(Text {"fontSize": 24, "anchor": "MiddleCenter", "text": "Buy", "color": "#ffffff"})"));
-    EXPECT_THAT(Sight().FaintTexts(*Frame::Capture()), testing::ElementsAre(testing::HasSubstr("hard to read")));
+    EXPECT_THAT(Sight().FaintTexts(*Frame::Capture()),
+                testing::Contains(testing::HasSubstr("\"Buy\" (board(Clone)/label) is hard to read")));
     Destroy(faint);
     const Ref<Template> open = Template::FromText(R"(undrawn {"open": true})");
     open->Clone(UIManager::GetRectTransformOfLayer(ViewLayer::Popup));

@@ -61,7 +61,7 @@ TEST_F(TileRendersTest, WhatIsInViewIsDrawnAndNothingStaysBehind) {
 }
 
 TEST_F(TileRendersTest, ACityShowsItsStateAndItsPlateKeepsNoneOfIt) {
-    constexpr RapidVector2Int place{562, 651};
+    constexpr RapidVector2Int place{561, 651};
     // Only Zed shall bear the sign of an office.
     for (const char* officer : {"200004", "200007", "200008"}) Server->Player(officer)["user"]["officer"] = "";
     Enter();

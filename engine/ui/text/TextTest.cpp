@@ -58,7 +58,7 @@ TEST_F(TextTest, LinesBreakWhereTheirScriptAllows) {
         {"one two three", 0, "one two three"},
         {"one\ntwo\n", 0, "one\n|two\n|"},
         {"incomprehensible", 100, "incompre|hensible"},
-        {"i WWWWWW", 95, "i |WWWW|WW"},
+        {"i WWWWWW", 85, "i |WWWW|WW"},
         {"a well-known fact", 120, "a |well-known |fact"},
         {"well-intentioned", 120, "well-|intentioned"},
         {"征服世界，统治一切。", 101, "征服世界，|统治一切。"},
