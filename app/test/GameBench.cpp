@@ -25,6 +25,7 @@
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingView.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/weather/WorldMapWeatherController.h"
 
@@ -161,6 +162,7 @@ void ADrawnFrame(benchmark::State& state, Way go, Play play) {
     Window::Open("Kel", Screen::Width(), Screen::Height());
     go(game);
     for (int frame = 0; frame < 80; ++frame) Engine::RunFrame();
+    UIManager::BackToUIMain();  // the gift of the day lies over the city
     int frame = 0;
     for (; frame < 40; ++frame) {  // until the window that he opens is there
         play(frame);
@@ -185,5 +187,6 @@ BENCHMARK_CAPTURE(ADrawnFrame, Map, &DryMap, &Watch)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(ADrawnFrame, MapDragged, &DryMap, &Drag)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(ADrawnFrame, MapBelowAWindow, &DryMap, &LookIntoSettings)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(ADrawnFrame, MapInTheRain, &RainyMap, &Watch)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, Towers, &Towers, &Watch)->Iterations(tenSeconds);
 
 }  // namespace
