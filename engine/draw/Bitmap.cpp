@@ -151,7 +151,10 @@ Bitmap::Look Bitmap::LookOfBlock(int column, int row) const {
 void Bitmap::LookAt(const Rect& part) {
     const int columns = BlocksOf(width), left = static_cast<int>(part.x) / blockSide,
               top = static_cast<int>(part.y) / blockSide;
-    if (!blocks) blocks = std::make_shared<std::vector<Look>>(static_cast<size_t>(columns) * BlocksOf(height));
+    if (!blocks)
+        blocks = std::make_shared<std::vector<Look>>(static_cast<size_t>(columns) * BlocksOf(height));
+    else if (blocks.use_count() > 1)
+        blocks = std::make_shared<std::vector<Look>>(*blocks);
     for (int row = top; row < BlocksOf(static_cast<int>(part.YMax())); ++row)
         for (int column = left; column < BlocksOf(static_cast<int>(part.XMax())); ++column)
             (*blocks)[static_cast<size_t>(row) * columns + column] = LookOfBlock(column, row);

@@ -29,8 +29,7 @@ private:
     static int BlocksOf(int length) { return (length + blockSide - 1) / blockSide; }
     static constexpr int blockSide = 8;
     Look LookOfBlock(int column, int row) const;
-    // Of the newest pixels, also in copies that hold older ones: a copy is only asked while it is new.
-    std::shared_ptr<std::vector<Look>> blocks;
+    std::shared_ptr<std::vector<Look>> blocks;  // shared like the pixels
 };
 
 // A straight way through a picture, in 65536ths of its pixels.

@@ -125,10 +125,11 @@ public:
         const double a = (atA - atOrigin) * perSize, b = (atB - atOrigin) * perSize;
         return {atOrigin, a * by - b * ay, b * ax - a * bx};
     }
-    // In the middle of a pixel, in 65536ths.
-    int64_t At(const Value& value, int x, int y) const {
-        return In65536ths(value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY);
+    // In the middle of a pixel.
+    double ExactlyAt(const Value& value, int x, int y) const {
+        return value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY;
     }
+    int64_t At(const Value& value, int x, int y) const { return In65536ths(ExactlyAt(value, x, y)); }
     static int64_t In65536ths(double value) {
         constexpr double limit = 1LL << 40;
         // In this order, what is no number becomes the limit.
@@ -150,6 +151,7 @@ public:
         const Vector2 size{static_cast<float>(from.width), static_cast<float>(from.height)};
         x = gradient.Of(corners[0].uv.x * size.x, corners[1].uv.x * size.x, corners[2].uv.x * size.x);
         y = gradient.Of(corners[0].uv.y * size.y, corners[1].uv.y * size.y, corners[2].uv.y * size.y);
+        reach = {HalfExtent(x), HalfExtent(y)};
         low = high = corners[0].uv * size;
         for (int i = 1; i < count; ++i) {
             const Vector2 at = corners[i].uv * size;
@@ -161,7 +163,7 @@ public:
         // Such a piece draws nothing.
         if (gradient.IsEmpty()) return look == Bitmap::Look::Clear;
         constexpr float neighbours = 1;  // blend into it
-        const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{HalfExtent(x), HalfExtent(y)};
+        const Vector2 middle{Middle(x, tile), Middle(y, tile)};
         return from.IsAll(
             look, {std::max(low.x, middle.x - reach.x) - neighbours, std::max(low.y, middle.y - reach.y) - neighbours},
             {std::min(high.x, middle.x + reach.x) + neighbours, std::min(high.y, middle.y + reach.y) + neighbours});
@@ -169,7 +171,7 @@ public:
 
 private:
     float Middle(const Gradient::Value& value, const Painting::Area& tile) const {
-        return static_cast<float>(gradient.At(value, tile.x + tileSide / 2, tile.y + tileSide / 2)) / 65536;
+        return static_cast<float>(gradient.ExactlyAt(value, tile.x + tileSide / 2, tile.y + tileSide / 2));
     }
     static float HalfExtent(const Gradient::Value& value) {
         return static_cast<float>((std::abs(value.perX) + std::abs(value.perY)) * (tileSide / 2 + 1));
@@ -178,7 +180,8 @@ private:
     Gradient gradient;
     const Bitmap& from;
     Gradient::Value x, y;
-    Vector2 low, high;
+    Vector2 reach;      // from the middle of a tile to its sides
+    Vector2 low, high;  // of the whole piece
 };
 
 // The colours of a piece's pixels.
@@ -269,9 +272,12 @@ public:
     bool ShowsNothingOn(const Painting::Area& tile) const {
         return mayBeClear && part->IsAll(Bitmap::Look::Clear, tile);
     }
+    // Whether nothing shines through it there.
+    bool IsSolidOn(const Painting::Area& tile) const {
+        return mayHide && (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, tile));
+    }
     bool HidesAllOn(const Painting::Area& tile) const {
-        return mayHide && sides && sides->Covers(tile) &&
-               (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, tile));
+        return mayHide && sides && sides->Covers(tile) && IsSolidOn(tile);
     }
 
 private:
@@ -363,7 +369,7 @@ void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRang
                 tile.steps.clear();
             }
             tile.wantedHash = Fingerprint(tile.wantedHash).Add(pieceHash).Number();
-            tile.steps.push_back({static_cast<int>(pieces.size()) - 1, tile.wantedHash});
+            tile.steps.emplace_back(static_cast<int>(pieces.size()) - 1, tile.wantedHash);
         }
     }
 }
@@ -457,19 +463,19 @@ void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) 
     const Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
     const Ink ink(gradient, piece.corners, brush.from);
     const Color32* color = ink.OneColor();
-    const bool isOpaque =
-        color && (brush.blend == BlendMode::None || (brush.blend == BlendMode::Alpha && color->a == 255));
+    const bool isSolid =
+        TileCover(piece.corners, piece.count, brush.from, brush.blend, /*isSmall=*/true).IsSolidOn(area);
     for (int y = cover.first; y < cover.last; ++y) {
         const Cover::Range range = cover.rows[y - area.y];
         const int count = range.to - range.from;
         if (count <= 0) continue;
         Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
-        if (isOpaque) {
+        if (isSolid && color) {
             std::fill_n(onto, count, *color);
             continue;
         }
         Color32 row[tileSide];
         ink.Fill(row, count, range.from, y);
-        PixelRow::Mix(onto, row, count, brush.blend);
+        PixelRow::Mix(onto, row, count, isSolid ? BlendMode::None : brush.blend);
     }
 }
