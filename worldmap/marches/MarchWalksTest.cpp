@@ -11,9 +11,9 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/anim/Animator.h"
 #include "engine/device/Input.h"
 #include "engine/text/Format.h"
-#include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -742,16 +742,16 @@ TEST_F(MarchWalksTest, RecordsChangeInPlace) {
 
 TEST_F(MarchWalksTest, OnlyTroopsInViewHaveSoldiers) {
     const Ptr<Node> root = World().TargetLayer->MarchTroopRoot->Target();
-    const auto parts = [&] { return root->GetAllBelow<MeshRenderer>(true).size() / 4; };  // of a tank
+    const auto soldiers = [&] { return root->GetAllBelow<Animator>(true).size(); };
     for (const auto& [count, shown] : {std::pair{9'999, 3u}, {10'000, 6u}, {50'000, 8u}}) {
         Tell("push.world.march", {{"oType", 2},
                                   {"sp", DevWorld::PointOf({562, 652})},
                                   {"army", DevValue::List({DevValue{{"total", count}}})}});
-        EXPECT_EQ(parts(), shown);
+        EXPECT_EQ(soldiers(), shown);
         Push("push.world.march.del", {{"uuid", "m"}});
     }
     Tell("push.world.march", {{"oType", 2}, {"sp", DevWorld::PointOf(faraway)}});
-    EXPECT_EQ(parts(), 0u);
+    EXPECT_EQ(soldiers(), 0u);
 }
 
 TEST_F(MarchWalksTest, StrengthenedTroopsKeepWhatTheMarchPagePromises) {
