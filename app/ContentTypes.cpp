@@ -53,6 +53,7 @@
 #include "ui/lists/GridTableView.h"
 #include "ui/lists/LoopScrollerView.h"
 #include "ui/lists/NestedScroll.h"
+#include "ui/lists/RowsFitter.h"
 #include "ui/lists/TableView.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 #include "ui/lists/VirtualScrollRect.h"
@@ -170,6 +171,7 @@ void AddContentTypes() {
         COMPONENT(ScrollUVMeshCanvasRenderer),
         COMPONENT(MaskParticleHelper),
         COMPONENT(GridTableView),
+        COMPONENT(RowsFitter),
         COMPONENT(CenterOnChildTableView),
         COMPONENT(UICenterTableViewCtrl),
         COMPONENT(NestTableView),

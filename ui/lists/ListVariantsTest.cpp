@@ -109,6 +109,27 @@ TEST_F(ListVariantsTest, TablesRunInEachDirection) {
     }
 }
 
+TEST_F(ListVariantsTest, ATableInAWindowIsNoHigherThanItsRows) {
+    const auto table = Template::FromText(R"(list {"size": [300, 400]}
+    + TableView {"prefab": "Cell", "content": "Viewport/Content", "viewport": "Viewport"}
+    + LayoutElement {"min": [-1, 400], "preferred": [-1, 400]}
+    Cell {"size": [100, 100]}
+    Viewport {"fill": true}
+        Content {"fill": true}
+            + RowsFitter {}
+)")
+                           ->Clone(mCanvas)
+                           ->Get<TableView>();
+    Ref<Numbers> numbers = ::Make<Numbers>(2);
+    table->SetAdapter(numbers);
+    for (const auto& [count, height] : {std::pair(2, 200), {9, 400}, {3, 300}, {0, 400}}) {
+        numbers->count = count;
+        numbers->NotifyRebuild();
+        Frame();
+        EXPECT_EQ(Layout::PreferredSize(table->GetNode(), 1), height) << count;
+    }
+}
+
 TEST_F(ListVariantsTest, AGridFillsItsLinesAnewWhenTheirNumberOfItemsChanges) {
     auto grid = Make<GridTableView>("GridTableView", ", \"content\": \"Content\", \"rowOrColumn\": 4", {600, 250});
     Ref<Numbers> numbers = ::Make<Numbers>(10);
