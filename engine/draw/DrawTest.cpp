@@ -210,6 +210,32 @@ TEST_F(DrawTest, WithoutACardOnlyWhatHasChangedIsDrawnAgain) {
     }
 }
 
+TEST_F(DrawTest, WhatIsHiddenCanBeLeftOutUnseen) {
+    constexpr int side = 40;
+    Bitmap picture(side, side, true);
+    for (int i = 0; i < side * side; ++i)
+        picture.Changing()[i] = Color32(i * 37 % 256, i * 101 % 256, i % 256, i % side < 8 ? i * 7 % 256 : 255);
+    picture.LookAt({0, 0, side, side});
+    DrawMesh slanting = Quad(3, 5, 90, 70, {0, 0, 1, 1});
+    slanting.vertices[0].position.x += 11;
+    slanting.vertices[1].position.y += 17;
+    slanting.vertices[2].color = {90, 200, 30};
+    const std::pair<DrawMesh, const Bitmap*> layers[] = {{slanting, &picture},
+                                                         {Quad(-5, 20, 40, 60), &picture},
+                                                         {Quad(50.5F, 9, 21, 30, {0.5F, 0, 0.5F, 1}), &picture},
+                                                         {Quad(60, 30, 20, 9, {}, red), nullptr},
+                                                         {Quad(10, 30, 70, 9, {}, {255, 0, 0, 90}), nullptr},
+                                                         {Quad(20, 40, 0, 9, {}, red), nullptr}};
+    Painting atOnce(100, 100), oneByOne(100, 100);
+    for (const auto& [mesh, from] : layers) {
+        atOnce.Draw(mesh, from, BlendMode::Alpha);
+        oneByOne.Draw(mesh, from, BlendMode::Alpha);
+        oneByOne.Finish();
+    }
+    atOnce.Finish();
+    EXPECT_TRUE(*atOnce.Shown().pixels == *oneByOne.Shown().pixels);
+}
+
 // The window is drawn as with a graphics card, by SDL's own driver, which needs none.
 struct CardTest : EngineTest {
     CardTest() {

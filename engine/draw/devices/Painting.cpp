@@ -1,6 +1,7 @@
 #include "engine/draw/devices/Painting.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <limits>
@@ -55,9 +56,43 @@ public:
     }
     struct Range {
         int from = std::numeric_limits<int>::max(), to = 0;
+        int hidden = 0;  // so many pixels were before `from`
     };
     int first, last;
     Range rows[tileSide];
+};
+
+// The pixels of a tile that are hidden by what is drawn later.
+class Hidden {
+public:
+    explicit Hidden(const Painting::Area& tile) : tile(tile) {}
+    void Add(const Cover& cover) {
+        for (int y = cover.first; y < cover.last; ++y) rows[y - tile.y] |= PixelsOf(cover.rows[y - tile.y]);
+    }
+    // Takes away what is hidden at both ends of each row. False: nothing remains.
+    bool TakeFrom(Cover& cover) const {
+        bool remains = false;
+        for (int y = cover.first; y < cover.last; ++y) {
+            Cover::Range& row = cover.rows[y - tile.y];
+            const uint64_t seen = PixelsOf(row) & ~rows[y - tile.y];
+            if (seen) {
+                const int from = tile.x + std::countr_zero(seen);
+                row = {from, tile.x + static_cast<int>(std::bit_width(seen)), from - row.from};
+                remains = true;
+            } else {
+                row = {};
+            }
+        }
+        return remains;
+    }
+
+private:
+    uint64_t PixelsOf(const Cover::Range& row) const {
+        return row.from < row.to ? (uint64_t{1} << (row.to - tile.x)) - (uint64_t{1} << (row.from - tile.x)) : 0;
+    }
+
+    const Painting::Area& tile;
+    uint64_t rows[tileSide] = {};
 };
 
 // How far a piece reaches, and which tiles it covers completely.
@@ -202,20 +237,23 @@ public:
     // None: it differs from pixel to pixel.
     const Color32* OneColor() const { return isOneColor && !from.pixels ? &color : nullptr; }
 
-    void Fill(Color32* row, int count, int atX, int atY) const {
-        if (from.pixels)
+    // A pixel is the same however many before it are hidden.
+    void Fill(Color32* row, const Cover::Range& range, int atY) const {
+        const int count = range.to - range.from, atX = range.from - range.hidden;
+        if (from.pixels) {
+            const int64_t stepX = Gradient::In65536ths(x.perX), stepY = Gradient::In65536ths(y.perX);
             PixelRow::Take(row, count, from,
-                           {gradient.At(x, atX, atY), gradient.At(y, atX, atY), Gradient::In65536ths(x.perX),
-                            Gradient::In65536ths(y.perX)});
-        else
+                           {gradient.At(x, atX, atY) + stepX * range.hidden,
+                            gradient.At(y, atX, atY) + stepY * range.hidden, stepX, stepY});
+        } else
             std::fill_n(row, count, Color32());
         if (isOneColor) return PixelRow::Tint(row, count, color);
         constexpr int64_t steepest = 255 << 16;  // only a piece narrower than a pixel exceeds it
         ColorPath path;
         for (int i = 0; i < 4; ++i) {
-            path.from[i] = static_cast<int32_t>(gradient.At(channels[i], atX, atY));
             path.step[i] =
                 static_cast<int32_t>(std::clamp(Gradient::In65536ths(channels[i].perX), -steepest, steepest));
+            path.from[i] = static_cast<int32_t>(gradient.At(channels[i], atX, atY)) + path.step[i] * range.hidden;
         }
         PixelRow::Tint(row, count, path);
     }
@@ -424,9 +462,7 @@ const std::vector<Painting::Area>& Painting::Finish() {
 void Painting::DrawTile(int index, Color32* pixels) {
     Tile& tile = tiles[index];
     const Area area = AreaOf(index % columns, index / columns);
-    const auto draw = [&](auto from, auto to) {
-        for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);
-    };
+    const auto draw = [&](auto from, auto to) { DrawSteps(std::to_address(from), std::to_address(to), area, pixels); };
     const auto first = tile.steps.begin(), end = tile.steps.end(),
                moving = std::mismatch(first, end, tile.shownSteps.begin(), tile.shownSteps.end(),
                                       [](const Step& a, const Step& b) { return a.hash == b.hash; })
@@ -456,26 +492,44 @@ void Painting::Copy(const Area& area, const Color32* from, Color32* to) const {
     }
 }
 
-void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const {
-    const Gradient gradient(piece.corners);
-    if (gradient.IsEmpty()) return;
-    const Brush& brush = brushes[piece.brush];
-    const Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
-    const Ink ink(gradient, piece.corners, brush.from);
-    const Color32* color = ink.OneColor();
-    const bool isSolid =
-        TileCover(piece.corners, piece.count, brush.from, brush.blend, /*isSmall=*/true).IsSolidOn(area);
-    for (int y = cover.first; y < cover.last; ++y) {
-        const Cover::Range range = cover.rows[y - area.y];
-        const int count = range.to - range.from;
-        if (count <= 0) continue;
-        Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
-        if (isSolid && color) {
-            std::fill_n(onto, count, *color);
-            continue;
+// Pixels that a later piece hides aren't drawn.
+void Painting::DrawSteps(const Step* first, const Step* end, const Area& area, Color32* pixels) const {
+    struct Part {
+        const Piece& piece;
+        Gradient gradient;
+        Cover cover;
+        bool isSolid;
+    };
+    std::vector<Part> parts;  // from the last one
+    Hidden hidden(area);
+    for (const Step* step = end; step != first;) {
+        const Piece& piece = pieces[(--step)->piece];
+        const Gradient gradient(piece.corners);
+        Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
+        if (gradient.IsEmpty() || !hidden.TakeFrom(cover)) continue;
+        const Brush& brush = brushes[piece.brush];
+        const TileCover onTile(piece.corners, piece.count, brush.from, brush.blend, /*isSmall=*/true);
+        const bool isSolid = onTile.IsSolidOn(area);
+        if (isSolid) hidden.Add(cover);
+        parts.push_back({piece, gradient, cover, isSolid});
+    }
+    for (size_t i = parts.size(); i > 0; --i) {
+        const auto& [piece, gradient, cover, isSolid] = parts[i - 1];
+        const Brush& brush = brushes[piece.brush];
+        const Ink ink(gradient, piece.corners, brush.from);
+        const Color32* color = ink.OneColor();
+        for (int y = cover.first; y < cover.last; ++y) {
+            const Cover::Range range = cover.rows[y - area.y];
+            const int count = range.to - range.from;
+            if (count <= 0) continue;
+            Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
+            if (isSolid && color) {
+                std::fill_n(onto, count, *color);
+                continue;
+            }
+            Color32 row[tileSide];
+            ink.Fill(row, range, y);
+            PixelRow::Mix(onto, row, count, isSolid ? BlendMode::None : brush.blend);
         }
-        Color32 row[tileSide];
-        ink.Fill(row, count, range.from, y);
-        PixelRow::Mix(onto, row, count, isSolid ? BlendMode::None : brush.blend);
     }
 }

@@ -48,7 +48,7 @@ private:
     std::vector<int> NoteChangedTiles();
     Area AreaOf(int column, int row) const;
     void DrawTile(int index, Color32* pixels);
-    void DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const;
+    void DrawSteps(const Step* first, const Step* end, const Area& area, Color32* pixels) const;
     void Copy(const Area& area, const Color32* from, Color32* to) const;
 
     Bitmap picture;
