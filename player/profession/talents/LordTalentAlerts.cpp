@@ -178,7 +178,9 @@ void LordTalentSmallUpgradeView::RefreshView() {
     mPointsName->SetText(ResourceSpec::GetResourceNameByType(points));
     mPointsIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
     mPoints->SetText(std::to_string(amount));
-    mPrice->SetText(Lang::GetString("talent_price", mTalent->CostValue));  // "The next level costs..."
+    const int32_t next = mTalent->CostValue, all = mTalent->PriceOfLevels(amount);
+    // "The next level costs 1 point.", or "... 1 point, all at once 15."
+    mPrice->SetText(Lang::GetString(all > next ? "talent_price_all" : "talent_price", next, all));
     UpdateButtonStatus(amount);
 }
 
