@@ -17,7 +17,8 @@ namespace {
 
 // Distances from the upper edge.
 constexpr float onPage = 0, onTitle = 2;
-constexpr float belowTitle = 66;     // between a page's title and its tabs
+constexpr float aboveTitle = 1;      // the news line fits between the screen's edge and a page's title
+constexpr float belowNews = 34;      // there
 constexpr float belowButtons = 91;   // of a page's bar, while there is news
 constexpr float belowBar = 104;      // of a scene
 constexpr float aboveRoad = 79;      // of the towers, where monsters walk just below their bar
@@ -68,13 +69,15 @@ bool IsOverLand() {
 
 // A notice may cover a title, but neither the tabs below nor the news.
 ToastPlaces PlacesOnTitle(bool isAnnouncing) {
-    return {.HasNewsLine = isAnnouncing, .Top = onTitle, .Width = betweenButtons, .NewsTop = belowTitle};
+    return {.HasNewsLine = isAnnouncing,
+            .Top = isAnnouncing ? belowNews : onTitle,
+            .Width = betweenButtons,
+            .NewsTop = aboveTitle};
 }
 
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
-    const bool isNewsBelowTitle = isAnnouncing && ShowsBarClearly();
-    if (HasTitle() && (!isAnnouncing || isNewsBelowTitle)) return PlacesOnTitle(isAnnouncing);
-    if (isNewsBelowTitle) return {.Top = BelowButtons()};
+    if (HasTitle()) return PlacesOnTitle(isAnnouncing);
+    if (isAnnouncing && ShowsBarClearly()) return {.Top = BelowButtons()};
     return {.Top = onPage, .Width = betweenButtons};
 }
 

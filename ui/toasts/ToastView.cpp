@@ -77,7 +77,6 @@ void ToastView::FindPlace() {
     mPile->ChildAnchor = places.IsLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
     mAnnounceRoot->SetSiblingIndex(places.IsLow || isApart ? SIZE_MAX : 0);
     mAnnounceRoot->SetActive(places.HasNewsLine);
-    // Below a page's title, the news line lies over the lower edge of a notice that covers that.
     news->SetIgnored(isApart);
     if (isApart) {
         mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
