@@ -1,7 +1,8 @@
 // Pictures that are drawn from their sources, for the steps after this one:
 //
 //   x.svg          is x.png wherever it lies; data-border="16" in its head makes a frame that is sliced, and
-//                  <use href="ui/hero2001/res/hero2001.svg"/> shows what another one draws
+//                  <use href="ui/hero2001/res/hero2001.svg"/> shows what another one draws;
+//                  color="red" in it is what $(color) there stands for
 //   shop.icons     is the collection shop_icons, a sprite a line, laid together from content/motifs/:
 //
 //                      icon_speedup = plate blue + clock 70% + arrow_up green 40% bottomright
@@ -228,13 +229,31 @@ private:
         run.AddContent(path + ".asset", "Sprite {\"texture\": \"" + name + "\", \"border\": [" + sides + "]}");
     }
 
-    void ShowUsedShapes(std::string& svg) const {
+    // What is shown can show others itself.
+    void ShowUsedShapes(std::string& svg, int depth = 0) const {
         constexpr std::string_view opening = "<use ", closing = "/>";
+        constexpr int deepest = 8;
         for (size_t at = 0; (at = svg.find(opening, at)) != svg.npos;) {
-            const std::string name = AttributeOfSvg(svg.substr(at), "href"), shapes = ShapesOfSvg(run.Read(name));
+            const std::string use = svg.substr(at, svg.find(closing, at) + closing.size() - at);
+            const std::string name = AttributeOfSvg(use, "href");
+            std::string shapes = ShapesOfSvg(run.Read(name));
             if (shapes.empty()) throw std::runtime_error("there is no picture " + name);
-            svg.replace(at, svg.find(closing, at) + closing.size() - at, shapes);
+            if (depth == deepest) throw std::runtime_error(name + " uses itself");
+            SetParameters(shapes, use);
+            ShowUsedShapes(shapes, depth + 1);
+            svg.replace(at, use.size(), shapes);
             at += shapes.size();
+        }
+    }
+
+    static void SetParameters(std::string& shapes, const std::string& use) {
+        constexpr std::string_view opening = "$(";
+        for (size_t at = 0; (at = shapes.find(opening, at)) != shapes.npos;) {
+            const size_t end = shapes.find(')', at), start = at + opening.size();
+            const std::string name = shapes.substr(start, end - start), value = AttributeOfSvg(use, name);
+            if (value.empty()) throw std::runtime_error(Format("{0} needs {1}=", AttributeOfSvg(use, "href"), name));
+            shapes.replace(at, end + 1 - at, value);
+            at += value.size();
         }
     }
 

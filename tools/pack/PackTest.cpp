@@ -20,6 +20,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/b/res/broken.png", picture.substr(0, 60)},
         {"ui/b/res/film.mpg", ""},
         {"ui/b/res/poster.svg", R"(<svg width="9" height="9"><use href="ui/b/res/nobody.svg"/></svg>)"},
+        {"ui/b/res/mirror.svg", R"(<svg width="9" height="9"><use href="ui/b/res/mirror.svg"/></svg>)"},
         {"ui/b/res/torn.svg", R"(<sv width="9" height="9"/>)"},
         {"ui/c/prefab/c.template", "c\n"},
         {"ui/_room/c/sprites/other.png", picture},
@@ -41,8 +42,10 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/Shop/prefab/shopview.template:2: there is no component Cannvas"),
              testing::HasSubstr("ui/shop/prefab/cell.template:2: + SpriteCollection: \"sprites\" names \"nowhere\""),
              testing::HasSubstr("ui/b/sprites/icon.png:0: the sprite icon is in a/prefab/a too"),
-             testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
+             testing::HasSubstr("ui/b/res/broken.png:0: "),
+             testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
              testing::HasSubstr("ui/b/res/poster.svg:0: there is no picture ui/b/res/nobody.svg"),
+             testing::HasSubstr("ui/b/res/mirror.svg:0: ui/b/res/mirror.svg uses itself"),
              testing::HasSubstr("ui/b/res/torn.svg:0: it can't be drawn"),
              testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
              testing::HasSubstr("another subject folder has a file of this name: ui/c/prefab/c.template"),
@@ -57,6 +60,23 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("groups.txt:1: there is no field \"storrage\""),
              testing::HasSubstr("Activity_PanelConfig.json:2: Id: the panel of this type is 59172")}));
     EXPECT_FALSE(Files::Exists(content.folder + "/package"));
+}
+
+TEST_F(PackTest, APictureGivesItsColoursToThoseItUses) {
+    PackedContent content({
+        {"motifs/dot.svg", R"svg(<svg><rect width="9" height="9" fill="$(color)"/></svg>)svg"},
+        {"motifs/pair.svg", R"svg(<svg><use href="motifs/dot.svg" color="$(left)"/><g transform="translate(9 0)">
+                                  <use href="motifs/dot.svg" color="#00f"/></g></svg>)svg"},
+        {"ui/a/sprites/flag.svg", R"(<svg width="18" height="9"><use href="motifs/pair.svg" left="#f00"/></svg>)"},
+        {"ui/shop/prefab/cell.template", "cell\n    + SpriteCollection {\"sprites\": [\"flag\"]}\n"},
+    });
+    ASSERT_THAT(content.problems, testing::IsEmpty());
+    auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui,
+                                                            AssetBundleLocator::CreateWithFix("shop/prefab/cell"), "");
+    const auto texture = handle.LoomEngineAsset()->Clone()->Get<SpriteCollection>()->sprites[0]->GetTexture();
+    const Color32 left = texture->Pixel(4, 4), right = texture->Pixel(13, 4);
+    EXPECT_GT(left.r, left.b);
+    EXPECT_GT(right.b, right.r);
 }
 
 TEST_F(PackTest, TheLoaderFindsWhatWasPacked) {
