@@ -3,6 +3,7 @@
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 
@@ -59,7 +60,13 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     TapTile(turret);
     EXPECT_TRUE(Sees("Attack"));
     CloseWindows();
-    DevMarches::Send(Player(), {.Point = DevWorld::PointOf(turret), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+    MarchTimeFunctionParam troops;
+    troops.TroopsList = {{"107000", 500}};
+    const int32_t seconds = World().MarchController().GetMarchTime(World().GetHomePosition(), At<BaseTileModel>(turret),
+                                                                   EnumMarchMethodType::MethodBattle, troops);
+    const DevValue& march =
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(turret), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+    EXPECT_EQ(march["mt"].Long() / 1000, seconds);
     Run(1);
     Skip(130);  // a fight for a turret lasts two minutes
     Run(2);

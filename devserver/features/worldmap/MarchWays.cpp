@@ -22,6 +22,7 @@
 #include "heroes/core/HeroDefines.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/marches/TileMath.h"
 
@@ -209,6 +210,9 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
         march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
         speed = std::min(speed, row->Speed * (1 + EffectOn(lord, troops.MarchSpeed) / 100));
     }
+    using enum UserSession::EnumCrossServerState;
+    if (UserSession::EnumCrossServerState{lord["user"]["cross_server_status"].Int()} == Arena)
+        speed *= 1 + lord["dataConfig"]["cross_arena"]["march_speed_buff"].Double();
     const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr;
     const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
     const double onTheWay =
