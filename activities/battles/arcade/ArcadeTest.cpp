@@ -56,6 +56,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     Arrive(SceneType::BigMap);
     Run(2);
     EXPECT_TRUE(User().IsCrossingArena());
+    EXPECT_FALSE(DevMarches::HasShield(Player())) << "he was warned";
 
     TapTile(turret);
     EXPECT_TRUE(Sees("Attack"));

@@ -65,6 +65,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (relocator != ItemIds::RaidersRelocator && relocator != ItemIds::WarRelocator) throw DevError("102198");
     player.Take({DevReward::Goods(relocator, 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
+    if (DevMarches::HasShield(player)) DevMarches::EndShield(player);  // his client has warned him
     if (IsAway(player)) return MoveToKingdom(player, kingdom, point);  // his time goes on
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
     return Cross(

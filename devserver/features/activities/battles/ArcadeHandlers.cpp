@@ -5,6 +5,7 @@
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -56,7 +57,9 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     if (!uuid.empty()) price.push_back(DevReward::Goods(player["dataConfig"]["wb_condition"]["k2"].Int(), 1));
     // "You don't have enough of this item."
     if (!player.Has(price) || (state["entered"].Bool() && price.empty())) throw DevError("102198");
+    const bool losesShield = DevMarches::HasShield(player);
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
+    if (losesShield) DevMarches::EndShield(player);  // his client has warned him
     player.Take(price);
     state["entered"] = true;
     // The enemies come from another kingdom than his.
