@@ -37,6 +37,11 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     Run(2);
     EXPECT_EQ(World().NavigateController().CurrentLookAtBattleFieldId, arena);
     CloseWindows();
+    Tap("MiniMapButton");
+    Run(1);
+    EXPECT_FALSE(Sees("Enter the number of a kingdom."));
+    Look("arcade-map");
+    CloseWindows();
     const RapidVector2Int ground =
         WorldMapSpec::LocationIdToLogicPosition(DevWorld(*Server, arena).FreeNear({550, 590}, 4));
     World().EnterWorldWithCheck(arena, ground.x, ground.y);

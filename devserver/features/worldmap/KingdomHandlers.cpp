@@ -45,11 +45,12 @@ void Proclaim(DevPlayer& lord, const std::string& name, const DevValue& data) {
                      [&](DevPlayer& each) { return KingdomOf(each) == KingdomOf(lord) || world.IsWatchedBy(each); });
 }
 
-// A battlefield counts while somebody is there, a kingdom also while all its people are away.
+// A battlefield counts while somebody is there or he looks at it, a kingdom also while all its people are away.
 int32_t NamedKingdom(DevPlayer& player, const SFSObject& body) {
     const int32_t kingdom = body.EnsureGetInt("serverId");
     if (kingdom <= 0) return player.KingdomId();
-    if (!std::ranges::count(player.Server.KingdomIds(), kingdom) && LordsOn(player.Server, kingdom).empty())
+    if (!std::ranges::count(player.Server.KingdomIds(), kingdom) && LordsOn(player.Server, kingdom).empty() &&
+        !DevWorld(player.Server, kingdom).IsWatchedBy(player))
         throw DevError("server_not_exist");
     return kingdom;
 }
