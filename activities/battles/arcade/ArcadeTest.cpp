@@ -1,6 +1,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "login/session/SessionSystem.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -81,6 +82,9 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     EXPECT_TRUE(Sees("champion of the arena"));
     Look("arcade-throne");
     CloseWindows();
+    PresentKingdomJumper(DevWorld::PointOf(home)).Goto();  // to an event's boss
+    Run(2);
+    EXPECT_TRUE(World().NavigateController().IsLookAtHomeBattleField()) << "the arena has none";
 
     OpenPage();
     EXPECT_TRUE(Sees("Your points: 100"));

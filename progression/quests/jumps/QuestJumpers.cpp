@@ -219,7 +219,8 @@ QuestJumper HomeKingdomJumper(int64_t locationId) {
 }
 
 QuestJumper PresentKingdomJumper(int64_t locationId) {
-    return User().IsInRoom() ? HomeKingdomJumper(locationId) : WorldMapJumper(locationId);
+    const bool isOnBattlefield = User().IsInRoom() || User().IsCrossingArena();
+    return isOnBattlefield ? HomeKingdomJumper(locationId) : WorldMapJumper(locationId);
 }
 
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
