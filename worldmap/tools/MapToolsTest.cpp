@@ -233,6 +233,26 @@ TEST_F(MapToolsTest, NoBanditStandsBehindACityThatHasMoved) {
     EXPECT_TRUE(At(field));
 }
 
+TEST_F(MapToolsTest, AFieldStaysWhenACityMovesBesideIt) {
+    const auto tileAt = [this](int64_t point) { return DevWorld(Player()).TileAt(point); };
+    DevValue grown;
+    RapidVector2Int beside;
+    for (const DevValue& tile : DevWorld(Player()).TilesAround({700, 500}, 20)) {
+        beside = DevWorld::PlaceOf(tile["i"].Long()) + RapidVector2Int{2, 0};
+        const bool hasRoom = DevWorld(Player()).IsClear(DevWorld::PointOf(beside), WorldMapSpec::MAIN_CITY_TILE_SIZE);
+        if (tile["t"] == DevValue(EnumTileType::Resource) && hasRoom) grown = tile;
+        if (!grown.IsNone()) break;
+    }
+    ASSERT_FALSE(grown.IsNone());
+    Command("world.mv")
+        .PutLong("point", DevWorld::PointOf(beside))
+        .PutUtfString("itemUUid", Player().Item(200002)["uuid"].Text())
+        .Send();
+    Run(1);
+    EXPECT_EQ(Player()["world"]["point"].Long(), DevWorld::PointOf(beside));
+    EXPECT_EQ(tileAt(grown["i"].Long())["t1"], grown["t1"]);
+}
+
 TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {
     constexpr int32_t relocator = 200002;
     const std::string ally = "200002";

@@ -184,9 +184,15 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     player["world"]["point"] = point;
     DevWorld world(player);
     world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
-    for (const DevValue& tile : tilesBefore)  // what grew beside the place is gone
-        if (EnumTileType{world.TileAt(tile["i"].Long())["t"].Int()} == EnumTileType::Empty)
-            world.PushTile(tile["i"].Long());
+    // Nothing new grows beside a city, but the fields to which he has moved stay. Only bandits behind its walls go.
+    const auto isBare = [&](const DevValue& tile) {
+        return EnumTileType{world.TileAt(tile["i"].Long())["t"].Int()} == EnumTileType::Empty;
+    };
+    for (const DevValue& tile : tilesBefore) {
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty || !isBare(tile)) continue;
+        world.Put(tile, /*push=*/false);
+        if (isBare(tile)) world.PushTile(tile["i"].Long());
+    }
     if (losesShield) DevMarches::EndShield(player);
     player.Raise("city.moved");
     return {{"srcPoint", from}, {"dstPoint", point}};
