@@ -4,6 +4,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
@@ -251,6 +252,18 @@ TEST_F(MapToolsTest, AFieldStaysWhenACityMovesBesideIt) {
     Run(1);
     EXPECT_EQ(Player()["world"]["point"].Long(), DevWorld::PointOf(beside));
     EXPECT_EQ(tileAt(grown["i"].Long())["t1"], grown["t1"]);
+}
+
+TEST_F(MapToolsTest, WhatComesToTheMapFindsRoomForAllOfIt) {
+    constexpr int32_t side = 2;
+    const RapidVector2Int fortress{628, 643};
+    EXPECT_FALSE(DevWorld(Player()).IsFree(DevWorld::PointOf(fortress - RapidVector2Int{1, 1})));
+    Player()["world"]["point"] = DevWorld::PointOf(fortress - RapidVector2Int{4, 6});
+    for (const int32_t distance : {2, 4, 6, 8, 10}) {
+        const int64_t point = DevHunt::FreePlaceNear(Player(), side, distance);
+        EXPECT_TRUE(DevWorld(Player()).IsFree(point, side)) << distance;
+        DevWorld(Player()).Put({{"t", EnumTileType::NpcComing}, {"i", point}});
+    }
 }
 
 TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {

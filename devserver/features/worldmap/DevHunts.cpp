@@ -39,7 +39,11 @@ constexpr DevHunt hunts[] = {
 // With free ground around it.
 int64_t FreePlaceAround(const DevWorld& world, int64_t city, int32_t side, int32_t distance) {
     constexpr int32_t farthest = 40;
-    const auto isFree = [&](RapidVector2Int place) { return world.IsFree(DevWorld::PointOf(place), side + 2); };
+    const auto isFree = [&](RapidVector2Int place) {
+        return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
+            return world.IsFree(DevWorld::PointOf(place + cell), /*side=*/3);
+        });
+    };
     const auto place = DevHunt::NearestPlace(DevWorld::PlaceOf(city), distance, farthest, isFree);
     if (!place) throw DevError("108733");  // "Nobody can camp on this ground."
     return DevWorld::PointOf(*place);
