@@ -1,5 +1,6 @@
 #include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceSystem.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -215,6 +216,24 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     Throne().SmallThroneIndex = held;
     Systems().Alliance()->AllianceMgr.ClearMyAlliance();
     EXPECT_EQ(Throne().SmallThroneIndex, 0) << "without an alliance he may attack any";
+}
+
+TEST_F(KingdomTest, AStrongholdGoesWithItsHolderToHisNextAlliance) {
+    JoinAlliance("a1");
+    Skip(1'300);
+    Run(2);
+    SendTroopsTo(smallThrone, 1'400);
+    Visit(smallThrone);
+    const auto allianceOnMap = [] { return At<HaveOwnerTileModel>(smallThrone)->AllianceName; };
+    EXPECT_EQ(allianceOnMap(), "Oak Wardens");
+    DevAlliances::Expel(Player());
+    Run(1);
+    EXPECT_EQ(allianceOnMap(), "");
+    JoinAlliance("a2");
+    Run(1);
+    EXPECT_EQ(allianceOnMap(), "Iron Legion");
+    EXPECT_EQ(Throne().SmallThroneIndex, DevWorld::PointOf(smallThrone));
+    EXPECT_EQ((*DevAlliances::Find(*Server, "a1"))["pd"].Long(), 0);
 }
 
 TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {

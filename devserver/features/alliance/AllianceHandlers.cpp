@@ -349,7 +349,7 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid)
         (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}, {"isfirstJoin", 0}});
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
-        DevWorld::ShowCity(*player);
+        DevWorld::ShowAlliance(*player);
     }
     Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
     PushUpdate(server, alliance);
@@ -464,7 +464,7 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
     PushRights(player);
-    DevWorld::ShowCity(player);
+    DevWorld::ShowAlliance(player);
     Log(player, EnumAllianceEvent::Join, {player.GameUid, player["user"]["name"]});
     PushUpdate(player.Server, alliance);
 }

@@ -212,7 +212,7 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = Own(player).Merge(changes);
     for (DevPlayer* member : Players(player.Server, alliance)) {
         (*member)["user"]["abbr"] = alliance["abbr"];
-        DevWorld::ShowCity(*member);
+        DevWorld::ShowAlliance(*member);
     }
     PushUpdate(player.Server, alliance);
     return changes.With({{"gold", player.Gold()}});

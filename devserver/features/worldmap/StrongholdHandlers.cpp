@@ -117,6 +117,13 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     for (DevPlayer* each : lord.Server.Players(lord.KingdomId())) TellGrantedTo(*each);
 }
 
+// A stronghold goes with its holder to his next alliance.
+void TellOfHisStrongholds(DevPlayer& lord, const DevValue&) {
+    const DevWorld world(lord);
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (DevForts::HolderOf(world, fort) == &lord) TellOfStronghold(lord, {{"point", DevForts::PointOf(fort)}});
+}
+
 // ---- bastions ----
 
 constexpr int32_t secondsToHoldBastion = hourSeconds, secondsOfSafeBastion = 2 * hourSeconds;
@@ -199,5 +206,6 @@ void AddStrongholdHandlers(DevServer& server) {
     server.On("fort.changed", TellOfThrone);
     server.On("fort.changed", TellOfStronghold);
     server.On("fort.changed", AwaitHourInBastion);
+    for (const char* change : {"alliance.joined", "alliance.left"}) server.On(change, TellOfHisStrongholds);
     server.On("bastion.hour", EndHourInBastion);
 }

@@ -431,6 +431,14 @@ void DevWorld::PushTile(int64_t point) { Push("push.world.get", AsSent(TileAt(po
 void DevWorld::ShowCity(DevPlayer& lord) {
     if (const int64_t point = PointOfCity(lord); point > 0) DevWorld(lord).PushTile(point);
 }
+void DevWorld::ShowAlliance(DevPlayer& lord) {
+    ShowCity(lord);
+    DevWorld world(lord);
+    for (const DevValue& fort : std::as_const(world.mKingdom)["forts"])
+        if (DevForts::HolderOf(world, fort) == &lord) world.PushTile(DevForts::PointOf(fort));
+    for (const DevValue& tile : std::as_const(world.mKingdom)["tiles"])
+        if (tile.Has("o") && tile["detail"]["uid"].Text() == lord.GameUid) world.PushTile(tile["i"].Long());
+}
 bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == mId; }
 
 void DevWorld::Push(const std::string& name, const DevValue& data) {

@@ -45,7 +45,8 @@ public:
     void Put(const DevValue& tile, bool push = true);
     void Remove(int64_t point, bool push = true);  // what grew there is back ten minutes later
     void PushTile(int64_t point);
-    static void ShowCity(DevPlayer& lord);  // to all who look there: its level, look or shield, or his alliance changed
+    static void ShowCity(DevPlayer& lord);      // to all who look there: its level, look or shield changed
+    static void ShowAlliance(DevPlayer& lord);  // on his city and all that he holds: he has another one, or its tag
     void Push(const std::string& name, const DevValue& data);  // to all who look at this map
     bool IsWatchedBy(DevPlayer& player) const;
 
