@@ -476,6 +476,7 @@ void Expel(DevPlayer& member) {
 
 void Apply(DevPlayer& player, DevValue& alliance, const std::string& message) {
     alliance["applications"].Ensure("uid", player.GameUid).Merge({{"applyTime", player.Now()}, {"message", message}});
+    NoteVisit(player, player.Now());
     PushApplications(player.Server, alliance, "push.alliance.apply");
 }
 

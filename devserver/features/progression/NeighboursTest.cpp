@@ -1,6 +1,8 @@
 #include "devserver/ServerTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/worldmap/DevMarches.h"
 
 namespace {
 
@@ -37,6 +39,14 @@ TEST_F(NeighboursTest, AnotherOneActsEachTimeUntilTheEventEnds) {
     Spend(61);
     Server->Update();
     EXPECT_EQ(who.size(), 3u);
+}
+
+TEST_F(NeighboursTest, WhoSendsTroopsWasThereJustNow) {
+    DevPlayer& bruno = Server->Player("200003");
+    const auto minutesSince = [&] { return (Server->Now() - PublicInfo(bruno)["offLineTime"].Long()) / 60'000; };
+    ASSERT_GT(minutesSince(), 0);
+    ASSERT_TRUE(DevMarches::SendNeighbour(bruno, {.Point = DevWorld::PointOf({565, 657})}));
+    EXPECT_EQ(minutesSince(), 0);
 }
 
 }  // namespace

@@ -440,6 +440,7 @@ bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) Ways::ChooseTroops(neighbour, order);
     try {
         Send(neighbour, order);
+        NoteVisit(neighbour, neighbour.Now());
         return true;
     } catch (const DevError&) {
         return false;
