@@ -42,8 +42,8 @@ void LordTalentMainView::OnCreateProvider() {
 }
 
 void LordTalentMainView::OnBind(Binder& node) {
-    node("mTabView", mTabs)("Cost/imgTabIcon{0}", mTabIcons, std::size(treeOfTab));
-    node("Cost/lblTabNum{0}", mTabPoints, std::size(treeOfTab));
+    node("mTabView", mTabs)("Cost/Tab{0}/imgTabIcon{0}", mTabIcons, std::size(treeOfTab));
+    node("Cost/Tab{0}/lblTabNum{0}", mTabPoints, std::size(treeOfTab));
     node("mLayerContent", mMedals);
 }
 
