@@ -123,7 +123,8 @@ void AirforceTechTrainAni::OnBind(Binder& node) {
 
 void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
     mPoints->SetText(Format("{0:N0}", points));
-    mLuckyHit->SetText(critical > 1 ? Lang::GetString(1649889, critical) : "");  // "Lucky hit x{0}!"
+    mLuckyHit->SetActive(critical > 1);
+    mLuckyHit->SetText(Lang::GetString(1649889, critical));  // "Lucky hit x{0}!"
     mEffect->SetLocalScale({0.2f, 0.2f, 1});
     Tween::Scale(mEffect, Vector3::One, 0.4)->SetEase(Ease::OutBack);
     Timer::After(critical > 1 ? 3 : 2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());
