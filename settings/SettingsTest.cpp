@@ -122,7 +122,7 @@ TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
 
 TEST_F(SettingsTest, WithoutAHelpDeskHeIsToldSo) {
     OpenEntry("Help");
-    WaitUntil([] { return Sees("The help desk opens on phones only."); });
+    WaitUntil([] { return Sees("The help desk opens on phones and tablets only."); });
 }
 
 TEST_F(SettingsTest, ACodeCountsOnce) {

@@ -138,7 +138,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     Press("Upload picture");
     Press("Take a photo");
     Press("OK");
-    EXPECT_TRUE(Sees("on phones only"));
+    EXPECT_TRUE(Sees("on phones and tablets only"));
     Press("Choose from album");
     Press("OK");
     EXPECT_TRUE(Sees("Your album is empty"));
