@@ -11,13 +11,15 @@
 namespace TD {
 namespace {
 
-// A cooldown begins when its skill has run out. The automatic merging counts its own time.
+// A cooldown begins when its skill has run out. The automatic merging counts its own time. Double rewards stand still
+// after a victory, as it is paid only once its chest is open.
 void CountSkillsDown() {
     const auto countDown = [](int32_t& left) {
         if (left > 0) left = std::max(0, left - FrameMs());
     };
     for (auto& [type, skill] : SaveManager::GetBattleData().m_BattleSkillDic) {
-        if (type != EnumBattleSkillType::AutoTower) countDown(skill.SkillLeftTime);
+        const bool isHeld = type == EnumBattleSkillType::DoubleMoney && DamageCal::Get().m_IsBattleFinish;
+        if (type != EnumBattleSkillType::AutoTower && !isHeld) countDown(skill.SkillLeftTime);
         if (skill.SkillLeftTime < 1) countDown(skill.SkillCDLeftTime);
     }
 }
