@@ -377,16 +377,11 @@ DevValue DevWorld::WholeLists() const {
 }
 
 DevValue DevWorld::TileCovering(int64_t point) const {
-    const auto covers = [&](const DevValue& tile) {
-        const auto cells = WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(TypeOfTile(tile)));
-        return TypeOfTile(tile) != EnumTileType::Empty && std::ranges::any_of(cells, [&](RapidVector2Int cell) {
-                   return DevWorld::PlaceOf(tile["i"].Long()) + cell == DevWorld::PlaceOf(point);
-               });
-    };
     for (const DevValue& tile : TilesAround(DevWorld::PlaceOf(point), 1))
-        if (covers(tile)) return tile;
-    for (const DevValue& building : std::as_const(mKingdom)["buildings"])
-        if (const DevValue tile{{"t", building["type"]}, {"i", building["point"]}}; covers(tile)) return tile;
+        for (RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(TypeOfTile(tile))))
+            if (TypeOfTile(tile) != EnumTileType::Empty &&
+                DevWorld::PlaceOf(tile["i"].Long()) + cell == DevWorld::PlaceOf(point))
+                return tile;
     return BareGround(point);
 }
 
