@@ -81,19 +81,21 @@ void DevHunt::Stay(DevPlayer& lordOfKingdom, const Team& team) {
 }
 
 DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
-    int32_t level = 1;
+    constexpr int32_t staminaForBandits = 5;
+    int32_t level = 1, share = 1;
     if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
     std::string_view goods = "200300;200330;200201;210739";  // wood, food, a speed-up and an exchange stone
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
         level = row->Level;
         goods = row->Reward;  // which its window promises
+        share = std::max(row->Usepower / staminaForBandits, 1);
     }
     const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
-    std::string drops = Format("exp:{0}", level * 100);
+    std::string drops = Format("exp:{0}", level * share * 100);
     const std::vector<int32_t> items = ParseNumbers(goods, ';');
     for (size_t i = 0; i < items.size(); ++i) {
         const bool isResource = i < 2;  // wood and food come first: of these he gets more at higher levels
-        drops += Format(";{0}:{1}", items[i], isResource ? level : 1);
+        drops += Format(";{0}:{1}", items[i], share * (isResource ? level : 1));
     }
     return {{"t", type},
             {"t1", std::to_string(id)},
