@@ -12,6 +12,7 @@
 #include "towerdefence/windows/UIManager.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
+#include "ui/style/TabletScale.h"
 
 namespace {
 
@@ -97,6 +98,8 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
 }
 
 }  // namespace
+
+float ToastPlaces::AboveReport() { return 340 * (PlatformHelper::IsTablet() ? TabletScale : 1); }
 
 ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
     if (UIManager::IsShowingPopupView()) return PlacesOnPage(isAnnouncing);

@@ -10,7 +10,7 @@ struct ToastPlaces {
     static ToastPlaces Now(bool isAnnouncing);  // isAnnouncing: there is news
 
     // From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
-    static constexpr float AboveReport = 340;
+    static float AboveReport();
 
     bool IsLow = false;  // notices at the lower edge
     bool HasNewsLine = true;
