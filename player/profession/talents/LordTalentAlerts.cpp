@@ -179,7 +179,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
     mPointsIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
     mPoints->SetText(std::to_string(amount));
     const int32_t next = mTalent->CostValue, all = mTalent->PriceOfLevels(amount);
-    // "The next level costs 1 point.", or "... 1 point, all at once 15."
+    // "The next level costs...", and what all levels at once cost if he can pay for more than one
     mPrice->SetText(Lang::GetString(all > next ? "talent_price_all" : "talent_price", next, all));
     UpdateButtonStatus(amount);
 }
