@@ -186,7 +186,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     Arrive(SceneType::TDBattle);
     GuideManager::GetInstance().SaveGroup(1);
     GuideManager::GetInstance().Init("");
-    Await("Two alike merge");
+    Await("where the hand goes");
     EXPECT_FALSE(Sees("The row is full"));
     DragTower(0, 2);
     Run(0.5);
