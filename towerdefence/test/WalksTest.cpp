@@ -139,6 +139,13 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     TapAt(MiddleOf("m_btnHome"));
     EXPECT_GT(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "the hand answers a press elsewhere";
     DragTower(0, 1);
+    Input::FingerDown(SeatOnScreen(1));
+    Run(0.1);
+    Input::FingerMove(SeatOnScreen(17));
+    Run(0.1);
+    Input::FingerUp(SeatOnScreen(17));
+    Run(0.1);
+    EXPECT_NE(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "and a tower in a wrong place";
     DragTower(1, 18);
     Run(4);
     Look("tdw-first-stage");

@@ -175,6 +175,12 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     // Only lessons in dragging report a press alone.
     const bool isEmptyGrasp = evt == GuideMaskEventType::PointerDown && !TowerMover::HoldsTower();
     if (isEmptyGrasp || (evt == GuideMaskEventType::PointerClick && !clickTarget)) RepeatHint();
+    // The tower itself is dropped later in this frame.
+    constexpr int32_t untilDroppedMs = 50;
+    if (mStep && evt == GuideMaskEventType::EndDrag)
+        After(untilDroppedMs, [this, step = mStep] {
+            if (mStep == step && !TowerMover::HasPlacedTower()) RepeatHint();
+        });
     if (evt != GuideMaskEventType::PointerClick || !mStep) return;
     mClickCount = clickTarget ? 0 : mClickCount + 1;
     if (mClickCount == missesBeforeSkip && mStep->m_StepCfg->t_jump == 1) {
@@ -184,7 +190,8 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     if (clickTarget && mStep->m_StepCfg->t_finish_step_style == 0) FinishStep();
 }
 
-// When he presses something else, the hand and its words leap up, as the hand in the city does.
+// When he presses something else or drops a tower elsewhere, the hand and its words leap up, as the hand in the city
+// does.
 void guide_wnd::RepeatHint() {
     const auto leap = [](Ptr<Node> part, float size) {
         part->SetLocalScale(Vector3::One * size);

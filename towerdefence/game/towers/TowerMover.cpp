@@ -85,6 +85,11 @@ bool TowerMover::HoldsTower() {
     return battle && battle->GetTowerMover()->mDragged;
 }
 
+bool TowerMover::HasPlacedTower() {
+    Ptr<IBattle> battle = BattleManager::GetBattle();
+    return battle && battle->GetTowerMover()->m_LastMoveTowerResult == MoveTowerResult::Ok;
+}
+
 void TowerMover::Init() {
     RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { mIsHome = home; }});
 }

@@ -21,6 +21,7 @@ public:
 
     static Ptr<Camera> GetCamera();                              // of the battle; none without a map
     static bool HoldsTower();                                    // he is dragging one
+    static bool HasPlacedTower();                                // his last drag ended where it may
     static MoveTowerResult MoveTower(int32_t from, int32_t to);  // ids of seats
 
     void Init();
