@@ -44,7 +44,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
 
     Tap("BtnLeft", "First Giant");
     Press("Download");  // the ground on which it is fought
-    Run(3);
+    WaitUntil([] { return !SeesNode("downloadprogressalert"); });
     Player().Raise("giant.ally", {{"by", "200002"}});  // who destroys the base station
     const int64_t ofCampaign = Player().Kept["quests"]["deeds"]["campaign"].Long();
     Tap("BtnLeft", "First Giant");

@@ -17,7 +17,7 @@ protected:
     static void ChallengeFirstPass() {
         Press("Challenge");
         Press("Download");  // the ground on which it is fought
-        Run(3);
+        WaitUntil([] { return !SeesNode("downloadprogressalert"); });
         Press("Challenge");
         Run(2);
         Tap("m_btnTroops");
