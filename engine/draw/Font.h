@@ -1,7 +1,6 @@
 #pragma once
-// Letters. A font that lacks a character asks the next: first Open Sans, then DejaVu, then one with Chinese, then others,
-// last colour emoji.
-// Measures are those of size 1 and grow with the size, whether drawn or not.
+// Letters. A font that lacks a character asks the next: first Open Sans, then DejaVu, then one with Chinese, then
+// others, last colour emoji. Measures are those of size 1 and grow with the size, whether drawn or not.
 
 #include <string>
 #include <unordered_map>
