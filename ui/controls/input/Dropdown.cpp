@@ -87,11 +87,13 @@ Ref<Node> Dropdown::MakeFrame() {
     const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), maxRows) + 2 * border;
     const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.y, 0})).XY();
     const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.YMax(), 0})).XY();
+    // On a tablet, pages are smaller than the list's canvas.
+    const float width = mList->LocalPoint(GetNode()->WorldPoint({ownRect.XMax(), ownRect.y, 0})).x - below.x;
     const bool opensDown = below.y - height > mList->LocalRect().y;
     Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", mList);
     AddFrame(frame, "panel_field");
     frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
-    frame->SetSize({ownRect.width, height});
+    frame->SetSize({width, height});
     frame->SetAnchoredPosition(opensDown ? below : above);
     return frame;
 }
