@@ -153,9 +153,6 @@ void BigMapLayer::OnEntered() {
 Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnPostEnter");
     if (!IsLoaded() || !Systems().WorldMap()) return {};
-    // After a journey to another kingdom no clouds hide the map until the server has answered.
-    const RapidVector2Int place = Systems().WorldMap()->NavigateController().EnterLogicPosition;
-    NavigateToLogicPosition(place.x, place.y);
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
