@@ -94,7 +94,7 @@ int32_t SmallTalent::PriceOfLevels(int64_t points) const {
     int32_t price = 0;
     for (int32_t level = Level.Value(); level < MaxLevel; ++level) {
         const auto row = Lord_Talent_SmallConfig::GetDataById(Id + level);
-        if (!row || row->Cost.size() < 2 || price + row->Cost[1] > points) break;
+        if (!row || row->Cost.size() < 2 || row->Cost[1] > points - price) break;
         price += row->Cost[1];
     }
     return price;
