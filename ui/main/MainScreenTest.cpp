@@ -1,3 +1,5 @@
+#include "activities/framework/ActivitySystem.h"
+#include "activities/framework/ShortcutManager.h"
 #include "app/test/AllEvents.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
@@ -115,6 +117,19 @@ TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
     Tap("Hot/activityentrancepanel/Body/mBtnArrow");
     Run(1);
     EXPECT_GT(offers->Size().y, folded) << "he may unfold them all the same";
+}
+
+TEST_F(CrowdedScreenTest, OffersUnfoldOnceEnoughOfThemHaveEnded) {
+    CloseWindows();
+    Screen::SetSize(768, 1024);
+    Run(1);
+    const Ptr<Node> offers = NodeNamed("righttoppanel/Hot");
+    const float folded = offers->Size().y;
+    auto running = Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot);
+    while (running.Count() > 3) running.RemoveAt(0);
+    Run(1);
+    EXPECT_GT(offers->Size().y, folded);
+    EXPECT_GE(offers->LocalScale().y, 0.8f);
 }
 
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {

@@ -131,15 +131,23 @@ class RightTopPanel : public UIItem {
     // Where both don't fit, they are scaled down, but no further than this. Below a page with a bar there is less room.
     void KeepLegible() {
         constexpr float leastScale = 0.8f;
-        const float room = Root()->Size().y / leastScale, needed = Layout::MinSize(Root(), 1);
+        const float room = Root()->Size().y / leastScale;
         if (room <= 0) return;
-        if (needed > room) mUnfoldedHeight = needed;
+        const std::pair shown{mOffers->CountRunning(), Layout::MinSize(Root(), 1)};
+        if (std::exchange(mShown, shown) != shown) mUnfoldedHeight = MeasureUnfolded();
         mOffers->FoldForRoom(mUnfoldedHeight > room);
+    }
+
+    float MeasureUnfolded() {
+        mOffers->FoldForRoom(false);
+        Layout::Rebuild(Root());
+        return Layout::MinSize(Root(), 1);
     }
 
     Ref<Node> mPermanent, mHot;
     Ref<MainShowHotActivityPanel> mOffers;
-    float mUnfoldedHeight = 0;  // when there was too little room for it
+    std::pair<size_t, float> mShown;  // how many offers run, and how high all is: may have changed the next
+    float mUnfoldedHeight = 0;
 };
 
 }  // namespace

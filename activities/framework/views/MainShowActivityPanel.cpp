@@ -133,6 +133,10 @@ void ActivityEntrancePanel::FoldForRoom(bool isShort) {
     ShowFolded();
 }
 
+size_t ActivityEntrancePanel::CountRunning() const {
+    return std::ranges::count(mCells, false, &ActivityEntranceCell::NeedHide);
+}
+
 void ActivityEntrancePanel::ShowFolded() {
     mArrowButton->SetActive(mCells.size() > mCellsWithoutArrow && !mIsKeptFolded);
     for (size_t i = 0; i < mCells.size(); ++i) {

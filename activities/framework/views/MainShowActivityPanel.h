@@ -15,6 +15,7 @@ class ActivityEntrancePanel : public UIItem {
 public:
     void KeepFolded(bool isKept);    // while something else takes its room: then it has no arrow
     void FoldForRoom(bool isShort);  // unless he has chosen by the arrow
+    size_t CountRunning() const;     // also those that are folded away
 
 protected:
     ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow);
