@@ -5,6 +5,8 @@
 #include "activities/framework/ActivityInfo.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
+class UIRedPointDigital;
+
 class FragmentActivityViewBase : public UIActionBarBaseView {
 public:
     void SetData(ActivityInfo& entry);
@@ -29,19 +31,23 @@ private:
     void ShowTabs();
     void ScrollToTab(const Ref<ActivityInfo>& entry, bool isGliding);
     void ShowEdges();
+    void CountWaiting();
+    void OpenOverview();
     void OnClickTab(const Ref<ActivityInfo>& entry);
     void LeavePage(Callback<> leave);
     void OpenAnew();
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mEarlierTabs, mLaterTabs, mCenter, mJapanLaw, mEmptyHint, mFailed;
+    Ref<Node> mEarlierTabs, mLaterTabs, mAllButton, mCenter, mJapanLaw, mEmptyHint, mFailed;
+    Ref<UIRedPointDigital> mWaiting;
     EnumActivityDisplayGroup mGroup = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mEntries;
     Ref<ActivityInfo> mShownEntry, mChosenEntry;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
     SerialDisposable mOpening;
+    DisposableGroup mRedDots;  // follows those of the tabs
 };
 
 // For an event's ShowInActivityFrame.
