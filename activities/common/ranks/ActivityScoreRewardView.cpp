@@ -15,12 +15,13 @@ int64_t NeededScore(const RewardModel& stage) { return NumberOrZero<int64_t>(sta
 
 class ActivityScoreRewardItem : public UIItem {
 public:
-    void InitActivityScoreRewardItem(int32_t index, const Ref<RewardModel>& stage, bool iconVisible) {
+    void InitActivityScoreRewardItem(int32_t index, const Ref<RewardModel>& stage, int64_t score, bool iconVisible) {
         constexpr float cardSide = 80;
         constexpr size_t maxCards = 4;
         mScore->SetText(Separated(stage->Score));
         mCurrentScore->SetActive(false);
         mIcon->SetActive(iconVisible);
+        mReached->SetActive(score >= NeededScore(*stage));
 
         ItemPresenterInfoList cards = stage->Rewards;
         // The rewards' worth in gold is listed, too, but has no card.
@@ -45,10 +46,10 @@ private:
         node("Texts/Score/mIcon", mIcon);
         node("Texts/Score/mLblCurrent", mCurrentScore);
         node("Texts/Score/mLblScore", mScore);
-        node("mRewards", mRewards);
+        node("mReached", mReached)("mRewards", mRewards);
     }
 
-    Ref<Node> mIcon;
+    Ref<Node> mIcon, mReached;
     Ref<StyledText> mCurrentScore, mScore;
     Ref<RewardCardRow> mRewards;
 };
@@ -88,7 +89,7 @@ void ActivityScoreRewardView::ShowStages(const Stages& stages, int64_t score, bo
     mProgress->SetAnchors({0, 0}, {1, static_cast<float>(Progress(stages, score))});
     const Stages fromTop(stages.rbegin(), stages.rend());
     auto bind = [&](ActivityScoreRewardItem& row, const Ref<RewardModel>& stage, int index) {
-        row.InitActivityScoreRewardItem(std::ssize(stages) - index, stage, ScoreVisible || showsScoreInRows);
+        row.InitActivityScoreRewardItem(std::ssize(stages) - index, stage, score, ScoreVisible || showsScoreInRows);
         if (showsScoreInRows) row.ShowCurrentScore(*stage, score);
     };
     ShowItems<ActivityScoreRewardItem>(mStages, fromTop, bind);

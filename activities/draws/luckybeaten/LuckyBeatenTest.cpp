@@ -29,6 +29,7 @@ TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
     Press("Points");
     Run(1);
     EXPECT_TRUE(Sees("110"));
+    EXPECT_TRUE(SeesNode("activityscorerewarditem/mReached"));
     Look("hammers-points");
     Press("Ranking");
     Run(1);
