@@ -5,6 +5,7 @@
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
 #include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
 #include "activities/games/ghostrichman/ActivityGhostRichmanExchangeView.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
@@ -31,7 +32,7 @@ void ActivityGhostRichmanGameView::OnBind(Binder& node) {
         node(Format("mGameNode/Cell{0}", i), mPositions[i]);
         node(Format("mGameNode/Cell{0}/Card", i), mItems[i]);
     }
-    node("mGameNode/mPlayerNode", mPiece)("mGameNode/Middle/mGameTips", mGameTips);
+    node("mGameNode/mPlayerNode", mPiece)("mGameNode/Middle/mDice", mDice)("mGameNode/Middle/mGameTips", mGameTips);
     node("mGameNode/Middle/mStartBtn", &ActivityGhostRichmanGameView::OnClickStart);
     node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedDot);
     node("mGameNode/mStepTipsNode", mStepsPart)("mGameNode/mStepTipsNode/mStepTips", mSteps);
@@ -130,7 +131,17 @@ void ActivityGhostRichmanGameView::OnMoved(int32_t from, int32_t to) {
     mSteps->SetText(Lang::GetString("jika_6", to - from));  // "{0} {0:step|steps}!"
     mStepsPart->SetActive(true);
     mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepsPart->SetActive(false); }});
+    RollTo(to - from);
     Walk(from, to);
+}
+
+// Live servers may let him go further than a die has dots: then both dice are shown, as before the first throw.
+void ActivityGhostRichmanGameView::RollTo(int32_t steps) {
+    constexpr int32_t sides = 6;
+    constexpr double secondsOfARoll = 0.4;
+    const std::string side = steps > 0 && steps <= sides ? Format("_{0}", steps) : "";
+    mDice->SetSprite(SpriteCollectionManager::GetSprite("ghost_richman_dice" + side));
+    Tween::TurnBy(mDice->GetNode(), {0, 0, -360}, secondsOfARoll)->SetEase(Ease::OutQuad);
 }
 
 void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {

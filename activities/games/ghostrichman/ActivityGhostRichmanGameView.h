@@ -27,6 +27,7 @@ private:
     void OnClickStart();
     void OnClickExchange();
     void OnMoved(int32_t from, int32_t to);
+    void RollTo(int32_t steps);
     void Walk(int32_t from, int32_t to);
     void OnStop(int32_t reached, int32_t to);
     void EndWalk();
@@ -36,6 +37,7 @@ private:
     std::vector<Ref<ItemCardWithNumber>> mItems;  // the start's is always hidden
     Ref<Node> mPiece, mMaterials, mStepsPart;
     Ref<Node> mMask;  // takes all presses on the board during a walk
+    Ref<AdvancedImage> mDice;
     Ref<StyledText> mThrowsLeft, mGameTips, mSteps;
     Ref<Node> mTaskRedDot, mStartRedDot;
     Ref<TweenSequence> mWalk;
