@@ -16,7 +16,7 @@ namespace {
 class ResearchTest : public PlayTest {
 protected:
     static constexpr int32_t carpentry = 731000, crops = 731100, maps = 732100, ballistics = 734000,
-                             secondFront = 731600;
+                             fieldMedicine = 737000;
 
     static ScienceSystem& Science() { return *Systems().Science(); }
     static int32_t Level(int32_t id) { return Science().GetScienceLevel(id); }
@@ -95,7 +95,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     EXPECT_TRUE(SeesNode("734000/mChecked"));
 
     PressBack();
-    Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
+    Science().ShowContainsTargetScienceListView(fieldMedicine);  // its class waits for that of ballistics
     EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
 }
 
