@@ -153,6 +153,9 @@ void BigMapLayer::OnEntered() {
 Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnPostEnter");
     if (!IsLoaded() || !Systems().WorldMap()) return {};
+    // After a journey to another kingdom no clouds hide the map until the server has let him in.
+    const RapidVector2Int place = Systems().WorldMap()->NavigateController().EnterLogicPosition;
+    if (!IsEnterBigMap) NavigateToLogicPosition(place.x, place.y);
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
@@ -232,7 +235,7 @@ void BigMapLayer::OnViewportCenterChanged(Vector2 viewportCenter) {
     const Vector2 logic{static_cast<float>(CurrentViewportCenterLogicPos.x),
                         static_cast<float>(CurrentViewportCenterLogicPos.y)};
     WorldMapSystem& world = *Systems().WorldMap();
-    world.DataController().ProcessLogicCenterChanged(logic, /*forceRefresh=*/false);
+    if (IsEnterBigMap) world.DataController().ProcessLogicCenterChanged(logic, /*forceRefresh=*/false);
     world.NavigateController().DetectBattleFieldJump(CurrentViewportCenterLogicPos.x, CurrentViewportCenterLogicPos.y);
 }
 

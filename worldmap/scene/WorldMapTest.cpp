@@ -317,6 +317,16 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
     EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{1200, 1200}));
 }
 
+TEST_F(WorldMapTest, ALoginThatLeadsToTheMapShowsHisPlaceBeforeItsAnswer) {
+    Server->Answer("world.enter", {.delay = 2});
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::WorldMap, "test");
+    WaitUntil([] { return Scenes().CurrentSceneType() == SceneType::BigMap; });
+    Frames(2);
+    EXPECT_FALSE(Map().IsEnterBigMap);
+    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{563, 655}).sqrMagnitude(), 2);
+    EXPECT_FALSE(Sent("world.get")) << "he isn't there yet";
+}
+
 TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
     Ptr<PlayerSystem> player = Systems().Player();
     player->WorldInfoDataProvider.WorldInfo.ParseFrom(SFSObject::FromJson(R"({"point": -100})"));
