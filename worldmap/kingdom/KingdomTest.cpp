@@ -198,6 +198,7 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     const float usual = attack();
     SendTroopsTo(smallThrone, 1'400);
     const int64_t held = DevWorld::PointOf(smallThrone);
+    EXPECT_TRUE(Sees("The stronghold at 556:640 is yours!"));
     EXPECT_EQ(Throne().SmallThroneIndex, held);
     EXPECT_NEAR(attack(), usual + 10, 0.01) << "as its page promises";
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "small_throne_name_0"));

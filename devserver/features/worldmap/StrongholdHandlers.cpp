@@ -89,18 +89,25 @@ std::map<std::string, int64_t> PointsOfHeldStrongholds(const DevWorld& world) {
     return pointsByAlliance;
 }
 
-// A stronghold was taken or left: each member gets a mail if it is his alliance's now.
+void Announce(DevPlayer& holder, const DevValue& stronghold) {
+    const RapidVector2Int place = DevWorld::PlaceOf(DevForts::PointOf(stronghold));
+    holder.Push("push.carousel.notice", {{"msgId", "server_stronghold_held"},  // "The stronghold at {0} is yours!"
+                                         {"para", DevValue::List({Format("{0}:{1}", place.x, place.y)})}});
+}
+
+// A stronghold was taken or left: if it is his alliance's now, each member reads so at once, and gets a mail.
 void NoteHeldStronghold(DevPlayer& lordOfKingdom, DevValue& alliance, int64_t heldPoint, const DevValue& changed) {
     alliance["pd"] = heldPoint;
     const int32_t name = changed["index"].Int();
     for (DevPlayer* member : DevAlliances::Players(lordOfKingdom.Server, alliance)) {
         member->Push("push.stronghold.owner.change", {{"pointId", heldPoint}});
-        if (heldPoint == DevForts::PointOf(changed))
-            DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
-                              {{"title", Format("small_throne_name_{0}", name)},
-                               {"serverId", lordOfKingdom.KingdomId()},
-                               // "Your alliance has taken {1} at {0}."
-                               {"contents", Format("161880|{0}|{1}", heldPoint, name)}});
+        if (heldPoint != DevForts::PointOf(changed)) continue;
+        Announce(*member, changed);
+        DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", Format("small_throne_name_{0}", name)},
+                           {"serverId", lordOfKingdom.KingdomId()},
+                           // "Your alliance has taken {1} at {0}."
+                           {"contents", Format("161880|{0}|{1}", heldPoint, name)}});
     }
 }
 
@@ -114,6 +121,8 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
         const int64_t heldPoint = heldPoints[alliance["uid"].Text()];
         if (alliance["pd"].Long() != heldPoint) NoteHeldStronghold(lord, alliance, heldPoint, *stronghold);
     }
+    DevPlayer* holder = DevForts::HolderOf(world, *stronghold);
+    if (holder && (*holder)["user"]["allianceId"].Text().empty()) Announce(*holder, *stronghold);
     for (DevPlayer* each : lord.Server.Players(lord.KingdomId())) TellGrantedTo(*each);
 }
 
