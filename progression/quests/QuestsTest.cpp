@@ -192,6 +192,10 @@ TEST_F(QuestsTest, UntilTheTowersLetHimHomeOnlyWaysToBuildingsAreClosed) {
     constexpr int32_t headquarters = 601010, sawmills = 601020, towers = 601050;
     for (int32_t quest : {headquarters, sawmills, towers})
         EXPECT_EQ(QuestGoSpec::LeadsToClosedCity(*QuestConfig::GetDataById(quest)), quest != towers) << quest;
+    Systems().Quest()->ShowTaskEntranceView();
+    Press("Go", "Own 2 Sawmills");
+    EXPECT_TRUE(Sees("Win stage"));
+    EXPECT_TRUE(Sees("Own 2 Sawmills")) << "the page stays";
 }
 
 TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {
