@@ -27,6 +27,7 @@ constexpr float aboveBar = 1;        // there on a tablet, where the road comes 
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
 constexpr float betweenButtons = 448;  // the width that a page's bar leaves free
+constexpr float overStages = 400;      // that of the towers' stages, with a button at each side
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
@@ -90,6 +91,7 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
     if (SceneNow() == SceneType::TDBattle)
         return {.HasNewsLine = isAnnouncing,
                 .Top = TopOfStages(),
+                .Width = overStages,
                 .NewsTop = PlatformHelper::IsTablet() ? aboveBar : aboveRoad};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
