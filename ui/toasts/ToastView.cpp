@@ -1,6 +1,7 @@
 #include "ui/toasts/ToastView.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
@@ -10,6 +11,11 @@
 
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
+
+std::string WithoutNumbers(std::string text) {
+    std::erase_if(text, IsDigit);
+    return text;
+}
 }  // namespace
 
 // ---- a notice ----
@@ -108,10 +114,17 @@ void ToastView::ShowNext() {
     if (mToastQueue.empty()) return;
     ToastInfo info = std::move(mToastQueue.front());
     mToastQueue.pop_front();
-    // With room for only one, each notice stays longer, as another one would replace it before he can read on.
-    const bool isShort = !mToastQueue.empty() && (Room() > 1 || mToastQueue.front().Toast == info.Toast);
+    // With room for only one, each notice stays longer, as another one would replace it before he can read on. But what
+    // a later one tells anew, such as the next level, is out of date.
+    const bool isShort = !mToastQueue.empty() && (Room() > 1 || IsToldAnew(info));
     mNextTimer = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] { AddNotice(info, isShort); });
+}
+
+bool ToastView::IsToldAnew(const ToastInfo& info) const {
+    const std::string text = WithoutNumbers(info.Toast);
+    return std::ranges::any_of(mToastQueue,
+                               [&](const ToastInfo& later) { return WithoutNumbers(later.Toast) == text; });
 }
 
 void ToastView::AddNotice(const ToastInfo& info, bool isShort) {

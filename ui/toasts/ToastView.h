@@ -89,6 +89,7 @@ protected:
 private:
     void ShowNext();
     void ForgetLastScene();
+    bool IsToldAnew(const ToastInfo& info) const;
     void AddNotice(const ToastInfo& info, bool isShort);
     size_t Room() const;
     void HideOlder();
