@@ -90,7 +90,7 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("mTopNode/mLeaveTime", mTimeLeft)("mTopNode/mHitCount", mHitCount);
     node("mTopNode/mRewardListBtn", [] { OpenAlert<ActivityShootBallonRwdDisplayView>(); });
     node("Field/m_nodeSoldier", mSoldier)("Field/m_nodeSoldier/m_sprFire", mFire);
-    node("Field/mBallonGroundNode{0}", mBalloonRows, 2);
+    node("Field/mBallonGroundNode{0}", mBalloonRows, 2)("Field/mMissed", mMissed);
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightMark);
     node("mSliderNode/mSightBeat/mBeat1", mMarkInside)("mSliderNode/mSightBeat/mBeat2", mMarkOutside);
     node("Buttons/mStartBtn", mStartButton, &ActivityShootBallonGamePanel::OnClickStart);
@@ -234,9 +234,16 @@ void ActivityShootBallonGamePanel::OnClickAttack() {
         BurstRandomBalloon();
     } else {
         mStageIndex = 0;
+        ShowMiss();
     }
     StartOneRound();
     PlayShot(mSoldier, mSoldierPlace, mFire);
+}
+
+void ActivityShootBallonGamePanel::ShowMiss() {
+    constexpr double secondsToSee = 0.6;
+    mMissed->SetActive(true);
+    mMissTimer = Timer::After(secondsToSee, {this, [this] { mMissed->SetActive(false); }});
 }
 
 void ActivityShootBallonGamePanel::BurstRandomBalloon() {

@@ -45,6 +45,7 @@ private:
     void Sweep(double from, double to);
     void SetCurPoint(double point);
     void OnClickAttack();
+    void ShowMiss();
     void BurstRandomBalloon();
     void ResetBalloons();
 
@@ -52,10 +53,11 @@ private:
     Ref<CountdownLabel> mTimeLeft, mTimeToFreeGame;
     Ref<StyledText> mHitCount, mFreeGamesLeft, mCost;
     Ref<Node> mSoldier, mFire, mStartButton, mAttackButton, mSightField, mSightMark, mMarkInside, mMarkOutside,
-        mPricePart, mFreeGamePart;
+        mPricePart, mFreeGamePart, mMissed;
     std::vector<Ref<Node>> mBalloonRows;
     RefList<ActivityShootBallonGameCell> mBalloons;
     Ref<Tween> mSweep;
+    SerialDisposable mMissTimer;
     Vector2 mSoldierPlace;
     bool mIsPlaying = false;
     bool mIsReported = false;  // the game's score was sent

@@ -29,7 +29,10 @@ TEST_F(ShootBallonTest, HitsAreGradedAndALeftGameIsPaidLater) {
     Look("ballons");
     Tap("mStartBtn");
     for (int shot = 0; shot < 4; ++shot) ShootWhen(true);
-    EXPECT_TRUE(Sees("Balloons:"));
+    EXPECT_TRUE(Sees("Balloons:") && !Sees("Missed!"));
+    WaitUntil([] { return SeesNode("mBeat1"); });
+    ShootWhen(false);  // as the marker leaves the window
+    EXPECT_TRUE(Sees("Missed!"));
     Look("ballons-game");
     Press("Ranking");
     EXPECT_TRUE(SeesNode("mAttackBtn"));
