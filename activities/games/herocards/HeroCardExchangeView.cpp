@@ -73,7 +73,7 @@ private:
 class HeroCardExchangeCardView : public UIItem {
     void OnBind(Binder& node) override {
         node("Line/mLblCountDown", mTimeLeft)("Table/mCardMatrixRoot", mCardParent)("Table/mNoCard", mNoCard);
-        node("Table/mFaceDown", mFaceDown);
+        node("Table/mFaceDown", mFaceDown)("Table/mNoCard/mCheer", mCheer);
         node("Line/mLblTip", mGamesLeft)("Bottom/mBtnGo", mStartButton, [this] { OnClickGo(/*isBuy=*/false); });
         node("Bottom/mBtnBuy", mBuyButton, [this] { OnClickGo(/*isBuy=*/true); });
         node("Bottom/mPackage", [this] {
@@ -104,6 +104,7 @@ class HeroCardExchangeCardView : public UIItem {
         if (!game.IsInGame()) return mTimeLeft->SetText("");
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
+            if (mActivity->ViewModel.Won) ToastOf("hero_card_time_up", *mActivity->ViewModel.Won);
             if (ComesBeforeEnd(mActivity->ViewModel.EndTime, mActivity->Info.EndTime)) mActivity->GetMainViewData();
         };
         mTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";
@@ -115,6 +116,7 @@ class HeroCardExchangeCardView : public UIItem {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         mNoCard->SetActive(!game.HasCards());
         mFaceDown->SetActive(!game.HasCards() && !game.IsInGame());
+        mCheer->SetActive(game.IsInGame());
         mNoCard->SetText(Lang::GetString(game.IsInGame() ? "hero_card_all_found" : "hero_card_begin"));
     }
 
@@ -175,7 +177,7 @@ class HeroCardExchangeCardView : public UIItem {
 
     const Ref<HeroCardExchange> mActivity = GetActivity<HeroCardExchange>();
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Node> mCardParent, mFaceDown;
+    Ref<Node> mCardParent, mFaceDown, mCheer;
     Ref<StyledText> mNoCard, mGamesLeft;
     Ref<StyledButton> mStartButton;
     Ref<IconNumberButton> mBuyButton;

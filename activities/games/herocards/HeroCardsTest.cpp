@@ -48,7 +48,14 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
     EXPECT_EQ(Shown(card), had + 1);
     Look("hero-cards-found");
 
-    Skip(180);
+    for (DevValue& place : State()["board"]) place = -1;
+    CloseWindows();
+    OpenEvent();
+    EXPECT_TRUE(Sees("You have found them all!"));
+    Look("hero-cards-all-found");
+
+    Skip(150);
+    WaitUntil([] { return bool(Sees("You have won 1 card.")); }, 30);
     Run(2);
     EXPECT_TRUE(Sees("Free games left: 1/2"));
     Relogin();
