@@ -76,7 +76,7 @@ private:
 
     std::string WhyNoSkills(bool hasSkills) const {
         if (!mPlane) return Lang::GetString(164321);                          // "No plane is stationed here."
-        return Lang::GetString(hasSkills ? "164542" : "airplane_no_skills");  // "None of its skills works here yet."
+        return Lang::GetString(hasSkills ? "164542" : "airplane_no_skills");  // "None of its skills works here. ..."
     }
 
     const GuardZone* mZone = nullptr;
