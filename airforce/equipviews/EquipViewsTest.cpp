@@ -266,7 +266,7 @@ TEST_F(EquipViewsTest, WhatTheSlotsShowIsRecycledAndFused) {
     Tap("mBtnRecycle");
     Press("OK");
     Run(4);
-    Press("Modules");
+    Press("Components");
     Look("components");
     Relogin();
     EXPECT_EQ(Air().PluginsCtl.DictAirforceComponets().Count(), 5u);

@@ -106,7 +106,7 @@ TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
     Tap("m_upBtn");
     EXPECT_TRUE(AllSent("airforce.science.unlock").empty());
     PressBack();
-    for (const char* name : {"Building speed", "Wood output", "Troop defence"}) Research(name, 2);
+    for (const char* name : {"Construction speed", "Wood output", "Troop defence"}) Research(name, 2);
     Research("Lightning march", 1);
     EXPECT_FALSE(PlaneEffects::GetAirplaneEffect(*Plane(0)).contains(GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING));
     LookCalmly("tree");
@@ -343,7 +343,7 @@ TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
     EXPECT_TRUE(Sees("can't be changed"));
     PressBack();
     Tap("BtnAirforceTech");
-    Press("Building speed");
+    Press("Construction speed");
     EXPECT_FALSE(SeesNode("m_upBtn"));
 }
 
@@ -351,7 +351,7 @@ TEST_F(PlaneViewsTest, Gallery) {
     const auto science = Air().AfScienceDataProvider.GetAfScienceModelById(1700100);
     Gallery({
         {"other-plane", [] { OtherAirplaneInfoView::Open(AirplaneControl::CreateAirplaneInfo(4)); }, "Shadow Airship"},
-        {"other-research", [=] { Air().UIController.OpenOtherAirforceScienceInfoView(science); }, "Building speed"},
+        {"other-research", [=] { Air().UIController.OpenOtherAirforceScienceInfoView(science); }, "Construction speed"},
         {"march-plane", [] { AirplaneChangeView::Open(EnumAirplaneChangeViewType::Troop, Plane(0)); }, "Night Hawk"},
         {"pilot", [] { ShowAfPilotInfoSimpleAlert(*PilotConfig::GetDataById(100002)); }, "510"},
         {"pilots", [] { Air().UIController.ShowAirforceCenterView(EnumEquipCenterTab::enPilot); }},

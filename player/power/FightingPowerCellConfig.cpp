@@ -20,7 +20,7 @@ std::vector<FightingPowerCellConfig> FightingPowerCellConfig::CellConfigs() {
                 {{"achievement_category_name_3", "ImpPower_04", TagScienceResearch}}}},  // "Research"
         {!switches.ItemSwitch.TowerDefence_HideAirforceSwitch,
                 {"airforce_power_text", AirForce, power.AirForcePower.Value() + power.EquipPower.Value()}},
-        {true, {"105027", Defence, power.FortPower.Value(),  // "Defence power"
+        {true, {"105027", Defence, power.FortPower.Value(),  // "Trap power"
                 {{"fightinginfonew_tip_defence1", "ImpPower_05", TagDefenceUnlock},  // "Unlock stronger traps"
                  {"fightinginfonew_tip_defence2", "ImpPower_06", TagDefenceBuild}}}},  // "Build traps"
         {heroes, {"105155", GarrisonHero, power.GarrisonHeroPower.Value()}},  // "Power of heroes on guard"

@@ -252,7 +252,7 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     PressBack();
     Tap("DecNode");
     Look("book-skills");
-    Press("Building speed");
+    Press("Construction speed");
     Tap("m_upBtn");
     Look("book-skill");
     EXPECT_TRUE(Sees("1/10"));
