@@ -96,6 +96,8 @@ std::vector<std::string> ParasOf(DevPlayer& player, const BuildingConfigLine& ro
     return embassy;
 }
 
+bool IsFirstLesson(const BuildingConfigLine& row, int32_t level) { return row.Type() == Kind::MAIN && level == 2; }
+
 // The price of a level, and its conditions.
 DevValue Needs(const BuildingConfigLine& row, int32_t level) {
     const auto grown = [&](double first, double power) {
@@ -105,17 +107,23 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
         return {{"wood", row.Wood}, {"stone", row.Stone},
                 {"iron", row.Iron}, {"food", row.Food},
                 {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
-    const bool isMain = row.Type() == Kind::MAIN,
-               isFirstLesson = isMain && level == 2;  // the towers have eaten his food by then
+    const bool isMain = row.Type() == Kind::MAIN;
     // The main building waits for the wall, all others for the main building.
     const auto awaited = static_cast<int32_t>(isMain ? Kind::WALL : Kind::MAIN);
     return {{"wood", grown(row.Wood, 2.2)},
-            {"food", isFirstLesson ? 0 : grown(row.Food, 2.2)},
+            {"food", IsFirstLesson(row, level) ? 0 : grown(row.Food, 2.2)},  // the towers have eaten it by then
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
             {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
             {"time", grown(row.Time, 2.4)},
             {"item", level > rebuiltLevel ? Format("{0};{1}", ItemIds::BuildingPlans, level - rebuiltLevel) : ""},
             {"building", Format("{0};{1}", awaited, isMain ? std::min(level - 1, highestWall) : level)}};
+}
+
+// The first lesson shows that the last minutes of an upgrade are free. They begin with its order: were all of it free,
+// a button beside the one that the lesson points at would end it at once.
+int32_t SecondsOfFirstLesson(DevPlayer& player) {
+    const int32_t promised = player["dataConfig"]["freeSpdT"].Int() + 1;
+    return static_cast<int32_t>(promised * (1 + PercentOn(player, AttributeType::BuildSpeed) / 100));
 }
 
 // A building's record at a level. Its price and conditions are those of the next one.
@@ -126,6 +134,7 @@ DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
                      {"max_lv", static_cast<int32_t>(row.Power.size())},
                      {"pack_time", packSeconds},
                      {"unpack_time", packSeconds}});
+    if (IsFirstLesson(row, level + 1)) described["time"] = SecondsOfFirstLesson(player);
     described["nextLevelParas"] = Join(ParasOf(player, row, level + 1), ",");
     const std::vector<std::string> paras = ParasOf(player, row, level);
     for (size_t i = 0; i < paras.size(); ++i) described[Format("para{0}", i + 1)] = paras[i];
