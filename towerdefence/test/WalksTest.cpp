@@ -138,6 +138,10 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Look("tdw-guide-drag");
     TapAt(MiddleOf("m_btnHome"));
     EXPECT_GT(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "the hand answers a press elsewhere";
+    Run(1);
+    TapAt(SeatOnScreen(0));
+    Run(0.1);
+    EXPECT_NE(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "and a tap on the tower, which he has to drag";
     DragTower(0, 1);
     Input::FingerDown(SeatOnScreen(1));
     Run(0.1);

@@ -175,12 +175,7 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     // Only lessons in dragging report a press alone.
     const bool isEmptyGrasp = evt == GuideMaskEventType::PointerDown && !TowerMover::HoldsTower();
     if (isEmptyGrasp || (evt == GuideMaskEventType::PointerClick && !clickTarget)) RepeatHint();
-    // The tower itself is dropped later in this frame.
-    constexpr int32_t untilDroppedMs = 50;
-    if (mStep && evt == GuideMaskEventType::EndDrag)
-        After(untilDroppedMs, [this, step = mStep] {
-            if (mStep == step && !TowerMover::HasPlacedTower()) RepeatHint();
-        });
+    if (mStep && evt == GuideMaskEventType::PointerDown && !isEmptyGrasp) AwaitDrop();
     if (evt != GuideMaskEventType::PointerClick || !mStep) return;
     mClickCount = clickTarget ? 0 : mClickCount + 1;
     if (mClickCount == missesBeforeSkip && mStep->m_StepCfg->t_jump == 1) {
@@ -188,6 +183,18 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
         MoveToFreePlace(mView.m_btnJump->GetNode());
     }
     if (clickTarget && mStep->m_StepCfg->t_finish_step_style == 0) FinishStep();
+}
+
+// He may also just tap the tower, which ends no drag.
+void guide_wnd::AwaitDrop() {
+    constexpr int32_t lookAgainMs = 50;
+    After(lookAgainMs, [this, step = mStep] {
+        if (mStep != step) return;
+        if (TowerMover::HoldsTower())
+            AwaitDrop();
+        else if (!TowerMover::HasPlacedTower())
+            RepeatHint();
+    });
 }
 
 // When he presses something else or drops a tower elsewhere, the hand and its words leap up, as the hand in the city

@@ -161,6 +161,7 @@ private:
     Vector2 PlaceOf(Ptr<Node> target, bool isUi, const GuideStep& step) const;
     bool IsClickTarget(Ptr<Node> target, GuideMaskEventType evtType);
     void OnClickTarget(bool clickTarget, GuideMaskEventType evt);
+    void AwaitDrop();
     void RepeatHint();
     void FinishStep();
 
