@@ -88,7 +88,10 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     Tap("UpgradeMenuEntry");
     Run(1);
     const Ref<GuideView> cover = GuideView::Open();
+    TapAt(Part(0.1f, 0.9f));
     cover->ShowFinger(Agent::windows()->FindDeep("buildUpgradBtn"), EnumGuideType::UIVIEW, {});
+    const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
+    EXPECT_GT(hand->LocalScale().x, 1) << "he has pressed before there was a hand";
     Run(11);
     Look("guide-skip-upgrade", {"guidehand"});
     const Sight sight;
@@ -100,7 +103,6 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     for (const Sight::Thing* label : sight.Labels()) EXPECT_FALSE(finger.Overlaps(label->shown)) << label->words;
     EXPECT_FALSE(finger.Overlaps(sight.Named("m_instantBtn")[0]->whole)) << "he would press the button beside it";
 
-    const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
     const Ptr<Graphic> veil = cover->Root()->FindDeep("mVeil")->Get<Graphic>();
     TapAt(Part(0.1f, 0.9f));
     EXPECT_GT(hand->LocalScale().x, 1);

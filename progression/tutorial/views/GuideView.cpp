@@ -1,7 +1,9 @@
 #include "progression/tutorial/views/GuideView.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/core/Slot.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
@@ -20,7 +22,8 @@
 
 namespace {
 constexpr float leastHandSize = 120;
-}
+Slot<double> pressedInVain;  // when he last pressed while there was no hand yet, in real time
+}  // namespace
 
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
@@ -51,21 +54,26 @@ void GuideView::OnInitializeComponent() {
     Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
 }
 
-// Only the hand takes a press now. One beside it darkens all but the target for a moment, and the hand leaps up: so the
-// player sees where to press.
+// Only the hand takes a press now. One beside it is answered: if the hand isn't there yet, as soon as it comes.
 void GuideView::OnClickCover() {
+    if (mHand)
+        ShowWhereToPress();
+    else
+        *pressedInVain = Clock::RealTime();
+    MessageBroker::Publish(GuideViewClickMessage());
+}
+
+// Darkens all but the target for a moment, and the hand leaps up.
+void GuideView::ShowWhereToPress() {
     constexpr float leap = 1.8f, darkness = 0.75f;
     constexpr double leapSeconds = 0.5, darkSeconds = 1.5;
-    if (mHand) {
-        const Ref<Node> drawn = mHand->Root()->Child(0);
-        drawn->SetLocalScale(Vector3::One * leap);
-        Tween::Scale(drawn, Vector3::One, leapSeconds)->SetEase(Ease::OutBack);
+    const Ref<Node> drawn = mHand->Root()->Child(0);
+    drawn->SetLocalScale(Vector3::One * leap);
+    Tween::Scale(drawn, Vector3::One, leapSeconds)->SetEase(Ease::OutBack);
 
-        const auto darken = [veil = mVeil.Raw()](float alpha) { veil->SetColor({0, 0, 0, alpha}); };
-        Tween::KillAll(mVeil);
-        Tween::Value<float>(mVeil, darkness, 0, darkSeconds, darken)->SetEase(Ease::InCubic);
-    }
-    MessageBroker::Publish(GuideViewClickMessage());
+    const auto darken = [veil = mVeil.Raw()](float alpha) { veil->SetColor({0, 0, 0, alpha}); };
+    Tween::KillAll(mVeil);
+    Tween::Value<float>(mVeil, darkness, 0, darkSeconds, darken)->SetEase(Ease::InCubic);
 }
 
 void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset) {
@@ -78,6 +86,8 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
+    constexpr double stillWaits = 3;
+    if (Clock::RealTime() - std::exchange(*pressedInVain, -stillWaits) < stillWaits) ShowWhereToPress();
 }
 
 GuideView::TargetArea GuideView::FindTarget() const {

@@ -31,6 +31,7 @@ private:
     void TurnToRoom(Vector2 place);
     void TouchEdgeOnceStill(Vector2 place, Vector2 size);
     void OnClickCover();
+    void ShowWhereToPress();
     void OnClickSkip();
 
     Ref<Node> mHandPlace, mSkipButton, mTarget;
