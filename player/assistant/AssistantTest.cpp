@@ -144,7 +144,7 @@ TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {
     Player()["world"]["stamina"] = 0;
     Press("Assistant");
     Press("Fight");
-    Press("OK");
+    Press("Get More");
     Look("assistant-tired");
     EXPECT_TRUE(Sees("Stamina"));
 }

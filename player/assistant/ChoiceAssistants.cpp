@@ -109,8 +109,11 @@ private:
             UIManager::BackToUIMain();
             Systems().Item()->ShowUsePowerToolView();
         };
-        const bool isTired = code == "E100047";  // "You don't have enough stamina."
-        UIManager::CreateConfirmAlert(Lang::TextOrKey(code), isTired ? Callback<>(showStaminaItems) : Callback<>());
+        const std::string text = Lang::TextOrKey(code);
+        if (code == "E100047")  // "You don't have enough stamina."
+            UIManager::CreateConfirmAlert(text, showStaminaItems, Lang::GetString(Lang::GetMore));
+        else
+            UIManager::CreateConfirmAlert(text);
     }
 };
 
