@@ -9,6 +9,7 @@
 #include "towerdefence/game/core/Events.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/WaitingInterface.h"
 
 // "td.save", or "td.through" with a result. It takes the counts as its body is made: one that never leaves the client
 // takes none.
@@ -56,8 +57,11 @@ void TDCommandController::SyncBattleDataToServerCommand() {
 }
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
-    // Blocks only the battle: he can go on using an open page.
-    if (!UIManager::IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
+    // Meanwhile he goes on buying and moving towers, or using an open page.
+    if (!UIManager::IsShowingPopupView() && !UIManager::IsWaitingInterfaceVisible()) {
+        UIManager::ShowWaitInterface(/*duration=*/5);
+        WaitingInterface::LetTouchesThrough();
+    }
     SendResult(isWin, mParentSystem.BattleDataManager->CurStage(), {action, refused});
 }
 

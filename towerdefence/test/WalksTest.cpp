@@ -350,6 +350,30 @@ TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) 
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 26);
 }
 
+TEST_F(TowerWalkTest, BetweenTwoStagesHeBuysAndMovesTowersAsBefore) {
+    LogInAt(26, 14);
+    Server->Answer("td.through", {.delay = 1});
+    const Vector2 button = MiddleOf("m_btnGetTower"), row = SeatOnScreen(1), back = SeatOnScreen(30);
+    WaitUntil([] { return IsVictoryOpen(); }, 60);
+    const double victory = Clock::RealTime();
+    for (int tower = 0; Progress().m_Stage == 26 || !BattleManager::GetBattle()->IsStarted(); ++tower) {
+        SCOPED_TRACE(Clock::RealTime() - victory);
+        ImpatientFinger::Press(button, 1, 3 + tower % 4);
+        EXPECT_EQ(Tower::GetTowers().size(), 4u);
+        Input::FingerDown(row);
+        Frames(2);
+        Input::FingerMove(back);
+        Frames(2);
+        Input::FingerUp(back);
+        Frames(3);
+        EXPECT_EQ(Tower::GetTowers().size(), 3u) << "it is sold";
+    }
+    Press("City");
+    Arrive(SceneType::Home);
+    Run(2);
+    EXPECT_EQ(Food(), Player().Count(EnumRewardType::R_FOOD));
+}
+
 TEST_F(TowerWalkTest, AWonStageIsBehindHimHoweverSoonHeChoosesTheMap) {
     LogInAt(26, 14);
     Await("VICTORY");

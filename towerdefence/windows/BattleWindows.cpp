@@ -226,6 +226,7 @@ public:
 private:
     TD_VIEW(v_tower_hud_wnd, (Node, tower), (Text, m_txtLevel), (Node, m_txtLevelLimit))
 
+    bool TakesTouches() const override { return false; }
     void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
 
     void OnOpen() override {

@@ -25,6 +25,7 @@ public:
 private:
     TD_VIEW(v_battle_start_wnd, (Text, m_stage), (Node, m_boss), (Node, m_normal))
 
+    bool TakesTouches() const override { return false; }
     void OnInitComponent() override {
         mView.InitComponent(GetWindowObj());
         SetWindowCacheTime(0);  // a kept one would open with its last banner
@@ -146,6 +147,7 @@ private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
     static constexpr int32_t beforePictureMs = 100, pictureMs = 1000, elitePictureMs = 2000, beforeRestartMs = 1000;
 
+    bool TakesTouches() const override { return false; }
     void OnInitComponent() override {
         mView.InitComponent(GetWindowObj());
         HideAtHome();

@@ -63,6 +63,8 @@ public:
     void UnRegisterRedPoint(const std::string& path) { mRedDots.erase(path); }
 
 protected:
+    // While it loads, nothing else can be pressed. What only shows something as he plays mustn't cost him a press.
+    virtual bool TakesTouches() const { return true; }
     virtual void OnInitComponent() = 0;
     virtual void OnOpen() {}
     virtual void OnClose() {}  // once for each open

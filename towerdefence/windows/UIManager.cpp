@@ -70,7 +70,7 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
     if (!allWindows->mask) return nullptr;
     const Ref<UIAbstract> window = MakeWindow(uifile);
     if (!window) return nullptr;
-    SetEnableMask(true);
+    if (window->TakesTouches()) SetEnableMask(true);
     window->mWindowName = uifile;
     window->mTemplateRequest = ABLoader::LoadTemplateAsync(
         "ui/" + uifile + ".jpg", {window, [made = window.Raw()](Ptr<Template> loaded) { OnLoaded(made, loaded); }});
@@ -94,7 +94,7 @@ void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData
 }
 
 void UIManager::OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded) {
-    SetEnableMask(false);
+    if (window->TakesTouches()) SetEnableMask(false);
     Ptr<Node> layer = GetLayer(window->mLayer);
     window->mRoot = loaded->Clone(layer, &window->mWindowName);
     window->mRoot->SetLayerDeep(layer->Layer());
@@ -129,7 +129,7 @@ void UIManager::CloseWindow(Ptr<UIAbstract> window) {
     if (!window || !std::exchange(window->mIsOpen, false)) return;
     const Ref<UIAbstract> closed = window;
     std::erase(allWindows->openByLayer[window->mLayer], closed);
-    if (!window->mIsBound) SetEnableMask(false);  // it was still loading
+    if (!window->mIsBound && window->TakesTouches()) SetEnableMask(false);  // it was still loading
     window->CloseWindowWithChild();
 }
 
