@@ -408,8 +408,9 @@ TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
 
 TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     LogInAt(15, 12);
+    AwaitBattle();
     Tap("m_normal_stage/m_btnWorld");
-    Tap("m_btnCurStage");  // the same map anew
+    Press("Restart");
     Await("VICTORY");
     Run(3.5);
     Tap("m_btnGetAward");
@@ -423,6 +424,7 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
 
     const Ref<PlacementArea> formerSeat = Seat(18);
     Tap("m_normal_stage/m_btnWorld");
+    EXPECT_TRUE(Sees("Enter"));
     EXPECT_LT(Distance(MiddleOf("m_guide_arrow"), MiddleOf("m_btnCurStage")), 2) << "the hand has followed the button";
     TapGuided("m_btnCurStage");
     Await("Stage 16");

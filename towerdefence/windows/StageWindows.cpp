@@ -81,6 +81,10 @@ class stage_select_wnd : public UIAbstract {
         view.m_imgLockStage->SetActive(nextStage < first);
         view.m_imgPassStage->SetActive(last < nextStage);
         view.m_btnCurStage->SetActive(isCurrent);
+        const Ptr<IBattle> battle = BattleManager::GetBattle();
+        const bool isFoughtHere = BattleManager::IsNormal() && battle->IsStarted() && first <= battle->GetCurStage();
+        RenderAPI::SetTextLan(view.m_btnCurStage->GetNode()->GetBelow<Text>(/*inactiveToo=*/true),
+                              isFoughtHere ? 2900038 : 2900013);  // "Restart", "Enter"
         OnClick(view.m_btnCurStage, &stage_select_wnd::Enter);
         OnClick(view.m_btnMap, [=] {
             if (last < nextStage) RenderAPI::ShowTip(passedTip);
