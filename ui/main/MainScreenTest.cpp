@@ -81,6 +81,17 @@ TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
     EXPECT_TRUE(PressMemory::Counts({width * 0.9f, height * 0.055f})) << "\"More\"";
 }
 
+TEST_F(MainScreenTest, ANoticeTakesThePlaceOfTheOneThatItTellsAnew) {
+    CloseWindows();
+    for (const char* text : {"Harvest (1/4)", "Harvest (2/4)", "Saved."}) UIManager::CreateToast(text);
+    Run(2.3);
+    EXPECT_TRUE(Sees("Harvest (2/4)"));
+    EXPECT_FALSE(Sees("Harvest (1/4)"));
+    Run(1);
+    EXPECT_TRUE(Sees("Harvest (2/4)")) << "beside another";
+    EXPECT_TRUE(Sees("Saved."));
+}
+
 class CrowdedScreenTest : public MainScreenTest {
 protected:
     void BeforeLogin() override { AllEvents::Run(*Server); }

@@ -95,7 +95,7 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
                 .NewsTop = PlatformHelper::IsTablet() ? aboveBar : aboveRoad};
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
-            .HasNewsLine = isAnnouncing || isOverLand,
+            .HasNewsLine = isAnnouncing,
             .Top = isOverBuilding ? overBuilding : belowBar};
 }
 

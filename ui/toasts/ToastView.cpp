@@ -135,15 +135,16 @@ void ToastView::AddNotice(const ToastInfo& info, bool isShort) {
     else
         item->PlayLongAnim();
     mShownAt = Clock::RealTime();
-    HideOlder();
+    const std::string text = WithoutNumbers(info.Toast);
+    HideOlder(std::exchange(mShownText, text) == text ? 1 : Room());
 }
 
 // How many are shown at once. More than one on a page would cover what he reads and presses.
 size_t ToastView::Room() const { return mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1; }
 
-void ToastView::HideOlder() {
+void ToastView::HideOlder(size_t kept) {
     const RefList<Node>& notices = mToastRoot->Children();
-    for (size_t i = 0; i + Room() < notices.size(); ++i) notices[i]->SetActive(false);
+    for (size_t i = 0; i + kept < notices.size(); ++i) notices[i]->SetActive(false);
 }
 
 void ToastView::CreateAnnounceToast(const std::string& announceToast) {

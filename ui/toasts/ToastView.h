@@ -92,7 +92,7 @@ private:
     bool IsToldAnew(const ToastInfo& info) const;
     void AddNotice(const ToastInfo& info, bool isShort);
     size_t Room() const;
-    void HideOlder();
+    void HideOlder(size_t kept);
     void FindPlace();
     bool IsReading() const;
 
@@ -102,6 +102,7 @@ private:
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
     SceneType mScene{};
-    double mShownAt = 0;    // when the latest notice came, in real time
-    Disposable mNextTimer;  // while it runs, another notice has just appeared
+    std::string mShownText;  // of the latest notice, without its numbers
+    double mShownAt = 0;     // when the latest notice came, in real time
+    Disposable mNextTimer;   // while it runs, another notice has just appeared
 };
