@@ -101,11 +101,11 @@ TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
     for (int i = 0; i < 3; ++i) Tower::CreateRandom();
     Frames(2);
     DragTower(0, 1);
-    const auto hasRing = [](int32_t seat) {
-        return Tower::GetTower(Seat(seat)->m_TowerId)->GetShowObj()->Find("Trim/Foot")->IsActive();
+    const auto shows = [](int32_t seat, const char* part) {
+        return Tower::GetTower(Seat(seat)->m_TowerId)->GetShowObj()->Find(part)->IsActive();
     };
-    EXPECT_TRUE(hasRing(1));
-    EXPECT_FALSE(hasRing(2));
+    EXPECT_TRUE(shows(1, "Trim/Foot") && shows(1, "Base/Bronze") && !shows(1, "Base/Iron"));
+    EXPECT_TRUE(!shows(2, "Trim/Foot") && !shows(2, "Base/Bronze") && shows(2, "Base/Iron"));
     DragTower(1, 19);  // locked
     EXPECT_EQ(LevelOn(1), 2);
     DragTower(1, 18);

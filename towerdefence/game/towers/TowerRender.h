@@ -1,6 +1,8 @@
 #pragma once
 // What the templates of towers carry.
 
+#include <algorithm>
+
 #include "engine/anim/ParticleSystem.h"
 #include "engine/object/Node.h"
 #include "engine/time/Clock.h"
@@ -19,7 +21,7 @@ public:
     };
 
     Ref<Node> m_Header;    // turns to the target
-    Ref<Node> m_Body;      // nothing reads it yet
+    Ref<Node> m_Body;      // each child is the base of one level, and the last that of all above
     Ref<Node> m_NameSlot;  // the tower's level is shown over it
     Ref<Node> m_Trim;      // each child comes with a further level, and stays; the special tower has none
     std::vector<FireCtrl> m_FirePoint;
@@ -28,6 +30,9 @@ public:
     void ShowLevel(int32_t level) {
         if (!m_Trim) return;
         for (int32_t further = 2; const Ref<Node>& part : m_Trim->Children()) part->SetActive(level >= further++);
+        const int32_t highest = static_cast<int32_t>(m_Body->ChildCount());
+        for (int32_t its = 1; const Ref<Node>& base : m_Body->Children())
+            base->SetActive(its++ == std::clamp(level, 1, highest));
     }
     void ListFields(Fields& f) override {
         f("head", m_Header)("body", m_Body)("name", m_NameSlot)("trim", m_Trim)("muzzles", m_FirePoint);
