@@ -249,7 +249,7 @@ TEST_F(PlayerTest, OthersAreFoundAndLookedAt) {
         Run(0.5);
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
     }
-    EXPECT_TRUE(lines.starts_with("Battles=;Battles won=1;Battles lost=2;")) << lines;
+    EXPECT_TRUE(lines.starts_with("Battles against players=;Battles won=1;Battles lost=2;")) << lines;
     EXPECT_NE(lines.find("Win rate=33%"), lines.npos);
     EXPECT_TRUE(Sees("no such commander"));
 }
