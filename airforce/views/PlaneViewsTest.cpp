@@ -148,7 +148,11 @@ TEST_F(PlaneViewsTest, AGuardWorksUntilItLeaves) {
     const float before = buildingSpeed();
     Press("Guards");
     Tap("NodeButton", "Economic zone");
+    EXPECT_TRUE(Sees("Tap one below"));
+    Press("Vampire");
+    EXPECT_TRUE(Sees("It gives nothing here yet."));
     Press("Night Hawk");
+    EXPECT_FALSE(Sees("It gives nothing here yet."));
     LookCalmly("plane-change");
     Tap("m_btnConfirm");
     EXPECT_GT(buildingSpeed(), before);

@@ -107,7 +107,6 @@ std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::GetPropertyList()
     const auto rows = Compare(provider.GetActivedEffectList(HeroInSeat(mLeftSlotContext)),
                               provider.GetActivedEffectList(HeroInSeat(mRightSlotContext)));
     ActiveCandidateNoneLabel(HasNobody(), HasNobody() ? provider.GetNoHeroTips() : "");
-    HidePropertyTips();
     if (HasNobody()) return rows;
     if (!mLeftSlotContext && !mRightSlotContext)
         ShowPropertyTips(Lang::GetString("pls_choose_hero"), EnumTextStyleColorOverride::Green, nullptr);

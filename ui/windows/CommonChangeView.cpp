@@ -135,6 +135,7 @@ void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeE
 void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {
     mNoCandidates->SetActive(active);
     mNoCandidates->SetText(text);
+    if (active) HidePropertyTips();  // which may ask him to choose one
 }
 
 void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride,
@@ -146,3 +147,11 @@ void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyl
 }
 
 void CommonChangeView::HidePropertyTips() { mPropertyTip->SetActive(false); }
+
+void CommonChangeView::ExplainEmptyComparison(bool isChoiceNewSlot) {
+    if (mProperties->Adapter()->GetCount() > 0 || mPropertyTip->GetNode()->IsActive() ||
+        mNoCandidates->GetNode()->IsActive())
+        return;
+    ShowPropertyTips(Lang::GetString(isChoiceNewSlot ? "change_view_no_effects" : "change_view_choose"),
+                     EnumTextStyleColorOverride::None, nullptr);
+}

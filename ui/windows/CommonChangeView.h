@@ -50,6 +50,7 @@ protected:
     void ActiveCandidateNoneLabel(bool active, const std::string& text);
     void ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride, Callback<> onTipsJump);
     void HidePropertyTips();
+    void ExplainEmptyComparison(bool isChoiceNewSlot);  // unless the feature has told something itself
 
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
@@ -75,7 +76,9 @@ public:
     void SetRightContext(const Ref<CONTEXT>& context) {
         if (!mRightSlotItem) mRightSlotItem = CreateTargetView(mRightPlace);
         UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
+        HidePropertyTips();
         UpdatePropertyList();
+        ExplainEmptyComparison(IsChoiceNewSlot());
         UpdateBottomBtnConfirm(IsChoiceNewSlot() || !mLeftSlotContext);
         EnableBottomBtn(IsChoiceNewSlot() || mLeftSlotContext);
     }
