@@ -51,7 +51,7 @@ protected:
 };
 
 TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
-    ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}});
+    ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}, {"731600", 1}});
     const int32_t trainingTime = TrainingTime();
     const int64_t wood = Player().Resources()["wood"].Long();
     OpenInstitute();
@@ -100,7 +100,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
 }
 
 TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {
-    ComeBackWith({{"732000", 3}, {"732100", 3}, {"732200", 2}});
+    ComeBackWith({{"732000", 3}, {"732100", 3}, {"732200", 2}, {"731600", 1}});
     const Ref<BuildingModel> institute = ScienceController::Institute();
     institute->Level = 7;
     OpenInstitute();
@@ -262,7 +262,8 @@ TEST_F(ResearchTest, AnEndThatIsRefusedCanBeOrderedAgain) {
 
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     Player()["resource"]["food"] = 0;
-    ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});
+    ComeBackWith(
+        {{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}, {"731600", 1}});
     std::string order;
     for (const auto& each : Science().CommonDataProvider().GetCommonScienceUpCondition(732200))
         order += each.ItemID + " ";
