@@ -138,13 +138,15 @@ TEST_F(LayoutTest, APageOnALowScreenIsLaidOutAsHighAsOnAPhone) {
 TEST_F(LayoutTest, WhatIsMadeForAPhonesWidthGrowsOnAWiderPage) {
     Ref<VerticalLayout> column = Make<VerticalLayout>({608, 900}, {{}});
     const Ptr<Node> list = column->GetNode()->Child(0);
-    list->Add<WidthFitter>();
+    const Ref<WidthFitter> fitter = list->Add<WidthFitter>();
     struct Case {
         Vector2 room, size;
-        float scale;
+        float scale, needed = 0;
     };
     for (const Case& c : {Case{{608, 900}, {608, 900}, 1}, Case{{760, 900}, {608, 720}, 1.25f},
-                          Case{{760, 1000}, {608, 800}, 1.25f}, Case{{600, 900}, {600, 900}, 1}}) {
+                          Case{{760, 1000}, {608, 800}, 1.25f}, Case{{600, 900}, {600, 900}, 1},
+                          Case{{760, 900}, {608, 800}, 1.125f, 800}, Case{{760, 700}, {608, 700}, 1, 800}}) {
+        fitter->Height = c.needed;
         column->GetNode()->SetSize(c.room);
         Frame();
         EXPECT_EQ(list->Size(), c.size);

@@ -27,20 +27,23 @@ void PageFitter::PlaceChildren(int axis) {
 
 void PageFitter::ListFields(Fields& f) { f("height", Height); }
 
-// The layout above has just given the node its size along this axis.
+// The layout above has just given the node its size along this axis. How far it can grow is known with the height, but
+// its contents need their width before.
 void WidthFitter::PlaceChildren(int axis) {
     const Ptr<Node> node = GetNode();
-    Vector2 size = node->Size();
+    const Vector2 size = node->Size();
     if (axis == 0) {
-        scale = std::max(size.x / Width, 1.0f);
-        node->SetLocalScale({scale, scale, 1});
+        room = size.x;
+        if (room > Width) node->SetWidth(Width);
+        return;
     }
-    if (scale == 1) return;
-    size[axis] /= scale;
-    node->SetSize(size);
+    float scale = std::max(room / Width, 1.0f);
+    if (Height > 0) scale = std::clamp(size.y / Height, 1.0f, scale);
+    node->SetLocalScale({scale, scale, 1});
+    if (scale > 1) node->SetHeight(size.y / scale);
 }
 
-void WidthFitter::ListFields(Fields& f) { f("width", Width); }
+void WidthFitter::ListFields(Fields& f) { f("width", Width)("height", Height); }
 
 void RoomFitter::PlaceChildren(int axis) {
     if (axis == 0) return;

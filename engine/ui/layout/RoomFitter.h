@@ -17,16 +17,17 @@ private:
 };
 
 // For rows of fixed cards, or whatever else is made for a phone's width. Where the layout gives its node more, as on a
-// tablet's page, the node keeps that width and is scaled up to fill its room.
+// tablet's page, the node keeps that width and is scaled up to fill its room, or as far as its height allows.
 class WidthFitter : public LayoutController {
 public:
     float Width = 608;  // a phone's, less the margins
+    float Height = 0;   // that its contents need
 
     void PlaceChildren(int axis) override;
     void ListFields(Fields& f) override;
 
 private:
-    float scale = 1;
+    float room = 0;  // its width before it was scaled
 };
 
 // Added to the node of a column: if the contents are higher than the node, all of them are scaled down.
