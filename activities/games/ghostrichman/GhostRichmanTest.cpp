@@ -87,8 +87,6 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     EXPECT_TRUE(Sees("Join an alliance to make offers"));
     Press("OK");
     JoinAlliance();
-    Press("OK");
-    OpenEvent();
     Press("Swap");
     Tap("mFromContent/itemcardwithnumber", "8");
     Tap("mToContent/itemcardwithnumber");
