@@ -262,7 +262,13 @@ TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {
     EXPECT_FALSE(TopAlert<PlotViewCCB>());
 }
 
-TEST_F(TutorialTest, AChoiceGoesOnOrEndsThere) {
+TEST_F(TutorialTest, AChoiceGoesOnOrEndsThereAndAMereLineGoesOnAtOnceWhereverHeTaps) {
+    const Vector2 besideTheWords = Part(0.5f, 0.9f);
+    PlotViewCCB::Open(1070, {});
+    Run(0.4);
+    EXPECT_TRUE(PressMemory::Counts(besideTheWords));
+    TapAt(besideTheWords);
+    EXPECT_FALSE(TopAlert<PlotViewCCB>());
     for (const auto& [answer, goesOn] : {std::pair{"Go", 1}, {"Not now", 0}}) {
         int wentOn = 0;
         PlotViewCCB::Open(51020000, [&] { ++wentOn; });

@@ -83,6 +83,7 @@ void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
 }
 
 void PlotViewCCB::OnBind(Binder& node) {
+    node("mAround", mAround);
     node("m_mainNode", mAnimation);
     node("m_mainNode/mIconNode/mIconSpr", mLeftPortrait);
     node("m_mainNode/mIconNode/mIconSpr_R", mRightPortrait);
@@ -140,7 +141,11 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         {leaguePlot, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
     const Question* question = std::ranges::find(questions, plotId, &Question::Plot);
-    if (question == std::end(questions)) return void(AddButton(mTextPanel, {this, &PlotViewCCB::CloseAlert}));
+    if (question == std::end(questions)) {
+        // Wherever he taps, he goes on, also before the second has passed that questions are given.
+        for (const Ref<Node>& place : {mAround, mTextPanel}) AddButton(place, {this, &PlotViewCCB::CloseAlert});
+        return;
+    }
 
     mNextMark->SetActive(false);
     mChoice->SetActive(true);

@@ -26,7 +26,7 @@ private:
     Ref<ClipPlayer> mAnimation;
     Ref<AdvancedImage> mLeftPortrait, mRightPortrait, mSmallIcon;
     Ref<StyledText> mName, mText;
-    Ref<Node> mTextPanel, mNextMark, mChoice;
+    Ref<Node> mAround, mTextPanel, mNextMark, mChoice;
     Ref<UIButton> mConfirmButton, mCancelButton;
     Callback<> mGoNext;
 };
