@@ -120,12 +120,9 @@ void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) 
 
 }  // namespace
 
-Bitmap::Bitmap(int width, int height, bool smooth)
-    : width(width),
-      height(height),
-      smooth(smooth),
-      pixels(std::make_shared<std::vector<Color32>>(static_cast<size_t>(width) * height + 1, Color32(0, 0, 0, 0))) {
-    Changing();
+Bitmap::Bitmap(int width, int height, bool smooth, std::vector<Color32> given)
+    : width(width), height(height), smooth(smooth), pixels(std::make_shared<std::vector<Color32>>(std::move(given))) {
+    Changing().resize(static_cast<size_t>(width) * height + 1, Color32(0, 0, 0, 0));
 }
 
 std::vector<Color32>& Bitmap::Changing() {

@@ -8,7 +8,7 @@
 
 struct Bitmap {
     Bitmap() = default;
-    Bitmap(int width, int height, bool smooth);
+    Bitmap(int width, int height, bool smooth, std::vector<Color32> pixels = {});  // missing ones are transparent
 
     int width = 0, height = 0;
     bool smooth = true;  // enlarged pixels blend into one another

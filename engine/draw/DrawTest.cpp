@@ -85,6 +85,28 @@ TEST_F(DrawTest, WhatABundleHoldsIsDecodedWhenItIsNeeded) {
     }
 }
 
+TEST_F(DrawTest, WhatABundleHoldsIsTheSameAfterItWasDrawn) {
+    const Ref<RenderTexture> target = RenderTexture::Create(8, 8);
+    const Ref<Texture> picture = Make<Texture>();
+    picture->ReadPacked(Texture::Create(4, 4, red)->ToPng());
+    const auto draw = [&](TextureLook look) {
+        Renderer::SetTarget(target);
+        Renderer::Clear(black);
+        Renderer::Draw(Quad(0, 0, 8, 8), picture, BlendMode::Alpha, look);
+        return target->Pixel(4, 4);
+    };
+    EXPECT_EQ(draw({.halvings = 1}), red);
+    EXPECT_EQ(draw({}), red);
+    EXPECT_TRUE(Renderer::IsSolid(*picture));
+    EXPECT_EQ(picture->Pixel(1, 1), red);
+    const Color32 grey = draw({.isGrey = true});
+    EXPECT_EQ(grey.r, grey.g);
+    picture->SetPart({0, 0, 4, 4}, std::vector<Color32>(16, green));
+    for (const TextureLook look : {TextureLook(), TextureLook{.halvings = 1}}) EXPECT_EQ(draw(look), green);
+    picture->SetPixel(0, 0, {0, 0, 0, 0});
+    EXPECT_FALSE(Renderer::IsSolid(*picture));
+}
+
 TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
     Ref<RenderTexture> target = RenderTexture::Create(8, 8);
     Ref<Texture> picture = Texture::Create(2, 1, red);

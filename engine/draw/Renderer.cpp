@@ -54,16 +54,7 @@ struct Pixels {
     }
 };
 
-Rect WholeOf(const Texture& texture) { return {0, 0, texture.Size().x, texture.Size().y}; }
-
 bool IsDrawnInto(Texture& texture) { return Cast<RenderTexture>(&texture) != nullptr; }
-
-// None when the device refuses it: then it is missing on the screen, after one line in the log.
-std::unique_ptr<DeviceTexture> NewCopyOf(const Texture& texture, int width, int height, bool isTarget) {
-    auto copy = Device().NewTexture(width, height, texture.Smooth, isTarget);
-    if (!copy) Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
-    return copy;
-}
 
 }  // namespace
 
@@ -101,54 +92,51 @@ void Renderer::Present() { Device().Present(); }
 
 DeviceTexture* Renderer::Uploaded(Texture& texture, TextureLook look) {
     DrawDevice& device = Device();
-    const bool isNew = !texture.upload || texture.upload->deviceNumber != state->deviceNumber;
-    if (isNew) {
+    if (!texture.upload || texture.upload->deviceNumber != state->deviceNumber) {
         texture.upload = std::make_unique<TextureUpload>();
         texture.upload->deviceNumber = state->deviceNumber;
-        texture.upload->plain = NewCopyOf(texture, texture.Width(), texture.Height(), IsDrawnInto(texture));
-        texture.changed = WholeOf(texture);
+        texture.changed = {};
     }
     TextureUpload& upload = *texture.upload;
-    if (!upload.plain) return nullptr;
     if (texture.changed.width > 0 && !IsDrawnInto(texture)) {
-        texture.Fetch();
-        device.Send(*upload.plain, texture.pixels, texture.changed);
+        std::erase_if(upload.copies, [](const auto& each) { return each.first != TextureLook(); });
+        if (DeviceTexture* plain = upload.Plain()) device.Send(*plain, texture.pixels, texture.changed);
         texture.changed = {};
-        upload.others.clear();
-        upload.isSolid.reset();
-        upload.hasChanged = !isNew;
+        upload.hasChanged = true;
     }
     if (upload.hasChanged || IsDrawnInto(texture)) look.halvings = 0;
-    return look == TextureLook() ? upload.plain.get() : UploadedOther(texture, look);
+    const auto [copy, isNew] = upload.copies.try_emplace(look);
+    // A camera's picture may be another each time.
+    if (isNew || (look.isGrey && IsDrawnInto(texture))) Upload(texture, look, copy->second);
+    return copy->second.get();
 }
 
-DeviceTexture* Renderer::UploadedOther(Texture& texture, TextureLook look) {
-    std::unique_ptr<DeviceTexture>& copy = texture.upload->others[look];
-    if (copy && !IsDrawnInto(texture)) return copy.get();
-    texture.Fetch();  // a camera's picture may be another each time
-    Pixels pixels{texture.Width(), texture.Height(), texture.pixels};
-    if (look.isGrey) pixels.LoseColors();
-    for (int i = 0; i < look.halvings; ++i) pixels.Halve();
-    if (!copy) copy = NewCopyOf(texture, pixels.width, pixels.height, /*isTarget=*/false);
-    const Vector2 size(static_cast<float>(pixels.width), static_cast<float>(pixels.height));
-    if (copy) Device().Send(*copy, pixels.rows, {0, 0, size.x, size.y});
-    return copy.get();
+void Renderer::Upload(Texture& texture, TextureLook look, std::unique_ptr<DeviceTexture>& copy) {
+    if (look == TextureLook() && IsDrawnInto(texture)) {
+        copy = Device().NewTarget(texture.Width(), texture.Height(), texture.Smooth);
+    } else {
+        texture.Fetch();
+        if (texture.file) texture.IsSolid();  // while it has pixels
+        Pixels pixels{texture.Width(), texture.Height(), texture.file ? std::move(texture.pixels) : texture.pixels};
+        texture.OnSent();
+        if (look.isGrey) pixels.LoseColors();
+        for (int i = 0; i < look.halvings; ++i) pixels.Halve();
+        copy = Device().NewTexture(pixels.width, pixels.height, texture.Smooth, std::move(pixels.rows));
+    }
+    // Then it is missing on the screen.
+    if (!copy) Log::Error("the texture {0} can't be drawn: {1}", texture.Name(), SDL_GetError());
 }
 
 void RenderTexture::Fetch() {
-    if (!upload || upload->deviceNumber != state->deviceNumber || !upload->plain ||
+    Decode();
+    if (!upload || upload->deviceNumber != state->deviceNumber || !upload->Plain() ||
         drawingCountAtFetch == state->drawingCount)
         return;
-    state->device->Read(*upload->plain, pixels);
+    state->device->Read(*upload->Plain(), pixels);
     drawingCountAtFetch = state->drawingCount;
 }
 
-bool Renderer::IsSolid(Texture& texture) {
-    if (IsDrawnInto(texture) || !Uploaded(texture)) return false;
-    std::optional<bool>& isSolid = texture.upload->isSolid;
-    if (!isSolid) isSolid = std::ranges::all_of(texture.pixels, [](Color32 pixel) { return pixel.a == 255; });
-    return *isSolid;
-}
+bool Renderer::IsSolid(Texture& texture) { return !IsDrawnInto(texture) && texture.IsSolid(); }
 
 // ---- drawing ----
 

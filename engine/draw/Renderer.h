@@ -31,5 +31,5 @@ public:
 private:
     // The device's copy, brought up to date; none if the device refuses it.
     static DeviceTexture* Uploaded(Texture& texture, TextureLook look = {});
-    static DeviceTexture* UploadedOther(Texture& texture, TextureLook look);
+    static void Upload(Texture& texture, TextureLook look, std::unique_ptr<DeviceTexture>& copy);
 };

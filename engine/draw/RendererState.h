@@ -4,18 +4,20 @@
 #include <SDL.h>
 
 #include <map>
-#include <optional>
 
 #include "engine/draw/Renderer.h"
 #include "engine/draw/devices/DrawDevice.h"
 
 // The device's copies of a texture. The device has a new number at each start.
 struct TextureUpload {
-    std::unique_ptr<DeviceTexture> plain;
-    std::map<TextureLook, std::unique_ptr<DeviceTexture>> others;
-    std::optional<bool> isSolid;  // none: nobody has asked yet
-    bool hasChanged = false;      // since it was first drawn, as films do in each frame
+    std::map<TextureLook, std::unique_ptr<DeviceTexture>> copies;  // those that were drawn; none: the device refuses it
+    bool hasChanged = false;  // since it was first drawn, as films do in each frame
     uint64_t deviceNumber = 0;
+
+    DeviceTexture* Plain() const {
+        const auto found = copies.find(TextureLook());
+        return found == copies.end() ? nullptr : found->second.get();
+    }
 };
 
 struct RendererState {

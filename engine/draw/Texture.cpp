@@ -91,7 +91,11 @@ std::vector<Color32> DecodePicture(std::string_view bytes, const PictureSize& si
     if (!surface || surface->w != static_cast<int>(size.width) || surface->h != static_cast<int>(size.height))
         throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
     const Color32* rows = static_cast<const Color32*>(surface->pixels);  // without gaps, at four bytes a pixel
-    return {rows, rows + size_t{size.width} * size.height};
+    const size_t count = size_t{size.width} * size.height;
+    std::vector<Color32> pixels;
+    pixels.reserve(count + 1);  // Bitmap adds one
+    pixels.assign(rows, rows + count);
+    return pixels;
 }
 
 // SDL writes into memory of a fixed size only.
@@ -153,19 +157,15 @@ void Texture::Resize(int newWidth, int newHeight) {
     height = newHeight;
     coded = nullptr;
     pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
-    changed = {0, 0, Size().x, Size().y};
+    NoteChange({0, 0, Size().x, Size().y});
     upload.reset();
 }
 
-void Texture::SetCoded(std::string_view bytes) {
-    const PictureSize size = CheckPicture(bytes, LargestSide);
-    coded = std::make_shared<Ahead<std::vector<Color32>>>(
-        "decoding " + Name(), [bytes = std::string(bytes), size] { return DecodePicture(bytes, size); });
-    width = static_cast<int>(size.width);
-    height = static_cast<int>(size.height);
-    pixels = {};
-    changed = {0, 0, Size().x, Size().y};
-    upload.reset();
+void Texture::DecodeLater() {
+    const PictureSize size{static_cast<uint32_t>(width), static_cast<uint32_t>(height)};
+    coded = std::make_shared<Ahead<std::vector<Color32>>>("decoding " + Name(),
+                                                          [file = file, size] { return DecodePicture(*file, size); });
+    pixels = std::vector<Color32>();  // which also frees its memory
 }
 
 void Texture::ReadBytes(std::string_view bytes) {
@@ -177,14 +177,34 @@ void Texture::ReadBytes(std::string_view bytes) {
 
 void Texture::ReadPacked(std::string_view bytes) {
     static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // which no worker may do
-    SetCoded(bytes);
+    const PictureSize size = CheckPicture(bytes, LargestSide);
+    width = static_cast<int>(size.width);
+    height = static_cast<int>(size.height);
+    NoteChange({0, 0, Size().x, Size().y});
+    upload.reset();
+    file = std::make_shared<const std::string>(bytes);
+    DecodeLater();
     if (readers && Window::IsOpen()) AheadOfUse::MakeSoon(coded);
 }
 
 void Texture::Decode() {
-    if (!coded) return;
-    pixels = std::move(std::exchange(coded, nullptr)->Get());
-    pixels.resize(static_cast<size_t>(width) * height, {0, 0, 0, 0});  // one that can't be read shows nothing
+    if (coded) pixels = std::move(std::exchange(coded, nullptr)->Get());
+    const size_t count = static_cast<size_t>(width) * height;
+    if (pixels.size() == count) return;
+    pixels.resize(count, {0, 0, 0, 0});  // one that can't be read shows nothing
+    file = nullptr;
+}
+
+bool Texture::IsSolid() {
+    if (!isSolid) {
+        Fetch();
+        isSolid = std::ranges::all_of(pixels, [](Color32 pixel) { return pixel.a == 255; });
+    }
+    return *isSolid;
+}
+
+void Texture::OnSent() {
+    if (file) DecodeLater();
 }
 
 // ---- pixels ----
@@ -235,6 +255,8 @@ void Texture::Extend(int newWidth, int newHeight) {
 }
 
 void Texture::NoteChange(const Rect& part) {
+    file = nullptr;
+    isSolid.reset();
     if (changed.width <= 0) {
         changed = part;
         return;
@@ -280,6 +302,7 @@ std::string Texture::ToJpeg(int quality) {
 Ref<RenderTexture> RenderTexture::Create(int width, int height) {
     Ref<RenderTexture> texture = Make<RenderTexture>();
     texture->Resize(std::max(width, 1), std::max(height, 1));
+    texture->pixels = std::vector<Color32>();  // until somebody asks for them
     return texture;
 }
 

@@ -3,6 +3,7 @@
 // while there is a window, else only when somebody asks for their pixels.
 
 #include <memory>
+#include <optional>
 
 #include "engine/assets/Asset.h"
 
@@ -47,13 +48,17 @@ protected:
 
     void Resize(int newWidth, int newHeight);
     void NoteChange(const Rect& part);
-    void SetCoded(std::string_view bytes);
+    void DecodeLater();
     void Decode();
+    bool IsSolid();
+    void OnSent();  // to the device, which has the pixels now: they are dropped if they can be decoded again
     virtual void Fetch() { Decode(); }  // brings the pixels up to date
 
     int width = 0, height = 0;
+    std::shared_ptr<const std::string> file;             // a bundle's; none once pixels have changed
     std::shared_ptr<Ahead<std::vector<Color32>>> coded;  // instead of pixels
     std::vector<Color32> pixels;                         // the top row first
+    std::optional<bool> isSolid;                         // none: nobody has asked yet
     Rect changed;                                        // since the last upload, from the top left
     std::unique_ptr<TextureUpload> upload;
 };

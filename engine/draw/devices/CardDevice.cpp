@@ -120,16 +120,20 @@ public:
         SDL_DestroyRenderer(sdl);
     }
 
-    std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth, bool isTarget) override {
-        SDL_Texture* texture = SDL_CreateTexture(
-            sdl, SDL_PIXELFORMAT_RGBA32, isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width, height);
+    std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth,
+                                              std::vector<Color32> pixels) override {
+        SDL_Texture* texture = New(width, height, smooth, SDL_TEXTUREACCESS_STATIC);
         if (!texture) return nullptr;
-        SDL_SetTextureScaleMode(texture, smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-        if (isTarget) {  // what was never drawn is transparent
-            SDL_SetRenderTarget(sdl, texture);
-            SDL_SetRenderDrawColor(sdl, 0, 0, 0, 0);
-            SDL_RenderClear(sdl);
-        }
+        SDL_UpdateTexture(texture, nullptr, pixels.data(), width * 4);
+        return std::make_unique<CardTexture>(texture);
+    }
+
+    std::unique_ptr<DeviceTexture> NewTarget(int width, int height, bool smooth) override {
+        SDL_Texture* texture = New(width, height, smooth, SDL_TEXTUREACCESS_TARGET);
+        if (!texture) return nullptr;
+        SDL_SetRenderTarget(sdl, texture);  // what was never drawn is transparent
+        SDL_SetRenderDrawColor(sdl, 0, 0, 0, 0);
+        SDL_RenderClear(sdl);
         return std::make_unique<CardTexture>(texture);
     }
 
@@ -188,6 +192,11 @@ public:
     void PresentAnew() override { presentedHash = 0; }
 
 private:
+    SDL_Texture* New(int width, int height, bool smooth, SDL_TextureAccess access) {
+        SDL_Texture* texture = SDL_CreateTexture(sdl, SDL_PIXELFORMAT_RGBA32, access, width, height);
+        if (texture) SDL_SetTextureScaleMode(texture, smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+        return texture;
+    }
     // Brings the target up to date.
     void Finish() {
         if (target->drawnHash != target->wantedHash) {

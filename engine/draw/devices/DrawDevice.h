@@ -17,9 +17,10 @@ class DrawDevice {
 public:
     virtual ~DrawDevice() = default;
 
-    // None when the device refuses it; SDL_GetError says why.
-    virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth, bool isTarget) = 0;
-    // The pixels are those of the whole texture, the top row first.
+    // None when the device refuses it; SDL_GetError says why. Pixels are those of a whole texture, the top row first.
+    virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth,
+                                                      std::vector<Color32> pixels) = 0;
+    virtual std::unique_ptr<DeviceTexture> NewTarget(int width, int height, bool smooth) = 0;
     virtual void Send(DeviceTexture& to, const std::vector<Color32>& pixels, const Rect& part) = 0;
     virtual void Read(DeviceTexture& from, std::vector<Color32>& pixels) = 0;
 

@@ -27,12 +27,16 @@ public:
         FollowWindow();
     }
 
-    std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth, bool isTarget) override {
+    std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth,
+                                              std::vector<Color32> pixels) override {
         auto texture = std::make_unique<MemoryTexture>();
-        if (isTarget)
-            texture->painting = std::make_unique<Painting>(width, height, smooth);
-        else
-            texture->picture = Bitmap(width, height, smooth);
+        texture->picture = Bitmap(width, height, smooth, std::move(pixels));
+        texture->picture.LookAt({0, 0, static_cast<float>(width), static_cast<float>(height)});
+        return texture;
+    }
+    std::unique_ptr<DeviceTexture> NewTarget(int width, int height, bool smooth) override {
+        auto texture = std::make_unique<MemoryTexture>();
+        texture->painting = std::make_unique<Painting>(width, height, smooth);
         return texture;
     }
 
