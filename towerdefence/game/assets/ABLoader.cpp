@@ -197,6 +197,7 @@ bool ABLoader::HasMap(const std::string& abName) {
 
 bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
+    if (!Files::Exists(DownloadPath(abName))) return true;  // the client's own needn't be loaded for that
     const Ref<Template> map = LoadTemplate(abName);
     return (map && Guard(abName, [&] { CheckCosts(*map->Tree()); })) || !DropMap(abName);
 }
