@@ -192,6 +192,18 @@ DevValue ListKingdoms(DevPlayer& player, const SFSObject&) {
     return {{"list", list}};
 }
 
+// The one that covers this cell, if any does.
+const DevValue* Covering(const std::vector<DevValue>& tiles, RapidVector2Int cell) {
+    const auto covers = [cell](const DevValue& tile) {
+        const EnumTileType type = TypeOfTile(tile);
+        const std::span<const RapidVector2Int> cells =
+            WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(type));
+        return type != EnumTileType::Empty && std::ranges::count(cells, cell - DevWorld::PlaceOf(tile["i"].Long())) > 0;
+    };
+    const auto tile = std::ranges::find_if(tiles, covers);
+    return tile == tiles.end() ? nullptr : &*tile;
+}
+
 }  // namespace
 
 std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom) {
@@ -377,20 +389,19 @@ DevValue DevWorld::WholeLists() const {
 }
 
 DevValue DevWorld::TileCovering(int64_t point) const {
-    for (const DevValue& tile : TilesAround(DevWorld::PlaceOf(point), 1))
-        for (RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(TypeOfTile(tile))))
-            if (TypeOfTile(tile) != EnumTileType::Empty &&
-                DevWorld::PlaceOf(tile["i"].Long()) + cell == DevWorld::PlaceOf(point))
-                return tile;
-    return BareGround(point);
+    const std::vector<DevValue> tiles = TilesAround(DevWorld::PlaceOf(point), 1);
+    const DevValue* tile = Covering(tiles, DevWorld::PlaceOf(point));
+    return tile ? *tile : BareGround(point);
 }
 
 bool DevWorld::IsFree(int64_t point, int32_t side) const {
-    return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
-        const RapidVector2Int place = DevWorld::PlaceOf(point) + cell;
-        return IsOpenGround(PaintedMap::Of(mKingdom), place) &&
-               TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
-    });
+    const RapidVector2Int middle = DevWorld::PlaceOf(point);
+    const std::span<const RapidVector2Int> cells = WorldMapSpec::GetTileOffsetBySize(side);
+    const PaintedMap& map = PaintedMap::Of(mKingdom);
+    if (!std::ranges::all_of(cells, [&](auto cell) { return IsOpenGround(map, middle + cell); })) return false;
+    // All at once: whoever looks for a place asks for hundreds. Tiles and places reach one cell from their middles.
+    const std::vector<DevValue> tiles = TilesAround(middle, 2);
+    return std::ranges::all_of(cells, [&](auto cell) { return !Covering(tiles, middle + cell); });
 }
 
 int64_t DevWorld::FreeNear(RapidVector2Int place, int32_t side) const {
