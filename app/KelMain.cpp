@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -183,6 +184,8 @@ int RunGame(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    // Memory of dropped pictures goes back to the system at once; by default, that ends with the first large one.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     umask(077);  // chats and downloads are his alone, also in a folder that he has made himself
     Options options;
     try {
