@@ -433,7 +433,14 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     EXPECT_NE(Seat(18).Raw(), formerSeat.Raw());
     EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 12);
     Await("VICTORY");
+    Input::FingerDown(SeatOnScreen(0));
+    Run(0.1);
+    Input::FingerMove(SeatOnScreen(1));
+    Run(5);
+    EXPECT_FALSE(Sees("A new spot")) << "it would take the tower out of his hand";
+    Input::FingerUp(SeatOnScreen(1));
     Await("A new spot");
+    EXPECT_NE(Seat(1)->m_TowerId, NoId);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 16);
     Run(1);
     PressBack();
@@ -747,9 +754,16 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
 
 TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
     LogInAt(27, 9);
-    ::UIManager::CreateConfirmAlert("900 food");
+    Input::FingerDown(SeatOnScreen(0));
+    Run(0.1);
+    Input::FingerMove(SeatOnScreen(1));
     UIManager::OpenWindow("new_tower_unlock_wnd", nullptr, {2001});
     Run(1);
+    EXPECT_FALSE(Sees("A new tower!"));
+    Input::FingerUp(SeatOnScreen(1));
+    ::UIManager::CreateConfirmAlert("900 food");
+    Run(1);
+    EXPECT_NE(Seat(1)->m_TowerId, NoId) << "it has let him drag his tower to its place";
     EXPECT_FALSE(Sees("A new tower!"));
     PressBack();
     Await("A new tower!");

@@ -226,13 +226,14 @@ private:
         ShowNewArea(restart);
     }
 
-    // The new seat waits until he is back from a page.
+    // The new seat waits until he is back from a page, and has put down the tower that he is dragging.
     void ShowNewArea(Callback<> then) {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
-        if (::UIManager::IsShowingPopupView()) return After(LookAgainMs, [this, then] { ShowNewArea(then); });
+        if (::UIManager::IsShowingPopupView() || TowerMover::HoldsTower())
+            return After(LookAgainMs, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 

@@ -73,15 +73,14 @@ class new_tower_unlock_wnd : public PausingPopup {
         HideAtHome();
     }
 
-    void OnOpen() override {
-        PauseBattle();
-        Show();
-    }
+    void OnOpen() override { Show(); }
 
+    // Once he has read, for example, the rewards of the stage, and has put down the tower that he is dragging.
     void Show() {
-        const bool isReading = ::UIManager::IsShowingPopupView();  // for example the rewards of the stage
-        GetWindowObj()->SetActive(!isReading);
-        if (isReading) return After(LookAgainMs, &new_tower_unlock_wnd::Show);
+        const bool isDragging = TowerMover::HoldsTower(), waits = isDragging || ::UIManager::IsShowingPopupView();
+        GetWindowObj()->SetActive(!waits);
+        if (!isDragging) PauseBattle();
+        if (waits) return After(LookAgainMs, &new_tower_unlock_wnd::Show);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));
         SetImage(mView.m_imgIcon, tower.t_icon);
         RenderAPI::SetTextLan(mView.m_txtName, tower.t_name);
