@@ -41,7 +41,8 @@ float ClimbTowerBubble::ShiftIntoScreen(Node& holder) const {
     constexpr float margin = 8;
     const float scale = holder.LocalScale().x * Root()->LocalScale().x;
     if (!holder.Parent() || scale <= 0) return 0;
-    const float maxShift = (holder.Parent()->Size().x - mBody->Size().x * scale) / 2 - margin;
+    const float width = mBody->Size().x * mBody->LocalScale().x * scale;
+    const float maxShift = (holder.Parent()->Size().x - width) / 2 - margin;
     const float x = holder.AnchoredPosition().x;
     return maxShift <= 0 ? 0 : (std::clamp(x, -maxShift, maxShift) - x) / scale;
 }
