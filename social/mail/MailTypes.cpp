@@ -99,7 +99,7 @@ constexpr Channel channels[] = {
     {CHANNELID_MESSAGE, "building_clickbtn_info", "mail_list_main_icon_chat"},
     {CHANNELID_ALLIANCE, "shelves_alliance", "mail_list_main_icon_invite", Server::Alliance},
     {CHANNELID_FIGHT, "105519", "mail_list_main_icon_battle", Server::Fight},            // "Battle Reports"
-    {CHANNELID_STUDIO, "103731", "mail_list_main_icon_studio", Server::Studio},          // "Studio"
+    {CHANNELID_STUDIO, "103731", "mail_list_main_icon_studio", Server::Studio},          // "News"
     {CHANNELID_SYSTEM, "easter_event_1", "mail_list_main_icon_system", Server::PerSys},  // "System"
     {CHANNELID_MOD, "132000", "mail_list_main_icon_mod", Server::Mod},                   // "Moderators"
     {CHANNELID_RESOURCE, "105516", "mail_list_main_icon_resource", Server::Res},         // "Gathering Reports"
