@@ -282,7 +282,7 @@ void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
     EndGesture();
     CloseSnapshotView();
     Instance().mSnapshot = CreateView<UISnapshotView>(ViewLayer::Cover);
-    Instance().mSnapshot->CaptureAndShow(std::move(onComplete));
+    Instance().mSnapshot->CaptureAndShow(onComplete);
 }
 
 void UIManager::CloseSnapshotView() {

@@ -4,7 +4,6 @@
 #include "app/localization/LocalizationService.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/draw/Frame.h"
-#include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 #include "scene/core/SceneSystem.h"
@@ -32,13 +31,14 @@ void UISnapshotView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
-// Closes in the first scene after the login's scene, which is only a stop on the way.
+// Closes in the first scene after the login's scene, which is only a stop on the way. The world map closes it itself,
+// once the server has told what lies there.
 void UISnapshotView::CloseWhenEntered(SystemStatus status) {
     if (status != SystemStatus::OnLoaded) return;
-    for (const EnumName& scene : NamesOf(SceneType()))
-        if (scene.value > static_cast<int64_t>(SceneType::Login))
-            Systems().Scene()->AddSceneStateAction(static_cast<SceneType>(scene.value), SceneStateType::PostEnter,
-                                                   {this, &UISnapshotView::Close});
+    for (const EnumName& name : NamesOf(SceneType()))
+        if (const SceneType scene{static_cast<int32_t>(name.value)};
+            scene > SceneType::Login && scene != SceneType::BigMap)
+            Systems().Scene()->AddSceneStateAction(scene, SceneStateType::PostEnter, {this, &UISnapshotView::Close});
 }
 
 void UISnapshotView::ShowChineseLogo() {
@@ -48,13 +48,9 @@ void UISnapshotView::ShowChineseLogo() {
     Disposables().Add(logo);
 }
 
-void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
-    if (std::exchange(mIsCapturing, true)) return;
-    mOnShown = std::move(onComplete);
-    Timer::AfterFrames(0, {this, &UISnapshotView::Capture}).AddTo(Disposables());
-}
-
-void UISnapshotView::Capture() {
+// At the end of this frame it would be too late: a relogin that he has just asked for takes the scene away then.
+void UISnapshotView::CaptureAndShow(const Callback<>& onComplete) {
+    if (std::exchange(mHasCaptured, true)) return;
     Root()->SetActive(false);  // its own bar isn't part of the picture
     const Ref<Texture> drawn = Frame::Capture();
     Root()->SetActive(true);
@@ -63,5 +59,5 @@ void UISnapshotView::Capture() {
     picture->SetPixels(drawn->Pixels());
     mPicture->SetSprite(Sprite::Create(picture));
     mPicture->SetActive(true);
-    mOnShown();
+    onComplete();
 }

@@ -11,19 +11,17 @@ enum class SystemStatus;
 class UISnapshotView : public UIView {
 public:
     UISnapshotView();
-    void CaptureAndShow(Callback<> onComplete);  // at the end of this frame, once
+    void CaptureAndShow(const Callback<>& onComplete);  // once
 
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
 private:
-    void Capture();
     void ShowChineseLogo();
     void CloseWhenEntered(SystemStatus status);
 
     Ref<Image> mPicture, mLogo;
     Ref<Slider> mProgress;
-    Callback<> mOnShown;
-    bool mIsCapturing = false;
+    bool mHasCaptured = false;
 };

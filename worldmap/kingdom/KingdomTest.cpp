@@ -396,7 +396,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     Arrive(SceneType::BigMap);
     EXPECT_FALSE(World().CrossServerController().IsInCrossServerState());
     EXPECT_LT(User().CrossServerSrcServerId, 1);
-    EXPECT_TRUE(Sees("Your city is home again."));
+    WaitUntil([] { return Sees("Your city is home again."); });
     EXPECT_EQ(World().GetHomePosition(), home);
 }
 

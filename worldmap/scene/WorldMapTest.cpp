@@ -2,6 +2,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/Image.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -325,6 +326,20 @@ TEST_F(WorldMapTest, ALoginThatLeadsToTheMapShowsHisPlaceBeforeItsAnswer) {
     EXPECT_FALSE(Map().IsEnterBigMap);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{563, 655}).sqrMagnitude(), 2);
     EXPECT_FALSE(Sent("world.get")) << "he isn't there yet";
+}
+
+TEST_F(WorldMapTest, AJourneysLastPictureStaysUntilItsMapIsThere) {
+    Server->Answer("world.enter", {.delay = 2});
+    LoginSystem::Relogin(ReloadServerConfig, EnumLoginJumpTarget::WorldMap, "test");
+    UIManager::ShowEnterTransactionSnapshotView();
+    const Ptr<Texture> picture = NodeNamed("ImgRenderTexture")->Get<Image>()->GetSprite()->GetTexture();
+    EXPECT_GT(picture->Pixel(picture->Width() / 2, picture->Height() / 2).g, 0) << "his city, not a black screen";
+    WaitUntil([] { return Scenes().CurrentSceneType() == SceneType::BigMap; });
+    Frames(2);
+    EXPECT_TRUE(SeesNode("ImgRenderTexture"));
+    WaitUntil([] { return Map().IsEnterBigMap; });
+    Frames(2);
+    EXPECT_FALSE(SeesNode("ImgRenderTexture"));
 }
 
 TEST_F(WorldMapTest, ACityWithoutAPlaceGetsOne) {
