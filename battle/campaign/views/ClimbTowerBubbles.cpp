@@ -27,8 +27,9 @@ void ClimbTowerBubble::BindBody(Binder& node, std::string_view body, std::string
 }
 
 // Hidden until it has been placed for the first time.
-void ClimbTowerBubble::AutoAdjust() {
+void ClimbTowerBubble::AutoAdjust(float size) {
     constexpr double secondsBetween = 0.1;
+    mRoot->SetLocalScale({size, size, 1});
     mRoot->SetActive(false);
     mTicker = Timer::Every(secondsBetween, {this, [this] {
                                                 if (Ptr<Node> holder = Root()->Parent())
@@ -39,23 +40,23 @@ void ClimbTowerBubble::AutoAdjust() {
 // How far the bubble moves aside, so that all of it is on the screen.
 float ClimbTowerBubble::ShiftIntoScreen(Node& holder) const {
     constexpr float margin = 8;
-    const float scale = holder.LocalScale().x * Root()->LocalScale().x;
+    const float scale = holder.LocalScale().x * Root()->LocalScale().x * mRoot->LocalScale().x;
     if (!holder.Parent() || scale <= 0) return 0;
-    const float width = mBody->Size().x * mBody->LocalScale().x * scale;
-    const float maxShift = (holder.Parent()->Size().x - width) / 2 - margin;
+    const float maxShift = (holder.Parent()->Size().x - mBody->Size().x * scale) / 2 - margin;
     const float x = holder.AnchoredPosition().x;
     return maxShift <= 0 ? 0 : (std::clamp(x, -maxShift, maxShift) - x) / scale;
 }
 
 void ClimbTowerBubble::Adjust(bool isAbove, float x) {
     mTicker.Dispose();
+    mRoot->SetLocalScale(Vector3::One);
     Place(isAbove, x);
 }
 
 // Its arrow points down at the place's sign, or up at the plate below it.
 void ClimbTowerBubble::Place(bool isAbove, float x) {
     constexpr float edgeAbove = 74, edgeBelow = -136, upsideDown = 180;
-    const float edge = isAbove ? edgeAbove : edgeBelow;
+    const float edge = (isAbove ? edgeAbove : edgeBelow) / mRoot->LocalScale().x;
     mBody->SetPivot({0.5f, isAbove ? 0.0f : 1.0f});
     mBody->SetAnchoredPosition({x, edge});
     mArrow->SetAnchoredPosition({0, edge});

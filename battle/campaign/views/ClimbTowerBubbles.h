@@ -15,7 +15,7 @@ struct RTSResGameLevelData;
 class ClimbTowerBubble : public UIItem {
 protected:
     void BindBody(Binder& node, std::string_view body, std::string_view arrow);
-    void AutoAdjust();                       // keeps adjusting from now on
+    void AutoAdjust(float size = 1.45f);     // on the map, which draws it at two thirds: keeps adjusting from now on
     void Adjust(bool isAbove, float x = 0);  // fixes the position
     void CloseSelf();
     void ReplaceFoe(Ptr<RTSResGameLevelData> level);  // asks for another one there, unless the level is his own

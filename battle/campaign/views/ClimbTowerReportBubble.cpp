@@ -80,7 +80,7 @@ void ClimbTowerReportBubble::Begin(Mode type) {
 void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     constexpr size_t maxHeroes = 8;
     mPos = record.Pos;
-    AutoAdjust();
+    AutoAdjust(/*size=*/1);  // it is high
     mAttackerName->SetText(AsTyped(record.AttackName));
     // "The defences fell."
     mResult->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
