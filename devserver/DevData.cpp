@@ -88,13 +88,13 @@ std::vector<std::string> DevData::Clashes(Path path, std::string_view kind) cons
 }
 
 // A value that differs when it is read for a second later is a time.
-void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
+void DevData::FindTimes(const DevValue& sooner, const DevValue& later, std::vector<int32_t>& place,
                         std::vector<Time>& times) {
-    if (atZero.Size() == 0 && atZero != later) times.push_back({place, 1000 / (later.Long() - atZero.Long())});
+    if (sooner.Size() == 0 && sooner != later) times.push_back({place, 1000 / (later.Long() - sooner.Long())});
     place.push_back(0);
-    for (auto entryAtZero = atZero.begin(), laterEntry = later.begin(); entryAtZero != atZero.end();
-         ++entryAtZero, ++laterEntry, ++place.back())
-        FindTimes(*entryAtZero, *laterEntry, place, times);
+    for (auto soonerEntry = sooner.begin(), laterEntry = later.begin(); soonerEntry != sooner.end();
+         ++soonerEntry, ++laterEntry, ++place.back())
+        FindTimes(*soonerEntry, *laterEntry, place, times);
     place.pop_back();
 }
 
@@ -103,17 +103,19 @@ DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
     std::string name(kind);
     for (std::string_view key : path) name.append("/").append(key);
     auto found = mSections.find(name);
-    if (found == mSections.end()) {
-        Section section{Join(path, kind, 0), {}};
+    if (found == mSections.end())
+        found = mSections.emplace(std::move(name), Section{Join(path, kind, now), now, std::nullopt}).first;
+    auto& [value, readAt, times] = found->second;
+    DevValue read = value;
+    if (now == readAt) return read;  // as in most of a login
+    if (!times) {
         std::vector<int32_t> place;
-        FindTimes(DevValue(section.atZero), Join(path, kind, 1000), place, section.times);
-        found = mSections.emplace(std::move(name), std::move(section)).first;
+        FindTimes(read, Join(path, kind, readAt + 1000), place, times.emplace());
     }
-    DevValue read = found->second.atZero;
-    for (const Time& time : found->second.times) {
-        DevValue* value = &read;
-        for (int32_t index : time.place) value = &value->At(index);
-        *value += now / time.unit;
+    for (const Time& time : *times) {
+        DevValue* part = &read;
+        for (int32_t index : time.place) part = &part->At(index);
+        *part += now / time.unit - readAt / time.unit;
     }
     return read;
 }

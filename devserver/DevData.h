@@ -2,6 +2,7 @@
 // The files of content/server/, read as one. DevServer.h describes how they are written.
 
 #include <map>
+#include <optional>
 
 #include "devserver/DevValue.h"
 #include "engine/data/JsonValue.h"
@@ -25,12 +26,13 @@ private:
         int64_t unit;                // in milliseconds
     };
     struct Section {
-        DevValue atZero;
-        std::vector<Time> times;
+        DevValue value;
+        int64_t readAt;                          // the `now` of that value
+        std::optional<std::vector<Time>> times;  // none until it is read for another `now`
     };
 
     DevValue Join(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes = nullptr) const;
-    static void FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
+    static void FindTimes(const DevValue& sooner, const DevValue& later, std::vector<int32_t>& place,
                           std::vector<Time>& times);
 
     std::vector<JsonValue> mFiles;

@@ -36,7 +36,7 @@ TEST(DevDataTest, FilesAddToEachOtherAndKindsReplaceWithinTheirFile) {
                              "veteran": {"init": {"user": {"vip:s": 5}}}})"),
         JsonValue::Parse(R"({"init": {"user": {"gold": 5}, "items": [3]}, "new": {"init": {"user": {"name": "B"}}}})"),
     });
-    for (const int64_t seconds : {2, 4}) {
+    for (const int64_t seconds : {2, 2, 4}) {
         DevValue read = data.Read({"init"}, "veteran", seconds * 1000);
         EXPECT_EQ(read["user"]["vip"].Long(), 5 + seconds);
         read["user"]["vip"] = 0;  // nobody else's
