@@ -5,4 +5,6 @@
 
 struct SDL_Surface;
 
-std::string PngOf(SDL_Surface& picture);  // throws when it can't be written
+// Of a picture in SDL_PIXELFORMAT_RGBA32. Without filters: what is drawn, not photographed, becomes smaller by that,
+// and is read in half the time.
+std::string PngOf(const SDL_Surface& picture);

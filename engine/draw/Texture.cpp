@@ -127,10 +127,6 @@ Surface SurfaceOf(std::vector<Color32>& pixels, int width, int height) {
 
 }  // namespace
 
-std::string PngOf(SDL_Surface& picture) {
-    return EncodedPicture([&](SDL_RWops* file) { return IMG_SavePNG_RW(&picture, file, 0); });
-}
-
 // ---- making ----
 
 Texture::Texture() = default;

@@ -193,7 +193,6 @@ private:
     }
 
     void DrawAll() {
-        IMG_Init(IMG_INIT_PNG);  // which no worker may do
         std::vector<decltype(pictures)::value_type*> drawings;
         for (auto& drawing : pictures) drawings.push_back(&drawing);
         Workers::Share(static_cast<int>(drawings.size()),
