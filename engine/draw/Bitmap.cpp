@@ -122,7 +122,9 @@ void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) 
 
 Bitmap::Bitmap(int width, int height, bool smooth, std::vector<Color32> given)
     : width(width), height(height), smooth(smooth), pixels(std::make_shared<std::vector<Color32>>(std::move(given))) {
-    Changing().resize(static_cast<size_t>(width) * height + 1, Color32(0, 0, 0, 0));
+    const size_t count = static_cast<size_t>(width) * height + 1;
+    Changing().reserve(count);  // else one more pixel would double its memory
+    pixels->resize(count, Color32(0, 0, 0, 0));
 }
 
 std::vector<Color32>& Bitmap::Changing() {
