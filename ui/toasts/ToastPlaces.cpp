@@ -80,7 +80,7 @@ ToastPlaces PlacesOnTitle(bool isAnnouncing) {
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
     if (HasTitle()) return PlacesOnTitle(isAnnouncing);
     if (isAnnouncing && ShowsBarClearly()) return {.Top = BelowButtons()};
-    return {.Top = onPage, .Width = betweenButtons};
+    return {.HasNewsLine = isAnnouncing, .Top = onPage, .Width = betweenButtons};
 }
 
 // Of the strip with the towers' stages, which stands at the same share of each screen's height.
