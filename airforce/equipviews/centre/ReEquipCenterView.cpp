@@ -9,7 +9,7 @@
 ReEquipCenterView::ReEquipCenterView()
     : AfTabbedView("reequip_center", {
                                          {"airforce_tab_gear", NewPage<GearView>},
-                                         {"airforce_tab_modules", NewPage<ComponentView>},
+                                         {"airforce_tab_components", NewPage<ComponentView>},
                                          {"airforce_tab_pilots", NewAfCenterPilotView},
                                          {"btn_text_breakdown", NewPage<EquipRecycleView>},
                                          {"newcity_factory_work_name2", NewPage<ComponetRecycleView>},  // "Fuse"
