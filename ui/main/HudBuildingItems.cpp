@@ -10,6 +10,7 @@
 #include "engine/core/Slot.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
+#include "foundation/basic/Agent.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/controls/BarFill.h"
@@ -65,6 +66,22 @@ void HudBuildingBubble::SetDOText(const std::string& text) {
     };
     ClearDisposable();
     Timer::Every(5, {this, toggle}).AddTo(Disposables());
+    Timer::EveryFrame({this, &HudBuildingBubble::KeepHelpOnScreen}).AddTo(Disposables());
+}
+
+// While the building is on the screen, all its words are; without it, none.
+void HudBuildingBubble::KeepHelpOnScreen() {
+    constexpr float edge = 8;
+    const float reach = mHelpSupport->Size().x / 2;
+    const Rect screen = Agent::windows()->LocalRect();
+    const auto onScreen = [this](float x) {
+        return Agent::windows()->LocalPoint(mHelpSupport->Parent()->WorldPoint({x, 0, 0})).x;
+    };
+    const float low = onScreen(-reach), high = onScreen(reach), scale = (high - low) / (2 * reach);
+    if (scale <= 0) return;
+    const float shift = std::max(std::min(0.0f, screen.XMax() - edge - high), screen.x + edge - low) / scale;
+    mHelpSupport->SetLocalScale(std::abs(shift) < reach ? Vector3::One : Vector3{});
+    mHelpSupport->SetAnchoredPosition({shift, 0});
 }
 
 void HudBuildingBubble::SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType) {

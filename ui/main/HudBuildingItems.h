@@ -63,6 +63,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnClick();
+    void KeepHelpOnScreen();
 
     Ref<Image> mIcon, mBubble;
     Ref<Node> mHelpSupport;
