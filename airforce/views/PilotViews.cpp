@@ -157,6 +157,14 @@ void AirplanePilotCell::TakeTaps(Callback<> action) {
     mOnTap = std::move(action);
 }
 
+void AirplanePilotCell::HideName() { mNamePlate->SetActive(false); }
+
+// As a reward: his number stands where his name would be.
+void CombinationPilotCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
+    SetConfigCell(PilotConfig::GetDataById(ctx->Id));
+    HideName();
+}
+
 void CombinationPilotCell::SetData(const PilotConfigLine& config, bool touchEnabled) {
     SetConfigCell(&config);
     TakeTaps(touchEnabled ? Callback<>(this, &CombinationPilotCell::OnDefaultClickedHandler) : nullptr);

@@ -18,6 +18,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
     void TakeTaps(Callback<> action);  // null: taps go to what is around it
+    void HideName();
 
     Ptr<const PilotConfigLine> mConfig;
     Ref<Node> mLock, mAddMark;
@@ -34,7 +35,7 @@ class CombinationPilotCell : public AirplanePilotCell, public IPresenterContextV
 public:
     void SetData(const PilotConfigLine& config, bool touchEnabled);
 
-    void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetConfigCell(PilotConfig::GetDataById(ctx->Id)); }
+    void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
     void SetGray(bool gray) override { AirplanePilotCell::SetGray(gray); }
