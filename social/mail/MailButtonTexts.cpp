@@ -38,7 +38,7 @@ std::string MailMenuItemTypeDefine::GetMenuItemIconByType(EnumMailMenuItemType t
 std::string MailContentBtnTypeDefine::GetMailContentBtnTitle(EnumMailContentBtnType type) {
     using enum EnumMailContentBtnType;
     switch (type) {
-        case Reward: return Lang::GetString("105572");       // "Collect"
+        case Reward: return Lang::GetString("105572");       // "Claim"
         case Donate: return Lang::GetString("115495");       // "Donate"
         case Reply: return Lang::GetString("105506");        // "Reply"
         case RestartGame: return Lang::GetString("105263");  // "Restart"

@@ -73,7 +73,7 @@ TEST_F(MailTest, RewardsAreCollectedOnce) {
     EXPECT_EQ(Sent("mail.read.status").GetInt("type"), static_cast<int32_t>(MAIL_FRESHER));
 
     Server->Answer("mail.reward", {.delay = 1, .times = 2});
-    Press("Collect");
+    Press("Claim");
     Run(4);
     EXPECT_EQ(Wood(), wood + 2000);
     EXPECT_TRUE(Sees("Claimed"));
@@ -144,8 +144,8 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     Press("Select all");
     Look("mail-list-edited");
     Drag(Part(0.5f, 0.7f), {0, -300});
-    EXPECT_TRUE(Sees("Collect")) << "scrolling opens no mail";
-    Press("Collect");
+    EXPECT_TRUE(Sees("Claim")) << "scrolling opens no mail";
+    Press("Claim");
     Run(1);
     EXPECT_EQ(Unread(CHANNELID_SYSTEM), 0);
     Press("Delete");
@@ -200,7 +200,7 @@ TEST_F(MailTest, ARefusalLosesNothing) {
     const int32_t unread = Unread();
     for (const char* command : {"mail.reward.batch", "mail.delete.batch"})
         Server->Answer(command, {.errorCode = "mail_error_collected"});
-    Press("Collect");
+    Press("Claim");
     Press("OK");  // of the refusal
     Press("Delete");
     Press("OK");

@@ -165,7 +165,7 @@ TEST_F(HospitalTest, WhoIsWoundedMeanwhileJoinsTheOpenList) {
     EXPECT_GT(before, 0);
     Player().Push("hospital.receive", {{"hospital", DevValue::List({DevValue{{"id", "107200"}, {"dead", 77}}})}});
     Run(0.5);
-    EXPECT_TRUE(Sees("Waiting for a cure: 547/"));  // 77 more
+    EXPECT_TRUE(Sees("Wounded: 547/"));  // 77 more
     EXPECT_EQ(chosen(), before);
 }
 

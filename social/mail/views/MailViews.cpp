@@ -16,7 +16,7 @@ void OfferToRate(EnumScoreType moment) {
 bool IsRefusedToDelete(const MailInfoModel& mail) {
     const bool hasReward = mail.HasReward();
     if (!hasReward && mail.Save == 0) return false;
-    ToastOf(hasReward ? 105512 : 105575);  // "Collect the rewards first.", "This mail is kept."
+    ToastOf(hasReward ? 105512 : 105575);  // "Claim the rewards first.", "This mail is kept."
     return true;
 }
 
