@@ -10,6 +10,7 @@
 #include "engine/core/Slot.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/basic/Agent.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
@@ -52,6 +53,8 @@ void HudBuildingBubble::SetBubbleBgStyle(BubbleStyleType style) {
     if (style != BubbleStyleType::Golden) return;
     mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(mBubble->GetNode());
     mGoldenEffect->SetAsBottomUI();
+    // What is free now isn't hidden by the bar of the building behind.
+    Root()->GetOrAdd<Canvas>()->SetSortNumber(static_cast<int>(ViewLayer::Hud) + 1);
 }
 
 void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { mBubble->SetActive(visible); }
