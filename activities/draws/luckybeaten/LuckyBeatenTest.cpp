@@ -12,15 +12,15 @@ TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
     OpenEvent();
     Look("hammers");
     Tap("rwd_node");
-    Tap("BeatenBtn", "Brings 10 points.");
+    Tap("BeatenBtn", "Some luck");
     EXPECT_EQ(Hammers(1), 4);
     Look("hammers-strike");
     Run(2);
-    Tap("BeatenBtn", "Strikes with luck");
+    Tap("BeatenBtn", "More luck");
     EXPECT_TRUE(Sees("You need more of: Iron Hammer"));
     PressBack();
     Player().Kingdom()["luckyBeaten"]["hammers"].Get("id", "3")["luck"] = 1000;
-    Tap("BeatenBtn", "Strikes with much luck");
+    Tap("BeatenBtn", "Most luck");
     Run(1);
     Look("hammers-big");
     PressBack();

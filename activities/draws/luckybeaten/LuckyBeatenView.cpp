@@ -23,9 +23,9 @@ struct HammerLook {
     const char *Text, *Picture;
 };
 HammerLook LookOf(const std::string& hammerId) {
-    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};  // "Strikes with luck, and brings {0:N0}..."
-    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};  // "Strikes with much luck, and..."
-    return {"luckybeaten_03", "goods_213750"};                       // "Brings {0:N0} {0:point|points}."
+    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};  // "More luck,\n{0:N0} {0:point|points}"
+    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};  // "Most luck,\n{0:N0}..."
+    return {"luckybeaten_03", "goods_213750"};                       // "Some luck,\n{0:N0}..."
 }
 
 // ---- a prize, and a hammer ----
