@@ -4,6 +4,7 @@
 #include "activities/games/newyearsticker/NewYearStickerActivity.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace NewYearStickers {
@@ -36,6 +37,7 @@ public:
         mClaimsLeft->SetText(isCounted ? ClaimsLeft(recipe->Count) : "");
         // A full pattern stays yellow with no claims left: a press then tells him so.
         mClaimButton->SetStyle(isFull ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
+        ImageExtension::SetGrayForUI(mClaimButton->BG(), !isFull);  // a press says what is missing
     }
 
 private:
