@@ -216,6 +216,18 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     Look("tdw-full-row");
 }
 
+TEST_F(TowerWalkTest, WhoHasFiredTheWorldSkillIsntToldTo) {
+    LogInAt(11, 5);
+    GuideManager::GetInstance().SaveGroup(10);
+    GuideManager::GetInstance().Init("");
+    WaitUntil([] { return !Monster::GetMonsters().empty(); }, 20);
+    BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
+    Tap("m_btnSkill");
+    EXPECT_EQ(BattleManager::GetBattle()->GetWorldSkill()->GetCurrentSkill()->m_UseCount, 1);
+    WaitUntil([] { return GuideManager::GetInstance().IsGroup(11, 0); }, 20);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
+}
+
 // He buys nothing unasked before his first defeat, and is sent to his city after several stages.
 TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     PlayAs("new");

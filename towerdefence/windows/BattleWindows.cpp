@@ -138,6 +138,8 @@ private:
 
     void GuideToSkill() {
         if (!Skill()) return;
+        // He has found it by himself.
+        if (Skill()->GetCurrentSkill()->m_UseCount > 0) return GuideManager::GetInstance().JumpGroup();
         if (Monster::GetMonsters().empty()) return AwaitMonster();  // his towers were faster
         Skill()->GuideUse();
         ShowCharge();
