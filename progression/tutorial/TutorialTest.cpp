@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/items/ItemModel.h"
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
@@ -260,6 +261,18 @@ TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {
     EXPECT_TRUE(Sent("stat.tt"));
     Guide().Controller.StartRTSStoryGuidePre(9998);
     EXPECT_FALSE(TopAlert<PlotViewCCB>());
+}
+
+TEST_F(TutorialTest, TapToContinueMeansTheWholeScreenInALessonToo) {
+    UIManager::CreateGetRewardListAlert({Make<ItemInfo>(200001, 1)});
+    Run(0.5);
+    StartAt(Section_Td_Newer_Shop, 7050);
+    Run(1);
+    EXPECT_TRUE(Sees("Tap to continue"));
+    TapAt(Part(0.5f, 0.9f));
+    Run(0.5);
+    EXPECT_FALSE(Sees("Tap to continue"));
+    EXPECT_NE(Guide().GetCurrentStepId(), 7050);
 }
 
 TEST_F(TutorialTest, AChoiceGoesOnOrEndsThereAndAMereLineGoesOnAtOnceWhereverHeTaps) {

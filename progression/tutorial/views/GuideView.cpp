@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -54,9 +55,12 @@ void GuideView::OnInitializeComponent() {
     Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
 }
 
-// Only the hand takes a press now. One beside it is answered: if the hand isn't there yet, as soon as it comes.
+// Only the hand takes a press now, wherever its target would: "Tap to continue" means the whole screen. Another one
+// beside it is answered: if the hand isn't there yet, as soon as it comes.
 void GuideView::OnClickCover() {
-    if (mHand)
+    if (mHand && mTarget && mTarget->Get<BesideWindow>())
+        Click(mHand->Root());
+    else if (mHand)
         ShowWhereToPress();
     else
         *pressedInVain = Clock::RealTime();
