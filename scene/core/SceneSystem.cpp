@@ -13,7 +13,7 @@ SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), co
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
     Ptr<TDSystem> towers = Manager().TDSys();
     if (type == SceneType::Home && towers != nullptr && towers->IsCityClosed())
-        return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "Win stage {0} to open this..."
+        return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "Win stage {0} to open this."
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
 

@@ -32,7 +32,7 @@ bool IsMoreOpen() { return SaveManager::GetBattleData().m_MaxStage >= stageThatO
 bool AreAlliancesOpen(bool tellsWhen = false) {
     return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
 }
-// "Win stage {0} to open this for good."
+// "Win stage {0} to open this."
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
 void LogExit(const char* target) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", target); }
 
