@@ -8,9 +8,10 @@ namespace {
 
 Slot<Ref<StyleConfigManager>> loaded;
 
-// "Red" and "green" in texts get the tones of these families.
-constexpr std::pair<uint32_t, std::string_view> pureColors[] = {
-    {0xff0000ff, "KEL_Red"}, {0x00ff00ff, "KEL_Green"}, {0x008000ff, "KEL_Green"}};
+// "Red" and "green" in texts, and what is nearly so, get the tones of these families.
+constexpr std::pair<uint32_t, std::string_view> pureColors[] = {{0xff0000ff, "KEL_Red"},   {0xff0500ff, "KEL_Red"},
+                                                                {0xff1111ff, "KEL_Red"},   {0xfb0d1bff, "KEL_Red"},
+                                                                {0x00ff00ff, "KEL_Green"}, {0x008000ff, "KEL_Green"}};
 
 const TextStyle plainText;
 // Any text style will do: without one, buttons would lose their labels.
