@@ -45,13 +45,14 @@ private:
     }
 
     void OnInitializeComponent() override {
-        const auto showModel = [](ModelImage& image, const TileAsset& body) {
+        const auto showModel = [](ModelImage& image, const TileAsset& body, ModelImage::Pose pose) {
             image.ViewType = EnumRTViewType::BIG_MAP_MONSTER;
             image.Pixels = {480, 368};
-            image.ShowModel({body->Locator, body->AssetName});
+            image.ShowModel({body->Locator, body->AssetName}, pose);
         };
-        showModel(*mBoxModel, NewYearWishTileRender::Body());
-        showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body());
+        showModel(*mBoxModel, NewYearWishTileRender::Body(), {});
+        showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body(),
+                  {.Scale = 0.8f, .Lift = 0.15f});  // and its shadow
         // The server tells how many mines his alliance can place only after the first phase.
         mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
