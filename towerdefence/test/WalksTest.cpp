@@ -143,6 +143,7 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Run(0.1);
     EXPECT_NE(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "and a tap on the tower, which he has to drag";
     DragTower(0, 1);
+    EXPECT_FALSE(Seat(17)->m_WaitTowerEff->IsActive()) << "only the seat that takes the tower has a plus";
     Input::FingerDown(SeatOnScreen(1));
     Run(0.1);
     Input::FingerMove(SeatOnScreen(17));
@@ -151,6 +152,7 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Run(0.1);
     EXPECT_NE(NodeNamed("m_guide_arrow")->LocalScale().x, 1) << "and a tower in a wrong place";
     DragTower(1, 18);
+    EXPECT_TRUE(Seat(17)->m_WaitTowerEff->IsActive());
     Run(4);
     Look("tdw-first-stage");
     Await("VICTORY");

@@ -51,8 +51,19 @@ DragLesson MergeByTheRoad(int32_t from) {
 
 Ptr<Tower> TowerOn(int32_t seat) { return Tower::GetTower(SeatOf(seat)->m_TowerId); }
 
+// While he has to drag a tower, a free seat that wouldn't take it has no plus. NoId: all take towers.
+void ShowPluses(int32_t takingSeat) {
+    const Ptr<PlacementManager> seats = BattleManager::GetBattle()->GetPlacementManager();
+    for (const Ref<PlacementArea>& seat : seats->GetPlacementAreas(PlacementType::FightArea)) {
+        seats->UpdateAreaState(seat);
+        if (takingSeat != NoId && takingSeat != seat->ID && seat->m_WaitTowerEff)
+            seat->m_WaitTowerEff->SetActive(false);
+    }
+}
+
 void EndLesson(const DragLesson& lesson) {
     Mover()->m_GuideStartAreaId = Mover()->m_GuideEndAreaId = NoId;
+    ShowPluses(NoId);
     GuideManager::GetInstance().StepEnd(lesson.guideId);
     if (lesson.resumes) BattleManager::Play();
 }
@@ -78,6 +89,7 @@ void AddDragStep(const DragLesson& lesson) {
         step.OnBeforeGuideCall = [lesson] {
             Mover()->m_GuideStartAreaId = lesson.from;
             Mover()->m_GuideEndAreaId = lesson.to;
+            ShowPluses(lesson.to);
         };
         step._OnBeginDragCall = {Mover(), &TowerMover::OnMouseLeftDownEx};
         step._OnDraggingCall = {Mover(), &TowerMover::OnMouseLeftHoldMoveEx};
