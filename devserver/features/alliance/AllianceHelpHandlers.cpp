@@ -164,10 +164,9 @@ int32_t LevelToBuild(DevServer& server, const DevValue& member, const DevValue& 
 
 // A member asks for this kind of help, unless he waits for the same already.
 void LetAskForHelp(DevPlayer& player, DevValue& member, const DevValue& kind) {
-    DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
     DevValue help = kind.With({{"senderId", member["uid"]},
                                {"name", NameOf(player.Server, member)},
-                               {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
+                               {"picVer", PublicInfo(player.Server, member["uid"].Text())["picVer"].Int()}});
     if (help["qType"] == EnumQueueType::BUILDING) help["level"] = LevelToBuild(player.Server, member, help["itemId"]);
     const bool asksAlready = std::ranges::any_of(Own(player)["helps"], [&help](const DevValue& open) {
         return open["senderId"] == help["senderId"] && open["qType"] == help["qType"] &&
