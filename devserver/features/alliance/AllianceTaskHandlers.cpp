@@ -83,7 +83,10 @@ void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
         DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
         done += count;
-        if (Of(player) && !IsLocked(player, rule)) player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
+        if (!Of(player) || IsLocked(player, rule)) continue;
+        // His command's own answer comes first.
+        player.Server.After(
+            0, [&player, progress = ProgressOf(player, rule)] { player.Push("user.task.complete.cmd.new", progress); });
     }
     if (!Of(player)) return;
     for (const DevValue& rule : Rules(player, "tasksForAll"))

@@ -206,9 +206,10 @@ void TellNews(DevPlayer& player) {
 void OnCounted(DevPlayer& player, const DevValue& deed) {
     if (const DevValue* rule = QuestRules(player)["daily"].Find("of", deed["kind"])) {
         const int32_t done = DoneToday(player, *rule);
-        if (done != DoneToday(player, *rule, deed["count"].Int()))
-            player.Push("daily.task.process",
-                        TellDay(player).With({{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}}));
+        const DevValue progress = {{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}};
+        if (done != DoneToday(player, *rule, deed["count"].Int()))  // his command's own answer comes first
+            player.Server.After(
+                0, [&player, progress] { player.Push("daily.task.process", TellDay(player).With(progress)); });
     }
     TellNews(player);
 }
