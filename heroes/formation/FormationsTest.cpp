@@ -126,7 +126,7 @@ TEST_F(FormationsTest, AMarchLeavesFromATilesPopUp) {
     Look("march-gather");
     EXPECT_EQ(Chosen(), (Troops{{"107300", 445}}));  // as many of the best carriers as the field needs
     EXPECT_EQ(Shown().CanLoadResourceWithBuff.Value(), 40000);
-    Press("Quick select");
+    Press("Choose none");
     EXPECT_TRUE(Chosen().empty());
     Tap("Formation2Button");
     Tap("RightButton");
@@ -146,7 +146,7 @@ TEST_F(FormationsTest, TroopsThatComeHomeCanMarchAtOnce) {
     Run(1);
     EXPECT_FALSE(Sees("No soldiers are at home"));
     EXPECT_EQ(Chosen(), (Troops{{"107000", 20}}));
-    Press("Quick select");
+    Press("Choose none");
     EXPECT_TRUE(Chosen().empty());
 }
 
@@ -252,7 +252,7 @@ TEST_F(FormationsTest, ATeamOfAnEventIsOpenedAgainAsItWasSent) {
 TEST_F(FormationsTest, Gallery) {
     ShowHeroesAndPlanes();
     Gallery({
-        {"team-peak", [] { World().ShowPeakBattleMarchView(), Run(1); }, "Quick select"},
+        {"team-peak", [] { World().ShowPeakBattleMarchView(), Run(1); }, "Choose none"},
         {"team-alone", [] { World().ShowSinglePVPMarchView(); }, "Your team"},
         {"march-nobody",
          [] {

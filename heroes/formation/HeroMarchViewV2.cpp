@@ -112,7 +112,10 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     });
 
     node("Bottom/MarchButtonRect", mMarchFooter);
-    node("Bottom/MarchButtonRect/LeftButton", mFastSelectButton, [this] { mFormationContext->AutoSelect(); });
+    node("Bottom/MarchButtonRect/LeftButton", mFastSelectButton, [this] {
+        mFormationContext->AutoSelect();
+        ShowFastSelect();
+    });
     node("Bottom/MarchButtonRect/RightButton", mMarchButton, &HeroMarchViewV2::OnMarch);
     node("Bottom/EditFormationButtonRect", mEditFooter);
     node("Bottom/EditFormationButtonRect/SaveOnlyHeroButton", mSaveOnlyHero,
@@ -215,14 +218,19 @@ void HeroMarchViewV2::ShowAcceptedTroops() {
 
 void HeroMarchViewV2::ShowFastSelect() {
     mFastSelectButton->SetInteractable(mFormationPartArmy->HasSoldiers() && !Param().IsWorldArenaView);
+    // "Choose none", "Quick select"
+    const char* deed = mFormationContext->DoesAutoSelectEmpty() ? "march_select_none" : "march_fast_select";
+    mFastSelectButton->SetButtonText(Lang::GetString(deed));
 }
 
 void HeroMarchViewV2::Watch() {
     FormationContext& formation = *mFormationContext;
     formation.ArmyCountChangedObservable.Subscribe({this, &HeroMarchViewV2::ShowFastSelect}).AddTo(Disposables());
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
-    watch(formation.CurrentTotalSoldierCount,
-          [this](int32_t count) { mSoldierCount->SetText(Format("{0:N0}/", std::max(count, 0))); });
+    watch(formation.CurrentTotalSoldierCount, [this](int32_t count) {
+        mSoldierCount->SetText(Format("{0:N0}/", std::max(count, 0)));
+        ShowFastSelect();
+    });
     watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
     watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
     watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });

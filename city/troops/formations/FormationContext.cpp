@@ -164,8 +164,10 @@ void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
     RecordSnapshot(type);
 }
 
+bool FormationContext::DoesAutoSelectEmpty() const { return mIsAutoSelected && TotalSoldierCount() > 0; }
+
 void FormationContext::AutoSelect() {
-    const bool empties = mIsAutoSelected && TotalSoldierCount() > 0;
+    const bool empties = DoesAutoSelectEmpty();
     RefreshArmyList(empties);
     mIsAutoSelected = !empties;
     HandleUserModify(EnumFormationModifiedBehavior::AutoSelect);

@@ -86,7 +86,8 @@ public:
     // ---- what the player does ----
     void InitWithMarchParam(const Ref<MarchParams>& param);
     void HandleUserModify(EnumFormationModifiedBehavior type);
-    void AutoSelect();       // alternately empties and fills the soldiers
+    void AutoSelect();  // alternately empties and fills the soldiers
+    bool DoesAutoSelectEmpty() const;
     void OfferArmiesAnew();  // as at its beginning, while the heroes and the plane stay
     void TryUseSavedFormation(int32_t index);
     void SaveFormation(bool isOnlySaveHero, Callback<> onSaved = nullptr);
