@@ -16,6 +16,7 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/Goblins.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
+#include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 namespace {
@@ -81,8 +82,10 @@ void LargeMonsterTileView::ShowButton(const Largemoster_MapmailConfigLine& row) 
                                                 Lang::GetString(std::to_string(row.Name))));
     else if (!row.IsGoblin() && nextLevel < row.Level)
         offer(mFindButton, Lang::GetString("large_monster_tips_1", nextLevel));  // "Defeat a giant of level..."
-    else
-        offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));
+    else  // "Rally with at least 4,000 troops. It costs {0} stamina."
+        offer(mAttackButton,
+              Lang::GetString(Format("large_monster_level_tips_{0}", row.Level),
+                              WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), CurTileModel(), {})));
 }
 
 void LargeMonsterTileView::OnClickAttack() {
