@@ -69,9 +69,9 @@ constexpr UserPreferenceSpec catalogue[] = {
     // "Full screen", "Hides the phone's navigation bar."
     {Kind::FullScreen, Group::Normal, "safe_bound1", "safe_bound2", 0, "isSafeBoundOn", &DefaultFullScreen,
      &ApplyFullScreen},
-    // "Quest hints", "A word about the next quest stands..."
+    // "Quest hints", "Your next quest is shown..."
     {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},
-    // "Offers", "Offers of the shop open by..."
+    // "Offers", "New offers of the shop open..."
     {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},
     // "Translation", "What others write in chat is..."
     {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},
