@@ -226,7 +226,9 @@ void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     mGradeIcon->SetHotImageId(model.GradePicture());
     mOwnScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    mRank->SetText(Lang::Labelled(Lang::GetString(Lang::Rank), model.SelfRank));
+    // With the grade, as each has a ranking of its own: whoever climbs begins low in the next one.
+    const std::string grade = model.LadderRank < 1 ? "" : model.GradeName() + " - ";  // not known yet
+    mRank->SetText(grade + Lang::Labelled(Lang::GetString(Lang::Rank), model.SelfRank));
     mProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) mActivity->AskForCities();
