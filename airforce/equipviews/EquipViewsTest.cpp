@@ -154,7 +154,7 @@ TEST_F(EquipViewsTest, APieceIsStrengthenedRefinedAndIdentified) {
     EXPECT_FALSE(Sent("air.equips.strengthen").ContainsKey("t"));
     LookCalmly("strengthen");
     for (int batch = 0; batch < 2; ++batch) Tap("mBtnConfirmTen");
-    EXPECT_TRUE(Sees("Level 20"));
+    EXPECT_TRUE(Sees("Lv.20"));
     LookCalmly("refine");
     Tap("mBtnRefine");
     Look("refine-copies");

@@ -55,7 +55,7 @@ void AfEquipStrengthenView::UpdateUI() {
     const bool isCapped = RefineSwitches().EquipRefineSwitch && mPiece->GetCurRefineStrengthenMaxLevel() == Level();
     const int32_t nextLevel = isCapped || BatchLevels() <= 0 ? Level() : Level() + 1;
     mCard->ShowPiece(*mPiece);
-    mLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));  // "Level "
+    mLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));  // "Lv."
     mLevelGain->SetText(nextLevel > Level() ? "+1" : "");
     AttrDataList rows;
     for (const auto section : {EnumAfEquipTitleAttrType::Base, EnumAfEquipTitleAttrType::Identify})
