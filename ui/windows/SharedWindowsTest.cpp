@@ -9,11 +9,13 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemModel.h"
 #include "devserver/PlayTest.h"
+#include "engine/ui/PressMemory.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/examples/ExampleViews.h"
+#include "ui/items/ItemPresenterAdorner.h"
 #include "ui/windows/RewardLists.h"
 
 namespace {
@@ -69,6 +71,15 @@ TEST_F(SharedWindowsTest, AnAlliancesStocksExplainThemselves) {
     EXPECT_TRUE(Sees("12.5K"));
     Tap("sciencePartsBtn");
     EXPECT_TRUE(Sees("500/500"));
+}
+
+TEST_F(SharedWindowsTest, WhoHasSeenEnoughOfAThingClosesItsCardAtOnce) {
+    UIManager::CreateSimpleAdorner(Make<ItemInfo>(200001, 1),
+                                   EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+    Run(0.4);
+    EXPECT_TRUE(PressMemory::Counts(Part(0.5f, 0.95f)));
+    TapAt(Part(0.5f, 0.95f));
+    EXPECT_FALSE(TopAlert<ItemPresenterAdorner>());
 }
 
 TEST_F(SharedWindowsTest, ABoxThatWasReceivedCanBeOpenedAtOnce) {
