@@ -84,9 +84,10 @@ void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
         done += count;
         if (!Of(player) || IsLocked(player, rule)) continue;
-        // His command's own answer comes first.
-        player.Server.After(
-            0, [&player, progress = ProgressOf(player, rule)] { player.Push("user.task.complete.cmd.new", progress); });
+        constexpr double aMoment = 0.05;  // his command's own answer comes first
+        player.Server.After(aMoment, [&player, progress = ProgressOf(player, rule)] {
+            player.Push("user.task.complete.cmd.new", progress);
+        });
     }
     if (!Of(player)) return;
     for (const DevValue& rule : Rules(player, "tasksForAll"))

@@ -207,9 +207,10 @@ void OnCounted(DevPlayer& player, const DevValue& deed) {
     if (const DevValue* rule = QuestRules(player)["daily"].Find("of", deed["kind"])) {
         const int32_t done = DoneToday(player, *rule);
         const DevValue progress = {{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}};
-        if (done != DoneToday(player, *rule, deed["count"].Int()))  // his command's own answer comes first
+        constexpr double aMoment = 0.05;  // his command's own answer comes first
+        if (done != DoneToday(player, *rule, deed["count"].Int()))
             player.Server.After(
-                0, [&player, progress] { player.Push("daily.task.process", TellDay(player).With(progress)); });
+                aMoment, [&player, progress] { player.Push("daily.task.process", TellDay(player).With(progress)); });
     }
     TellNews(player);
 }
