@@ -35,7 +35,6 @@ TEST_F(LadderTest, TheTowersAreSeenAgainAfterIt) {
     OpenEvent();
     SetTeam();
     Press("Enter");
-    Press("Download");
     WaitUntil([] { return Event().StageRender->IsLoaded(); });
     Run(1);
     PressBack();
@@ -54,7 +53,6 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     EXPECT_TRUE(Sees("Set up your team first."));
     SetTeam();
     Press("Enter");
-    Press("Download");
     WaitUntil([] { return Event().Model->ListCityInfos.size() == 5; });
     Run(1);
     Look("ladder-stage");
