@@ -44,8 +44,9 @@ void PlayerScoutInfoView::ShowHead() {
             mHead->SetPlayerInfo(lord->Uid, lord->PicVer);
     } else if (const Ptr<AllianceAreaTileModel> building = Cast<AllianceAreaTileModel>(mTarget)) {
         TargetHeadUtils::SetBuildSpriteByName(type, mHead, mSnapshot, building->Level);
-    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTarget->LocationId, /*bossId=*/0);
-               !icon.empty()) {
+    } else {
+        std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTarget->LocationId, /*bossId=*/0);
+        if (icon.empty()) icon = "territory_building_lv0";  // a face would be somebody else's
         mHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(icon));
     }
 }
