@@ -66,7 +66,7 @@ void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& 
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());
-    // "Camp: ", and for a free stronghold a text of its own, which says the same so far.
+    // "Side: ", and for a free stronghold a text of its own, which says the same so far.
     mAllianceTitleText->SetText(
         Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
     mAllianceNameText->SetText(camp.empty() ? "~" : camp);

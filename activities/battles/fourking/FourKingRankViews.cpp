@@ -32,7 +32,7 @@ public:
         mPlaceText->SetText(Format(
             "[color=FF54F95D]{0}[u][link bg=FF54F95D bg_click=00000000]{1}[/link][/u][/color]", Lang::GetString(108534),
             WorldMapSpec::GetFormattedLocation(mPlace, War()->PlayerServer, WorldMapSpec::EnumLocationFormat::Flat)));
-        // "Camp: "
+        // "Side: "
         mCamp->SetText(Format("<color=#D1B978>{0}</color><color=#FB0D1B>{1}</color>",
                               Lang::GetString("Qunxiongzhengba_28"), FourKingCampModel::GetName(building->CampId)));
     }
