@@ -16,6 +16,7 @@
 #include "towerdefence/test/Defender.h"
 #include "ui/core/UIButton.h"
 #include "ui/main/HudBuildingItems.h"
+#include "ui/windows/RewardLists.h"
 
 namespace {
 
@@ -102,8 +103,8 @@ protected:
     static void Fight() {
         for (const Ref<TD::Tower>& tower : TD::Tower::GetTowers())
             if (TD::SaveManager::GetBattleData().m_Stage > 3 && tower->GetLevel() < 20) tower->SetLevel(20);
-        for (const char* words : {"OK", "Tap to continue"})
-            if (Sees(words)) return Press(words);
+        if (Sees("OK")) return Press("OK");
+        if (TopAlert<UIGetRewardsAlert>()) return Press("Tap to continue");
         if (SeesNode("m_btnGetAward")) Tap("m_btnGetAward");
         Run(1);
     }
