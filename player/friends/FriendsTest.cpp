@@ -35,7 +35,7 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     Press("Market");
     Look("friend-market");
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200301);
-    Tap("ExchangeBtn", "10K Wood");
+    Tap("ExchangeBtn", "10,000 Wood");
     Look("friend-market-buy");
     Press("Buy");
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200301), held + 2);

@@ -188,7 +188,7 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     EXPECT_TRUE(Sees("Scouts your city in 00:00:5") && Sees("00:01:5") && Sees("00:02:00"));
     Tap("m_watchBtn", "Marching");
     Look("enemy-detail");
-    EXPECT_TRUE(Sees("Troops: 24800") && Sees("12,345"));
+    EXPECT_TRUE(Sees("Troops: 24,800") && Sees("12,345"));
     const std::string before = TextOf("m_progress");
     Run(2);
     EXPECT_NE(TextOf("m_progress"), before);  // while it still gathers

@@ -683,7 +683,7 @@ TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
     Run(3);
     choose("Troops");
     Look("walk-troop-army");
-    EXPECT_TRUE(Sees("Troops: 1000"));
+    EXPECT_TRUE(Sees("Troops: 1,000"));
     const int64_t arrival = march->EndTime.Value();
     choose("Speed Up");
     Press("Use", "Advanced March Speed-up");

@@ -28,14 +28,14 @@ protected:
 
 TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     OpenEvent();
-    EXPECT_TRUE(Sees("Your score: 0 of at most 5000"));
+    EXPECT_TRUE(Sees("Your score: 0 of at most 5,000"));
     Look("alien-rewards");
     Press("Alliance Ranking");
     Look("alien-ranking");
     Press("Rewards");
     Press("Find a wall");
     Arrive(SceneType::BigMap);
-    WaitUntil([] { return bool(Sees("Wall: 3000/3000")); });
+    WaitUntil([] { return bool(Sees("Wall: 3,000/3,000")); });
     Run(1);
     EXPECT_TRUE(Sees("Costs 10% of the troops"));
     Look("alien-wall");
@@ -49,7 +49,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Look("alien-crate");
     Tap("AttackButton");
     Press("OK");
-    EXPECT_TRUE(Sees("Wall: 3000/3000"));
+    EXPECT_TRUE(Sees("Wall: 3,000/3,000"));
     CloseWindows();
     Look("alien-base");
 

@@ -23,7 +23,7 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     Look("superlord-points");
     Tap("mIn");
     EXPECT_TRUE(Sees("Stage 3: 15,000 points"));
-    EXPECT_TRUE(Sees("Worth 1160"));
+    EXPECT_TRUE(Sees("Worth 1,160"));
     PressBack();
     ScrollTo("Win a new tower stage");
 

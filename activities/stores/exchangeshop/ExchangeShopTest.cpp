@@ -28,7 +28,7 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     WaitUntil([=] { return Owned(hour) == hours + 1; });
     EXPECT_EQ(Owned(fiveMinutes), 13);
     Press("All");
-    EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1K Wood x6"));
+    EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1,000 Wood x6"));
     Look("exchange-shop-question");
     ActivityExchangeShop& event = *GetActivity<ActivityExchangeShop>();
     event.CurType = ExchangeShop::EnumActivityExchangeShopType::Hero;  // as if other rows had come

@@ -82,7 +82,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     EXPECT_EQ(Sent("item.use").GetInt("num"), 3);
     EXPECT_EQ(Owned(bigWoodPack), 3);
     EXPECT_EQ(Wood(), wood + 30'000);
-    WaitUntil([] { return Sees("Received 10K Wood x 3"); }, 5);
+    WaitUntil([] { return Sees("Received 10,000 Wood x 3"); }, 5);
 
     Run(4);
     Press("Use");
@@ -353,7 +353,7 @@ TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
     };
     open(choiceCrate);
     Press("Use");
-    Press("10K Food");
+    Press("10,000 Food");
     Look("bag-choice");
     Press("Open");
     EXPECT_EQ(Sent("item.use").GetUtfString("gid"), "200331");
@@ -409,7 +409,7 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     Player().PushItem(bigWoodPack);
     Tap("m_woodBarNode");
     Look("resource-packs");
-    Press("Buy & Use", "10K Wood");
+    Press("Buy & Use", "10,000 Wood");
     Look("buy-and-use");
     Tap("IconNumBtn");
     EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
@@ -426,7 +426,7 @@ TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
     Bag().UpdateItemCount(woodPack, 0);
     Run(0.5);
     EXPECT_EQ(told, 1);
-    Press("Buy & Use", "1K Wood");
+    Press("Buy & Use", "1,000 Wood");
 }
 
 TEST_F(ItemViewsTest, APackBringsArmyCrystalsToTheirEmptyWindow) {
