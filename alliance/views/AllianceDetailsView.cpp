@@ -74,7 +74,7 @@ private:
     void ShowJoinTips() {
         const Callback<> clear(this, [this] { mJoinTip->SetText(""); });
         if (Alliances::SecondsUntilGifts() <= 0) return clear();
-        mJoinTip->Pattern = Lang::GetString("leavealliancetips2");  // "In a new alliance you can collect gifts..."
+        mJoinTip->Pattern = Lang::GetString("leavealliancetips2");  // "In a new alliance you can claim gifts..."
         mJoinTip->Write = &TimeSpec::SecondsToTimeString;
         mJoinTip->For(Alliances::SecondsUntilGifts(), clear);
     }

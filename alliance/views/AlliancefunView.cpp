@@ -12,7 +12,7 @@ void AskBeforeGoing(const std::string& question, Callback<> then) {
 }
 
 std::string WhatLeavingCosts() {
-    // "In a new alliance you can collect gifts only after {0}."
+    // "In a new alliance you can claim gifts only after {0}."
     if (const int32_t wait = Alliances::SecondsUntilGifts(); wait > 0)
         return Lang::GetString("leavealliancetips2", TimeSpec::SecondsToTimeString(wait));
     const bool hasChests = Tuning().Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;

@@ -39,7 +39,7 @@ bool IsRefusedByLevel(const MailInfoModel& mail) {
 bool IsRefusedByVersion(const MailInfoModel& mail) {
     if (mail.RewardStatus != EnumMailRewardStatus::NotGet) return false;
     if (!DeviceExtension::IsGreaterthanAppVersion(mail.Version)) return false;
-    ToastOf("E100049");  // "Update the game to receive this reward."
+    ToastOf("E100049");  // "Update the game to claim this reward."
     return true;
 }
 

@@ -187,7 +187,7 @@ TEST_F(MailTest, ARefusalLosesNothing) {
         Deliver("For later", {{"version", "99.0.0"}, {"ra", AsRecords({DevReward::Goods(gift, 1)})}})["uid"].Text();
     Run(0.5);
     Mails().DataController.SendMailBatchRewardCommand({later});
-    EXPECT_TRUE(Sees("Update the game to receive this reward."));
+    EXPECT_TRUE(Sees("Update the game to claim this reward."));
     EXPECT_TRUE(AllSent("mail.reward.batch").empty());
     Mails().DataProvider.RemoveMail(Mails().DataProvider.GetMailByUid(later));
 

@@ -631,7 +631,7 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     LogInAt(19, 9);
     Run(5);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
-    Press("Collect");
+    Press("Claim");
     Run(2);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide()) << "only one tower waits";
     while (!AutoTower::HasPair()) Press("Get tower");
@@ -675,7 +675,7 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     LogInAt(27, 9);
     EXPECT_TRUE(Sees("00:15:"));
     Look("tdw-idle");
-    Press("Collect");
+    Press("Claim");
     Run(1.5);
     EXPECT_GE(Food(), Player().Count(EnumRewardType::R_FOOD));
     Tap("m_speed/m_btn");
