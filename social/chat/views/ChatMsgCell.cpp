@@ -101,7 +101,7 @@ void ChatMsgCell::ShowTopBar() {
     ShowText(mServer, message.ServerId < 1 ? "" : ChatSpec::GetChatServer(message));
     ShowText(mAlliance, message.Asn.empty() || isAlliancePost ? "" : ChatSpec::GetChatAlliance(message));
     ShowText(mName, message.Name);
-    ShowText(mOffice, message.OfficerName.empty() ? "" : "· " + message.OfficerName);
+    ShowText(mOffice, message.OfficerName.empty() ? "" : " · " + message.OfficerName);
     ShowText(mPlayerTitle, ChatMsgHelper::PlayerTitle(message));
     ShowSprite(mTitleIcon, ChatMsgHelper::PlayerTitlePic(message));
 }
