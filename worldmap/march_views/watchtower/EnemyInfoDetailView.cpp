@@ -69,7 +69,7 @@ public:
         mPlayerPart->SetActive(withItsLord);
         mName->SetText(AsTyped(troop.Name));
         mLevel->SetText(Lang::GetString(Lang::Level, troop.Level));
-        mTroopsText->SetText(std::to_string(troop.TotalTroops));
+        mTroopsText->SetText(NumberText(troop.TotalTroops, "N0"));
         TroopParts::ShowSoldiers(*this, mContentPart, troop.Soldiers);
     }
 
