@@ -83,10 +83,10 @@ class InfiniteAllianceHonorView : public UIAlertBody {
 
     void OnInitializeComponent() override {
         auto show = [this] {
-            // "For each player whom you invite and who joins, you get {0} honour."
+            // "For each player whom you invite and who joins, you get {0:N0} honour."
             mDescription->SetText(Lang::GetString(251009, HonorShop().InfiniteAlHonorInvitePoint));
-            mToday->SetText(Lang::GetString(251015, HonorShop().InfiniteAlHonorTodayNumber));  // "Today: {0}"
-            mTotal->SetText(Lang::GetString(251016, HonorShop().InfiniteAlHonorTotalNumber));  // "In all: {0}"
+            mToday->SetText(Lang::GetString(251015, HonorShop().InfiniteAlHonorTodayNumber));  // "Today: {0:N0}"
+            mTotal->SetText(Lang::GetString(251016, HonorShop().InfiniteAlHonorTotalNumber));  // "In all: {0:N0}"
         };
         HonorShop().InfiniteAllianceHonorObserver.Subscribe({this, show}).AddTo(Disposables());
         show();

@@ -104,7 +104,7 @@ void FriendScoreMarketComponent::Load() {
 
 void FriendScoreMarketComponent::ShowPoints() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
-    // "Friend points: {0}"
+    // "Friend points: {0:N0}"
     mPoints->SetText(data.ArePointsKnown() ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
 }
 

@@ -178,9 +178,9 @@ class QuestionnaireView : public UIActionBarBaseView {
         mQuestionCard->SetData(Today().Questions[current], current + 1, count);
         // "Answered: {0} of {1}"
         mAnsweredCount->SetText(Lang::GetString("quizz_desc_1", Today().AnsweredQuestionCount(), count));
-        // "Points today: {0} of {1}"
+        // "Points today: {0:N0} of {1:N0}"
         mPointsToday->SetText(Lang::GetString("quizz_desc_2", Today().TodayGotScore, Today().TodayScoreMax));
-        mPointsInAll->SetText(Lang::GetString("quizz_desc_3", Today().TotalGotScore));  // "Points in all: {0}"
+        mPointsInAll->SetText(Lang::GetString("quizz_desc_3", Today().TotalGotScore));  // "Points in all: {0:N0}"
         mLeftArrow->SetActive(current > 0);
         mRightArrow->SetActive(current < count - 1);
     }

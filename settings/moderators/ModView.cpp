@@ -41,7 +41,7 @@ void ModView::ShowNextGold() {
     const ModController& mod = ModController::Instance();
     mClaimButton->SetInteractable(mod.CanClaim());
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
-    // "Next gold in {0}: {1}"
+    // "Next gold in {0}: {1:N0}"
     mNextGold->SetText(mod.nextRewardTime > 0 && left > 0
                            ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
                            : "");

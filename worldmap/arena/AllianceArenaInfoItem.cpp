@@ -49,7 +49,7 @@ void AllianceArenaInfoItem::OnInitializeComponent() {
 
 void AllianceArenaInfoItem::ShowScore() {
     const WorldMapAllianceArenaController& arena = Systems().WorldMap()->AllianceArenaController();
-    mSelfScore->SetText(Lang::GetString("season_pvp_61", arena.SelfScore));    // "Your alliance: {0}"
-    mEnemyScore->SetText(Lang::GetString("season_pvp_62", arena.EnemyScore));  // "Enemy: {0}"
+    mSelfScore->SetText(Lang::GetString("season_pvp_61", arena.SelfScore));    // "Your alliance: {0:N0}"
+    mEnemyScore->SetText(Lang::GetString("season_pvp_62", arena.EnemyScore));  // "Enemy: {0:N0}"
     ShowItems<AllianceArenaBuildingItem>(mBuildings, arena.AllianceArenaStatus);
 }

@@ -30,7 +30,7 @@ public:
         mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
-        mTroopsText->SetText(Lang::GetString("102100", troop.TotalTroops));  // "Troops: {0}"
+        mTroopsText->SetText(Lang::GetString("102100", troop.TotalTroops));  // "Troops: {0:N0}"
         TroopParts::ShowSoldiers(*this, mSoldierGrid, troop.Soldiers, "{0}");
     }
 

@@ -116,7 +116,7 @@ void AlienDefendWallTileView::ShowWall(const Ref<AlienDefendWallTileModel>& wall
 }
 
 void AlienDefendWallTileView::OnHpChanged() {
-    // "Wall: {0}/{1}"
+    // "Wall: {0:N0}/{1:N0}"
     ShowNote(mWall->IsFallen() ? Lang::GetString("alien_wall_destroyed")
                                : Lang::GetString("alien_defend16", mWall->CurrentHp.Value(), mWall->TotalHp));
     mAttackButton->SetActive(!mWall->IsFallen());

@@ -85,7 +85,7 @@ void ActivityAlienDefendView::ShowRewards() {
     ShowItems<ActivityAlienDefendFirstPartItem>(
         mRewardParts,
         std::vector<RewardPart>{
-            // "Each attack on a wall brings this. Your score: {0} of at most {1}"
+            // "Each attack on a wall brings this. Your score: {0:N0} of at most {1:N0}"
             {Lang::GetString("gve_attack_reward"), Lang::GetString("alien_defend7", model.Score, model.MaxScore),
              model.AttackRewardList},
             // "For bringing down a wall", "Alien Crate"

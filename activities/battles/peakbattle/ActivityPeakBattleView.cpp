@@ -158,7 +158,7 @@ void ActivityPeakBattleView::AskToPayForEnd() {
         ToastOf(isGold ? "E100001" : "peakbattle_few_points");  // "Not enough gold"
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");
-    // "Pay {0} {1} to end the wait for the next challenge?"
+    // "Pay {0:N0} {1} to end the wait for the next challenge?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString("Dianfengzhizhan_3", price, currency),
                                           Lang::GetString("confirm"), price, {this, pay},
                                           IconSpriteName(isGold ? IconType::Gold : IconType::VoucherCoins));

@@ -113,7 +113,7 @@ void ActivitySinglePVPView::RefreshView() {
     mOpenHours->SetText(HoursOfAll(mActivity->Stages));
     mMatchButton->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     ShowClock();
-    // "Points this week: {0}/{1}"
+    // "Points this week: {0:N0}/{1:N0}"
     mScore->SetText(Lang::GetString("tsbg_16", mActivity->PointCount, mActivity->MaxPoint));
     ShowRows<ActivitySinglePVPRankCell>(mRankRewards, mActivity->RankList);
 }

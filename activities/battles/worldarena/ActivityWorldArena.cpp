@@ -111,7 +111,7 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
     using Encounter = ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
-        return Lang::GetString("Ganenhuikui_2", score);  // "Score: {0}"
+        return Lang::GetString("Ganenhuikui_2", score);  // "Score: {0:N0}"
     };
     WorldArenaBattleModel match;
     match.ParseFrom(reply);

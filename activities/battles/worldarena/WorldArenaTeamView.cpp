@@ -108,7 +108,7 @@ void WorldArenaTeamView::RefreshView() {
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
     mRankIcon->SetHotImageId(rank);
     mRankName->SetText(Lang::GetString(rank));
-    mScore->SetText(Lang::GetString("Ganenhuikui_2", InGreen(model.TotalScore)));  // "Score: {0}"
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", InGreen(model.TotalScore)));  // "Score: {0:N0}"
     mWins->SetText(Lang::GetString("worldarena_win_games", InGreen(model.WinTime), InRed(model.TotalTime)));
     mWinRate->SetText(Lang::GetString("worldarena_win_rate", InGreen(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);

@@ -84,7 +84,7 @@ class NewYearStickerStorePanel : public UIItem {
         if (!coin) return;
         mCoinIcon->SetHotImageId(coin->Icon());
         const auto showCount = [this, name = coin->Name()](int64_t count) {
-            mCoinCount->SetText(Lang::GetString(105672, name, count));  // "{0}: {1}"
+            mCoinCount->SetText(Lang::GetString(105672, name, count));  // "{0}: {1:N0}"
         };
         WhileBound().Clear();
         coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());

@@ -33,9 +33,9 @@ std::string GetQualityName(int32_t quality) {
 std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
     const char* text = nullptr;
     switch (type) {
-        case EnumRandomAction::CURE_ALL_ARMY: text = "toyadventure66"; break;    // "A doctor came by: all of your..."
-        case EnumRandomAction::ADD_ARMY: text = "toyadventure67"; break;         // "{0} toy soldiers have joined you."
-        case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;       // "You found {0} energy."
+        case EnumRandomAction::CURE_ALL_ARMY: text = "toyadventure66"; break;  // "A doctor came by: all of your..."
+        case EnumRandomAction::ADD_ARMY: text = "toyadventure67"; break;       // "{0:N0} toy soldiers have joined you."
+        case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;     // "You found {0:N0} energy."
         case EnumRandomAction::ADD_SCORE_COUNT: text = "toyadventure69"; break;  // "You found one more free scouting."
         case EnumRandomAction::ADD_ENERGY_PRODUCE_SPEED: text = "toyadventure70"; break;  // "Your cells bring {0}%..."
         case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;           // "Your stage's level has..."

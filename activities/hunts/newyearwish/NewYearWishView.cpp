@@ -62,7 +62,7 @@ private:
     void RefreshView() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const bool isOver = mActivity->IsDemandTime();
-        mScore->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
+        mScore->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0:N0}"
         mBoxModel->SetGray(isOver);
         const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(model.MonsterToolId);
         mToolListener = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();

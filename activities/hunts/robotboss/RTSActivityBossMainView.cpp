@@ -92,7 +92,7 @@ void RTSActivityBossMainView::ShowBottomButtons() {
     mSpeedUpTerms->SetActive(isAway && offer.Amount != 0);
     mSpeedUpButton->SetNumberText(std::to_string(offer.Amount));
     mSpeedUpButton->SetSpriteName(RewardSpec::GetPicByType(offer.Currency, -1));
-    mSpeedUpTerms->SetText(Lang::GetString(163163, offer.Amount,  // "{0} {1} bring him back {2} earlier."
+    mSpeedUpTerms->SetText(Lang::GetString(163163, offer.Amount,  // "{0:N0} {1} bring him back {2} earlier."
                                            RewardSpec::GetNameByType(offer.Currency, -1),
                                            TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }

@@ -84,7 +84,7 @@ public:
         mContent->SetText(article->Content);
         mVoteButton->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
         mVotesSoFar->SetActive(article->Article != ArticleType::Txt);
-        mVotesSoFar->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0}"
+        mVotesSoFar->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0:N0}"
         mRewardPart->SetActive(!article->Rewards.empty());
         mRewards->SetRewards(article->Rewards, cardSide, maxCards);
         mRewards->SetGot(article->IsVote);

@@ -128,7 +128,7 @@ void ActivityChristmasStoreView::ShowCoin() {
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
     const auto show = [this, name = coin->Name()](int64_t count) {
-        mCoinCount->SetText(Lang::GetString(105672, name, count));  // "{0}: {1}"
+        mCoinCount->SetText(Lang::GetString(105672, name, count));  // "{0}: {1:N0}"
     };
     mCoins = coin->Count.Subscribe({this, show});
 }

@@ -103,7 +103,7 @@ void CrazyDiscountShopView::RefreshView() {
 
 void CrazyDiscountShopView::ShowPoints() {
     if (!mActivity->Model.IsKnown) return;
-    mScore->SetText(Lang::GetString("Ganenhuikui_2", mActivity->Model.CurTotalPoint));  // "Score: {0}"
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", mActivity->Model.CurTotalPoint));  // "Score: {0:N0}"
     // "Purchases bring no more points. Spend those that you have."
     if (mActivity->SecondsForPoints() < 1) return mPointRules->SetText(Lang::GetString(166108));
     std::string lines;

@@ -108,7 +108,7 @@ void ActivityExchangeGiftView::RefreshTopNode() {
             Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(purchase->ProductId), purchase->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
     mGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : rules);
-    mScore->SetText(Lang::GetString("Ganenhuikui_2", PointsText(mActivity->CurPoint)));  // "Score: {0}"
+    mScore->SetText(Lang::GetString("Ganenhuikui_2", PointsText(mActivity->CurPoint)));  // "Score: {0:N0}"
 }
 
 }  // namespace ExchangeGift

@@ -53,7 +53,7 @@ void ActivityMultiLineRewardItem::OnClickDiscount() {
             {activity, [activity] { activity->SelectViewTab(ResponsiveHouseActivity::TasksTab); }},
             Lang::GetString(Lang::GetSome, name));
     };
-    // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
+    // "Use {0:N0} x {1} to take {2:N0} off the price? It will then cost {3:N0}."
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum8", mModel->ItemCostCount, item->Name(),
                                                   mModel->DiscountPrice, mModel->FinalPrice),
                                   {mActivity, onConfirm});
@@ -74,7 +74,7 @@ void ActivityMultiLineRewardItem::OnClickBuy() {
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);
     const auto buy = [activity = mActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); };
-    // "Buy this pack for {0} {1}?"
+    // "Buy this pack for {0:N0} {1}?"
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum21", mModel->Price, currency), {mActivity, buy},
                                   Lang::GetString("TradingLine_Buy"));
 }

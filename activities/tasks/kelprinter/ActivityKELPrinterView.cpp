@@ -45,7 +45,7 @@ void ActivityKELPrinterView::RefreshView() {
     constexpr size_t maxCards = 4;
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
-    mDescription->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0} resin the..."
+    mDescription->SetText(Lang::GetString("toy_printer_6", printer.TotalScore));  // "With {0:N0} resin the..."
     mPrinterScore->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
     mFinalRewards->SetRewards(printer.FinalRewardInfoList, cardSide, maxCards);
     mFinalRewards->SetGot(printer.HadFinalReward);

@@ -55,7 +55,7 @@ void BatchBuyItemView::OnBind(Binder& node) {
 
 void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
     auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
-        mName->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
+        mName->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1:N0} of the..."
     };
     needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
     std::vector<BatchBuyItemModel> batches;

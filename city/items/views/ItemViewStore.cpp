@@ -67,6 +67,6 @@ void ItemView::ShowToyPointExtras() {
 void ItemView::OnPaidRefresh() {
     const int32_t cost = Bag().PrepayShopData.RefreshCostToyPoint.Value();
     if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost) return OfferVouchers();
-    UIManager::CreateConfirmAlert(Lang::GetString(163162, cost),  // "Spend {0} Vouchers on new offers?"
+    UIManager::CreateConfirmAlert(Lang::GetString(163162, cost),  // "Spend {0:N0} Vouchers on new offers?"
                                   [] { Bag().RequestRefreshShopHotWithPay(); });
 }

@@ -59,7 +59,7 @@ void CityDefenseView::OnInitializeComponent() {
 void CityDefenseView::ShowDefence() {
     const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
     const bool isFull = current >= total;
-    mDefenceText->SetText(Lang::GetString(102170, current, total));  // "{0}/{1}"
+    mDefenceText->SetText(Lang::GetString(102170, current, total));  // "{0:N0}/{1:N0}"
     mDefenceBar->SetValue(isFull ? 1 : double(current) / total);
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
     mDamagePart->SetActive(!isFull);
@@ -89,7 +89,7 @@ void CityDefenseView::ShowFire(int32_t secondsLeft) {
     if (burns) {
         mDamageText->SetText(Lang::GetString(102332));  // "Your city is on fire!"
         mStatus->SetText(Lang::GetString(102335));      // "Burning"
-        // "The wall loses {0} defence each minute."
+        // "The wall loses {0:N0} defence each minute."
         mStatusDescription->SetText(Lang::GetString(102337, Defence().BurnPerMinute()));
         // "The fire goes on for {0}."
         mTimeDescription->SetText(Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(secondsLeft)));

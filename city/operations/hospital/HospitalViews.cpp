@@ -185,7 +185,7 @@ std::string BuildingHospitalView::WaitingText() {
     const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
     const std::string capacity = isEndless ? Lang::GetString(164591)  // "Unlimited"
                                            : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0");
-    // "Wounded: {0:N0}/{1}"
+    // "Wounded: {0:N0}/{1:N0}"
     return Lang::GetString(102144, Wards().WoundedArmyCount(), capacity);
 }
 

@@ -48,7 +48,7 @@ void MasterApprenticeTaskView::ShowMasterLevel() {
     const MasterBigTaskModel& level = Mentors().MasterApprenticeModel.MasterBigTask;
     mMasterName->SetText(Lang::GetString("master_47", level.MasterName));               // "Master: {0}"
     mMasterLevel->SetText(Lang::GetString("master_35", level.Lv));                      // "Lv.{0}"
-    mMasterExperience->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
+    mMasterExperience->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0:N0}/{1:N0}"
     mRewardPart->SetActive(!level.Rwd.empty() || level.CanReceive());  // without a reward, he still has to claim it
     mMasterRewards->SetRewards(level.Rwd);
     mClaimButton->SetInteractable(level.CanReceive());

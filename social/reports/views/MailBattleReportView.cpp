@@ -60,7 +60,7 @@ std::vector<EnumMailMenuItemType> MenuOf(const MailBattleReportInfoModel& report
 class MailBattleReportStreakItem : public UIItem {
 public:
     void SetData(const MailBattleReportInfoModel& report) {
-        mScore->SetText(Lang::GetString(138118, report.WarStreak->Score));  // "Your score in the war: {0}"
+        mScore->SetText(Lang::GetString(138118, report.WarStreak->Score));  // "Your score in the war: {0:N0}"
         mStreaks->SetText(StreakText(report, *report.WarStreak));
     }
 

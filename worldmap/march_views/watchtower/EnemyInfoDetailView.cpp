@@ -187,7 +187,7 @@ void EnemyInfoDetailView::AddArmyInfo() {
 
     int64_t total = enemy.TotalTroops;
     for (const EnemyTeam& team : enemy.Teams) total += team.TotalTroops;
-    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("102100", total));  // "Troops: {0}"
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("102100", total));  // "Troops: {0:N0}"
     group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(enemy, !enemy.Teams.empty());
     for (const EnemyTeam& team : enemy.Teams)
         group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, /*withItsLord=*/true);

@@ -238,8 +238,8 @@ void MiniMapView::ShowThroneState() {
 
 void MiniMapView::ShowBunkerCounts() {
     const auto [own, enemy] = Systems().Player()->BattleLeagueDataProvider.GetItemCount();
-    mAllianceText->SetText(Lang::GetString("season_pvp_61", own));  // "Your alliance: {0}"
-    mEnemyText->SetText(Lang::GetString("season_pvp_62", enemy));   // "Enemy: {0}"
+    mAllianceText->SetText(Lang::GetString("season_pvp_61", own));  // "Your alliance: {0:N0}"
+    mEnemyText->SetText(Lang::GetString("season_pvp_62", enemy));   // "Enemy: {0:N0}"
 }
 
 // ---- places ----
