@@ -19,6 +19,6 @@ class SeenThrough : public Component {};
 
 // Marks where a press only closes a window: what lies around it, and all of one that shows what he received. He has a
 // second to read the window first: an impatient press that lands beside a question is no answer. Nor is a drag, which
-// was meant for the scene. The player's portrait has it, too, as it stands where pages have their way back, which he may
-// press once too often.
+// was meant for the scene. The player's portrait has it, too, as it stands where pages have their way back, which he
+// may press once too often.
 class BesideWindow : public Component {};
