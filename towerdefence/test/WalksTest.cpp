@@ -200,7 +200,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     GuideManager::GetInstance().SaveGroup(1);
     GuideManager::GetInstance().Init("");
     Await("where the hand goes");
-    EXPECT_FALSE(Sees("The row is full"));
+    EXPECT_FALSE(Sees("No place is free"));
     DragTower(0, 2);
     Run(0.5);
     EXPECT_EQ(Tower::GetTower(Seat(2)->m_TowerId)->GetLevel(), 2);
@@ -213,9 +213,11 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
 
     ::UIManager::CreateAnnounceToast("The capital has fallen.", /*force=*/true);
     for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
-    EXPECT_TRUE(Sees("The row is full"));
+    EXPECT_TRUE(Sees("No place is free"));
     EXPECT_LT(Distance(MiddleOf("toastitem"), MiddleOf("m_normal_stage")), 20) << "the road stays in sight";
     Look("tdw-full-row");
+    TapAt(SeatOnScreen(20));
+    Await("opens at stage 7");
 }
 
 TEST_F(TowerWalkTest, WhoHasFiredTheWorldSkillIsntToldTo) {

@@ -34,6 +34,12 @@ int32_t AreaUnlockDataManager::CheckNewActiveArea() {
     return newSeat;
 }
 
+int32_t AreaUnlockDataManager::StageThatOpens(int32_t seat) {
+    for (int32_t stage : t_mapBean::GetKeys())
+        if (std::ranges::count(SeatsOpenedBy(stage), seat) > 0) return stage;
+    return NoId;
+}
+
 // ---- the back seat ----
 
 void BackAreaEff::PlayBackAnimation(const std::string& ani) {

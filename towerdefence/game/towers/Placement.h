@@ -82,6 +82,7 @@ private:
 namespace AreaUnlockDataManager {
 void InitAreaUnlock(int32_t lastStage);  // the highest that he has reached
 int32_t CheckNewActiveArea();            // the last one that the next stage opens, or NoId
+int32_t StageThatOpens(int32_t seat);
 }  // namespace AreaUnlockDataManager
 
 }  // namespace TD

@@ -37,15 +37,20 @@ Ptr<PlacementArea> SeatNear(const Vector3& place) {
 
 bool IsMerging(Ptr<Tower> tower) { return tower && tower->GetState() == TowerState::AutoTower; }
 
+void ExplainLock(const PlacementArea& seat) {
+    if (!seat.IsFight()) return RenderAPI::ShowTip(lockedSeatTip);
+    RenderAPI::ShowTip(lockedFightSeatTip, AreaUnlockDataManager::StageThatOpens(seat.ID));
+}
+
 void ExplainSeat(const PlacementArea& seat) {
     if (seat.m_TowerId != NoId) return;
     if (seat.m_PlacementType == PlacementType::BackArea) return RenderAPI::ShowTip(backSeatTip);
-    if (!seat.m_Active) return RenderAPI::ShowTip(seat.IsFight() ? lockedFightSeatTip : lockedSeatTip);
+    if (!seat.m_Active) return ExplainLock(seat);
     if (seat.IsFight()) RenderAPI::ShowTip(freeSeatTip);
 }
 
-MoveTowerResult Refuse(int32_t tip) {
-    RenderAPI::ShowTip(tip);
+MoveTowerResult RefuseLocked(const PlacementArea& seat) {
+    ExplainLock(seat);
     return MoveTowerResult::Back;
 }
 
@@ -227,7 +232,7 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
     Ptr<PlacementArea> start = battle->GetPlacementManager()->GetPlacementArea(from),
                        end = battle->GetPlacementManager()->GetPlacementArea(to);
     if (!start || !end || start == end) return MoveTowerResult::Back;
-    if (end->IsFight() && !end->m_Active) return Refuse(lockedFightSeatTip);
+    if (end->IsFight() && !end->m_Active) return RefuseLocked(*end);
 
     Ptr<Tower> moved = Tower::GetTower(start->m_TowerId), met = Tower::GetTower(end->m_TowerId);
     if (!moved) return MoveTowerResult::NoTower;
@@ -242,7 +247,7 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
         return MoveTowerResult::Ok;
     }
     if (moved->IsSpecialTower()) return MoveTowerResult::Back;
-    if (!met && !end->m_Active) return Refuse(lockedSeatTip);
+    if (!met && !end->m_Active) return RefuseLocked(*end);
     moved->SetArea(end, /*glides=*/true);
     if (met) met->SetArea(start, /*glides=*/true);
     return MoveTowerResult::Ok;

@@ -24,6 +24,9 @@ Setup& GetSetup() { return *setup; }
 
 std::string GetTextByLanId(int32_t id) { return Lang::GetString("td_" + std::to_string(id)); }
 void ShowTip(int32_t lanId) { GRenderEvent().OnShowTip.Invoke(GetTextByLanId(lanId), TipType::Normal); }
+void ShowTip(int32_t lanId, int32_t number) {
+    GRenderEvent().OnShowTip.Invoke(GetTextByLanId(lanId, number), TipType::Normal);
+}
 void SetTextLan(Ptr<Text> text, int32_t lanId) { text->SetText(GetTextByLanId(lanId)); }
 
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId) {

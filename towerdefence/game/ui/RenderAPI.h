@@ -29,6 +29,7 @@ std::string GetTextByLanId(int32_t id, const First& first, const More&... more) 
 }
 void SetTextLan(Ptr<Text> text, int32_t lanId);
 void ShowTip(int32_t lanId);
+void ShowTip(int32_t lanId, int32_t number);  // for a text with {0}
 
 // These replace what the control did until now. NoId: the usual sound of such controls. A button drops a second tap
 // within a tenth of a second. Only buttons are given any yet.
