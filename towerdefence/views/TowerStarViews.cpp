@@ -53,6 +53,7 @@ protected:
     virtual void RefreshView() {
         mCosts->SetTower(*mTower);
         mUpgradeButton->SetInteractable(!IsAtTop());
+        ImageExtension::SetGrayForUI(mUpgradeButton->BG(), !mTower->CanPayNextStar());  // a press says what he lacks
     }
     bool IsAtTop() const { return mTower->CurStar >= mTower->Cfg.MaxStar; }
     void UpStar(const std::string& lack) {
