@@ -149,7 +149,7 @@ TEST_F(RankRewardsTest, ALaterGameOnTheDeviceMeetsItsNeighboursAtTheBeginningOfE
     for (const auto& [command, inReply] : rankings)
         atTheBeginning[command] = scoresOfNeighbours(Server->HandlerOf(command)(first, SFSObject())[inReply]);
     const std::string neighbour = "200004";
-    first.Raise("recharge.points", {{"by", neighbour}});
+    first.Raise("recharge.points", {{"by", neighbour}, {"dollars", 4.99}});
     KeptOfActivity(first, peakBattle)["held"][neighbour] = 30;
 
     Server->HandlerOf("new_account")(first, SFSObject());

@@ -59,7 +59,11 @@ void EarnPoints(DevPlayer& player, double dollars) {
 
 DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
     EarnPoints(player, pack["dollar"].Double());
-    DevNeighbours::Act(player, pointsId, "recharge.points", {.count = 4});
+    double after = 5;
+    for (double dollars : {4.99, 19.99, 9.99, 49.99}) {
+        DevNeighbours::Act(player, pointsId, "recharge.points", {.after = after}, {{"dollars", dollars}});
+        after += 8;
+    }
     if (!LeftPoints(player).empty()) player.Push("push.bulb", {{std::to_string(pointsId), true}});
     return {};
 }
@@ -77,7 +81,7 @@ void AddRechargePointHandlers(DevServer& server) {
     });
     server.OnPack(pointsId, {.Hear = CountPoints});
     server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
-        EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);
+        EarnPoints(player.Server.Player(data["by"].Text()), data["dollars"].Double());
     });
     DevRankings::PayRanks(server, pointsId, RankPoints);
 }
