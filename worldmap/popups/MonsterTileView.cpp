@@ -11,7 +11,6 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
-#include "ui/display/ModelImage.h"
 #include "ui/items/AllianceTaskBoxInfoView.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -96,11 +95,11 @@ void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t n
     mTemplate->SetShareActive(IsLookAtCurrentBattleField());
 }
 
-void MonsterTileView::ShowModel(const TileAsset& body) {
+void MonsterTileView::ShowModel(const TileAsset& body, ModelImage::Pose pose) {
     if (!body) return;
     mMonsterModel->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
     mMonsterModel->Pixels = {520, 400};
-    mMonsterModel->ShowModel({body->Locator, body->AssetName});
+    mMonsterModel->ShowModel({body->Locator, body->AssetName}, pose);
 }
 
 // ---- what it drops ----
@@ -159,10 +158,11 @@ void HuntTileView::OnBind(Binder& node) {
     node("AttackButton", mAttackButton, [this] { OnClickAttack(); });
 }
 
-void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
+void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body,
+                            ModelImage::Pose pose) {
     ShowMonster(prey, name, name, 0);
     mTemplate->SetShareActive(IsLookAtCurrentBattleField());
-    ShowModel(body);
+    ShowModel(body, pose);
     ShowStamina();
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
 }

@@ -2,11 +2,10 @@
 // What the pop-ups of monsters, bosses and chests share: a name and level, and where the template has them, its model,
 // health, the time until it leaves, what it drops, and the player's stamina.
 
+#include "ui/display/ModelImage.h"
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
-
-class ModelImage;
 
 struct MonsterDrop {
     static constexpr int32_t Experience = 6;  // EnumRewardType::R_EXP; items have far higher ids
@@ -25,7 +24,7 @@ protected:
     void ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
                      int32_t level);
     void ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level);  // nameKey 0: unknown
-    void ShowModel(const TileAsset& body);
+    void ShowModel(const TileAsset& body, ModelImage::Pose pose = {});
     virtual std::string HealthText(const ITileModelMonsterPointComponent& health) const;  // on its bar
     // The first ones as cards; if there are more, a button behind them that lists those from `firstListed` on.
     void ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed = 0);
@@ -54,7 +53,8 @@ class HuntTileView : public MonsterTileView {
 protected:
     void OnBind(Binder& node) override;
 
-    void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
+    void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body,
+                  ModelImage::Pose pose = {});
     void ShowStamina();                      // what a march there costs; again once the tile's detail states it
     void ShowNote(const std::string& text);  // under its picture
     virtual void OnClickAttack();            // attacks if he has enough stamina

@@ -124,7 +124,8 @@ void NewYearWishMonsterTileView::OnBind(Binder& node) {
 
 void NewYearWishMonsterTileView::ShowBeast(const Ref<NewYearWishMonsterTileModel>& model) {
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
-    ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
+    ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body(),
+             NewYearWishMonsterTileRender::PoseInWindows);
     PlaySound("mob_miniboss");
     const bool isHere = IsLookAtCurrentBattleField();
     // SMITHY is the Joint Command.

@@ -93,6 +93,7 @@ class NewYearWishMonsterTileRender : public LivingTileRender<NewYearWishMonsterT
 public:
     using LivingTileRender::LivingTileRender;
     static TileAsset Body();
+    static constexpr ModelImage::Pose PoseInWindows{.Scale = 0.8f, .Lift = 0.15f};  // with its shadow
 
 private:
     TileAsset AssetOf(const NewYearWishMonsterTileModel&) const override { return Body(); }

@@ -51,8 +51,7 @@ private:
             image.ShowModel({body->Locator, body->AssetName}, pose);
         };
         showModel(*mBoxModel, NewYearWishTileRender::Body(), {});
-        showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body(),
-                  {.Scale = 0.8f, .Lift = 0.15f});  // and its shadow
+        showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body(), NewYearWishMonsterTileRender::PoseInWindows);
         // The server tells how many mines his alliance can place only after the first phase.
         mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
