@@ -11,6 +11,7 @@
 #include "towerdefence/views/TDChipViews.h"
 #include "towerdefence/views/TowerBaseItem.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
