@@ -73,6 +73,7 @@ void LordTalentBigSelectView::ShowTalents() {
     const bool isFree = mMedal->CanFreeChooseBigTalent();
     mFreeHint->SetActive(isFree);
     mFreeButton->SetActive(isFree);
+    mFreeButton->SetInteractable(mSelectedTalent != nullptr);
     mConfirmButton->SetActive(!isFree);
     if (!isFree) {
         mConfirmButton->SetIconItemId(mSelectedTalent->CostValue);  // all big talents cost the same
@@ -87,6 +88,7 @@ void LordTalentBigSelectView::ShowTalents() {
 
 void LordTalentBigSelectView::Select(const Ref<BigTalent>& talent) {
     mSelectedTalent = talent;
+    mFreeButton->SetInteractable(true);
     mTalents->RefreshDisplay();
 }
 

@@ -21,7 +21,8 @@ private:
     void DoChoose();
 
     Ref<TableView> mTalents;
-    Ref<Node> mFreeHint, mFreeButton;
+    Ref<Node> mFreeHint;
+    Ref<StyledButton> mFreeButton;
     Ref<IconNumberButton> mConfirmButton;
     Ref<LordTalentMedal> mMedal;
     Ref<BigTalent> mSelectedTalent;
