@@ -38,4 +38,5 @@ private:
 
     Ref<Node> mRowsPlace;
     RefList<FightingInfoNewCell> mRows;
+    Ref<StyledText> mRest;
 };
