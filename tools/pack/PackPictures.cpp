@@ -86,13 +86,29 @@ struct Jigsaw {
         const int size = static_cast<int>(place * (1 + 2 * margin));
         Surface cut(SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
         auto* pixel = static_cast<Color32*>(cut->pixels);  // without gaps, at four bytes a pixel
+        const Vector2 corner{static_cast<float>(piece % side) - margin, static_cast<float>(piece / side) - margin};
         for (int row = 0; row < size; ++row)
-            for (int column = 0; column < size; ++column) {
-                const float x = static_cast<float>(piece % side) - margin + (static_cast<float>(column) + 0.5f) / place;
-                const float y = static_cast<float>(piece / side) - margin + (static_cast<float>(row) + 0.5f) / place;
-                *pixel++ = PixelAt(whole, x, y);
-            }
+            for (int column = 0; column < size; ++column)
+                *pixel++ = Smooth(whole, corner + Vector2(static_cast<float>(column), static_cast<float>(row)) / place);
         return cut;
+    }
+
+    // The mean of some points in a pixel of the piece, which may lie across several of the picture.
+    Color32 Smooth(const SDL_Surface& whole, const Vector2& corner) const {
+        constexpr int points = 4;  // in each direction
+        const float step = static_cast<float>(side) / static_cast<float>(whole.w * points);
+        int red = 0, green = 0, blue = 0, alpha = 0;
+        for (int i = 0; i < points * points; ++i) {
+            const float right = static_cast<float>(i % points) + 0.5f, down = static_cast<float>(i / points) + 0.5f;
+            const Color32 point = PixelAt(whole, corner.x + right * step, corner.y + down * step);
+            red += point.r * point.a;
+            green += point.g * point.a;
+            blue += point.b * point.a;
+            alpha += point.a;
+        }
+        if (alpha == 0) return {0, 0, 0, 0};
+        const auto mean = [](int sum, int count) { return static_cast<uint8_t>(sum / count); };
+        return {mean(red, alpha), mean(green, alpha), mean(blue, alpha), mean(alpha, points * points)};
     }
 
     // Transparent outside the piece, and darker at its edge.
@@ -206,7 +222,7 @@ private:
         Surface whole(nullptr, SDL_FreeSurface);
         for (Picture& picture : shown) {
             const Jigsaw& jigsaw = picture.jigsaw;
-            const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
+            const std::string cut = jigsaw.side > 0 ? Format("smooth cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
             try {
                 picture.png = run.Remembered(Md5Text(svg + cut), [&] {
                     if (!whole) whole = DrawSvg(svg);
