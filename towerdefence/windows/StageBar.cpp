@@ -15,6 +15,8 @@ void battle_stage_wnd::OnInitComponent() {
     OnClick(mView.m_btnKeJi, [] {});                                 // only its sound
     OnClick(mView.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
     OnClick(mView.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
+    for (const Ref<Node>& part : {mView.m_normal_stage, mView.m_elite_stage}) ShrinkOnTablets(part->Children());
+    ShrinkOnTablets({mView.m_btnReturn->GetNode()});
     Pulse(mView.m_eff_click_world);
     HideAtHome();
 }
