@@ -93,7 +93,7 @@ void ActivityGhostRichmanGameView::ShowMaterials() {
 }
 
 void ActivityGhostRichmanGameView::RefreshView() {
-    constexpr float cardSide = 56;
+    constexpr float cardSide = 72;
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     // "A throw takes you {0} to {1} steps."
     mGameTips->SetText(Lang::GetString("jika_24", game.MinStep, game.MaxStep));
