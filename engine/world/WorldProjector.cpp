@@ -30,8 +30,8 @@ ScreenMesh WorldProjector::ProjectPiece(const WorldPiece& piece, Ptr<Material> m
     tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
     PlaceVertices(piece.vertices, material ? material->GetVector("_MainTex_ST", wholeTexture) : wholeTexture);
     ChooseTriangles(piece);
-    // A picture is as bright from all sides, unless its material has "_IsLit".
-    const bool takesLight = !texture || (material && material->GetFloat("_IsLit") > 0);
+    // A picture is as bright from all sides, and plain colours aren't, unless the material's "_IsLit" says otherwise.
+    const bool takesLight = material ? material->GetFloat("_IsLit", texture ? 0 : 1) > 0 : !texture;
     AddTriangles(piece, /*isLit=*/piece.oneSided && takesLight);
     if (texture) mesh.RepeatTexture();
     if (!material) return {mesh, texture, BlendMode::Alpha, /*grey=*/false};
