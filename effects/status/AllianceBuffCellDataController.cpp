@@ -45,7 +45,7 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
             AddBuff(science->Config->Name, science->Config->Description, science->Para2, science->Config->Icon);
     if (researched.empty())
         ListAllianceBuffCellData.push_back({.Type = EnumAllianceBuffCellType::TerritoryBuffGuide,
-                                            .Title = Lang::GetString(161078),  // "No researched territory boost is..."
+                                            .Title = Lang::GetString(161078),  // "No territory boost works for you..."
                                             .IconName = "corps_territory_buff",
                                             .Researched = param.EnsureGetBool("have_tbuff"),
                                             .HasCorpsCommand = param.EnsureGetBool("have_territory")});
