@@ -30,7 +30,7 @@ std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
     const bool wasGone = fight.MonsterResult == None || fight.MonsterResult == Invalid;
     if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER && !wasGone)
-        return Lang::GetString(164778, fight.GetMonsterName());  // "You attacked {0}"
+        return Lang::GetString(164778, fight.GetMonsterName());  // "vs {0}"
     // The alliance fights its boss together, so no single march wins.
     const bool isShared = !wasGone && report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK;
     return fight.GetMonsterName() + "  " + Lang::GetString(TextOfResult(isShared ? End : fight.MonsterResult));
