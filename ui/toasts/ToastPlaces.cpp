@@ -101,7 +101,7 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
 
 }  // namespace
 
-float ToastPlaces::AboveReport() { return 374 * (PlatformHelper::IsTablet() ? TabletScale : 1); }
+float ToastPlaces::AboveReport() { return 388 * (PlatformHelper::IsTablet() ? TabletScale : 1); }
 
 ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
     if (UIManager::IsShowingPopupView()) return PlacesOnPage(isAnnouncing);
