@@ -38,7 +38,7 @@ std::vector<Thing> ThingsNow() {
     const Rect touched{finger.x - FingerRadius(), finger.y - FingerRadius(), 2 * FingerRadius(), 2 * FingerRadius()};
     std::vector<Thing> things;
     for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
-        things.push_back(hit.node->Get<SeenThrough>() ? Thing{coverId, touched}
+        things.push_back(hit.node->Get<SeenThrough>() ? Thing{coverId, hit.area.Intersection(touched)}
                                                       : Thing{hit.node->InstanceId(), hit.area});
     return things;
 }

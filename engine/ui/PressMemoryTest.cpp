@@ -202,6 +202,16 @@ TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
     EXPECT_EQ(Clicks(), "page ");
 }
 
+TEST_F(PressMemoryTest, ACoverBesideTheFingerHidesNothingThere) {
+    const Ref<Node> cover = MakeButton("cover", root, {640, 100});
+    cover->Add<SeenThrough>();
+    Press({320, 700});
+    Run(1.2);
+    Destroy(cover);
+    Press({320, 700});
+    EXPECT_EQ(Clicks(), "page page ");
+}
+
 TEST_F(PressMemoryTest, ADragCountsFromTheFirstMoment) {
     const Ref<Node> list = Node::CreateRect("list", root, {640, 1000});
     list->Add<Graphic>();
