@@ -90,7 +90,7 @@ void MailReadView::OnBind(Binder& node) {
     node("mSprPoster", mPoster)("mNodeTopHead", mSenderPart);
     node("mNodeTopHead/Head/mSprDefaultHead", mDefaultHead)("mNodeTopHead/Head/PlayerHead", mPlayerHead);
     node("mNodeTopHead/Texts/mLblMailName", mSender)("mNodeTopHead/Texts/mLblMailDesc", mSubject);
-    node("mScrollView/Viewport/Content/mLblMailContent", mText);
+    node("mScrollView/Viewport/Content/Letter/mLblMailContent", mText);
     node("mScrollView/Viewport/Content/mMailHotImage", mPicture);
     node("mScrollView/Viewport/Content/mNodeReport", mReport);
     node("mScrollView/Viewport/Content/mNodeReward", mRewards);
@@ -189,7 +189,7 @@ void MailReadView::RefreshPicture() {
 
 void MailReadView::RefreshContent() {
     const bool showsText = ShowsText(*mMail);
-    mText->SetActive(showsText);
+    mText->GetNode()->Parent()->SetActive(showsText);
     if (!showsText) return;
     mLinks = LinkContents(*mMail);
     mText->SetText(mLinks.Markup);
