@@ -103,7 +103,7 @@ void ActivityLuckBeatenMain::TakeStrike(const SFSObject& data, const std::string
     if (!hasHit) return;
     const auto show = [isBig, score, rewards] {
         if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
-        ToastOf("luckybeaten_04", score);  // "{0:N0} {0:point|points}"
+        ToastOf("luckybeaten_04", score);  // "You score {0:N0}..."
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
     TellWhenPlayed(*this, secondsUntilTheHit, rewards, show);
