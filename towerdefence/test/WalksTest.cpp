@@ -212,12 +212,19 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     EXPECT_TRUE(GuideManager::GetInstance().IsGroup(10, 0));
 
     ::UIManager::CreateAnnounceToast("The capital has fallen.", /*force=*/true);
-    for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
+    for (int tower = 0; tower < 2; ++tower) TapGuided("m_btnGetTower");
     EXPECT_TRUE(Sees("No place is free"));
     EXPECT_LT(Distance(MiddleOf("toastitem"), MiddleOf("m_normal_stage")), 20) << "the road stays in sight";
     Look("tdw-full-row");
     TapAt(SeatOnScreen(20));
     Await("opens at stage 7");
+
+    Run(2);
+    GuideManager::GetInstance().AddStep(/*ReachThirdMap=*/1300, {});
+    GuideManager::GetInstance().StartSteps();
+    Run(0.5);
+    EXPECT_TRUE(Sees("Sergeant Bolt"));
+    EXPECT_FALSE(SeesNode("toastitem")) << "it would cover his face";
 }
 
 TEST_F(TowerWalkTest, WhoHasFiredTheWorldSkillIsntToldTo) {

@@ -44,6 +44,8 @@ public:
     bool IsObjLoaded() const { return static_cast<bool>(mRoot); }
     bool IsLogicOpen() const { return mIsOpen; }
     bool IsVisiable() const { return !mIsHidden; }
+    // While it loads, nothing else can be pressed. What only shows something as he plays mustn't cost him a press.
+    virtual bool TakesTouches() const { return true; }
     void Close();
 
     Ptr<UIAbstract> GetParentWindow() const { return mParentWindow.Lock(); }
@@ -63,8 +65,6 @@ public:
     void UnRegisterRedPoint(const std::string& path) { mRedDots.erase(path); }
 
 protected:
-    // While it loads, nothing else can be pressed. What only shows something as he plays mustn't cost him a press.
-    virtual bool TakesTouches() const { return true; }
     virtual void OnInitComponent() = 0;
     virtual void OnOpen() {}
     virtual void OnClose() {}  // once for each open

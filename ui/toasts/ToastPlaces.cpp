@@ -1,7 +1,7 @@
 #include "ui/toasts/ToastPlaces.h"
 
 #include <algorithm>
-#include <array>
+#include <ranges>
 
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "app/platform/PlatformHelper.h"
@@ -9,6 +9,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/basic/Agent.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/windows/UIManager.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
@@ -57,12 +58,17 @@ SceneType SceneNow() {
     return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
 }
 
-// The towers' own windows aren't on the main game's stacks.
-bool HasTowersWindow() {
+// The towers' own windows aren't on the main game's stacks. One that only shows something as he plays, such as the
+// picture of a victory, covers nothing.
+const TD::UIAbstract* FrontTowersWindow() {
     using enum TD::WindowLayer;
-    return std::ranges::any_of(std::array{TDLayer2, Hold},
-                               [](TD::WindowLayer layer) { return !TD::UIManager::GetWindowsByLayer(layer).empty(); });
+    for (const TD::WindowLayer layer : {Hold, TDLayer2})
+        for (const Ref<TD::UIAbstract>& window : std::views::reverse(TD::UIManager::GetWindowsByLayer(layer)))
+            if (window->TakesTouches()) return window.Raw();
+    return nullptr;
 }
+
+bool IsGuideTalking() { return TD::GuideManager::GetInstance().IsTalking(); }
 
 bool IsOverLand() {
     const SceneType scene = SceneNow();
@@ -105,13 +111,18 @@ float ToastPlaces::AboveReport() { return 388 * (PlatformHelper::IsTablet() ? Ta
 
 ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
     if (UIManager::IsShowingPopupView()) return PlacesOnPage(isAnnouncing);
-    return HasTowersWindow() ? PlacesOnTitle(isAnnouncing) : PlacesOnScene(isAnnouncing);
+    return FrontTowersWindow() || IsGuideTalking() ? PlacesOnTitle(isAnnouncing) : PlacesOnScene(isAnnouncing);
 }
 
 SeenPlace SeenPlace::Now() {
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
     const Ptr<UIView> alert = UIManager::AlertViewManager().VisibleTop();
-    return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
-            alert ? alert->Sequence() : 0, IsOverLand() && !ShowsButtonsOfBuilding()};
+    return {SceneNow(),
+            page ? page->Sequence() : 0,
+            events ? events->SubView().Raw() : nullptr,
+            alert ? alert->Sequence() : 0,
+            FrontTowersWindow(),
+            IsGuideTalking(),
+            IsOverLand() && !ShowsButtonsOfBuilding()};
 }

@@ -5,6 +5,9 @@
 
 class UIItem;
 enum class SceneType;
+namespace TD {
+class UIAbstract;
+}
 
 struct ToastPlaces {
     static ToastPlaces Now(bool isAnnouncing);  // isAnnouncing: there is news
@@ -28,5 +31,7 @@ struct SeenPlace {
     int32_t Page;         // the number of the window; 0: none is open
     const UIItem* Event;  // on the events' page
     int32_t Alert;        // as Page
+    const TD::UIAbstract* TowersWindow;
+    bool IsTowersGuideTalking;
     bool HasLowNotices;
 };

@@ -101,9 +101,11 @@ void ToastView::CreateToast(const std::string& toast, const std::string& iconNam
     if (mNextTimer.IsDisposed()) ShowNext();
 }
 
-// What waits from another scene would follow him for long. Only the press that led here may have told something, too.
+// What waits from another scene, or from before a talk, would follow him for long. Only the press that led here may
+// have told something, too.
 void ToastView::ForgetLastScene() {
-    const SceneType scene = SeenPlace::Now().Scene;
+    const SeenPlace now = SeenPlace::Now();
+    const std::pair scene{now.Scene, now.IsTowersGuideTalking};
     if (std::exchange(mScene, scene) == scene) return;
     std::erase_if(mToastQueue, [](const ToastInfo& info) { return Clock::RealTime() - info.ToldAt >= shortPause; });
 }

@@ -101,8 +101,8 @@ private:
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
-    SceneType mScene{};
-    std::string mShownText;  // of the latest notice, without its numbers
-    double mShownAt = 0;     // when the latest notice came, in real time
-    Disposable mNextTimer;   // while it runs, another notice has just appeared
+    std::pair<SceneType, bool> mScene{};  // true: the towers' guide talks
+    std::string mShownText;               // of the latest notice, without its numbers
+    double mShownAt = 0;                  // when the latest notice came, in real time
+    Disposable mNextTimer;                // while it runs, another notice has just appeared
 };

@@ -55,6 +55,7 @@ public:
     void UpdateMaskShape(GuideMaskShape shape);
 
     bool IsInGuide() const { return mStep != nullptr; }
+    bool IsTalking() const { return mStep && !mStep->m_StepCfg->t_dialog_ids.empty(); }  // somebody speaks, in large
     int32_t GetCurrentId() const { return mStep ? mStep->m_StepCfg->t_id : NoId; }
     int32_t GetCurrentGroupId() const { return mGroup; }
     int32_t GetLastGuideId() const { return mLastStepId; }
