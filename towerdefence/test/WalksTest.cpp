@@ -641,7 +641,7 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     Run(5);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
     Press("Claim");
-    Run(2);
+    Run(4);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide()) << "only one tower waits";
     while (!AutoTower::HasPair()) Press("Get tower");
     WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });

@@ -43,7 +43,7 @@ void func_open_wnd::AddSpecialTower() {
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
     // Seconds. The card moves off once he can have read it.
-    constexpr double appearing = 1.5, reading = 2, flight = 0.5, rest = 0.05;
+    constexpr double appearing = 1.5, reading = 3.5, flight = 0.5, rest = 0.05;
     mFunction = UserData<int32_t>(0);
     SetImage(mView.m_icon, Format("td_func_{0}", mFunction));
     RenderAPI::SetTextLan(mView.m_name, names + mFunction);
