@@ -177,7 +177,7 @@ TEST_F(StatusTest, TheBattlefieldShowsWhatRuns) {
 TEST_F(StatusTest, Gallery) {
     Tuning().christmas2018Privilege = {true, TimeHelper::GetWorldTimestampInSec() + 4000};
     Gallery({
-        {"buffs-alliance", [] { BuffEntranceView::Open()->ShowView(1); }, "No researched territory boost"},
+        {"buffs-alliance", [] { BuffEntranceView::Open()->ShowView(1); }, "No territory boost works"},
         {"buffs-christmas", &Christmas2018PrivilegeView::Open, "Ends in 1H"},
         {"buffs-attributes", [] { Systems().Buff()->ShowDebugBuffView(); }, "HeroSpace"},
         {"buffs-sources", [] { Systems().Buff()->ShowDebugBuffViewDetail(AttributeType::BuildSpeed, nullptr); },
