@@ -275,6 +275,14 @@ TEST_F(TutorialTest, TapToContinueMeansTheWholeScreenInALessonToo) {
     EXPECT_NE(Guide().GetCurrentStepId(), 7050);
 }
 
+TEST_F(TutorialTest, APressBesideThePointedPortraitIsNoneOnIt) {
+    bool isPressed = false;
+    GuideView::Open()->ShowFinger(NodeNamed("m_playerBG"), EnumGuideType::UIVIEW, [&] { isPressed = true; });
+    Run(1.2);
+    TapAt(Part(0.5f, 0.5f));
+    EXPECT_FALSE(isPressed);
+}
+
 TEST_F(TutorialTest, AChoiceGoesOnOrEndsThereAndAMereLineGoesOnAtOnceWhereverHeTaps) {
     const Vector2 besideTheWords = Part(0.5f, 0.9f);
     PlotViewCCB::Open(1070, {});

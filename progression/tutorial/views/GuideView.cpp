@@ -17,9 +17,11 @@
 #include "scene/camera/CameraEntity.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIButton.h"
+#include "ui/windows/RewardLists.h"
 
 namespace {
 constexpr float leastHandSize = 120;
@@ -55,10 +57,10 @@ void GuideView::OnInitializeComponent() {
     Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
 }
 
-// Only the hand takes a press now, wherever its target would: "Tap to continue" means the whole screen. Another one
-// beside it is answered: if the hand isn't there yet, as soon as it comes.
+// Only the hand takes a press now, but below rewards "Tap to continue" means the whole screen. Another one beside it is
+// answered: if the hand isn't there yet, as soon as it comes.
 void GuideView::OnClickCover() {
-    if (mHand && mTarget && mTarget->Get<BesideWindow>())
+    if (mHand && mTarget && mTarget->Get<BesideWindow>() && TopAlert<UIGetRewardsAlert>())
         Click(mHand->Root());
     else if (mHand)
         ShowWhereToPress();
