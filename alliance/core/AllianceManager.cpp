@@ -47,7 +47,7 @@ void ShowApplyError(const SFSObject& reply) {
 
 void ShowSystemJoinError(const std::string& code) {
     if (code == "E100001") return UIManager::ShowGoldRechargeShopView();  // "Not enough gold"
-    // "Your Command Center must be at level {0} first."
+    // "Your Command Centre must be at level {0} first."
     UIManager::CreateCommonIconToast(code == "115506" ? Lang::GetString(115506, Alliances::Costs().K8)
                                                       : Lang::TextOrKey(code));
 }

@@ -66,7 +66,7 @@ private:
     std::string Requirements() const {
         if (mAlliance->Recruit != 0 || (mAlliance->CastleRestriction == 0 && mAlliance->PowerRestriction == 0))
             return "";
-        // "To apply you need", "Command Center level: "
+        // "To apply you need", "Command Centre level: "
         return Format("\n{0}\n{1}{2}\n{3}{4}\n", Lang::GetString(115518), Lang::GetString(115509),
                       mAlliance->CastleRestriction, Lang::GetString(115510), mAlliance->PowerRestriction);  // "Power: "
     }

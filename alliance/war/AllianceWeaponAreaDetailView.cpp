@@ -70,7 +70,7 @@ private:
         if (mPlace->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Tuning().AllianceTerritory1.K9;
         if (BaseLevel() < NumberOrZero(needed)) {
-            UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
+            UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Centre must be level..."
             return;
         }
         WorldMapSystem& map = *Systems().WorldMap();

@@ -24,7 +24,7 @@ RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGa
 
 // What he still needs to open or attack the bases of a difficulty; empty if nothing.
 std::string MissingBaseLevel(const Gve_Mainlv_NeedConfigLine& row) {
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     return BaseLevel() < row.Needlv ? Lang::GetString("artsmonster_levels_open_desc5", row.Needlv) : "";
 }
 

@@ -140,7 +140,7 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
 
 bool BuildingLogic::CheckSelectable() {
     if (mModel && !mModel->IsUnlock()) {
-        ToastOf("artsmonster_levels_open_desc5", mModel->UnlockLevel());  // "Opens at Command Center level {0}"
+        ToastOf("artsmonster_levels_open_desc5", mModel->UnlockLevel());  // "Opens at Command Centre level {0}"
         return false;
     }
     const Ref<HudBuildingBubble> bubble = Huds.GetBubble();

@@ -194,7 +194,7 @@ TEST_F(BuildPanelsTest, TheShieldIsWarnedOfAndTheItemUpgradesAtOnce) {
     Press("OK");
     EXPECT_FALSE(Sent("build.upgrade"));
     Press("OK");
-    EXPECT_TRUE(Sees("Lv.6 Command Center"));
+    EXPECT_TRUE(Sees("Lv.6 Command Centre"));
     EXPECT_FALSE(SeesNode("mBtnItemInstant"));
 }
 

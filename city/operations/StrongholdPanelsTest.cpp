@@ -157,7 +157,7 @@ TEST_F(StrongholdPanelsTest, APrisonerWaitsForHisTime) {
     Skip(61);
     Run(1);
     Tap("m_btnExecution");
-    EXPECT_TRUE(Sees("Executions need Command Center level 20."));
+    EXPECT_TRUE(Sees("Executions need Command Centre level 20."));
 
     Tap("m_btnFree");
     Press("OK");

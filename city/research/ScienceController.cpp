@@ -109,7 +109,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
         return RefuseResearch(Lang::GetString(102003) + " " +  // "Research Institute"
                               Lang::GetString(Lang::Needed, BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
     // Only data from before the institute reached the level are still locked here. No caller keeps them that long.
-    if (!data.IsUnlock)  // "Opens at Command Center level {0}"
+    if (!data.IsUnlock)  // "Opens at Command Centre level {0}"
         return RefuseResearch(Lang::GetString("artsmonster_levels_open_desc5",
                                               BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
     return true;

@@ -154,7 +154,7 @@ bool ArmyController::IsLevel11Unlock(const std::string& armyId) const {
     return unlock.LongValue > 0 || unlock.FloatValue() > 0;
 }
 
-// 0: they need none. In our tables that is so for all, as the Command Center's levels unlock only buildings.
+// 0: they need none. In our tables that is so for all, as the Command Centre's levels unlock only buildings.
 int32_t ArmyController::GetMainCityunLockLevel(const std::string& armyId) {
     const auto main = BuildingConfig::GetDataById(static_cast<int32_t>(EnumBuildingType::MAIN));
     if (!main) return 0;
@@ -170,7 +170,7 @@ ArmyModelUnlockInfo ArmyController::GetArmyModelUnlockTip(const ArmyModel& model
     using enum ArmyModelUnlockType;
     using namespace BuildingConstDefines;
     if (const int32_t level = GetMainCityunLockLevel(model.Id); BaseLevel() < level)
-        return {Base, Lang::GetString("qn_unlock_text8", level)};  // "Needs Command Center level {0}."
+        return {Base, Lang::GetString("qn_unlock_text8", level)};  // "Needs Command Centre level {0}."
     if (model.UnlockLevel >= BuildingConfigLine::ArmyUnlockByScienceLv)
         return {Science, Lang::GetString("science_armytrain_unlock_des", "")};  // nothing to add
     const auto building = BuildingConfig::GetDataById(static_cast<int32_t>(model.BelongsToBuild));

@@ -92,7 +92,7 @@ void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
 
 void CaptureHeroMgr::OnVerdict(const SFSObject& reply) {
     if (reply.ContainsKey("require_lv"))
-        ToastOf(161000, reply.EnsureGetInt("require_lv"));  // "This needs Command Center level {0}."
+        ToastOf(161000, reply.EnsureGetInt("require_lv"));  // "This needs Command Centre level {0}."
     else if (reply.ContainsKey("uuid"))
         DelCaptureHero(reply.EnsureGetUtfString("uuid"));
 }

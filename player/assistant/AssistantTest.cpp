@@ -194,7 +194,7 @@ TEST_F(AssistantTest, ALockedChoreLeavesOnlyItsChoicesOut) {
     Tell(R"({"a": [{"t": 9, "u_lv": 99, "open": 1, "damage": 4000}, {"t": 5, "u_lv": 99}, {"t": 13, "u_lv": 99}]})");
     Run(0.5);
     Look("assistant-locked");
-    EXPECT_TRUE(Sees("Opens at Command Center level 99"));
+    EXPECT_TRUE(Sees("Opens at Command Centre level 99"));
     EXPECT_TRUE(Sees("Damage last time"));
     EXPECT_FALSE(Sees("Monsters"));
     EXPECT_TRUE(Sees("Your answer when no shield is left"));

@@ -15,7 +15,7 @@ namespace {
 
 void TellNeededLevel(int32_t level) {
     constexpr int32_t notYetInTheGame = 999;
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     UIManager::CreateToast(level == notYetInTheGame ? Lang::GetString(Lang::ComingSoon)
                                                     : Lang::GetString("artsmonster_levels_open_desc5", level));
 }

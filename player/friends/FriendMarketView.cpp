@@ -16,7 +16,7 @@ public:
         mGoods = goods;
         mCost->SetText(std::to_string(goods->CostFsCount));
         const bool isUnlocked = BaseLevel() >= goods->BLv;
-        // "Opens at Command Center level {0}"
+        // "Opens at Command Centre level {0}"
         mUnlockText->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
         mUnlockText->SetActive(!isUnlocked);
         mExchangeButton->SetActive(isUnlocked);

@@ -161,7 +161,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("OK");  // refused, and the row is free again
     Press("Claim", "Train");
     Run(3);
-    Press("Claim", "Command Center of level 5");
+    Press("Claim", "Command Centre of level 5");
     Run(3);
     Tap("mSprBox");
     Look("mentor-box");
@@ -169,7 +169,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("Claim");
     Run(3);
     EXPECT_EQ(Player().Gold(), gold + 200);
-    Press("Go", "Command Center of level 25");
+    Press("Go", "Command Centre of level 25");
     WaitUntil([] { return SeesNode("hudbuildingmenu"); });
 
     Tap("mBtnFriendEntrance");

@@ -58,7 +58,7 @@ bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
 }
 
 void PlayerAgentEffectProvider::TellUnlockLevel() const {
-    ToastOf("artsmonster_levels_open_desc5", UnlockPlayAgent_MainBuildingLv);  // "Opens at Command Center level {0}"
+    ToastOf("artsmonster_levels_open_desc5", UnlockPlayAgent_MainBuildingLv);  // "Opens at Command Centre level {0}"
 }
 
 // ---- the slots of the special skill ----

@@ -35,7 +35,7 @@ class GeneralAirplanePanel : public UIItem {
         mPlanes = Systems().Airforce()->AirplaneCtl().GetAirplanes();
         mOpenButton->SetActive(IsUnlocked() && !mPlanes.empty());
         if (!IsUnlocked())
-            mPlaneText->SetText(Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Center level {0}"
+            mPlaneText->SetText(Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Centre level {0}"
                                                 Unlocks().GetNewUnlockLevel(EnumUnlockType::FJSD)));
         ShowPlane(static_cast<int32_t>(mPlanes.size()) - 1);
     }

@@ -19,8 +19,8 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("More");
     Tap("uirankingitem");
     Look("ranks-kingdom");
-    ScrollTo("Command Center Level");
-    Press("Command Center Level");
+    ScrollTo("Command Centre Level");
+    Press("Command Centre Level");
     EXPECT_TRUE(Sees("Your place: "));
     Look("ranks-list");
     Press("Greta");

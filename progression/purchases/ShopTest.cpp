@@ -168,7 +168,7 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
     EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift()) << "he has no store where it could be found";
     Press("Free", "Champion's Gift");
-    EXPECT_TRUE(Sees("Your Command Center must reach level 30 first."));
+    EXPECT_TRUE(Sees("Your Command Centre must reach level 30 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
     EXPECT_EQ(Owned(eightHours), hours + 1);
     Player()["free_exchange"].Get("id", "free_level_1")["rewarded"] = 0;

@@ -48,7 +48,7 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     EXPECT_FALSE(Sees("Tap to continue") || Sees("leave the game")) << "the key turns the picture over, like a press";
     OpenChapter();
     Look("quests-chapter");
-    Press("Go", "Command Center");
+    Press("Go", "Command Centre");
     WaitUntil([] { return Sees("Upgrade"); });
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::MAIN);
 
@@ -59,7 +59,7 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     Run(3);
     CloseWindows();
     OpenChapter();
-    Press("Claim", "Command Center");
+    Press("Claim", "Command Centre");
     EXPECT_EQ(Sent("task.reward.get").GetUtfString("id"), "600001");
     EXPECT_TRUE(SeesNode("mSprDuiGou"));
     Relogin();
@@ -97,7 +97,7 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
     Press("OK");
     EXPECT_FALSE(Sees("Tap to continue"));
     Look("quests-unlock-hint");
-    Press("The next chapter begins at Command Center level 17");
+    Press("The next chapter begins at Command Centre level 17");
     Look("quests-chapter-locked");
     PressBack();
     EXPECT_FALSE(Sees("The next chapter begins")) << "he has read it";
@@ -353,7 +353,7 @@ TEST_F(QuestsTest, TheNewPlayerBeginsWithTheFirstChapterAndHisMainBuilding) {
     PlayAs("new");
     const ChapterQuestController& chapter = System().ChapterQuestController;
     ASSERT_TRUE(chapter.IsChapterOpen());
-    EXPECT_EQ(chapter.QuestModels().at(0)->GetName(), "Raise the Command Center to level 2");
+    EXPECT_EQ(chapter.QuestModels().at(0)->GetName(), "Raise the Command Centre to level 2");
     EXPECT_FALSE(chapter.IsChapterAllComplete());
     EXPECT_EQ(QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2::None).JumpData.QuestType2, EnumQuestType2::UPGRADE);
     EXPECT_FALSE(QuestGoSpec::GetQuestJumper(16, 0)) << "he has no such barracks";

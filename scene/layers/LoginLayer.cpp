@@ -262,7 +262,7 @@ void LoginLayer::EnterGame() {
     if (continuesOnMap || user.IsSinglePVP() || user.IsBattleLeague()) {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
-        // If his Command Center is too low for the map, he begins like all others.
+        // If his Command Centre is too low for the map, he begins like all others.
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
     } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();

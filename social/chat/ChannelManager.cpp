@@ -222,7 +222,7 @@ void ChannelManager::EnsureGetPrivateChatContext(const std::string& playerUid, O
 
 void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback) {
     const int32_t level = Tuning().Switch.ClientSwitches.ChatOpenLevelFor37Channel;
-    // "{1} needs a Command Center of level {0}."
+    // "{1} needs a Command Centre of level {0}."
     if (level >= BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (uids.empty()) return callback(nullptr);
     if (mOnRoomCreated) return;

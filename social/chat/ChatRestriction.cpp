@@ -72,7 +72,7 @@ void RestrictionFactory::OnLoaded() {
     // "You don't have the right to write notices."
     restrict(AllianceNotify,
              {OnlyIf(&MayAddressTheAlliance, "164404"), PauseOfSeconds([] { return 180; }), NotTheSameForAMinute()});
-    // "Writing comments needs a Command Center above level 5."
+    // "Writing comments needs a Command Centre above level 5."
     restrict(AllianceComments, {OnlyIf([] { return BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
     restrict(Cross_Servers,
              {PauseOfSeconds([] { return CrossChat().CrossServersChatCdTime; }), NotTheSameForAMinute()});

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron", "food"};
 bool IsIdleResource(int32_t rewardType) { return static_cast<size_t>(rewardType) < std::size(idleResourceKeys); }
 
-// The level of his Command Center from which he gets that resource.
+// The level of his Command Centre from which he gets that resource.
 int32_t FirstLevelWith(EnumWorldResourceType type) {
     const BuildingBaseModel& levels = Tuning().BuildingBase;
     if (type == EnumWorldResourceType::Iron) return levels.K3;

@@ -252,7 +252,7 @@ TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     }
     EXPECT_TRUE(std::ranges::any_of(AllSent("td.through"), isDefeat));
     for (int32_t step : {4, 104, 201, 600, 1000, 1800, 2303}) EXPECT_TRUE(steps.contains(step)) << step;
-    for (int32_t step : {1900, 2500, 2100}) EXPECT_FALSE(steps.contains(step)) << "his Command Center is too small";
+    for (int32_t step : {1900, 2500, 2100}) EXPECT_FALSE(steps.contains(step)) << "his Command Centre is too small";
     AwaitBattle();
     Look("tdw-ladder");
     Press("City");

@@ -123,7 +123,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
 void ui_common_bottom::OnWorld() {
     if (IsRefusedInSinglePVP()) return;
     if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit())
-        // "The world map opens at Command Center level {0}."
+        // "The world map opens at Command Centre level {0}."
         return ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
     WorldMapJumper().Goto();
     QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);

@@ -132,7 +132,7 @@ void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
 void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick,
                                          Callback<> callback) {
     if (!mDataRef->IsSelfPassGoToWorldMapLimit()) {
-        // "The world map opens at Command Center level {0}."
+        // "The world map opens at Command Centre level {0}."
         ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
         return;
     }

@@ -198,7 +198,7 @@ void AllianceAreaMineTileView::ResetButtons() {
 bool AllianceAreaMineTileView::CheckCityLevel() const {
     const int32_t needed = NumberOrZero(Tuning().AllianceTerritory1.K9);
     if (BaseLevel() >= needed) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
+    UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Centre must be level..."
     return false;
 }
 

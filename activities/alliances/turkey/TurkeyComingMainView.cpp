@@ -128,7 +128,7 @@ namespace {
 // A difficulty. Elsewhere it is also called a mode or a type.
 struct TurkeyComingChooseModel {
     int32_t Type = 0;
-    int32_t Level = 0;  // of the Command Center, from which on it can be chosen
+    int32_t Level = 0;  // of the Command Centre, from which on it can be chosen
     bool IsCheck = false;
 };
 
@@ -140,7 +140,7 @@ public:
         mType = mode.Type;
         mIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
         mName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
-        mDescription->SetText(Lang::GetString(164251, mode.Level));  // "From Command Center level {0} on"
+        mDescription->SetText(Lang::GetString(164251, mode.Level));  // "From Command Centre level {0} on"
         mTick->SetActive(mode.IsCheck);
     }
 

@@ -177,7 +177,7 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
     const auto text = [](const char* key, const auto&... values) { return Lang::GetString(key, values...); };
     const int64_t value = condition.Value(), current = CurrentValue(condition.type);
     switch (condition.type) {
-        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Center to..."
+        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Centre to..."
         case Type::VIP_LEVEL: return text("crazy_robot_task2", value);  // "Reach VIP level {0} for this part."
         case Type::SOLDIER_LEVEL:
             return text("crazy_robot_task3", value);  // "Unlock troops of level {0} for this part."

@@ -106,7 +106,7 @@ void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
 
 bool CrazyRobotOperation::IsRefusedByBase(const CrazyRobotModel& robot) const {
     if (BaseLevel() >= robot.Mlv) return false;
-    // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
+    // "Activating it needs a Command Centre of level {0}.", "Your Command Centre is too small for that."
     ToastOf(DataProvider->isAllItemUnlock(robot.Nis) ? 164903 : 164902, robot.Mlv);
     return true;
 }

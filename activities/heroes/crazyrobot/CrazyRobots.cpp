@@ -44,7 +44,7 @@ void ShowView() {
 void ShowRobot(const std::string& id, RobotTab tab) {
     if (!RobotEvent()) return ToastOf(Lang::ComingSoon);
     const int32_t neededLevel = RobotEvent()->DataProvider->UnlockMainCityLv;
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     if (BaseLevel() < neededLevel) return ToastOf("artsmonster_levels_open_desc5", neededLevel);
     CrazyRobotView::Open(id, tab);
 }

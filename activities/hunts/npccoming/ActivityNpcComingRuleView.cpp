@@ -142,7 +142,7 @@ void ActivityNpcComingRuleView::ShowSecondBoss(const NpcModel& boss) {
 void ActivityNpcComingRuleView::ShowDifficulty() {
     const Npc_Coming_DifficultyConfigLine shown = DifficultyFor(mMainLevel);
     mDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
-    mLevels->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "for Command Center levels {0} to {1}"
+    mLevels->SetText(Lang::GetString(161839, shown.Min, shown.Max));  // "for Command Centre levels {0} to {1}"
 }
 
 // ---- where they are ----

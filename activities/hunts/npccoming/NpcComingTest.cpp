@@ -19,7 +19,7 @@ protected:
 
 TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     OpenEvent();
-    EXPECT_TRUE(Sees("for Command Center levels 11 to 20"));
+    EXPECT_TRUE(Sees("for Command Centre levels 11 to 20"));
     Look("visitors-raiders");
     Press("Awards");
     Look("visitors-best");

@@ -26,7 +26,7 @@ public:
         mPassName->SetText(Lang::GetString("rts_personal_boss_1", Lang::GetString(pass->BossName), pass->BossGrade));
         mRecommendedPower->SetText(Lang::GetString("rts_personal_boss_recomand", pass->RecommandFightPower));
         mRewards->SetRewards(pass->RewardItems, cardSide, /*maxCount=*/3);
-        // "Opens at Command Center level {0}"
+        // "Opens at Command Centre level {0}"
         mUnlockTip->SetText(Lang::GetString("artsmonster_levels_open_desc5", pass->CampLimitGrade));
         mUnlockTip->SetActive(!pass->IsUnlock);
         mLock->SetActive(!pass->IsUnlock);

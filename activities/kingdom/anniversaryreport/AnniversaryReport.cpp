@@ -40,7 +40,7 @@ void AnniversaryReportItem::ParseFrom(const SFSObject& data) {
 std::string AnniversaryReportItem::GetContent() const {
     std::vector<std::string> marked;
     for (const std::string& each : Param) marked.push_back(Highlighted(AsTyped(each)));  // some are names
-    if (LangKey == "anniversary_report_10" && Param.size() == 2)  // "{0}, your Command Center came as far as {1}."
+    if (LangKey == "anniversary_report_10" && Param.size() == 2)  // "{0}, your Command Centre came as far as {1}."
         marked[1] = Highlighted(LevelText(NumberOrZero(Param[1])));
     return FormatTexts(Lang::GetString(LangKey), marked);
 }

@@ -23,7 +23,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     PressBack();
     EXPECT_TRUE(GetActivity<Funds::GrowthFundActivity>()->BoolNotify().Value());
     EXPECT_TRUE(Sees("It is yours"));
-    Press("Claim", "Command Center level 5");
+    Press("Claim", "Command Centre level 5");
     EXPECT_EQ(Sent("hq.upgrade.pay.reward").GetInt("lv"), 5);
     WaitUntil([=] { return Gold() == gold + 1050 + 300; });
     Run(1);
@@ -31,7 +31,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     Relogin();
     OpenEvent(kEventFund);
     EXPECT_TRUE(Sees("It is yours"));
-    EXPECT_FALSE(Sees("Command Center level 5"));  // which stands last now
+    EXPECT_FALSE(Sees("Command Centre level 5"));  // which stands last now
     ScrollTo("Go");                                // to the first level that is too high
     Press("Go");
     Run(2);

@@ -21,7 +21,7 @@ void ActivityGrowthFundItemData::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-// "Command Center level {0}"
+// "Command Centre level {0}"
 std::string ActivityGrowthFundItemData::AdapterTips() const { return Lang::GetString(2000118); }
 std::string ActivityGrowthFundItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
@@ -46,7 +46,7 @@ EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType()
     }
 }
 
-// Leads to the Command Center, to upgrade it.
+// Leads to the Command Centre, to upgrade it.
 void ActivityGrowthFundItemData::Go() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType) return;
     UIManager::BackToUIMain();

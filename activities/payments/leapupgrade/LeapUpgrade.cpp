@@ -43,7 +43,7 @@ bool LeapUpgradeModel::NeedShowRwd() const { return IsBought ? StillShowRwd : Is
 std::string LeapUpgradeModel::GetTipStr() const {
     const bool isOffer = !IsReached() || (IsBought && !StillShowRwd);
     switch (UpgradeType) {
-        // "Raise your Command Center to level {0} at once!", "Your Command Center has reached level {0}..."
+        // "Raise your Command Centre to level {0} at once!", "Your Command Centre has reached level {0}..."
         case EnumLeapUpgradeType::HQ: return Lang::GetString(isOffer ? 165929 : 165927, TargetLv);
         // "Rise to VIP level {0} at once!", "You have reached VIP level {0}. Take these..."
         case EnumLeapUpgradeType::VIP: return Lang::GetString(isOffer ? 165930 : 165928, TargetLv);
@@ -55,7 +55,7 @@ std::string LeapUpgradeModel::GetTipStr() const {
 
 std::string LeapUpgrade::GetTipStr() {
     const bool isForVip = !LeapUpgradeModels.empty() && LeapUpgradeModels[0]->UpgradeType != EnumLeapUpgradeType::HQ;
-    return Lang::GetString(isForVip ? "level_up_vip" : "165932");  // "Buy an entry, and your Command Center stands..."
+    return Lang::GetString(isForVip ? "level_up_vip" : "165932");  // "Buy an entry, and your Command Centre stands..."
 }
 
 void LeapUpgrade::OnAddPushCommandHandler() {

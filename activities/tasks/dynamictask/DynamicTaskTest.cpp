@@ -29,12 +29,12 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     EXPECT_EQ(Player().Kept["mails"].At(Player().Kept["mails"].Size() - 1)["ra"].At(0)["value"], 60);
     Look("dynamic-task-complete");
     Tap("mBtnJump");
-    WaitUntil([] { return Sees("Command Center to level"); });
+    WaitUntil([] { return Sees("Command Centre to level"); });
     Look("dynamic-task-headquarters");
 
     Relogin();
     OpenEvent();
-    WaitUntil([] { return Sees("Command Center to level"); });
+    WaitUntil([] { return Sees("Command Centre to level"); });
     Skip(24 * 3600.0);  // the phase is over
     WaitUntil([] { return Sees("Defeat 5 monsters"); });
 

@@ -32,7 +32,7 @@ void MainCityUpgradeRewardItemModel::Go() const {
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }
 
-// "Command Center level {0}"
+// "Command Centre level {0}"
 std::string MainCityUpgradeRewardItemModel::AdapterTips() const { return Lang::GetString(2000118); }
 std::string MainCityUpgradeRewardItemModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string MainCityUpgradeRewardItemModel::AdapterProgressValue() const {

@@ -13,13 +13,13 @@ class MainCityUpgradeTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57076};
-        // The Command Center's next level waits for the wall.
+        // The Command Centre's next level waits for the wall.
         if (DevValue* wall = Player()["building"].Find("pos", 1)) (*wall)["level"] = Player().MainLevel();
     }
     static bool HasDot() { return GetActivity<MainCityUpgrade::MainCityUpgradeActivity>()->BoolNotify().Value(); }
     void OpenPage() {
         OpenEvent();
-        WaitUntil([] { return Sees("Command Center level"); });
+        WaitUntil([] { return Sees("Command Centre level"); });
     }
 };
 

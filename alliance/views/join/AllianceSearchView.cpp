@@ -59,13 +59,13 @@ private:
             // "Finish chapter {0} first"
             condition = Lang::GetString(164680, CreateCondition(ChapterQuest)->NeedValue());
         } else if (isUnmet(MainCityLevel)) {
-            // "Command Center level {0}"
+            // "Command Centre level {0}"
             condition = Lang::GetString(115241, CreateCondition(MainCityLevel)->NeedValue());
         } else if (isUnmet(Gold)) {
             price = std::to_string(FoundingPrice());
         } else if (FoundingPrice() < 1) {
             condition = Lang::GetString(Lang::Free);
-        } else {  // "500/free from Command Center level 6 on"
+        } else {  // "500/free from Command Centre level 6 on"
             price = Format("{0}/", FoundingPrice());
             condition = Lang::GetString("alliance_create_free", Alliances::Costs().K6);
         }

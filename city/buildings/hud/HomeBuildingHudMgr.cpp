@@ -121,7 +121,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
             if (auto level = TryGetHud<HudBuildingLevel>(type)) level->Refresh(model->Level);
             break;
         case Body_Unlock:
-            // "Opens at Command Center level {0}"
+            // "Opens at Command Centre level {0}"
             if (auto lock = TryGetHud<HudBuildingLock>(type))
                 lock->SetUnlockString(Lang::GetString("artsmonster_levels_open_desc5", model->UnlockLevel()));
             break;

@@ -83,7 +83,7 @@ void OpenTowerShop() { Systems().TDSys()->OpenTDShopView(); }
 // The box stands in the first plane's place until the airport is open.
 void TellAirportLevel() {
     Ptr<BuildingModel> airport = City().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL);
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     if (airport && !airport->IsUnlock()) ToastOf("artsmonster_levels_open_desc5", airport->UnlockLevel());
 }
 

@@ -66,7 +66,7 @@ void NewSoliderManualView::ShowPage(int32_t index) {
     const BuildManualModel& page = ManualPages()[index];
     mPreviousButton->SetActive(index > 0);
     mNextButton->SetActive(index + 1 < std::ssize(ManualPages()));
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     mLevel->SetText(Lang::GetString("artsmonster_levels_open_desc5", page.Level));
 
     std::vector<ManualEntry> entries;

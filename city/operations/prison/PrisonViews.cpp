@@ -62,7 +62,7 @@ private:
         if (!Prison().Prisoner(mPrisoner->UUID)) Close();
     }
 
-    // "This hero can't be executed yet.", "Executions need Command Center level {0}."
+    // "This hero can't be executed yet.", "Executions need Command Centre level {0}."
     void TellWhyNot() { ToastOf(Prison().CanBeHead() ? "w10003" : "w10014", Prison().BeheadLimitMain); }
 
     // He can free or execute heroes only in his own kingdom.

@@ -53,7 +53,7 @@ int32_t MostMembers(DevServer& server, const DevValue& alliance) {
     return withoutResearch + ResearchedEffect(server, alliance, GameEffect::ALLIANCE_MEMBER_MAX_FACTOR);
 }
 
-// Of the Command Center: about the one that players of this power have.
+// Of the Command Centre: about the one that players of this power have.
 int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 4); }
 
 }  // namespace

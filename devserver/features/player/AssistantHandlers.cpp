@@ -103,7 +103,7 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) {
     DevValue& rule = rules["actions"].Get("t", body.EnsureGetInt("type"));
-    if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");  // "Your Command Center is too small for..."
+    if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");  // "Your Command Centre is too small for..."
     if (rule["p_t"].Bool() && !IsAssistantPaid(player)) throw DevError("assistant_not_paid");
     if (!IsActionThere(player, rule)) throw DevError("E40047");  // "This event has ended."
     return rule;

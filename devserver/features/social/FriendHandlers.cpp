@@ -241,7 +241,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     DevValue& goods = state["goods"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t count = body.EnsureGetInt("c");
     if (count < 1 || count > goods["c"].Int()) throw DevError("163161");     // "Sold out"
-    if (player.MainLevel() < goods["b_lv"].Int()) throw DevError("164902");  // "Your Command Center is too small..."
+    if (player.MainLevel() < goods["b_lv"].Int()) throw DevError("164902");  // "Your Command Centre is too small..."
     const int64_t price = int64_t{goods["n"].Int()} * count;
     if (state["points"].Long() < price) throw DevError("friend_points_lacking");
     state["points"] -= price;

@@ -62,7 +62,7 @@ void GoToEvent(Event event) {
 
 void GoToRanking(int32_t rankType) {
     const int32_t needLevel = Tuning().RankingCfg.K3;
-    // "Rankings open at Command Center level {0}."
+    // "Rankings open at Command Centre level {0}."
     if (BaseLevel() < needLevel)
         UIManager::CreateToast(Lang::GetString(108111, needLevel), "quest_icon_1");
     else if (Ptr<RankSystem> ranks = Systems().Rank())

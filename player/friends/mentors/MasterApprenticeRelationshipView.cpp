@@ -16,7 +16,7 @@ void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(La
 
 void FindMaster() {
     if (BaseLevel() > MentorRules().ApprenticeMaxLv)
-        return Explain("master_64", MentorRules().ApprenticeMaxLv);  // "Only commanders with a Command Center up to..."
+        return Explain("master_64", MentorRules().ApprenticeMaxLv);  // "Only commanders with a Command Centre up to..."
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
 }
 
@@ -28,7 +28,7 @@ void SearchApprentices(const char* refusal) {
 void FindApprentice() {
     if (static_cast<int32_t>(MentorRules().ApprenticeList.size()) >= MentorRules().ApprenticeMax)
         return Explain("master_23", MentorRules().ApprenticeMax);  // "You can't have more apprentices."
-    SearchApprentices("master_65");                                // "Your Command Center must reach level {0}..."
+    SearchApprentices("master_65");                                // "Your Command Centre must reach level {0}..."
 }
 
 // Invites a player who has nobody to look for a master, or for an apprentice.
@@ -42,7 +42,7 @@ public:
         mTitle->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
         // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
         mDescription->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
-        // "For Command Centers of levels {0} to {1}. A...", "From Command Center level {0} on. Your..."
+        // "For Command Centres of levels {0} to {1}. A...", "From Command Centre level {0} on. Your..."
         mRules->SetText(isMaster ? Lang::GetString("master_44", rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
                                                    rules.MasterMoreThanApprenticeLv)
                                  : Lang::GetString("master_45", rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
@@ -58,7 +58,7 @@ private:
         if (mRole == MentorRole::Master)
             FindMaster();
         else
-            SearchApprentices("crazy_robot_error1");  // "This opens when your Command Center reaches level {0}."
+            SearchApprentices("crazy_robot_error1");  // "This opens when your Command Centre reaches level {0}."
     }
 
     MentorRole mRole{};

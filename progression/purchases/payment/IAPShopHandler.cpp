@@ -115,7 +115,7 @@ void OnFreeExchange(const Pack& item, const SFSObject& reply) {
 }
 
 void ClaimLimited(const Pack& item, const FreeExchangeInfo& info) {
-    if (BaseLevel() < info.Level) return ToastOf(161430, info.Level);  // "Your Command Center must reach level {0}..."
+    if (BaseLevel() < info.Level) return ToastOf(161430, info.Level);  // "Your Command Centre must reach level {0}..."
     if (info.IsUsedUp()) return ToastOf("E40036");   // "You have claimed this pack as often as you can."
     if (info.Rewarded == 1) return ToastOf(101278);  // "You have claimed this already. Come back..."
     Command("free.exchange.reward", EnumTimeoutBehavior::ReSend)

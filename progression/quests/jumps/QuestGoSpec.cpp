@@ -235,7 +235,7 @@ QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
     const int32_t needed = Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT);
-    if (BaseLevel() < needed) return TellWhyNot("3260100");  // "Raise your Command Center before..."
+    if (BaseLevel() < needed) return TellWhyNot("3260100");  // "Raise your Command Centre before..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }
@@ -434,7 +434,7 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
         case TagDefenceBuild: return BuildJumper(Building::FORT, EnumQuestType2::BUILD_TRAP);
         case TagHeroRecruit:
             if (hasHeroes) return HeroRecruitViewJumper();
-            // "Opens when your Command Center reaches level {0}."
+            // "Opens when your Command Centre reaches level {0}."
             return UIToastJumper(Lang::GetString("w10023", unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
         case TagHeroUpgrade:
         case TagHeroPromote: return hasHeroes ? HeroViewJumper() : NoneJumper();

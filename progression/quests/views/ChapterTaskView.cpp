@@ -143,7 +143,7 @@ void ChapterTaskView::ShowChapter() {
     for (Ptr<Node> block : {Ptr<Node>(mTasks), Ptr<Node>(mRewardPart), mPlace->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
     mLockText->SetActive(chapter.IsChapterTaskLocked());
-    // "Chapter {0} begins at Command Center level {1}."
+    // "Chapter {0} begins at Command Centre level {1}."
     if (chapter.IsChapterTaskLocked())
         return mLockText->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));
     ShowTasks(chapter);

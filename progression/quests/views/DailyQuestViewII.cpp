@@ -70,7 +70,7 @@ private:
 
     void OnClickQuest() {
         if (mQuest->HasComplete) return;
-        // "This quest opens at Command Center level {0}."
+        // "This quest opens at Command Centre level {0}."
         if (mQuest->IsLocked()) return GameHelpSpec::ShowHelpTips(Lang::GetString(133108, mQuest->Config->Accept1));
         ShowDailyQuest(mQuest->Id);
     }

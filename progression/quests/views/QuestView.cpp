@@ -25,7 +25,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     const int32_t id = quest->Config->Id;
     if (id != firstGathering && id != firstHunt) return GoToQuest(quest);
     const UnlockDataProvider& unlocks = Unlocks();
-    // "The world map opens at Command Center level {0}."
+    // "The world map opens at Command Centre level {0}."
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
     using enum Section_Index_Enum;

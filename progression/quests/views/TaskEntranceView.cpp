@@ -20,7 +20,7 @@ bool HasDailyQuests() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType
 bool HasDailyQuestsOrTells() {
     constexpr int32_t duringChapters = 5;  // whatever the server's level is
     if (HasDailyQuests()) return true;
-    // "Opens at Command Center level {0}"
+    // "Opens at Command Centre level {0}"
     ToastOf("artsmonster_levels_open_desc5", Quests().ChapterQuestController.IsChapterTaskActive()
                                                  ? duringChapters
                                                  : Unlocks().GetNewUnlockLevel(EnumUnlockType::MRRW));

@@ -62,7 +62,7 @@ bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseT
     const BuildingBaseModel& levels = Tuning().BuildingBase;
     const int32_t needed = isIron ? levels.K3 : levels.K4;
     if (model->ParentSystem.DataRef().MainCityLvl() >= needed) return true;
-    // "Your Command Center must be level {0} to...", "Iron", "Stone"
+    // "Your Command Centre must be level {0} to...", "Iron", "Stone"
     ToastOf("108666", needed, Lang::GetString(isIron ? "108641" : "108640"));
     return false;
 }

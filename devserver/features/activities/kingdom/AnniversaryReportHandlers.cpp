@@ -19,7 +19,7 @@ DevValue PagesOf(DevPlayer& author) {
     // "{0}, this is your year so far.", "When we wrote this, your power was {0}."
     pages.Add(DevValue::List(
         {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(author)))}));
-    // "{0}, your Command Center came as far as {1}.", "{0} {0:building|buildings} stood in your city."
+    // "{0}, your Command Centre came as far as {1}.", "{0} {0:building|buildings} stood in your city."
     pages.Add(DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author.MainLevel())),
                               Line("anniversary_report_4", std::to_string(author["building"].Size()))}));
     // "{0} {0:hero|heroes} followed you.", "{0} {0:soldier|soldiers} waited for your orders."

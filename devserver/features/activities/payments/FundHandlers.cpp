@@ -1,4 +1,4 @@
-// The growth fund, which pays at levels of the Command Center, and the gold investment, which pays day by day. Both
+// The growth fund, which pays at levels of the Command Centre, and the gold investment, which pays day by day. Both
 // wait for him however long he stays away; an investment that has paid all is on sale again.
 #include "devserver/features/activities/ActivityHandlers.h"
 

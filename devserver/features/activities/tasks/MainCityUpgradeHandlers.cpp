@@ -1,4 +1,4 @@
-// Rewards for levels of the Command Center: a task for each.
+// Rewards for levels of the Command Centre: a task for each.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 
