@@ -38,6 +38,22 @@ void SpriteRenderer::Paint(const Camera&, std::vector<WorldPiece>& pieces) const
     if (Picture) pieces.push_back(SpritePiece(*Picture, Place(), Shade));
 }
 
+std::optional<float> SpriteRenderer::DistanceTo(const Ray& ray) const {
+    if (!Picture || !Picture->GetTexture()) return {};
+    constexpr uint8_t visibleAlpha = 128;
+    const Matrix toPicture = Place().Inverse();
+    const Vector3 from = toPicture.Point(ray.origin), step = toPicture.Point(ray.At(1)) - from;
+    if (step.z == 0) return {};
+    const float distance = -from.z / step.z;
+    const Vector2 pixel = (from + step * distance).XY() * Picture->PixelsPerUnit() + Picture->Pivot();
+    const Rect& part = Picture->Part();
+    if (distance < 0 || !Rect(0, 0, part.width, part.height).Contains(pixel)) return {};
+    const Color32 color =
+        Picture->GetTexture()->Pixel(static_cast<int>(part.x + pixel.x), static_cast<int>(part.y + pixel.y));
+    if (color.a < visibleAlpha) return {};
+    return distance;
+}
+
 void SpriteRenderer::ListFields(Fields& f) {
     WorldRenderer::ListFields(f);
     f("sprite", Picture)("color", Shade)("flipX", FlipX)("flipY", FlipY);

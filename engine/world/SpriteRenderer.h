@@ -1,6 +1,8 @@
 #pragma once
 // A sprite that stands in the world, in the plane of its node's x and y.
 
+#include <optional>
+
 #include "engine/draw/Sprite.h"
 #include "engine/world/WorldRenderer.h"
 
@@ -15,6 +17,8 @@ public:
 
     Bounds WorldBounds() const override;
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
+    // How far along a ray its picture is met: its clear parts are missed.
+    std::optional<float> DistanceTo(const Ray& ray) const;
     void ListFields(Fields& f) override;
 
 private:

@@ -74,6 +74,22 @@ TEST_F(TilePopupsTest, WhatStandsInFrontIsPressed) {
     }
 }
 
+TEST_F(TilePopupsTest, AGiantIsPressedWhereHeIsDrawn) {
+    const std::tuple<const char*, Vector3, bool> places[] = {{"head", {0, 1.38f, 0}, true},
+                                                             {"shoulder", {-0.6f, 1.1f, 0}, true},
+                                                             {"beside his head", {-0.6f, 1.6f, 0}, false}};
+    for (const auto& [name, place, isHe] : places) {
+        TapTile(giant);
+        CloseWindows();
+        Run(0.5);
+        const auto render = World().TileController().TileRenderManager->GetRenderByModel(DevWorld::PointOf(giant));
+        ASSERT_TRUE(render);
+        TapAt(OnScreen(render->BodyRender->BodyParent()->Find("Figure/Picture")->WorldPoint(place)));
+        Run(0.8);
+        EXPECT_EQ(Sees("Rust Walker"), isHe) << name;
+    }
+}
+
 // A finger is broad: a press close above the monster's hat means him, not the meadow behind.
 TEST_F(TilePopupsTest, APressCloseBesideABodyMeansIt) {
     const Ptr<TileRenderManager> renders = World().TileController().TileRenderManager;

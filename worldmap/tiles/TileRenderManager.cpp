@@ -5,6 +5,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "worldmap/core/tiles/TileKinds.h"
@@ -22,6 +23,9 @@ float DistanceToBody(const Ray& ray, const Node& body, const Camera& camera) {
     }
     float nearest = Raycast::Unlimited;
     for (const WorldPiece& piece : pieces) nearest = std::min(nearest, Raycast::DistanceTo(piece, ray));
+    for (const Ref<SpriteRenderer>& picture : body.GetAllBelow<SpriteRenderer>())
+        if (picture->WorldBounds().Max().y > maxFlatHeight)
+            nearest = std::min(nearest, picture->DistanceTo(ray).value_or(Raycast::Unlimited));
     return nearest;
 }
 
