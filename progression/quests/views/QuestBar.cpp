@@ -6,10 +6,12 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/ChapterTaskAniView.h"
 #include "progression/quests/views/ChapterTaskView.h"
+#include "progression/quests/views/DailyQuestAlerts.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -26,6 +28,14 @@ Ref<QuestModel> RecommendedQuest() {
     return quest ? quest : Quests().QuestDataController.GetNNormalQuestModel();
 }
 
+// The first of the day's quests that he can go on with.
+Ref<DailyQuestModel> QuestOfToday() {
+    for (const Ref<DailyQuestModel>& quest : Daily().GetSortedDailyQeusts())
+        if (!quest->HasComplete && !quest->IsLocked() && quest->RefreshTime <= TimeHelper::GetWorldTimestampInSec())
+            return quest;
+    return nullptr;
+}
+
 }  // namespace
 
 void QuestBar::OnBind(Binder& node) {
@@ -40,7 +50,9 @@ void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
     mGuideHand = AddSubitemToNode<GuideHand>(mTouchArea);
     mGuideHand->Hide();
-    FollowQuests({this, [this] { ShowView(); }}, Disposables());
+    const auto show = [this] { ShowView(); };
+    FollowQuests({this, show}, Disposables());
+    Daily().DataChangeObservable.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     const auto eachSecond = [this] {
         ++mIdleSeconds;
@@ -59,7 +71,7 @@ bool QuestBar::ShowView() {
     }
     const Ref<QuestModel> quest = RecommendedQuest();
     if (!quest) {
-        ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
+        ShowToday();
         return false;
     }
     mClaimSubscription = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
@@ -77,6 +89,21 @@ void QuestBar::ShowChapter() {
     ShowTask(Format("[{0}] {1} ({2}/{3})", chapter.Title(), Lang::GetString(chapter.CurrentChapterConfig->Name),
                     claimable + count(QuestState::REWARD), quests.size()),
              claimable > 0);
+}
+
+// Once all main quests are done, the day's go on.
+void QuestBar::ShowToday() {
+    mClaimSubscription.Dispose();
+    mBusy->SetActive(false);
+    const Ref<DailyQuestModel> quest = QuestOfToday();
+    if (Daily().GetCanRewardTaskCount() > 0)
+        ShowTask(Lang::GetString("quest_bar_box"), /*isClaimable=*/true);
+    else if (quest)  // "Today: {0} ({1}/{2})"
+        ShowTask(Lang::GetString("quest_bar_today", Lang::GetString(quest->Config->Name), quest->CurrentNum,
+                                 quest->TargetNum),
+                 /*isClaimable=*/false);
+    else
+        ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
 }
 
 void QuestBar::ShowTask(const std::string& name, bool isClaimable) {
@@ -101,7 +128,11 @@ void QuestBar::OnClick() {
 
 void QuestBar::ClaimOrGoToRecommended() {
     const Ref<QuestModel> quest = RecommendedQuest();
-    if (!quest) return;
+    if (!quest) {
+        const Ref<DailyQuestModel> today = QuestOfToday();
+        if (today && Daily().GetCanRewardTaskCount() == 0) return ShowDailyQuest(today->Id);
+        return DailyTaskViewJumper().Goto();
+    }
     if (quest->State != QuestState::COMPLETE) return QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
     Quests().QuestDataController.SendQuestRewardCommand(
         quest, {this, [this] { Root()->Get<Animator>()->SetTrigger("ClickReward"); }});
