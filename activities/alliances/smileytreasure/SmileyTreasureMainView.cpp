@@ -78,8 +78,10 @@ private:
     }
     void OnClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
-        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
-            return ToastOf("joker_21");  // "Set up your team first."
+        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty()) {
+            ToastOf("joker_21");  // "Set up your team first."
+            return SetTeam();
+        }
         mActivity->SendStartBattleCommand();
     }
 

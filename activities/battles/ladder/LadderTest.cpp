@@ -18,11 +18,14 @@ protected:
         Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
     }
     static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
-    static void SetTeam() {
-        Press("Your team");
+    static void SaveTeam() {
         Run(1);
         Press("Save");
         Run(1);
+    }
+    static void SetTeam() {
+        Press("Your team");
+        SaveTeam();
     }
 };
 
@@ -51,7 +54,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Look("ladder-page");
     Press("Enter");
     EXPECT_TRUE(Sees("Set up your team first."));
-    SetTeam();
+    SaveTeam();
     Press("Enter");
     WaitUntil([] { return Event().Model->ListCityInfos.size() == 5; });
     Run(1);

@@ -57,6 +57,7 @@ void TenLevelActivityView::RefreshView() {
 void TenLevelActivityView::OnEnter() {
     if (mActivity->Model->HasTroop) return mActivity->ShowLadderCompetitionMainView();
     ToastOf("ladder_no_team");
+    Systems().WorldMap()->ShowLadderMarchView();
 }
 
 }  // namespace Ladder
