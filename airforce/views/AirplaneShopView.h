@@ -7,7 +7,7 @@
 class AirplaneShopViewV2 : public UIActionBarBaseView {
 public:
     AirplaneShopViewV2() { SetAsset("airplanesystem/prefab/airplaneshopview.assetbundle"); }
-    static void Open(EnumAirplaneShopTab tab);
+    static void Open(EnumAirplaneShopTab tab, const Ref<AirplaneEquipInfo>& pieceToFit = nullptr);
 
 private:
     void OnBind(Binder& node) override;
@@ -22,5 +22,6 @@ private:
     Ref<StyledTabView> mTabs;
     Ref<TableView> mPlanes;
     Ref<Node> mEmptyHint;
-    bool mHasLists = false;  // the server has told them
+    Ref<AirplaneEquipInfo> mPieceToFit;  // offered to the plane that he taps
+    bool mHasLists = false;              // the server has told them
 };

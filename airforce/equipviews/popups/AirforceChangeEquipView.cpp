@@ -42,12 +42,13 @@ AfEffects RolledEffectsOf(const AirplaneEquipInfo& piece) {
 
 }  // namespace
 
-void AirforceChangeEquipView::Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece) {
+void AirforceChangeEquipView::Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece,
+                                   const Ref<AirplaneEquipInfo>& candidate) {
     const auto body = OpenAlert<AirforceChangeEquipView>();
     body->mPos = pos;
     body->mPlaneId = planeId;
     body->SetLeftContext(piece);
-    body->SetRightContext(nullptr);
+    body->SetRightContext(candidate);
     body->UpdateCandidateTableView();
 }
 

@@ -153,7 +153,7 @@ void AfEquipInfoViewByBag::ShowWearer(int32_t planeId) {
 void AfEquipInfoViewByBag::OnClickBtnFunc() {
     const Ref<AirplaneEquipInfo> piece = mPiece;
     CloseAlert();
-    if (piece->PlaneId.Value() == AirforceSpec::NoPlane) return EquipViews::Air().UIController.OpenAirplaneShowView();
+    if (piece->PlaneId.Value() == AirforceSpec::NoPlane) return EquipViews::Air().UIController.ChoosePlaneFor(piece);
     EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, AirforceSpec::NoPlane);
 }
 
