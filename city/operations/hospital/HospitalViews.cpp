@@ -122,8 +122,8 @@ void BuildingHospitalView::OnBind(Binder& node) {
         const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(costKinds[i].type);
         node(line, mCosts[i].node);
         node(line + "/Icon", [items] { Systems().Item()->ShowUseResToolView(items); });
-        node(line + "/Stock", mCosts[i].stock);
-        node(line + "/Cost", mCosts[i].cost);
+        node(line + "/Amounts/Stock", mCosts[i].stock);
+        node(line + "/Amounts/Cost", mCosts[i].cost);
     }
     node("Prices/CCGoldNode", mGoldPrice);
     node("Prices/CCGoldNode/m_goldText", mGoldText);
