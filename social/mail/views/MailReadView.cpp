@@ -94,7 +94,7 @@ void MailReadView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mMailHotImage", mPicture);
     node("mScrollView/Viewport/Content/mNodeReport", mReport);
     node("mScrollView/Viewport/Content/mNodeReward", mRewards);
-    node("mScrollView/Viewport/Content/mNodeBtns", mButtons);
+    node("mNodeBtns", mButtons);
     node("mBottomMenu", mBottomMenu);
 }
 
