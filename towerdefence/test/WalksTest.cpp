@@ -16,6 +16,7 @@
 #include "towerdefence/game/entry/GameLogic.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/game/ui/StageCtrl.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
 #include "towerdefence/test/Defender.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
@@ -684,6 +685,8 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     LogInAt(27, 9);
     EXPECT_TRUE(Sees("00:15:"));
     Look("tdw-idle");
+    const Ref<ItemPresenterInfo> told = Systems().TDSys()->TdHangUpDataProvider->HangUpInfoModel->Rewards.at(0);
+    EXPECT_EQ(Food() + told->Count.Value(), Player().Count(EnumRewardType::R_FOOD)) << "he gets what he is told";
     Press("Claim");
     Run(1.5);
     EXPECT_GE(Food(), Player().Count(EnumRewardType::R_FOOD));

@@ -18,30 +18,40 @@ DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) 
     return rewards;
 }
 
-// Pays for each whole interval since the last time, and returns the idle information. A player who has fought gets the
-// full rate, as his client has counted; so do the first idle minutes, and the rest pays less.
-DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until) {
+// A time that the towers have earned in: its seconds, and the intervals that it is paid for.
+struct EarningTime {
+    int64_t Idle = 0, Paid = 0;
+    bool IsLong = false;  // worth telling
+};
+
+// Counts each whole interval since the last time once. A player who has fought gets the full rate, as his client has
+// counted; so do the first idle minutes, and the rest pays less.
+EarningTime TakeTime(DevPlayer& player, bool hasFought, int64_t until) {
     const DevValue rules = TowerRules(player);
-    const int64_t interval = rules["interval"].Long(), maxIdle = rules["most_idle_time"].Long();
+    const int64_t interval = rules["interval"].Long();
     DevValue& paidAt = player.Kept["td"]["paid_at"];
     if (paidAt.IsNone()) paidAt = player.Now();
     const int64_t idle = std::max<int64_t>(until - paidAt.Long(), 0) / 1000 / interval * interval;
     paidAt += idle * 1000;
 
-    const int64_t counted = hasFought ? idle : std::min(idle, maxIdle),
+    const int64_t counted = hasFought ? idle : std::min(idle, rules["most_idle_time"].Long()),
                   fought = hasFought ? idle : std::min(counted, rules["fighting_time"].Long());
-    const DevRewards earned =
-        TowerRewards(rules["income"], stage, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval);
-    const DevValue rewards = player.Give(earned);
+    return {idle, (fought + (counted - fought) / rules["idle_divisor"].Long()) / interval, idle > fought};
+}
+
+// Pays for that time, and returns the idle information.
+DevValue PayTime(DevPlayer& player, int32_t stage, const EarningTime& time) {
+    const DevValue rules = TowerRules(player);
+    const DevValue rewards = player.Give(TowerRewards(rules["income"], stage, time.Paid));
 
     DevValue drops = DevValue::List();
     for (int32_t level : TD::t_mapBean::GetKeys()) {
-        const DevValue drop{{"p_t", static_cast<int32_t>(interval)},
-                            {"l_r", paidAt},
+        const DevValue drop{{"p_t", rules["interval"].Int()},
+                            {"l_r", player.Kept["td"]["paid_at"]},
                             {"rwd", AsRecords(TowerRewards(rules["income"], level))}};
         drops.Add({{"level", level}, {"d_l_s", DevValue::List({drop})}});
     }
-    return {{"d", idle > fought}, {"m_t", maxIdle}, {"dr", idle}, {"rwd", rewards}, {"d_l", drops}};
+    return {{"d", time.IsLong}, {"m_t", rules["most_idle_time"]}, {"dr", time.Idle}, {"rwd", rewards}, {"d_l", drops}};
 }
 
 // A gold rush doubles what a new stage pays.
@@ -58,7 +68,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     if (stage > player["td_info"]["m_l"].Int() + 1 || !TD::t_mapBean::GetConfig(stage) || spent < 0 || back < 0)
         throw DevError("td_bad_save");
 
-    const DevValue earned = PayTime(player, stage, /*hasFought=*/true, player.Now());
+    const DevValue earned = PayTime(player, stage, TakeTime(player, /*hasFought=*/true, player.Now()));
     player.Give({{EnumRewardType::R_FOOD, back}});
     // The client has built with it already, so this can't be refused.
     player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
@@ -71,9 +81,12 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 DevValue EnterTowers(DevPlayer& player, const SFSObject&) {
     player["newAccount"] = false;  // the next login tells it
     const int32_t stage = player["td_info"]["c_l"].Int();
-    if (const int64_t leftAt = player.Kept["td"]["left"].Long()) PayTime(player, stage, /*hasFought=*/false, leftAt);
+    const int64_t leftAt = player.Kept["td"]["left"].Long();
     player.Kept["td"].Remove("left");
-    const DevValue idle = PayTime(player, stage, /*hasFought=*/false, player.Now());
+    const int64_t paidBefore = leftAt ? TakeTime(player, /*hasFought=*/false, leftAt).Paid : 0;
+    EarningTime away = TakeTime(player, /*hasFought=*/false, player.Now());
+    away.Paid += paidBefore;
+    const DevValue idle = PayTime(player, stage, away);
     return player.Kept["td"]
         .Only({"turrets", "world_skills", "battle_skills"})
         .With(player["td_info"])
@@ -105,8 +118,8 @@ DevValue EndStage(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddTowerDefenceHandlers(DevServer& server) {
-    // At his next start they tell what they have earned since he left, and for how long. What they earned before that,
-    // while he was in his city, is paid without a word.
+    // At his next start they tell for how long he was away, and all that he gets: also what they had earned before
+    // that, while he was in his city.
     server.On("all.done", [](DevPlayer& player, const DevValue&) { player.Kept["td"]["here"] = player.Now(); });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (DevValue& towers = player.Kept["td"]; towers.Has("here")) towers["left"] = towers["here"];
