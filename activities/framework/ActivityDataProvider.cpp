@@ -11,9 +11,9 @@
 #include "config/general/EventTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Sort.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "foundation/utils/time/WorldSeconds.h"
 #include "net/NetSystem.h"
 #include "net/line/PendingActionMgr.h"
 #include "progression/purchases/IAPSystem.h"
@@ -58,7 +58,7 @@ void ActivityDataProvider::ForEach(std::string_view during, Step step) {
 // ---- life ----
 
 void ActivityDataProvider::OnLoaded() {
-    Timer::Every(1, {this, &ActivityDataProvider::TickSeconds}).AddTo(Disposables());
+    EachWorldSecond({this, &ActivityDataProvider::TickSeconds}).AddTo(Disposables());
 }
 
 void ActivityDataProvider::OnUnloaded() {

@@ -6,13 +6,13 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "engine/core/Log.h"
-#include "engine/time/Timer.h"
+#include "foundation/utils/time/WorldSeconds.h"
 #include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/IapPopupController.h"
 #include "progression/purchases/PackOffers.h"
 
-void ShortcutManager::OnLoaded() { Timer::Every(1, {this, &ShortcutManager::Tick}).AddTo(Disposables()); }
+void ShortcutManager::OnLoaded() { EachWorldSecond({this, &ShortcutManager::Tick}).AddTo(Disposables()); }
 
 RefList<CommonShortcut> ShortcutManager::All() const {
     RefList<CommonShortcut> all;

@@ -7,6 +7,7 @@
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/FiniteTime.h"
 #include "foundation/utils/time/LerpTimer.h"
+#include "foundation/utils/time/WorldSeconds.h"
 
 namespace {
 
@@ -32,6 +33,23 @@ TEST_F(TimeHelperTest, WorldTimeIsZeroWithoutASession) {
     EXPECT_EQ(TimeHelper::GetTomorrowTimeInSec(), 86400);
     clock = nullptr;
     EXPECT_EQ(TimeHelper::GetWorldTime(), 0);
+}
+
+TEST_F(TimeHelperTest, WorldSecondsBeginWithTheClocks) {
+    struct RunningClock : StandingClock {
+        int32_t GetWorldTimeInSec() override { return static_cast<int32_t>(GetWorldTimestampInMilliSec() / 1000); }
+        int64_t GetWorldTimestampInMilliSec() override {
+            return 1'000'700 + static_cast<int64_t>(Clock::GameTime() * 1000);
+        }
+    };
+    const Ref<RunningClock> clock = Make<RunningClock>();
+    TimeHelper::SetWorldClock(clock);
+    std::vector<int32_t> seconds;
+    const Disposable each = EachWorldSecond([&] { seconds.push_back(TimeHelper::GetWorldTimestampInSec()); });
+    Run(0.5);
+    EXPECT_THAT(seconds, testing::SizeIs(1));
+    Run(2);
+    EXPECT_THAT(seconds, testing::SizeIs(3));
 }
 
 TEST_F(TimeHelperTest, EachDateHasItsOwnDaylightOffset) {
