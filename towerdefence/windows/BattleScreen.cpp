@@ -180,6 +180,7 @@ void battle_main_wnd::UpdateBackAreaHint() {
     if (!backSeat) return;
     hint->SetActive(true);
     PlaceOver(hint, backSeat->Position());
+    BattleManager::GetBattle()->GetTowerMover()->MarkTwins();  // he needn't sell one
     After(hintMs, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 

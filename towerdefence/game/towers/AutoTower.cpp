@@ -20,11 +20,13 @@ void AutoTower::Update() {
     });
 }
 
-bool AutoTower::HasPair() {
+AutoTower::Pair AutoTower::FindPair() {
     for (int32_t family = 0; family < Family::Count; ++family)
-        if (LowestPair(family).to) return true;
-    return false;
+        if (const Pair pair = LowestPair(family); pair.to) return pair;
+    return {};
 }
+
+bool AutoTower::HasPair() { return FindPair().to != nullptr; }
 
 AutoTower::Pair AutoTower::LowestPair(int32_t family) {
     std::map<int32_t, RefList<Tower>> waiting;  // by level
