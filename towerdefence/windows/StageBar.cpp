@@ -1,5 +1,6 @@
 // The battle_stage_wnd of Windows.h.
 #include "towerdefence/game/guide/GuideMask.h"
+#include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/game/ui/StageCtrl.h"
 #include "towerdefence/windows/WindowParts.h"
 
@@ -65,9 +66,9 @@ void battle_stage_wnd::UpdateCountdown() {
     const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
     // Until the battle's first frame the next wave is endlessly far away.
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
-    // "Next in {0}s", "Hold on!".
+    const int32_t noneIsComing = DamageCal::Get().m_IsBattleFinish ? 2900004 : 1900050;  // "VICTORY", "Hold on!"
     mView.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
-                                           : RenderAPI::GetTextByLanId(1900050, 0));
+                                           : RenderAPI::GetTextByLanId(noneIsComing, 0));  // "Next in {0}s"
     mView.m_txtEliteMoney->SetText(
         NumberExtension::ToLargeNum(static_cast<double>(SaveManager::GetBattleData().m_EliteMoney)));
 }

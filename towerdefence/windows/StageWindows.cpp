@@ -15,9 +15,11 @@ void ChangeToNormalMap() {
 }  // namespace
 
 bool StaysForVictory() {
-    if (DamageCal::FinishIfWon()) return true;
     const Save_BattleData& save = SaveManager::GetBattleData();
-    return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
+    const bool isUnbooked = BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
+    if (!DamageCal::FinishIfWon() && !isUnbooked) return false;
+    RenderAPI::ShowTip(1900072);  // "You have just won! Take your reward first."
+    return true;
 }
 
 int32_t NextStage() { return std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back()); }

@@ -57,8 +57,8 @@ constexpr int32_t LookAgainMs = 300;        // what waits until he has closed an
 
 // ---- from one map to another ----
 
-// Until he has seen what a new victory has brought, he can't leave for another map, but goes back to its chest. This
-// also ends a battle that he has won while the last monster still falls.
+// Until he has seen what a new victory has brought, he can't leave for another map, but goes back to its chest, and
+// a notice says why. This also ends a battle that he has won while the last monster still falls.
 bool StaysForVictory();
 int32_t NextStage();  // after the last one: that again
 // Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only
