@@ -314,6 +314,7 @@ void Tower::GlideOn() {
     if (!isThere) return;
     mState = mArea->IsFight() ? TowerState::Fight : TowerState::Idle;
     FaceAsSeat();
+    if (mState == TowerState::Idle) PlayAnimation("stand");
     std::exchange(mGlide, std::nullopt)->arrived();
 }
 
