@@ -123,7 +123,8 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     void ClaimAward() {
-        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Each map's chest opens once, when..."
+        if (!IsAwardPending())
+            return RenderAPI::ShowTip(1900070);  // "A map's chest opens once, after its fifth stage."
         const t_elitelevelBeanHF& row = Row(MapStart());
         Save().m_LastEliteAward = 0;
         Save().StoreEliteProgress();
