@@ -55,6 +55,7 @@ void AddEngineContentTypes() {
         COMPONENT(EventSystem),
         COMPONENT(SeenThrough),
         COMPONENT(BesideWindow),
+        COMPONENT(WhereBackWas),
         COMPONENT(Button),
         COMPONENT(Toggle),
         COMPONENT(ToggleGroup),

@@ -14,7 +14,9 @@
 
 namespace {
 
-constexpr double secondsToSee = 0.2, secondsToRead = 1, secondsBetweenPresses = 0.5;
+constexpr double secondsToSee = 0.2, secondsBetweenPresses = 0.5;
+constexpr double secondsToSeeWindow = 0.35;  // what it is, before he can mean to close it
+constexpr double secondsRemembered = 1;
 constexpr ptrdiff_t longestWait = 8;          // frames, of a press that follows others within one long frame
 constexpr int32_t sceneId = 0, coverId = -1;  // what no thing covers, and the picture of a waiting screen
 
@@ -90,9 +92,28 @@ bool BeganPressAt(const ShownFrame& frame, Vector2 point) {
     });
 }
 
-bool IsBesideWindow(Vector2 point) {
+template <class Mark>
+bool IsOn(Vector2 point) {
     const RefList<Graphic> hits = Canvas::GraphicsAt(point);
-    return !hits.empty() && hits.front()->GetNode()->Get<BesideWindow>();
+    return !hits.empty() && hits.front()->GetNode()->Get<Mark>();
+}
+
+double SecondsToSee(Vector2 point) {
+    if (IsOn<WhereBackWas>(point)) return secondsRemembered;
+    return IsOn<BesideWindow>(point) ? secondsToSeeWindow : secondsToSee;
+}
+
+// The first press there of an impatient finger, or else this one. Who only closes a window with it may have pressed
+// more than twice.
+auto FirstPress(Vector2 point, double pressTime) {
+    auto first = shownFrames->end() - 1;
+    for (double time = pressTime;; time = first->end) {
+        const auto before = std::find_if(FrameAt(time - secondsBetweenPresses), first,
+                                         [&](const ShownFrame& frame) { return BeganPressAt(frame, point); });
+        const bool isFirst = before == first;
+        first = before;
+        if (isFirst || !IsOn<BesideWindow>(point)) return first;
+    }
 }
 
 }  // namespace
@@ -105,18 +126,15 @@ void PressMemory::RememberFrame() {
     shownFrames->emplace_back(ThingsNow(), Input::Touches());
     if (std::ssize(*shownFrames) <= longestWait) return;
     const double earliestPress = (shownFrames->end() - 1 - longestWait)->end;
-    while (shownFrames->front().end <= earliestPress - secondsToRead) shownFrames->pop_front();
+    while (shownFrames->front().end <= earliestPress - secondsRemembered) shownFrames->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
     const int32_t pressedId = FrontAt(ThingsNow(), screenPoint);
     if (shownFrames->empty() || pressedId == coverId) return true;
     const double pressTime = PressTime(screenPoint);
-    const double secondsBefore = IsBesideWindow(screenPoint) ? secondsToRead : secondsToSee;
-    if (!Showed(*FrameAt(pressTime - secondsBefore), pressedId, screenPoint)) return false;
-    const auto now = shownFrames->end() - 1;
-    const auto firstPress = std::find_if(FrameAt(pressTime - secondsBetweenPresses), now,
-                                         [&](const ShownFrame& frame) { return BeganPressAt(frame, screenPoint); });
+    if (!Showed(*FrameAt(pressTime - SecondsToSee(screenPoint)), pressedId, screenPoint)) return false;
+    const auto now = shownFrames->end() - 1, firstPress = FirstPress(screenPoint, pressTime);
     if (firstPress == now) return true;  // this is the first one
     return Showed(*firstPress, pressedId, screenPoint) &&
            std::none_of(firstPress, now, [&](const ShownFrame& frame) { return IsWaitingAt(frame, screenPoint); });

@@ -17,8 +17,11 @@ void RememberFrame();              // the event system's, each frame before its 
 // Marks the picture of a waiting screen. It hides nothing, so it counts only where his finger was.
 class SeenThrough : public Component {};
 
-// Marks where a press only closes a window: what lies around it, and all of one that shows what he received. He has a
-// second to read the window first: an impatient press that lands beside a question is no answer. Nor is a drag, which
-// was meant for the scene. The player's portrait has it, too, as it stands where pages have their way back, which he
-// may press once too often.
+// Marks where a press only closes a window: what lies around it, and all of one that shows what he received. Who sees
+// it may close it at once. But a finger that was pressing already when it came, as at a button of the page, has a
+// second to notice it. Nor does a drag close it, which was meant for the scene.
 class BesideWindow : public Component {};
+
+// Marks the player's portrait, as it stands where pages have their way back, which he may press once too often: it
+// takes no press in its first second.
+class WhereBackWas : public Component {};

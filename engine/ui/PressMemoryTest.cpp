@@ -94,26 +94,40 @@ TEST_F(PressMemoryTest, WhatComesLateTakesHisNextPressOnceItCanBeRead) {
     }
 }
 
-TEST_F(PressMemoryTest, BesideAWindowAPressCountsOnceHeHasReadIt) {
+TEST_F(PressMemoryTest, APressBesideAWindowCountsOnceHeHasSeenIt) {
     Press();
     EXPECT_EQ(Clicks(), "page ");
+    Run(1.2);
     const Ref<Node> around = MakeButton("around", root, {640, 1000});
     around->Add<BesideWindow>();
     MakeButton("answer", root);
-    Run(0.7);
+    Run(0.25);
     Press({320, 600});
     EXPECT_EQ(Clicks(), "") << "it was meant for the page";
-    Press();
-    EXPECT_EQ(Clicks(), "answer ");
-    Run(0.3);
-    Input::FingerDown({320, 600});
+    Input::FingerDown({320, 300});
     Frame();
-    Input::FingerMove({320, 800});
+    Input::FingerMove({320, 100});
     Frame();
-    Input::FingerUp({320, 800});
+    Input::FingerUp({320, 100});
     Frame();
     EXPECT_EQ(Clicks(), "") << "he meant to move something in the scene";
-    Press({320, 600});
+    Run(0.1);
+    Press({320, 300});
+    EXPECT_EQ(Clicks(), "around ");
+}
+
+TEST_F(PressMemoryTest, WhoKeepsPressingHasASecondToSeeTheWindowThatCame) {
+    Press();
+    const Ref<Node> around = MakeButton("around", root, {640, 1000});
+    around->Add<BesideWindow>();
+    Clicks();
+    for (int i = 0; i < 4; ++i) {
+        Run(0.2);
+        Press();
+        EXPECT_EQ(Clicks(), "");
+    }
+    Run(0.2);
+    Press();
     EXPECT_EQ(Clicks(), "around ");
 }
 

@@ -248,7 +248,7 @@ TEST_F(ShopTest, WhatABlackBoxHeldIsReadBeforeAPressClosesIt) {
     Press("$4.99");
     TapAt(*Sight().AimAtWords("Use vouchers").point);
     WaitUntil([] { return Sees("You received"); });
-    Run(0.4);
+    Run(0.1);
     const Vector2 place = *Sight().AimAtWords("Tap to continue").point;
     EXPECT_FALSE(PressMemory::Counts(place)) << "an impatient press was meant for the button";
     Run(1);

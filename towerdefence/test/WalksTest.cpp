@@ -610,7 +610,8 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     PlayAs("new");
     Player()["newAccount"] = false;
     LogInAt(9, 12);
-    Await("The road is safe");
+    WaitUntil([] { return GuideManager::GetInstance().IsTalking(); }, 60);
+    Run(0.2);
     Input::FingerDown(Part(0.5f, 0.7f));
     Run(1);
     Input::FingerUp(Part(0.5f, 0.7f));

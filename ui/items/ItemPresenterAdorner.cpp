@@ -5,7 +5,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "city/resources/ResourceModel.h"
-#include "engine/ui/PressMemory.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
@@ -17,9 +16,6 @@ void ItemPresenterAdorner::CreateAdorner(Ptr<ItemPresenter> target, EnumItemPres
 Ref<ItemPresenterAdorner> UIManager::CreateSimpleAdorner(const Ref<ItemPresenterInfo>& itemPresenterInfo,
                                                          EnumItemPresenterAdornerCategory category) {
     Ref<ItemPresenterAdorner> adorner = OpenAlert<ItemPresenterAdorner>();
-    // It asks nothing, so a press beside it needn't wait until he has read it.
-    if (TopAlert<ItemPresenterAdorner>() == adorner)
-        Destroy(TryGetTopViewAsType<UIAlertView>()->Root()->Find("BG")->Get<BesideWindow>());
     adorner->SetTargetContext(itemPresenterInfo);
     adorner->SetAdornerCategory(category);
     return adorner;
