@@ -819,6 +819,19 @@ TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
     EXPECT_LT(music->HeardVolume(), 0.0001f);
 }
 
+TEST_F(TowerWalkTest, ATapSendsTheCardOfANewFunctionToItsPlaceAtOnce) {
+    LogInAt(27, 9);
+    int ends = 0;
+    UIManager::OpenWindow("func_open_wnd", nullptr, {static_cast<int32_t>(FuncId::Elite), Callback<>([&] { ++ends; })});
+    Run(0.5);
+    Look("tdw-function");
+    TapAt(Part(0.5f, 0.5f));
+    Run(0.5);
+    EXPECT_EQ(ends, 1);
+    Run(6);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
     LogInAt(27, 9);
     const std::pair<const char*, WindowData> windows[] = {{"new_tower_unlock_wnd", {2001}},
