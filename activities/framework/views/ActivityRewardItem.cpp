@@ -99,9 +99,13 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     mDiscountButton->SetOriginal(std::string(prices[1]));
 }
 
-void ActivityRewardItem::OnClickButton() {
+void ActivityRewardItem::ShowBusy() {
     mBusy->SetActive(true);
     mButton->SetInteractable(false);
+}
+
+void ActivityRewardItem::OnClickButton() {
+    ShowBusy();
     OnClickActivityRewardItem(Ref(mTask));  // a copy: the click may bind the row to another task
 }
 
@@ -118,6 +122,20 @@ void ActivityRewardItem::SetTitleStr(const std::string& title) {
 
 // ---- the list ----
 
+namespace {
+
+bool IsClaimable(const ActivityTaskList::Task& task) {
+    return task->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType;
+}
+
+// A reply may bring all tasks anew.
+bool IsSame(const ActivityTaskList::Task& task, const ActivityTaskList::Task& other) {
+    return task == other ||
+           (task->AdapterTips() == other->AdapterTips() && task->AdapterTipsValue() == other->AdapterTipsValue());
+}
+
+}  // namespace
+
 void ActivityTaskList::OnBind(Binder& node) { node("", mTable); }
 
 void ActivityTaskList::SetUp(IGameActivity& activity, Callback<Task> onClick) {
@@ -127,30 +145,53 @@ void ActivityTaskList::SetUp(IGameActivity& activity, Callback<Task> onClick) {
 }
 
 void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
+    mTasks = tasks;
     ShowRows<ActivityRewardItem>(mTable, tasks, [this](ActivityRewardItem& row, const Task& task) {
         row.IconName = IconName;
         row.ButtonStyle = ButtonStyle;
         row.IsGrayBefore = IsGrayBefore;
-        row.OnClickActivityRewardItem = Callback<Task>(this, [this, &row](const Task& pressed) {
-            if (!mIsRowBusy) return OnClick(pressed);
-            row.Binding(pressed);  // not taken: it mustn't look as if it waited, too
-            AfterBinding(row, pressed);
-        });
+        row.OnClickActivityRewardItem = Callback<Task>(this, [this, &row](const Task& it) { OnPress(row, it); });
         row.Binding(task);
         AfterBinding(row, task);
+        if (IsWaiting(task)) row.ShowBusy();
     });
 }
 
 void ActivityTaskList::ScrollToTop() { mTable->ResetScroll(); }
 
+void ActivityTaskList::OnPress(ActivityRewardItem& row, const Task& task) {
+    if (!mPressed) return OnClick(task);
+    if (IsClaimable(task)) return mClaims.push_back(task);
+    row.Binding(task);  // not taken: it mustn't look as if it waited, too
+    AfterBinding(row, task);
+}
+
 void ActivityTaskList::OnClick(const Task& task) {
     mOnClick(task);
-    mIsRowBusy = true;
+    mPressed = task;
     if (IsAlive()) FreeRow();  // a click may send no request
 }
 
 void ActivityTaskList::FreeRow() {
-    if (!mIsRowBusy || mRequestsUnderWay.Value() > 0) return;
-    mIsRowBusy = false;
-    mTable->RefreshDisplay();
+    if (!mPressed || mRequestsUnderWay.Value() > 0) return;
+    mPressed = nullptr;
+    if (const Task claim = NextClaim()) OnClick(claim);
+    if (IsAlive()) mTable->RefreshDisplay();
+}
+
+bool ActivityTaskList::IsWaiting(const Task& task) const {
+    return IsClaimable(task) && ((mPressed && IsSame(mPressed, task)) ||
+                                 std::ranges::any_of(mClaims, [&](const Task& claim) { return IsSame(claim, task); }));
+}
+
+ActivityTaskList::Task ActivityTaskList::NextClaim() {
+    while (!mClaims.empty()) {
+        const Task claim = mClaims.front();
+        mClaims.erase(mClaims.begin());
+        auto now = std::ranges::find(mTasks, claim);
+        if (now == mTasks.end())
+            now = std::ranges::find_if(mTasks, [&](const Task& task) { return IsSame(task, claim); });
+        if (now != mTasks.end() && IsClaimable(*now)) return *now;
+    }
+    return nullptr;
 }

@@ -72,6 +72,7 @@ public:
     void SetLblLvColor(EnumTextStyleColorOverride color);  // of the progress
     void SetTitleStr(const std::string& title);            // replaces the tip, unless it is empty
     void SetBtnGetInteractable(bool interactable);
+    void ShowBusy();
     void HideButton();
 
 private:
@@ -89,7 +90,8 @@ private:
     Ref<IActivityRewardItemDataAdapter> mTask;
 };
 
-// A pressed row is busy while the event has a request under way, and is free again however that ends.
+// A pressed row is busy while the event has a request under way, and is free again however that ends. What else he
+// claims meanwhile is busy, too, and sent after that.
 class ActivityTaskList : public UIItem {
 public:
     using Task = Ref<IActivityRewardItemDataAdapter>;
@@ -109,11 +111,16 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowAll(const std::vector<Task>& tasks);
+    void OnPress(ActivityRewardItem& row, const Task& task);
     void OnClick(const Task& task);
     void FreeRow();
+    bool IsWaiting(const Task& task) const;
+    Task NextClaim();
 
     Ref<TableView> mTable;
     Callback<Task> mOnClick;
     ReactiveProperty<int32_t> mRequestsUnderWay;
-    bool mIsRowBusy = false;
+    std::vector<Task> mTasks;
+    Task mPressed;              // what has been under way since
+    std::vector<Task> mClaims;  // what he has claimed meanwhile
 };

@@ -89,7 +89,7 @@ void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
     Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnData});
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {
     Request("get.daily.pack.reward")
         .PutUtfString("id", rewardId)

@@ -60,7 +60,7 @@ void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
     Request("investment.info").Loading().Send({this, &GoldInvestmentActivity::OnData});
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetCount) {
     Request("investment.reward")
         .PutInt("t", targetCount)

@@ -84,7 +84,7 @@ void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
     Request("hq.upgrade.pay.info").Loading().Send({this, &GrowthFundActivity::OnData});
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row) {
     Request("hq.upgrade.pay.reward")
         .PutInt("lv", row.TargetLevel)

@@ -66,7 +66,7 @@ bool BattleFieldSupplyActivity::CanShow() {
 
 std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject calendar = reply.GetSFSObject("signIn")) Info.ParseCalendar(calendar);

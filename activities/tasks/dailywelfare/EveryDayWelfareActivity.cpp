@@ -82,7 +82,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
 
 void EveryDayWelfareActivity::SendGetData() { InfoRequest().Loading().Send({this, &EveryDayWelfareActivity::OnData}); }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
     RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendGetData}, mRewardAlert));
 }

@@ -102,7 +102,7 @@ void MainCityUpgradeActivity::OnData(const SFSObject& reply) {
     Info.HasRewardNextLevel = model.NextBuildLevel();
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row) {
     Request("hq.upgrade.reward")
         .PutInt("lv", row.NeedLevel)

@@ -6,6 +6,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -27,10 +28,11 @@ TEST_F(MainCityUpgradeTest, EachLevelOfTheCommandCenterBringsItsReward) {
     EXPECT_TRUE(HasDot());
     OpenPage();
     Look("hq-ladder");
-    for (const char* level : {"level 5", "level 10", "level 15"}) {
-        Tap("mBtnGet", level);
-        Run(3);
-    }
+    for (const char* level : {"level 5", "level 10", "level 15"})
+        TapAt(*Sight().AimAtNode("mBtnGet", level).point);  // before the answer to the one above
+    Look("hq-ladder-busy");
+    Run(4);
+    EXPECT_EQ(AllSent("hq.upgrade.reward").size(), 3u);
     EXPECT_EQ(Sent("hq.upgrade.reward").GetInt("lv"), 15);
     EXPECT_FALSE(HasDot());
 

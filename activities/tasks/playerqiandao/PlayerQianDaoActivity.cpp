@@ -78,7 +78,7 @@ void PlayerQianDaoActivity::TellChanged() {
     RefreshModel.OnNext();
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void PlayerQianDaoActivity::SendNewPlayerRewardCommand() {
     const auto onClaimed = [this](const SFSObject& reply) {
         if (const SFSObject panel = reply.GetSFSObject("signIn")) ParseNewPlayerRewardInfo(panel);

@@ -34,7 +34,7 @@ void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
     Request("seven.camp.info").Loading().Send({this, &SevenDayTrainActivity::OnData});
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand(const TaskRewardInfo& task) {
     Request("seven.camp.reward")
         .PutUtfString("id", std::to_string(task.TaskId))  // a text in both directions

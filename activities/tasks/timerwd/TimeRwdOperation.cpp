@@ -120,7 +120,7 @@ void TimeRwdOperation::SendGetPanelInfoCmd() {
     Request("online.panel").Loading().Send({this, &TimeRwdOperation::TakePanel});
 }
 
-// No waiting screen is needed: the list takes no press while a request is under way.
+// No waiting screen is needed: the list sends one claim after the other.
 void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
     Request("online.take.reward")
         .PutUtfString("id", milestone.Id)
