@@ -27,6 +27,7 @@ public:
         mPlace->SetText(std::to_string(place));
 
         const bool isAlliance = entry->IsAlliance();
+        mOwnMark->SetActive(!entry->Uid.empty() && entry->Uid == (isAlliance ? Me().AllianceId.Value() : Me().Uid));
         mPlayerHead->SetActive(!isAlliance);
         mAllianceIcon->SetActive(isAlliance);
         mLeaderName->SetActive(isAlliance);
@@ -42,7 +43,7 @@ private:
     static constexpr int32_t medalCount = 3;  // for the first places
 
     void OnBind(Binder& node) override {
-        node("Place/mSprRank{0}", mMedals, medalCount);
+        node("mOwnMark", mOwnMark)("Place/mSprRank{0}", mMedals, medalCount);
         node("Place/mSprRank4", mPlacePart)("Place/mSprRank4/mLblRankNum", mPlace);
         node("Head/PlayerHead", mPlayerHead)("Head/mSprAllianceIcon", mAllianceIcon);
         node("Texts/mLblName", mName)("Texts/mLblLeaderName", mLeaderName)("mLblPoint", mScore);
@@ -60,7 +61,7 @@ private:
 
     Ref<RankingInfoModel> mEntry;
     std::vector<Ref<Node>> mMedals;
-    Ref<Node> mPlacePart;
+    Ref<Node> mOwnMark, mPlacePart;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mAllianceIcon;
     Ref<StyledText> mPlace, mName, mLeaderName, mScore;

@@ -129,6 +129,7 @@ TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Press("Ranking");
     Run(0.5);
     EXPECT_TRUE(Sees("210"));
+    EXPECT_TRUE(SeesNode("mOwnMark"));
     Look("ladder-ranking");
     PressBack();
     Press("Grades");
