@@ -138,6 +138,7 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
 
 void TileDetailView::OnBind(Binder& node) {
     node("Template", mTemplate);
+    node("WhyNot", mWhyNot);
     node.Optional("ButtonGroup", mButtons);
     node.Optional("Details", mDetails);
 }
@@ -147,6 +148,11 @@ void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string
     mTemplate->AttachTo(model);
     mTemplate->FavoriteName = title;
     mTemplate->SetTitle(true, title);
+}
+
+void TileDetailView::ShowWhyNot(std::string_view key) {
+    mWhyNot->SetActive(!key.empty());
+    if (!key.empty()) mWhyNot->SetText(Lang::GetString(key));
 }
 
 void TileDetailView::AddScoutButton(const char* key) {

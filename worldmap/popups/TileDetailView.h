@@ -74,7 +74,8 @@ protected:
     void OnBind(Binder& node) override;
 
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite
-    void AddScoutButton(const char* key);                                      // once his watchtower has scouts
+    void ShowWhyNot(std::string_view key);  // what keeps him from attacking or gathering now; empty: nothing does
+    void AddScoutButton(const char* key);   // once his watchtower has scouts
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
     static void PlayResourceSound(EnumWorldResourceType type);  // that a field or mine of it opens with
@@ -102,5 +103,6 @@ private:
 
     Ref<BaseTileModel> mTileModel;
     Ref<Node> mDetails;
+    Ref<StyledText> mWhyNot;
     bool mIsWaiting = false;
 };

@@ -134,19 +134,25 @@ void AllianceBossTileView::ShowAttackButton() {
     const int32_t attacksLeft = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
+    ShowWhyNot(mBoss->IsAlliance() ? WhyNoAttack() : "");
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
     mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", attacksLeft));
     mAttackButton->SetInteractable(attacksLeft > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
 }
 
-void AllianceBossTileView::OnClickAttack() {
+const char* AllianceBossTileView::WhyNoAttack() const {
     constexpr int32_t guardedBySmallOnes = 8, wholly = -100;  // the buff's id, and its value in percent
     const bool isGuarded = std::ranges::any_of(mBoss->Buffs, [](const AllianceBossBuff& buff) {
         return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
     });
-    if (isGuarded) return ToastOf("attack_small_monster_first");
+    if (isGuarded) return "attack_small_monster_first";  // "Its guards hold off every attack..."
     // "Its shield holds while the other parts stand.", "Destroy the main part first, or wait until its..."
-    if (mBoss->IsInProtect()) return ToastOf(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10");
+    if (mBoss->IsInProtect()) return mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10";
+    return "";
+}
+
+void AllianceBossTileView::OnClickAttack() {
+    if (const char* whyNot = WhyNoAttack(); *whyNot) return ToastOf(whyNot);
     TileDetailViewHelper::ShowMarchView(*this);
 }

@@ -114,9 +114,10 @@ void AllianceAreaTileView::ResetButtons() {
     if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
     } else if (!standsThere && !mFortress->IsFriend()) {
-        AddAction("108605", ShowScoutView);      // "Scout"
-        AddAction("108607", ShowMarchView);      // "Attack"
-        AddAction("108726", ShowMassMarchView);  // "Rally"
+        AddAction("108605", ShowScoutView);                    // "Scout"
+        AddAction("108607", ShowMarchView);                    // "Attack"
+        AddAction("108726", ShowMassMarchView);                // "Rally"
+        ShowWhyNot(mFortress->IsInProtect() ? "108623" : "");  // "The target is under a shield."
     }
     if (User().IsInSelfServer()) ShowAllianceMark();
 }
