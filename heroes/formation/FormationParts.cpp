@@ -87,6 +87,12 @@ private:
     Ref<TableViewSlideBarWithButton> mSlider;
 };
 
+const char* WhyNoneCanMarch(bool areAtHome) {
+    if (areAtHome) return "march_other_teams";  // "Your other teams hold all your soldiers..."
+    // "All your soldiers are out...", "You have no soldiers..."
+    return OwnTroops().GetTotalArmy() > 0 ? "march_all_out" : "march_no_troops";
+}
+
 }  // namespace
 
 // ---- heroes ----
@@ -249,7 +255,7 @@ void FormationPartArmy::ShowArmies() {
     });
     const bool areAtHome = OwnTroops().GetTotalFree() != 0;
     mHasSoldiers = areAtHome && !areInOtherTeams;
-    if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
+    mNoForceText->SetText(Lang::GetString(WhyNoneCanMarch(areAtHome)));
     mNoForce->SetActive(!mHasSoldiers);
     mArmies->SetActive(mHasSoldiers);
     ShowRows<FormationArmyItem>(

@@ -139,12 +139,13 @@ TEST_F(FormationsTest, AMarchLeavesFromATilesPopUp) {
 TEST_F(FormationsTest, TroopsThatComeHomeCanMarchAtOnce) {
     Enter();
     for (const auto& [id, army] : OwnTroops().ArmyData()) army->UpdateCount(0);
+    OwnTroops().SetTroopsInMarch("107000", 20);
     World().ShowHeroMarchView(At(monster), EnumMarchMethodType::MethodFieldMonster);
     Run(1);
-    EXPECT_TRUE(Sees("No soldiers are at home"));
+    EXPECT_TRUE(Sees("All your soldiers are out"));
     OwnTroops().UpdateArmyCount("107000", 20);
     Run(1);
-    EXPECT_FALSE(Sees("No soldiers are at home"));
+    EXPECT_FALSE(Sees("All your soldiers are out"));
     EXPECT_EQ(Chosen(), (Troops{{"107000", 20}}));
     Press("Choose none");
     EXPECT_TRUE(Chosen().empty());
@@ -259,7 +260,7 @@ TEST_F(FormationsTest, Gallery) {
              for (const auto& [id, army] : OwnTroops().ArmyData()) army->UpdateCount(0);
              World().ShowEditFormationMarchView(1);
          },
-         "No soldiers are at home"},
+         "You have no soldiers"},
     });
 }
 
