@@ -114,7 +114,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     mParentSystem.AskForMembersData(/*atLogin=*/false);
     mParentSystem.HelpCtrl.RequestHelpsListData();
     mParentSystem.HelpCtrl.RequestAssistsListData();
-    // "I have joined the alliance. Hello, everyone!"
+    // "Hello, everyone! Glad to be in this alliance."
     Alliances::PostNotice(Lang::GetString(115188), "115188");
     mExpectsToJoin = false;
 }
