@@ -146,6 +146,11 @@ Requirement RequirementOf(const TerritoryModel& territory, Type type) {
     return {};
 }
 
+bool MayBuild(const TerritoryModel& territory) {
+    const bool isMine = territory.TerritoryType == EnumTileType::SuperMine;
+    return Alliances::May(isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand);
+}
+
 int32_t CostOf(const TerritoryModel& territory, Type type) {
     return type == Type::UpgradeOnlyChange ? territory.UpSupplies : territory.Supplies;
 }
@@ -177,7 +182,7 @@ void AllianceTerritoryFunctionView::Open(const Ref<TerritoryModel>& territory, T
 
 void AllianceTerritoryFunctionView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("m_listContainer", mEffects);
-    node("Bottom", mBottom)("Bottom/mNumConditionLabel", mCondition);
+    node("Bottom", mBottom)("Bottom/mNumConditionLabel", mCondition)("Bottom/mNoRight", mNoRight);
     node("Bottom/m_confirmBtn", mConfirmButton, &AllianceTerritoryFunctionView::OnConfirmClick);
 }
 
@@ -197,6 +202,7 @@ void AllianceTerritoryFunctionView::ShowView() {
     mCondition->SetActive(!requirement.Text.empty());
     mCondition->SetText(requirement.Text);
     mCondition->SetColorOverride(WarnIf(!requirement.IsMet));
+    mNoRight->SetActive(!MayBuild(*mTerritory));
     const int32_t cost = CostOf(*mTerritory, mType);
     mConfirmButton->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));  // "Place"
     mConfirmButton->SetSpriteName("alliance_supply_icon");
@@ -205,11 +211,10 @@ void AllianceTerritoryFunctionView::ShowView() {
 }
 
 void AllianceTerritoryFunctionView::OnConfirmClick() {
-    const bool isMine = mTerritory->TerritoryType == EnumTileType::SuperMine;
-    if (!Alliances::May(isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand))
-        return ToastOf(Lang::NoRight);
+    if (!MayBuild(*mTerritory)) return ToastOf(Lang::NoRight);
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
+    const bool isMine = mTerritory->TerritoryType == EnumTileType::SuperMine;
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;
     if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
         return ToastOf("TradingLine_Goods_Not_Enough");

@@ -81,7 +81,7 @@ private:
 
     Ref<TerritoryModel> mTerritory;
     TerritoryFunctionView_Type mType{};
-    Ref<StyledText> mTitle, mCondition;
+    Ref<StyledText> mTitle, mCondition, mNoRight;
     Ref<TableView> mEffects;
     Ref<Node> mBottom;
     Ref<IconNumberButton> mConfirmButton;
