@@ -36,6 +36,14 @@ std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     return fight.GetMonsterName() + "  " + Lang::GetString(TextOfResult(isShared ? End : fight.MonsterResult));
 }
 
+// A monster that still stands, or was gone, is no victory. Those whom many fight together are won by none alone.
+bool HasWonHunt(const Mail::MailMonsterReportInfoModel& report) {
+    using enum Mail::EnumMailMonsterResult;
+    const Mail::EnumMailMonsterResult result = report.MonsterReports.front()->MonsterResult;
+    if (result == None || result == Invalid) return false;
+    return result != Failed || report.Type != Mail::EnumMailType::MAIL_ATTACK_MONSTER;
+}
+
 Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID channel) {
     return Cast<Mail::MailMonsterReportInfoModel>(Systems().Mail()->DataProvider.GetSpecMailByChannelID(channel));
 }
@@ -73,7 +81,7 @@ void BattleReportBubbleNode::ShowHuntReport(Mail::EnumMailChannelID channelId) {
     if (!report || report->MonsterReports.empty()) return;
     mReportChannel = report->ChannelId;
     // "Battle Reports"
-    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
+    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), HasWonHunt(*report));
 }
 
 void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const std::string& desc, bool win) {
