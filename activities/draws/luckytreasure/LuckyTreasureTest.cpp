@@ -24,7 +24,7 @@ TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     Press("OK");
     Look("treasure-choice");
     const int64_t before = Held(200331);
-    Tap("itempresenter", "20");
+    Tap("itempresenter", "10.0K");
     Tap("mBtnConfirm");
     Run(1);
     EXPECT_EQ(Sent("luck.treasure.select").GetInt("t_id"), 4);
