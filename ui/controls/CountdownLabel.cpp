@@ -71,7 +71,9 @@ void CountdownLabel::SetText(const std::string& text) {
 }
 
 int32_t CountdownLabel::SecondsLeft() const {
-    return static_cast<int32_t>(std::clamp<int64_t>((mEndInMilliSec - CountdownNow() + 999) / 1000, 0, INT32_MAX));
+    // From one whole second to another, as all times that were sent in seconds: so two labels agree on one end.
+    const int64_t now = CountdownNow(), least = now < mEndInMilliSec ? 1 : 0;
+    return static_cast<int32_t>(std::clamp<int64_t>(mEndInMilliSec / 1000 - now / 1000, least, INT32_MAX));
 }
 
 void CountdownLabel::Tick() {

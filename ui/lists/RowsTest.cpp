@@ -59,6 +59,19 @@ TEST_F(RowsTest, ACountdownAsksEverMoreSeldomUntilTheServerNamesANewTimeOrNone) 
     EXPECT_EQ(asked, 7);
 }
 
+TEST_F(RowsTest, CountdownsToOneEndAgreeWhetherItsMillisecondsAreKnownOrNot) {
+    const Ref<ScoresPage> page = OpenPage();
+    const std::vector<ReactiveProperty<int>> scores(2);
+    const RefList<ScoreRow> rows = page->ShowItems<ScoreRow>(page->Card, scores);
+    const int64_t end = TimeHelper::GetWorldTimestampInSec() + 9;
+    rows.at(0)->Time->Until(end);
+    rows.at(1)->Time->UntilMs(end * 1000 + 700);
+    for (int step = 0; step < 25; ++step) {
+        Run(0.25);
+        EXPECT_EQ(rows.at(0)->Time->SecondsLeft(), rows.at(1)->Time->SecondsLeft());
+    }
+}
+
 TEST_F(RowsTest, ARowFollowsOnlyTheDataThatItShows) {
     const Ref<ScoresPage> page = OpenPage();
     std::vector<ReactiveProperty<int>> scores;
