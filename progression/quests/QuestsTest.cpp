@@ -236,12 +236,15 @@ TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {
 
 TEST_F(QuestsTest, TheSeatToWhichAQuestLeadsOffersWhatItAsksFor) {
     BuildController& builder = Systems().Building()->BuildController();
-    builder.TryUnlock(3);
-    WaitUntil([&] { return !builder.GetOpenTiles(EnumBuildingType::WOOD).empty(); });
     OpenQuests();
     ScrollTo("Sawmill");
     Tap("mBtnGo", "Sawmill");
+    WaitUntil([] { return SeesNode("guidehand"); });
+    TapAt(Part(0.5f, 0.5f));
+    Press("Unlock");
+    WaitUntil([&] { return !builder.GetOpenTiles(EnumBuildingType::WOOD).empty(); });
     Run(3);
+    EXPECT_TRUE(SeesNode("guidehand")) << "he goes on where he wanted to build";
     const int32_t pos = *builder.GetOpenTiles(EnumBuildingType::WOOD).begin();
     const auto seat = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
     TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));

@@ -248,19 +248,21 @@ void BuildController::UnPack(const Ref<BuildingModel>& model, int32_t pos) {
 
 // ---- seats ----
 
-void BuildController::TryUnlock(int32_t unlockAreaItemId) {
+void BuildController::TryUnlock(int32_t unlockAreaItemId, const Callback<>& onOpened) {
     auto row = Position_UnlockConfig::GetDataById(unlockAreaItemId);
     if (!row) return;
     const Costs costs = {{EnumWorldResourceType::Wood, row->Wood}, {EnumWorldResourceType::Food, row->Food}};
-    auto unlock = [this, row = *row, costs](int32_t gold) { DoUnLock(row, gold, costs); };
+    auto unlock = [=, this, row = *row](int32_t gold) { DoUnLock(row, gold, costs, onOpened); };
     if (!AskToBuyMissing(costs, 102112, {this, unlock})) unlock(0);  // "You lack these resources. Buy them and..."
 }
 
-void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs) {
-    auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
+void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs,
+                               const Callback<>& onOpened) {
+    auto onReply = [this, item = row.PositionItemId(), onOpened](const SFSObject& reply) {
         Resources().SyncResourceFromSfsObject(reply);
         Me().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
+        onOpened();
     };
     UIManager::BackToUIMain();
     // The server's "pos" is the row's id here.
@@ -273,11 +275,12 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
     Deduct(costs);
 }
 
-void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {
+void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos, const Callback<>& onOpened) {
     if (itemUuid.empty()) return;
-    auto onReply = [this, pos](const SFSObject& reply) {
+    auto onReply = [this, pos, onOpened](const SFSObject& reply) {
         OpenSeat(pos);
         SetBagCount(SeatItemId, reply.EnsureGetInt("count"));
+        onOpened();
     };
     Command("buypos.unlock").PutUtfString("uuid", itemUuid).PutInt("pos", pos).Waiting().Send({this, onReply});
 }

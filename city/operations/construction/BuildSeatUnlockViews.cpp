@@ -8,11 +8,18 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/resources/ResourceModel.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace {
 
 BuildOperationBuildSeatUnlockHandler& SeatHandler() { return Systems().BuildOperation()->SeatUnlockHandler; }
+
+// Leads who has come to build something back to the seat, now that it is open.
+Callback<> GoOnBuilding(std::optional<EnumBuildingType> sought) {
+    if (!sought) return nullptr;
+    return [type = *sought] { CreateBuildJumper(type).Goto(); };
+}
 
 class BuildSeatUnlockConditionItem : public UIItem {
 public:
@@ -56,6 +63,7 @@ void BuildSeatUnlockView::OnBind(Binder& node) {
 
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
     mSeatItemId = seat->PModel->ItemId;
+    mSought = SoughtBuilding();
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
@@ -70,7 +78,7 @@ void BuildSeatUnlockView::ShowConditions() {
 
 void BuildSeatUnlockView::OnUnlockForResources() {
     if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mSeatItemId))
-        Systems().Building()->BuildController().TryUnlock(row->Id);
+        Systems().Building()->BuildController().TryUnlock(row->Id, GoOnBuilding(mSought));
 }
 
 // ---- for the item ----
@@ -85,6 +93,7 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
 
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, int32_t neededItems) {
     mSeatId = seatId;
+    mSought = SoughtBuilding();
     const bool isEnough = heldItems >= neededItems;
     mOwnedCount->SetText(std::to_string(heldItems));
     mOwnedCount->SetColorOverride(WarnIf(!isEnough));
@@ -95,7 +104,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, in
 }
 
 void BuildSeatUnlockDlg::OnUnlock() {
-    SeatHandler().ProcessUnlockSeatWithItem(mSeatId);
+    SeatHandler().ProcessUnlockSeatWithItem(mSeatId, GoOnBuilding(mSought));
     CloseAlert();
 }
 

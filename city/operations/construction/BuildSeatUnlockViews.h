@@ -14,7 +14,8 @@ private:
     void OnUnlockForResources();
 
     Ref<TableView> mConditions;
-    int32_t mSeatItemId = 0;  // the seat's row in PositionConfig
+    int32_t mSeatItemId = 0;                  // the seat's row in PositionConfig
+    std::optional<EnumBuildingType> mSought;  // he has come to build this
 };
 
 class BuildSeatUnlockDlg : public UIAlertBody {
@@ -30,4 +31,5 @@ private:
     Ref<UIHotImage> mIcon;
     Ref<Node> mUnlockButton;
     int32_t mSeatId = 0;
+    std::optional<EnumBuildingType> mSought;
 };

@@ -173,12 +173,12 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<Buildin
     OpenAlert<BuildSeatUnlockDlg>()->ShowUnlockSeatDlg(seat->PModel->Pos, held, NeededItems());
 }
 
-void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t seatId) {
+void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t seatId, const Callback<>& onOpened) {
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
     // "You don't have enough to open this ground."
     if (!item || item->Count.Value() < NeededItems())
         return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));
-    BuildingSys().BuildController().UnLockWithItem(item->UUID, seatId);
+    BuildingSys().BuildController().UnLockWithItem(item->UUID, seatId, onOpened);
 }
 
 void BuildOperationBuildSeatUnlockHandler::ShowPackageListView() {
