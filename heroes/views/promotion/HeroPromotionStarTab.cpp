@@ -79,8 +79,16 @@ void HeroPromotionView::ShowStarPanel() {
     mNextStar->SetActive(canRise);
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
+    if (LacksLevelForStar()) {
+        mBonus->SetText(Lang::GetString("hero_level_need", mHero->Config.GetNeedLevelWithNextStar()));
+        mBonus->SetActive(true);
+    }
     ShowStarCosts();
     ShowStarRows();
+}
+
+bool HeroPromotionView::LacksLevelForStar() const {
+    return mHero->Star() < mHero->GetMaxStar() && mHero->Level() < mHero->Config.GetNeedLevelWithNextStar();
 }
 
 void HeroPromotionView::ShowStarCosts() {

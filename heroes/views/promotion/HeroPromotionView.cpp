@@ -16,6 +16,7 @@
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -112,10 +113,18 @@ void HeroPromotionView::ShowPanel() {
     mPromoteButton->SetActive(isStar);
     mRecruitButton->SetActive(false);  // a tab without materials shows it
     switch (mTab) {
-        case Tab::Level: return ShowLevelPanel();
-        case Tab::Star: return ShowStarPanel();
-        case Tab::Skill: return ShowRankPanel();
+        case Tab::Level: ShowLevelPanel(); break;
+        case Tab::Star: ShowStarPanel(); break;
+        case Tab::Skill: ShowRankPanel(); break;
     }
+    ShowWhetherReady();
+}
+
+// A press on a grey button says what is missing.
+void HeroPromotionView::ShowWhetherReady() {
+    ImageExtension::SetGrayForUI(mQuickSelectButton, mMaterials->Materials().empty());
+    ImageExtension::SetGrayForUI(mUpgradeButton, mMaterials->GetSelectedMaterials().empty());
+    ImageExtension::SetGrayForUI(mPromoteButton, mHero->Star() >= mHero->GetMaxStar() || LacksLevelForStar());
 }
 
 void HeroPromotionView::ShowGrades() {
@@ -144,6 +153,7 @@ void HeroPromotionView::OnQuickSelect() {
         QuickSelectForLevel();
     mMaterials->Refresh();
     mMaterials->ShowChosen();
+    ShowWhetherReady();
 }
 
 void HeroPromotionView::OnUpgrade() {
@@ -165,6 +175,7 @@ void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> change
         LimitRankMaterials();
     else
         LimitLevelMaterials();
+    ShowWhetherReady();
 }
 
 // In "Lone Wolves" he can choose none. What a tab says in place of materials, such as that the hero is at the top,

@@ -35,6 +35,7 @@ private:
     // ---- for all tabs ----
     void ShowTab(int32_t tab);
     void ShowPanel();
+    void ShowWhetherReady();
     void ShowGrades();
     void OnEffectComplete();
     void OnQuickSelect();
@@ -69,6 +70,7 @@ private:
     void ShowStarCosts();
     void ShowStarRows();
     void ShowIfStarCanRise();
+    bool LacksLevelForStar() const;
     void OnStarUpgradeResponse(bool success);
 
     // ---- rank ----
