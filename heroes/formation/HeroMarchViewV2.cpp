@@ -17,6 +17,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 
@@ -229,6 +230,7 @@ void HeroMarchViewV2::Watch() {
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
     watch(formation.CurrentTotalSoldierCount, [this](int32_t count) {
         mSoldierCount->SetText(Format("{0:N0}/", std::max(count, 0)));
+        ImageExtension::SetGrayForUI(mMarchButton->StyleButton(), count < 1);  // a press says that nobody would go
         ShowFastSelect();
     });
     watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
