@@ -7,6 +7,7 @@
 #include "airforce/views/PlaneViewParts.h"
 #include "effects/GameEffectSpec.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/effects/ImageExtension.h"
 
 void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
     UIManager::CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
@@ -18,8 +19,8 @@ void AirplaneUpgradeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE
 void AirplaneUpgradeView::OnBind(Binder& node) {
     node("NodeTop", mStage)("NodeTop/Rank", mRank)("NodeTab", mTabs);
     node("LevelPanel", mLevelPanel)("LevelPanel/mLblBuffEffect", mBonusText)("StarPanel", mStarPanel);
-    node("LevelPanel/BtnUpLevel", &AirplaneUpgradeView::OnClickBtnUpLevel);
-    node("StarPanel/BtnUpStar", &AirplaneUpgradeView::OnClickBtnUpStar);
+    node("LevelPanel/BtnUpLevel", mLevelButton, &AirplaneUpgradeView::OnClickBtnUpLevel);
+    node("StarPanel/BtnUpStar", mStarButton, &AirplaneUpgradeView::OnClickBtnUpStar);
 }
 
 void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
@@ -33,6 +34,16 @@ void AirplaneUpgradeView::SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUp
                     static_cast<int32_t>(tab));
     mTabs->onTabChanged.AddListener({this, &AirplaneUpgradeView::ShowTab});
     ShowTab(static_cast<int32_t>(tab));
+    for (const auto* value : {&plane->SyncInfo.Level, &plane->SyncInfo.Star})
+        value->Subscribe({this, &AirplaneUpgradeView::ShowWhetherReady}).AddTo(Disposables());
+}
+
+// A star needs the highest level of the one before, and opens higher levels. A press on a grey button says so.
+void AirplaneUpgradeView::ShowWhetherReady() {
+    const auto row = mPlane->StarRow();
+    const bool isAtCap = !row || mPlane->SyncInfo.Level.Value() >= row->Max_Lv;
+    ImageExtension::SetGrayForUI(mLevelButton, isAtCap);
+    ImageExtension::SetGrayForUI(mStarButton, !isAtCap || !row || row->Star >= AIR_PLANE_STAR_MAX);
 }
 
 void AirplaneUpgradeView::ShowTab(int32_t tab) {

@@ -17,6 +17,7 @@ private:
     void SetData(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
     void ShowTab(int32_t tab);
     void ShowEventBonus();
+    void ShowWhetherReady();
     void OnClickBtnUpLevel();
     void OnClickBtnUpStar();
 
@@ -27,4 +28,5 @@ private:
     Ref<AfUpgradeLevelPanel> mLevelPanel;
     Ref<AfUpgradeStarPanel> mStarPanel;
     Ref<StyledText> mBonusText;
+    Ref<Node> mLevelButton, mStarButton;
 };

@@ -14,6 +14,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/UIEventPointer.h"
+#include "ui/effects/ImageExtension.h"
 
 // The hero: the portrait, and around it the name, level, rank, stars, power and armband.
 class HeroAwakeHeader : public UIItem {
@@ -134,7 +135,7 @@ void HeroAwakeView::OnBind(Binder& node) {
     node("mBottomNode/mBtn1", [this] {
         ShowAwakePackages({mSelectedSkill->AwakeskillCfg->Skill_Book, mSelectedSkill->AwakeskillCfg->Skill_Book_Piece});
     });
-    node("mBottomNode/mBtn2", &HeroAwakeView::OnUpgrade);
+    node("mBottomNode/mBtn2", mUpgradeButton, &HeroAwakeView::OnUpgrade);
 }
 
 void HeroAwakeView::OnInitializeComponent() {
@@ -250,6 +251,7 @@ void HeroAwakeView::ShowProgress() {
                              : Lang::GetString(107006, skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
     mLevelGain->SetText(level > skill.Level ? Lang::GetString("hero_level_add", level - skill.Level) : "");
     mExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
+    ImageExtension::SetGrayForUI(mUpgradeButton, isMax || PickedExp() < 1);
 }
 
 void HeroAwakeView::OnUpgrade() {

@@ -38,7 +38,7 @@ private:
     Ref<HeroAwakeHeader> mHeader;
     Ref<HeroAwakeSkillDescItem> mUpgradeSkill;
     Ref<HeroPromotionMaterialsAdapter> mMaterials;
-    Ref<Node> mSlots, mPreview, mLearntSkills, mNothingLearnt, mUpgradePart, mBottom;
+    Ref<Node> mSlots, mPreview, mLearntSkills, mNothingLearnt, mUpgradePart, mBottom, mUpgradeButton;
     Ref<Slider> mBar;
     Ref<StyledText> mProgress, mLevelGain, mExpGain;
 };

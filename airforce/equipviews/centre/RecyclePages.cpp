@@ -4,6 +4,7 @@
 #include "city/items/cards/LotteryCells.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/effects/ImageExtension.h"
 
 using Recyclables = ItemPresenterInfoList;
 
@@ -120,7 +121,7 @@ private:
 
 void AfRecyclePage::OnBind(Binder& node) {
     node("SlotPane/Slots", mSlots);
-    node("mBtnRecycle", &AfRecyclePage::OnClickedBtnRecycle);
+    node("mBtnRecycle", mRecycleButton, &AfRecyclePage::OnClickedBtnRecycle);
 }
 
 // The selected things may have been used up elsewhere. Then none stays selected, as the yield was that of all of them.
@@ -130,6 +131,7 @@ void AfRecyclePage::ShowSelectionIfSpare() {
 
 void AfRecyclePage::ShowSelection(const Recyclables& selection) {
     mSelection = selection;
+    ImageExtension::SetGrayForUI(mRecycleButton, selection.empty());
     Recyclables places = selection;
     places.resize(mSlotCount);
     ShowItems<ItemPresenter>(mSlots, places, [this](ItemPresenter& slot, const Ref<ItemPresenterInfo>& card) {

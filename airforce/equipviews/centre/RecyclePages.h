@@ -25,7 +25,7 @@ protected:
 private:
     void OpenPicker();
 
-    Ref<Node> mSlots;
+    Ref<Node> mSlots, mRecycleButton;
     Weak<UIView> mPicker;
 };
 

@@ -7,6 +7,7 @@
 #include "city/research/views/ScienceViewParts.h"
 #include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ public:
         mChecked->SetActive(isHighlighted && !data.IsTitle);
         if (data.IsTitle) return;
         mIcon->SetHotImageId(data.IconRes);
+        const bool isOpen = data.IsCanResearch || data.IsMaxLevel() || data.IsEnding || IsRunning();
+        ImageExtension::SetGrayForUI(mIcon, !isOpen);
         mLevel->SetText(data.LevelText());
         mName->SetText(data.Name);
         mDescription->SetText(data.Desc);

@@ -14,6 +14,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/cells/SmallCells.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -226,6 +227,10 @@ void SoldierStrengthView::ShowPrice() {
     if (!mSelectedModel) return;
     mCrystal->SetText(NumberText(Panels::Stock(EnumWorldResourceType::ArmyCrystal), "N0"));
     mStrengthenButton->SetActive(!mSelectedModel->IsMax() || IsReformNext());
+    // A press on a grey one says what is missing.
+    const bool lacksLevels = IsReformNext() && !std::ranges::all_of(mNormalModels, &SoldierStrengthModel::IsMax);
+    ImageExtension::SetGrayForUI(mStrengthenButton->StyleButton(),
+                                 lacksLevels || !mSelectedModel->UnmetBuildingText().empty());
     if (IsReformNext())
         ShowReformPrice();
     else

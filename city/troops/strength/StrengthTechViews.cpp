@@ -176,6 +176,9 @@ void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     mStrengthenButton->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
     mStrengthenButton->SetNumberText(std::to_string(model->CrystalCost()));
     mStrengthenButton->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*model)));
+    const bool isReady =
+        !model->IsMax() && std::ranges::all_of(mConditions, [](const auto& each) { return each->IsConditionOk; });
+    ImageExtension::SetGrayForUI(mStrengthenButton->StyleButton(), !isReady);  // a press says what is missing
 }
 
 void SoldierStrengthenSkillView::ShowLevel() {
