@@ -4,6 +4,7 @@
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ const char* WhyKept(const HeroCardInfo& hero, bool heedsLock) {
 void HeroPickerView::OnBind(Binder& node) {
     node("mNodeHeroList", mHeroes);
     node("mLblTip", mTip);
-    node("Bottom/mBtnConfirm", &HeroPickerView::OnConfirm);
+    node("Bottom/mBtnConfirm", mConfirmButton, &HeroPickerView::OnConfirm);
 }
 
 void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes) {
@@ -28,10 +29,17 @@ void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip
     const auto isPicked = [this](HeroCardInfo& hero) {
         return std::ranges::any_of(mPicked, [&](const auto& picked) { return picked.Raw() == &hero; });
     };
-    mHeroes->OnCardClicked = {this, &HeroPickerView::OnCardClicked};
+    const auto onClick = [this](HeroCardInfo& hero) {
+        OnCardClicked(hero);
+        ShowWhetherPicked();
+    };
+    mHeroes->OnCardClicked = {this, onClick};
     mHeroes->IsSelected = {this, isPicked};
     mHeroes->ShowList(heroes);
+    ShowWhetherPicked();
 }
+
+void HeroPickerView::ShowWhetherPicked() { ImageExtension::SetGrayForUI(mConfirmButton, mPicked.empty()); }
 
 bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
     const char* why = WhyKept(hero, heedsLock);

@@ -15,8 +15,10 @@ protected:
 
 private:
     void OnBind(Binder& node) override;
+    void ShowWhetherPicked();
 
     Ref<HeroSmallCardListView> mHeroes;
+    Ref<Node> mConfirmButton;
     Ref<StyledText> mTip;
 };
 

@@ -8,6 +8,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ void HeroRecycleView::OnBind(Binder& node) {
     node("Points/mLblRewardNum", mRankPoints);
     node("Cards/btnRecycleToGetButton", [] { TellOfExpCards(); });
     node("Cards/mLblRewardNum", mExpCards);
-    node("Bottom/mBtnRecycle", &HeroRecycleView::AskToRecycle);
+    node("Bottom/mBtnRecycle", mRecycleButton, &HeroRecycleView::AskToRecycle);
 }
 
 void HeroRecycleView::OnInitializeComponent() {
@@ -69,6 +70,7 @@ void HeroRecycleView::ShowChosen(const HeroCards& list) {
     });
     mRankPoints->SetText(RankPointsText(HeroDonateHandler::GotRankCardPoint_Recyle(ChosenUuids())));
     mExpCards->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(ChosenUuids())));
+    ImageExtension::SetGrayForUI(mRecycleButton, mChosen.empty());
 }
 
 std::vector<std::string> HeroRecycleView::ChosenUuids() const {

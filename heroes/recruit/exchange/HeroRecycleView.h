@@ -23,6 +23,6 @@ private:
     void OnRecycled(bool isSuccess);
 
     HeroCards mChosen;
-    Ref<Node> mSlots;
+    Ref<Node> mSlots, mRecycleButton;
     Ref<StyledText> mRankPoints, mExpCards;
 };

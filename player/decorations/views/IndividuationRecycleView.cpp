@@ -7,6 +7,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -87,7 +88,7 @@ void IndividuationRecycleView::OnCreateProvider() {
 void IndividuationRecycleView::OnBind(Binder& node) {
     node("mSlots", mSlots)("Reward/mRewardNode", mReward);
     node("Reward/mLblRewardName", mRewardName)("Reward/mLblRewardCount", mRewardCount);
-    node("mBtnRecycle", &IndividuationRecycleView::OnClickRecycle);
+    node("mBtnRecycle", mRecycleButton, &IndividuationRecycleView::OnClickRecycle);
 }
 
 void IndividuationRecycleView::OnInitializeComponent() {
@@ -122,6 +123,7 @@ void IndividuationRecycleView::ShowSlots() {
     int64_t reward = 0;
     for (const Ref<SpareItem>& item : slots) reward += static_cast<int64_t>(item->Worth) * item->SelectCount;
     mRewardCount->SetText(std::to_string(reward));
+    ImageExtension::SetGrayForUI(mRecycleButton, slots.empty());
     slots.resize(slotCount);
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
         cell.ShowView(item, /*isMarked=*/false);

@@ -21,6 +21,6 @@ private:
 
     OrderedMap<int32_t, int32_t> mWorths;
     DecoMaterials mItems;
-    Ref<Node> mSlots, mReward;
+    Ref<Node> mSlots, mReward, mRecycleButton;
     Ref<StyledText> mRewardName, mRewardCount;
 };
