@@ -8,6 +8,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 
 // ---- the terms ----
 
@@ -62,6 +63,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         mPreviews[place]->SetInteractable(areBothChosen);
         mSwitches[place]->SetPrice(offer.Price);
         mSwitches[place]->SetActive(!isOver);
+        ImageExtension::SetGrayForUI(mSwitches[place]->Button()->StyleButton(), !areBothChosen);
     }
     mUsedUp->SetActive(isOver);
     if (isOver) mUsedUp->SetText(Lang::GetString(Texts.UsedUp));

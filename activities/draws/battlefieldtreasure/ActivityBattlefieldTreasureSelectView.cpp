@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace BattlefieldTreasure {
@@ -55,7 +56,7 @@ void ActivityBattlefieldTreasureSelectView::Open() {
 
 void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
     node("Content/Scroll/Viewport/Content/mInfoList", mPools)("Content/mLblTip", mTotalChosenCount);
-    node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::OnClickConfirm);
+    node("Bottom/mBtnConfirm", mConfirmButton, &ActivityBattlefieldTreasureSelectView::OnClickConfirm);
 }
 
 // A pack that is delivered meanwhile brings new pools.
@@ -71,6 +72,7 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         chosen += pool->Chosen();
         needed += pool->Num;
     }
+    ImageExtension::SetGrayForUI(mConfirmButton, chosen < needed);                        // a press says of which
     mTotalChosenCount->SetText(Lang::GetString("New_accrual_recharg7", chosen, needed));  // "Chosen: {0}/{1}"
     const auto bind = [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
         cell.Binding(pool, {this, [this, pool](int32_t treasureId) { Pick(*pool, treasureId); }});

@@ -22,7 +22,7 @@ private:
     void OnClickConfirm();
 
     const Ref<BattlefieldTreasureActivity> mActivity;
-    Ref<Node> mPools;
+    Ref<Node> mPools, mConfirmButton;
     Ref<StyledText> mTotalChosenCount;
 };
 

@@ -6,6 +6,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionProvider.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace Votes {
@@ -83,6 +84,7 @@ public:
         mStartTime->SetText(TimeHelper::GetGameSampleTimeString(static_cast<double>(article->StartTime)));
         mContent->SetText(article->Content);
         mVoteButton->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
+        ImageExtension::SetGrayForUI(mVoteButton, article->Selected.empty());
         mVotesSoFar->SetActive(article->Article != ArticleType::Txt);
         mVotesSoFar->SetText(Lang::GetString("bbs3", article->TotalVoteNum));  // "Votes so far: {0:N0}"
         mRewardPart->SetActive(!article->Rewards.empty());
@@ -129,6 +131,7 @@ private:
     void Select(const std::string& option) {
         if (mShownArticle->ShowsResult()) return;
         mShownArticle->AddOrRemoveSelect(option);
+        ImageExtension::SetGrayForUI(mVoteButton, mShownArticle->Selected.empty());
         ShowOptions();
     }
 

@@ -13,6 +13,7 @@
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -141,6 +142,7 @@ void RTSChooseBoxView::ShowButton() {
     const bool canClear = !box.CanReward && clears > 0 && box.IsWaiting();
     mRewardButton->SetActive(box.CanReward || canClear);
     mRewardButton->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
+    ImageExtension::SetGrayForUI(mRewardButton->BG(), box.CanReward && mChosen < 0);
     mClearsPart->SetActive(canClear);
     mClearsLeft->SetText(std::to_string(clears));
 }
@@ -164,6 +166,7 @@ void RTSChooseBoxView::Choose(int32_t index) {
     mChosen = index;
     for (int32_t i = 0; i < static_cast<int32_t>(mRewards->Cards().size()); ++i)
         mRewards->Cards()[i]->Presenter()->SetSelectAble(i == index);
+    ShowButton();
 }
 
 void RTSChooseBoxView::OnReward() {

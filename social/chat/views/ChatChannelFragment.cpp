@@ -7,6 +7,7 @@
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 #include "ui/richtext/CutText.h"
 
@@ -108,7 +109,7 @@ void ChatChannelFragment::OnBind(Binder& node) {
     node("mChannelNodeBar/mCreateChannelBtn", &ChatChannelFragment::OnClickCreate);
     node("mFootEditorBar", mEditBar)("mFootEditorBar/mCheckedAll", mCheckAll);
     node("mFootEditorBar/mCancelEditBtn", [this] { OpenEditMode(false); });
-    node("mFootEditorBar/mDeleteBtn", &ChatChannelFragment::OnClickDelete);
+    node("mFootEditorBar/mDeleteBtn", mDeleteButton, &ChatChannelFragment::OnClickDelete);
 }
 
 void ChatChannelFragment::OnInitializeComponent() {
@@ -116,6 +117,11 @@ void ChatChannelFragment::OnInitializeComponent() {
     MessageBroker::Receive<ChannelDataChangedMessage>({this, [this](const auto&) { RefreshChannels(); }})
         .AddTo(Disposables());
     RefreshChannels();
+}
+
+void ChatChannelFragment::ShowChecked() {
+    mChannels->RefreshDisplay();
+    ImageExtension::SetGrayForUI(mDeleteButton, mChecked.empty());
 }
 
 void ChatChannelFragment::RefreshChannels() {
@@ -130,7 +136,7 @@ void ChatChannelFragment::RefreshChannels() {
 void ChatChannelFragment::OnClickChannel(const Ref<ChannelModel>& channel) {
     if (!mIsEditMode) return OpenPage(Systems().Chat()->Channel.GetChannelContext(channel->ChannelID));
     if (!mChecked.erase(channel->ChannelID)) mChecked.insert(channel->ChannelID);
-    mChannels->RefreshDisplay();
+    ShowChecked();
 }
 
 // ---- leaving several channels ----
@@ -148,7 +154,7 @@ void ChatChannelFragment::OnCheckAll(bool isOn) {
     if (isOn)
         for (const Ref<ChannelModel>& channel : Systems().Chat()->Channel.GetChannelList(listedTypes))
             mChecked.insert(channel->ChannelID);
-    mChannels->RefreshDisplay();
+    ShowChecked();
 }
 
 void ChatChannelFragment::OnClickDelete() {

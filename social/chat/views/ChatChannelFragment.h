@@ -15,6 +15,7 @@ class ChatChannelFragment : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
+    void ShowChecked();
     void RefreshChannels();
     void OpenEditMode(bool editMode);
     void OnCheckAll(bool isOn);
@@ -29,7 +30,7 @@ class ChatChannelFragment : public UIItem {
 
     Ref<TableView> mChannels;
     Ref<Toggle> mCheckAll;
-    Ref<Node> mEmptyHint, mNormalBar, mEditBar;
+    Ref<Node> mEmptyHint, mNormalBar, mEditBar, mDeleteButton;
 };
 
 }  // namespace Chat

@@ -9,6 +9,7 @@
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace Chat {
@@ -155,6 +156,7 @@ void PlayerChooseListView::OnClickPlayer(const Ref<Player>& player) {
     else
         Select(player);
     mPlayers->RefreshDisplay();
+    ImageExtension::SetGrayForUI(mConfirmButton->BG(), mSelected.empty());
 }
 
 void PlayerChooseListView::Select(const Ref<Player>& player) {
@@ -181,6 +183,7 @@ void PlayerChooseListView::ShowPage(bool isSearch) {
                                            cell.onCellClicked = {this, [this, player] { OnClickPlayer(player); }};
                                            cell.SetData(*player, IsSelected(player->Uid));
                                        });
+    ImageExtension::SetGrayForUI(mConfirmButton->BG(), mSelected.empty());
     UpdateTipState();
 }
 
