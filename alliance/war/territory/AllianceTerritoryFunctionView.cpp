@@ -208,7 +208,8 @@ void AllianceTerritoryFunctionView::ShowView() {
     mConfirmButton->SetSpriteName("alliance_supply_icon");
     mConfirmButton->SetNumberText(Format("{0:N0}", cost));
     mConfirmButton->SetNumberTextColorOverride(WarnIf(Alliances::Mine().Suppily < cost));
-    ImageExtension::SetGrayForUI(mConfirmButton->StyleButton(), !MayBuild(*mTerritory) || !requirement.IsMet);  // a press says why
+    ImageExtension::SetGrayForUI(mConfirmButton->StyleButton(),
+                                 !MayBuild(*mTerritory) || !requirement.IsMet);  // a press says why
 }
 
 void AllianceTerritoryFunctionView::OnConfirmClick() {
