@@ -132,7 +132,7 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
         {Key("One", middle) + Key("Two", {180, 0, 200, 60}), "overlaps"},
         {Label("Some words", middle) + Key("Two", {130, 0, 200, 60}), "overlaps"},
         {Key("One", {250, 0, 200, 60}), "leaves the screen"},
-        {Box("key", {0, 0, 203, 60}, "StyledButton") + Label("Take and give all", {0, 0, 203, 60}, 2), "touches"},
+        {Box("key", {0, 0, 203, 60}, "StyledButton") + Label("Claim and give all", {0, 0, 203, 60}, 2), "touches"},
         {Label("mail_title", middle), "is no text"},
         {Box("photo", middle, "Image"), "is a white box"},
         {Label("{0} left", middle), "is no text"},

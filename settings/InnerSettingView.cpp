@@ -132,7 +132,7 @@ private:
         const Preference preference = mPreference;  // the row may show another one by the time he answers
         if (preference->Spec.PreferType != Kind::FullScreen) return SwitchOnOrOff(preference);
         ShowState();  // until he has confirmed
-        // "The picture changes its size at once. Go on?"
+        // "The picture changes its size at once. Continue?"
         UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"),
                                       {this, [this, preference] { SwitchOnOrOff(preference); }});
     }

@@ -33,7 +33,7 @@ private:
             if (!IsCurrent(type)) Systems().Setting()->Controller.DoChangeLanguage(type);
         };
         const std::string name = Lang::GetString(std::string(mLanguage->Code));
-        // "The game starts again in this language: {0}. Go on?"
+        // "The game will restart in this language: {0}. Continue?"
         UIManager::CreateConfirmAlert(Lang::GetString(113996, name), change);
     }
 

@@ -103,7 +103,7 @@ const Row rows[] = {
     {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",  // "Flyer code"
      [] { return Tuning().Switch.RegionalSpreadingCodeSwitch; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
-    // "Gold Balance"
+    // "Gold balance"
     {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
      [] { UIManager::CreateActionBarView<JapanGoldView>(); }},
     // "brasswick" is the game's page in the community's app.

@@ -102,7 +102,7 @@ void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& ch
         callback();
         picker->Close();
     };
-    // "Refining uses up the chosen pieces ({0}). Go on?"
+    // "Refining uses up the chosen pieces ({0}). Continue?"
     UIManager::CreateCustomConfirmAlert(Lang::GetString("airplane_equip_refine3", needed), {picker, refine});
 }
 

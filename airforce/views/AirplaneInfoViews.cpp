@@ -193,7 +193,7 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
         return PlaneViews::Refuse("airplane_seat_locked", mPlane->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
     if (PackOffers::AreOffered()) return PackOffers::Show(EnumIAPResType::Pilot);
-    PlaneViews::Tell(119561);  // "That can't be had at the moment."
+    PlaneViews::Tell(119561);  // "You can't get that at the moment."
 }
 
 void MyAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {

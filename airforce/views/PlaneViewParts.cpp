@@ -19,7 +19,7 @@ void PlaneViews::OfferManuals() {
 
 void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {
     Ptr<IAPSystem> shop = Systems().IAP();
-    if (!PackOffers::AreOffered()) return Tell(119561);  // "That can't be had at the moment."
+    if (!PackOffers::AreOffered()) return Tell(119561);  // "You can't get that at the moment."
     Ref<GoldExchangeItem> planePack;
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanetReform))
         if (pack->AirPlanetID == plane.Config.ID) planePack = pack;

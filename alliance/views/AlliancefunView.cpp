@@ -133,7 +133,7 @@ class AllianceCheckView : public UIAlertBody {
     // His rank and the flag may have changed since he opened it.
     void OnConfirm() {
         if (!Alliances::May(EnumAllianceAuthority::ChangeFlag))
-            return UIManager::CreateCommonIconToast(Lang::GetString(115257));  // "Your rank may not change the flag."
+            return UIManager::CreateCommonIconToast(Lang::GetString(115257));  // "Your rank doesn't..."
         // "Your alliance has that flag already."
         if (mPicked.Icon() == Alliances::Mine().Icon) return UIManager::CreateCommonIconToast(Lang::GetString(105228));
         Alliances::System().AllianceMgr.ChangeAllianceFlag(mPicked, {this, &AllianceCheckView::CloseAlert});

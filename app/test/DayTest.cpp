@@ -177,7 +177,7 @@ protected:
     void BuysAPack() {
         const Numbers before = WhatHeHas();
         Open(EnumBuildingType::BARRACK1, "CardSpeedUp");
-        Press("Buy More");
+        Press("Buy more");
         Run(1);
         Look("day-shop");
         ScrollTo("War Chest");

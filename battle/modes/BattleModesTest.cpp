@@ -81,7 +81,7 @@ TEST_F(BattleModesTest, TheLeaderOpensBasesWhichKeepTheirDamage) {
     Look("gve-closed");
     Tap("BtnGVE");
     Look("gve-choose");
-    Press("Open", "Meant for");
+    Press("Open", "or more");
     Run(3);
     ASSERT_EQ(Bases().GetGVEStatus(), GVEStatus::Open);
     EXPECT_EQ(Bases().GVE_Attack_Num, 3);
@@ -376,7 +376,7 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Look("secret-war-shop");
     BuyFirstGoods();
     EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Int(), 40);
-    Press("Go on");
+    Press("Continue");
     Run(1);
 
     Take("the left way");

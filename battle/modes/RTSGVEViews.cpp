@@ -101,7 +101,7 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(level);
     if (!row) return;
     const std::string missing = MissingLevels(*row);
-    // "Meant for {0} {0:member|members} and more"
+    // "For {0} {0:member|members} or more"
     mAdvisedMembers->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
     mCondition->SetText(missing);
     mOpenButton->SetInteractable(missing.empty());

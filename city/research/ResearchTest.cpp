@@ -158,7 +158,7 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     Run(1);
     Look("research-queues-busy");
     Tap("m_upBtn");
-    EXPECT_TRUE(Sees("busy with another research"));
+    EXPECT_TRUE(Sees("busy with other research"));
     Server->Answer("science.upgrade", {.times = 2});
     Skip(1000);  // both run out in one tick
     WaitUntil([] { return Level(carpentry) == 4 && Level(crops) == 3; });
@@ -284,7 +284,7 @@ TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
 
     OpenPanel(ballistics);
     Tap("m_instantBtn");
-    Press("Instant");
+    Press("Research now");
     EXPECT_EQ(Effect(1015), attack + 2);
     EXPECT_EQ(Science().BuffController().GetBuffValue(GameEffect{1015}), 2) << "each value to its effect";
     ComeBackWith({});
@@ -305,7 +305,7 @@ TEST_F(ResearchTest, Gallery) {
         {"research-unmet", [] { OpenPanel(731200); }, "Crop Rotation Lv.3"},
         {"research-levels", [] { Science().Controller().OpenScienceMoreInfoView(carpentry); }, "10%"},
         {"research-earlier-class", [] { PrecisionScienceUpView::Open(871400); }, "Stage I"},
-        {"research-few-points", [] { SciencePointResearchTipsView::Open({.Points2Research = 40}); }, "Get More"},
+        {"research-few-points", [] { SciencePointResearchTipsView::Open({.Points2Research = 40}); }, "Get more"},
     });
     Player()["building"].Get("itemId", EnumBuildingType::SCIENCE)["level"] = 20;
     ComeBackWith({});

@@ -87,9 +87,9 @@ void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
 bool ScienceController::CheckCanOpenScienceView() {
     Ptr<BuildingModel> institute = Institute();
     if (!institute) return RefuseResearch(Lang::GetString(Lang::BuildAnInstitute));
-    // "Your institute is being upgraded."
+    // "Your Research Institute is being upgraded."
     if (institute->OperationType == EnumServerOpType::UPGRADE) return RefuseResearch(Lang::GetString(1219881));
-    // "Your institute is busy."
+    // "Your Research Institute is busy."
     if (institute->OperationType != EnumServerOpType::NORMAL) return RefuseResearch(Lang::GetString(121988));
     return true;
 }

@@ -47,7 +47,7 @@ bool TroopQueueHandler::NamesItem(const SFSObject& record) {
 // ---- training ----
 
 std::string TrainQueueHandler::GetNotifyContent() {
-    // "Your {0} is built.", "Training is over: {0}."
+    // "Your {0} is built.", "Training complete: {0}."
     return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
 }
 

@@ -184,7 +184,7 @@ TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {
     ScrollTo("Advanced Vehicles");
     Tap("mBtnResearch", "Advanced Vehicles");
     Tap("m_instantBtn");
-    Press("Instant");
+    Press("Research now");
     WaitUntil([] { return !OwnTroops().IsArmyLock("107010"); });
     Relogin();
     EXPECT_TRUE(OwnTroops().IsArmyLock("107110"));

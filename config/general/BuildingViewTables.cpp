@@ -14,8 +14,8 @@ const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},  // "Trade capacity"
     {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax"
     {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},  // "Rally size"
-    {4, 402000, "para2", 2, "ranking_3", Flag::None, Form::None, Prefix::Positive},  // "Times of help"
-    {5, 402000, "para3", 3, "102221", Flag::None, Form::None, Prefix::Positive},  // "Seconds saved by help"
+    {4, 402000, "para2", 2, "ranking_3", Flag::None, Form::None, Prefix::Positive},  // "Help per task"
+    {5, 402000, "para3", 3, "102221", Flag::None, Form::None, Prefix::Positive},  // "Seconds saved by each help"
     {6, 402000, "para4", 4, "102258", Flag::None, Form::None, Prefix::Positive},  // "Allied troops"
     {7, 402000, "para5", 5, "102219", Flag::None, Form::None, Prefix::Positive},
     {8, 402000, "para6", 6, "102220", Flag::None, Form::None, Prefix::Positive, Suffix::Percent},

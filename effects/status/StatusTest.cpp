@@ -94,7 +94,7 @@ TEST_F(StatusTest, APackHoldsTheBoostThatTheStoreLacks) {
     Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::DeploymentCapacityUp);
     Run(1);
     Look("march-size");
-    Press("Get More", "Great March Size Boost");
+    Press("Get more", "Great March Size Boost");
     Run(1);
     EXPECT_TRUE(Sees("Great March Pack"));
 }

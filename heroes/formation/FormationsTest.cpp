@@ -100,8 +100,8 @@ TEST_F(FormationsTest, ABoostLetsMoreTroopsMarch) {
     const int32_t cap = Shown().MaxTotalSoldierCountWithBuff.Value();
     Tap(NodeNamed("ArmyNumberLayout")->Find("AddButton"));
     Look("march-size-boost");
-    Press("Buy & Use");
-    Press("Buy & Use");  // he is asked
+    Press("Buy and use");
+    Press("Buy and use");  // he is asked
     PressBack();
     Run(1);
     EXPECT_GT(Shown().MaxTotalSoldierCountWithBuff.Value(), cap);

@@ -64,7 +64,7 @@ void ToastTeamsSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line
 }  // namespace
 
 void HeroMarchViewV2::OnFormation(int32_t index) {
-    // "Nothing is saved there yet. Formations are made at the drill ground."
+    // "Nothing is saved there yet. Formations are made at the Drill Ground."
     if (!Formations::Troop().IsHaveFormation()) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
     mFormationContext->TryUseSavedFormation(index);
     mMoreFormations->SetActive(false);

@@ -45,7 +45,7 @@ std::string BookListTitleOf(EnumHeroAttrType type) {
 
 }  // namespace
 
-// "Awake skill"
+// "Awakened skill"
 void ShowAwakePackages(const std::vector<int32_t>& goodsIds) { PackOffers::Show(goodsIds, Lang::GetString("awake_1")); }
 
 // ---- cells ----
@@ -167,7 +167,7 @@ void HeroAwakeSkillLearnDialog::OnLearn() {
     const AwakeskillConfigLine& row = AwakeRowOf(mChosenSkillId);
     if (Bag().GetItemCount(row.Skill_Book) < 1) return OfferMissingBook();
     if (!CheckUnknown()) return;
-    // "{0} has learnt {1}."
+    // "{0} has learned {1}."
     const std::string news = Lang::GetString("awake_20", mHero->Name(), Lang::GetString(row.Name));
     const auto onLearnt = [this, news] {
         CloseAlert();

@@ -116,7 +116,7 @@ void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
 }
 
 void HeroAwakeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("awake_1"));  // "Awake skill"
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("awake_1"));  // "Awakened skill"
 }
 
 void HeroAwakeView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId("820"); }

@@ -181,7 +181,7 @@ void JpTeenConfirmDialog::OnConfirm() {
 // ---- paid and free gold ----
 
 void JapanGoldView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));  // "Gold Balance"
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));  // "Gold balance"
 }
 
 void JapanGoldView::OnBind(Binder& node) {

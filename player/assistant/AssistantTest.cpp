@@ -144,7 +144,7 @@ TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {
     Player()["world"]["stamina"] = 0;
     Press("Assistant");
     Press("Fight");
-    Press("Get More");
+    Press("Get more");
     Look("assistant-tired");
     EXPECT_TRUE(Sees("Stamina"));
 }

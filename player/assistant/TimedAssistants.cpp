@@ -99,12 +99,12 @@ class TacticsAssistant : public TimedAssistant {
 
 std::span<const AssistantSpec> TimedAssistants() {
     static constexpr AssistantSpec specs[] = {
-        {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},  // "Collect the cargo", "Claim"
+        {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},  // "Claim the cargo", "Claim"
         // "Recruit a hero...", "Recruit"
         {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},
         // "Train air-force...", "Claim"
         {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},
-        // "Collect air-force...", "Claim"
+        // "Claim air-force...", "Claim"
         {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},
         // "Draw the day's lucky prize", "Claim"
         {DAILY_LUCKY, &NewAssistant<DailyLuckyAssistant>, "assistant_6", "105036"},

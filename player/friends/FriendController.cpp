@@ -109,7 +109,7 @@ void FriendController::GetViewData(Callback<> callback) {
 
 void FriendController::GivePointToFriend(const std::string& uid) {
     const auto onGiven = [this, uid](const SFSObject& reply) {
-        ToastOf("friend_system_12");  // "You gave friend points."
+        ToastOf("friend_system_12");  // "You sent friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
@@ -120,7 +120,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
 
 void FriendController::GetPointByFriend(const std::string& uid) {
     const auto onTaken = [this, uid](const SFSObject& reply) {
-        ToastOf("friend_system_13");  // "You took friend points."
+        ToastOf("friend_system_13");  // "You claimed friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mGetStatus = EnumFriendPointGetStatus::GaveAndReceive;
         reply.Read("o_r_c", mProvider.mFriendPointTodayGet).Read("r_n", mProvider.mFriendPointCount);
@@ -134,8 +134,8 @@ void FriendController::OneKeyReceive() {
         // What has been done follows from the data before the reply.
         const bool gave = mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend();
         const bool took = mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend();
-        if (gave) ToastOf("friend_system_12");  // "You gave friend points."
-        if (took) ToastOf("friend_system_13");  // "You took friend points."
+        if (gave) ToastOf("friend_system_12");  // "You sent friend points."
+        if (took) ToastOf("friend_system_13");  // "You claimed friend points."
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
@@ -247,13 +247,13 @@ void FriendController::GetFriendBlackList(Callback<> callback) {
 
 bool FriendController::TellIfBlackListFull() const {
     if (mProvider.mBlackListCount < mProvider.mBlackListMax) return false;
-    ToastOf("friend_system_29");  // "Your black list is full."
+    ToastOf("friend_system_29");  // "Your blacklist is full."
     return true;
 }
 
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
     const auto onAdded = [this](const SFSObject& reply) {
-        ToastOf("friend_system_35");  // "That commander is on your black list now."
+        ToastOf("friend_system_35");  // "That commander is on your blacklist now."
         mProvider.ParseViewData(reply);
         mProvider.mBlackListCount = std::min(mProvider.mBlackListCount + 1, mProvider.mBlackListMax);
         mFriendListChanged.OnNext();
@@ -265,7 +265,7 @@ void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> c
 
 void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callback<> callback) {
     const auto onRemoved = [this](const SFSObject& reply) {
-        ToastOf("friend_system_36");  // "That commander is off your black list."
+        ToastOf("friend_system_36");  // "That commander is off your blacklist."
         reply.Take("b_f_a", mProvider.mFriendBlackList);
         mProvider.mBlackListCount = std::max(0, mProvider.mBlackListCount - 1);
         mFriendBlackListChanged.OnNext();

@@ -64,7 +64,7 @@ private:
         FriendRowBase::OnBind(node);
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
-                Lang::GetString("friend_system_31", AsTyped(mPerson->Name)),  // "Take {0} off your black list?"
+                Lang::GetString("friend_system_31", AsTyped(mPerson->Name)),  // "Take {0} off your blacklist?"
                 [uid = mPerson->Uid] { PlayerFriends().RemoveFriendFromBlackList(uid); });
         });
     }
@@ -107,7 +107,7 @@ void FriendManagementDialog::OnInitializeComponent() {
 
     mTabs->InitTabs({Lang::GetString("friend_system_18"),    // "Requests"
                      Lang::GetString("friend_system_24"),    // "Find friends"
-                     Lang::GetString("friend_system_22")});  // "Black list"
+                     Lang::GetString("friend_system_22")});  // "Blacklist"
     mTabs->onTabChanged.AddListener({this, &FriendManagementDialog::ShowTab});
     ShowTab(Requests);
 }
@@ -138,7 +138,7 @@ void FriendManagementDialog::ShowRequests() {
 void FriendManagementDialog::ShowBlackList() {
     const FriendDataProvider& data = PlayerFriends().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
-    mBlackListCount->SetText(Lang::Labelled(Lang::GetString("friend_system_28"),  // "On the black list"
+    mBlackListCount->SetText(Lang::Labelled(Lang::GetString("friend_system_28"),  // "On the blacklist"
                                             Format("{0}/{1}", data.mFriendBlackList.size(), data.mBlackListMax)));
     ShowRows<FriendBlackListItem>(mBlackList, data.mFriendBlackList);
 }
@@ -213,7 +213,7 @@ void FriendDetailDialog::OnClickDelete() {
 }
 
 void FriendDetailDialog::OnClickBlackList() {
-    // "{0} is your friend. End that, and put them on your black list?"
+    // "{0} is your friend. End that, and put them on your blacklist?"
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mPerson->Name)),
                                   {this, &FriendDetailDialog::PutOnBlackList});
 }

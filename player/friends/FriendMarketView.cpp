@@ -122,5 +122,5 @@ void FriendScoreMarket::OnCreateProvider() {
 
 void FriendScoreMarket::OnBind(Binder& node) { node("mContent", mContent); }
 
-// "Friends give each other points, every day anew. They buy what is..."
+// "Friends give each other points every day. They buy what is..."
 void FriendScoreMarket::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("friend_system_43")); }

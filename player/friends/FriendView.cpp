@@ -69,7 +69,7 @@ public:
         std::string help = FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n";
         // "Points given today: "
         help += PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax);
-        // "Points taken today: "
+        // "Points claimed today: "
         help += PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax);
         GameHelpSpec::ShowHelpTips(help);
     }

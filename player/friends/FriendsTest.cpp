@@ -27,7 +27,7 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     Tap("Title/btn_Close");
 
     EXPECT_TRUE(Sees("Farid"));
-    Press("Take and give all");
+    Press("Claim and give all");
     EXPECT_EQ(Data().mFriendPointCount.Value(), 43);
     EXPECT_EQ(Data().mFriendPointTodayGive, 5);
     Look("friends-done");
@@ -81,7 +81,7 @@ TEST_F(FriendsTest, ANeighbourAsksOnEachDay) {
 
 TEST_F(FriendsTest, AnOpenPageShowsThePointsOfTheNewDay) {
     Tap("mBtnFriendEntrance");
-    Press("Take and give all");
+    Press("Claim and give all");
     EXPECT_FALSE(Data().HadUnReceivedPoint());
     const size_t asked = AllSent("friend.panel.info.get").size();
     for (int32_t friends = 0; friends < 3; ++friends) Player().Push("push.friend.point.count", DevValue::Object());
@@ -112,16 +112,16 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     EXPECT_EQ(Data().mFriendRequestCount.Value(), 2);
     Tap("mPlayerHead", "Ada");
     Look("friend-detail");
-    Press("Black list");
+    Press("Blacklist");
     Press("OK");
     EXPECT_FALSE(Sees("Ada"));
     Press("Manage");
-    Press("Black list");
+    Press("Blacklist");
     Look("friend-blacklist");
     EXPECT_TRUE(Sees("1/20"));
     Press("Free", "Ada");
     Press("OK");
-    EXPECT_TRUE(Sees("Nobody is on your black list."));
+    EXPECT_TRUE(Sees("Nobody is on your blacklist."));
     EXPECT_EQ(Data().mBlackListCount, 0);
 
     Systems().Player()->FriendCtrl.AddFriendToBlackList("200012", nullptr);  // as when its page has closed meanwhile
@@ -243,7 +243,7 @@ TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
     Press("As a master");
     Look("master-tasks");
     EXPECT_TRUE(Sees("Experience: 60/100"));
-    Press("Claim", "Your apprentices raise buildings");
+    Press("Claim", "Your apprentices upgrade buildings");
     EXPECT_EQ(Sent("master.apprentice.task.reward").GetInt("type"), 3);
     Run(3);
     EXPECT_TRUE(Sees("Experience: 100/100"));
@@ -269,7 +269,7 @@ TEST_F(FriendsTest, AHandPointsAtWhatATaskAsksFor) {
     FriendJumper(QuestJumperPlayerEvent::GiveFriendPoint).Goto();
     WaitUntil([] { return SeesNode("mBtn1KeyReceive/guidehand"); });
     Look("friends-hand", {"guidehand"});
-    Press("Take and give all");
+    Press("Claim and give all");
     EXPECT_FALSE(SeesNode("guidehand"));
     PressBack();
     FriendJumper(QuestJumperPlayerEvent::AddFriend).Goto();

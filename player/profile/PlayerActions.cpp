@@ -36,7 +36,7 @@ void PlayerActions::OpenChat(const PlayerModel& player) { Systems().Chat()->Show
 
 void PlayerActions::AddFriend(const PlayerModel& player) {
     if (player.FriendType == EnumPlayerFriendType::BlackList)
-        UIManager::CreateConfirmAlert(Lang::GetString("friend_system_48"));  // "This commander is on your black list."
+        UIManager::CreateConfirmAlert(Lang::GetString("friend_system_48"));  // "This commander is on your blacklist."
     else
         Systems().Player()->FriendCtrl.SendAddFriendRequest(player.Uid, nullptr);
 }

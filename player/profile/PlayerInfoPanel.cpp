@@ -285,7 +285,7 @@ void PlayerInfoPanel::OnClickMilitary() {
 }
 
 void PlayerInfoPanel::OnClickBlackList() {
-    // "{0} is your friend. End that, and put them on your black list?"
+    // "{0} is your friend. End that, and put them on your blacklist?"
     UIManager::CreateConfirmAlert(mPlayerModel->FriendType == EnumPlayerFriendType::Friend
                                       ? Lang::GetString("friend_system_11", AsTyped(mPlayerModel->Name.Value()))
                                       : Lang::GetString("friend_system_34"),  // "Put this commander on your black..."

@@ -557,7 +557,7 @@ TEST_F(ShopTest, Gallery) {
              GoldExchangeMoreListView::Open()->SetVipBoxView(Catalogue().GetGoldExchangeItem("pack_war"), "VIP 3",
                                                              GoldExchangeMoreListView::E_VipBoxState::Lock);
          },
-         "Get VIP Points"},
+         "Get VIP points"},
         {"shop-gold-chinese",
          [] {
              LocalizationService::Instance().SetCurrentLanguageAbbr("zh_CN");

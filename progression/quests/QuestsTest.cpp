@@ -369,13 +369,13 @@ TEST_F(QuestsTest, TheNewPlayerBeginsWithTheFirstChapterAndHisMainBuilding) {
     PlayAs("new");
     const ChapterQuestController& chapter = System().ChapterQuestController;
     ASSERT_TRUE(chapter.IsChapterOpen());
-    EXPECT_EQ(chapter.QuestModels().at(0)->GetName(), "Raise the Command Centre to level 2");
+    EXPECT_EQ(chapter.QuestModels().at(0)->GetName(), "Upgrade the Command Centre to level 2");
     EXPECT_FALSE(chapter.IsChapterAllComplete());
     EXPECT_EQ(QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2::None).JumpData.QuestType2, EnumQuestType2::UPGRADE);
     EXPECT_FALSE(QuestGoSpec::GetQuestJumper(16, 0)) << "he has no such barracks";
     EXPECT_TRUE(Sees("You don't have this building yet."));
     EXPECT_EQ(QuestGoSpec::GetQusetDes("breaking_limits_building", 44, {"18", "425000"}, ""),
-              "Raise Helicopter Base to level 18");
+              "Upgrade Helicopter Base to level 18");
 }
 
 TEST_F(QuestsTest, TasksOfEventsAndAlliancesFindTheirBuildingsAndWords) {

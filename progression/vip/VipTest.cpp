@@ -29,7 +29,7 @@ TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     EXPECT_TRUE(Sees("VIP isn't active"));
     Run(1);
     Look("vip");
-    Press("Get VIP Points");
+    Press("Get VIP points");
     EXPECT_TRUE(Sees("VIP points: 3,200"));
     Press("Use", "1,000 VIP Points");
     EXPECT_EQ(Vip().VipLevel.Value(), 5);
@@ -90,7 +90,7 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     PressBack();
     Tap("NextPage");
     Press("VIP 5 Box");
-    EXPECT_TRUE(Sees("Get VIP Points"));
+    EXPECT_TRUE(Sees("Get VIP points"));
     CloseWindows();
 
     Relogin();
@@ -115,7 +115,7 @@ TEST_F(VipTest, TheFirstFormHasAllLevelsInAGrid) {
     EXPECT_TRUE(Sees("Gift of VIP 24"));
     EXPECT_TRUE(Sees("4,500,500 more VIP points"));
     Look("vip-grid-super");
-    Press("Get More");
+    Press("Get more");
     Press("Use", "1,000 VIP Points");
     EXPECT_EQ(Vip().VipLevel.Value(), 22);
     EXPECT_TRUE(Sees("VIP21~VIP22"));

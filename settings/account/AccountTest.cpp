@@ -181,7 +181,7 @@ TEST_F(AccountTest, SmallWindowsBindThePublishersAccount) {
     ShowGlacierView(EnumGlacierViewType::SignNi);
     Look("dialog-signin");
     Press("Log in");
-    EXPECT_TRUE(Sees("This is no good account name."));
+    EXPECT_TRUE(Sees("This isn't a valid account name."));
     Press("New account");
     Type(phone, "inp_userAccount");
     Type("abc123", "inp_TokenAccount");

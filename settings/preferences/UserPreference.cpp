@@ -83,13 +83,13 @@ constexpr UserPreferenceSpec catalogue[] = {
 
     // "Quiet hours", "No notifications from..."
     {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},
-    {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, a troop or a research..."
+    {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, troops or research..."
     {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},  // "Battles", "Your city is..."
     // "Wounded troops", "Troops wait to be..."
     {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},
     {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},  // "Personal mail", "Another player has written..."
     {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},  // "Alliance mail", "Your alliance has written to..."
-    {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},  // "Alliance chat", "Somebody calls you in the..."
+    {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},  // "Alliance chat", "Somebody mentions you in..."
     {Kind::Reward, Group::Personal, "105607", "105636", 9},  // "Rewards", "A reward waits for you."
     {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},  // "Reinforcements", "A member of your alliance..."
     // "Silence", "No notifications at all."

@@ -31,7 +31,7 @@ constexpr int32_t lastLevelWithoutGifts = 5;  // up to this level, he can't coll
 bool IsRefusedByLevel(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
     if (!isGift || !mail.HasReward() || BaseLevel() > lastLevelWithoutGifts) return false;
-    ToastOf("E18007");  // "Raise your Command Centre to level 6 to..."
+    ToastOf("E18007");  // "Upgrade your Command Centre to level 6..."
     return true;
 }
 

@@ -218,7 +218,7 @@ TEST_F(MainScreenTest, TheQueuesSlideOutAndFinishAJobForFree) {
     WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // the farm's menu, which stands alone
     EXPECT_FALSE(Sees("Idle"));
     Systems().Building()->InputMgr().OnUnSelect();
-    WaitUntil([] { return TextOf("Cell1").ends_with("Speed Up"); }, 5);
+    WaitUntil([] { return TextOf("Cell1").ends_with("Speed up"); }, 5);
     Look("main-queues");
     Skip(static_cast<double>(Queues().GetQueue(farm->QueueUUid)->LeftTimeSeconds.Value() - 30));
     Press("Free");

@@ -22,7 +22,7 @@ constexpr HudButtonConfig hudButtonConfigs[] = {
     {"", ""},
     {"tile_pop_icon16", "108572"},  // "Recall"
     {"tile_pop_icon16", "115191"},  // "Dismiss"
-    {"tile_pop_icon15", "108558"},  // "Speed Up"
+    {"tile_pop_icon15", "108558"},  // "Speed up"
     {"tile_pop_icon5", "137424"},   // "Troops"
     {"tile_pop_icon5", "108721"},   // "Profile"
 };

@@ -685,7 +685,7 @@ TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
     Look("walk-troop-army");
     EXPECT_TRUE(Sees("Troops: 1,000"));
     const int64_t arrival = march->EndTime.Value();
-    choose("Speed Up");
+    choose("Speed up");
     Press("Use", "Advanced March Speed-up");
     EXPECT_LT(march->EndTime.Value(), arrival);
     choose("Recall");

@@ -222,7 +222,7 @@ bool DefaultFightTileSpec::ShowsPlace(March march, double endTime, double now) c
 }
 
 std::string DefaultTileSpec::GetMarchButtonText(March march) const {
-    static constexpr const char* labels[] = {"108558", "108572", "building_clickbtn_view"};  // "Speed Up", "Recall"
+    static constexpr const char* labels[] = {"108558", "108572", "building_clickbtn_view"};  // "Speed up", "Recall"
     return Lang::GetString(labels[static_cast<size_t>(Specs::ButtonOf(march))]);
 }
 

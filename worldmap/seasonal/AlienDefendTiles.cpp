@@ -156,7 +156,7 @@ void AlienDefendWallTileView::OfferMoreAttacks() {
     const Ref<ItemInfo> item = Bag().EnsureGetItemById(ItemIds::OrderOfAttack);
     if (!item) return;
     UIManager::CreateCurrencyConfirmAlert(
-        Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,  // "You have attacked the...", "Use"
+        Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,  // "You have no attacks...", "Use"
         [item] {
             if (item->Count.Value() > 0) return Systems().Item()->GetItemUseHandlerAgent().DoUseItem(item, "");
             PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id));

@@ -42,7 +42,7 @@ constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
                                    {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "Nobody guards the..."
                                    {"", "115318", "115324", Tip::ToFix},    // "Repair crew{0}", "The walls are..."
                                    {"115310", "115318", "115323", Tip::ToFix},  // "Under repair", "The garrison..."
-                                   {"", "115319", "115325", Tip::None}};        // "Attackers{0}", "Enemies tear the..."
+                                   {"", "115319", "115325", Tip::None}};        // "Attackers{0}", "Enemies are..."
 
 const AreaWords& WordsFor(EnumAreaState state) { return RowOfState(areaWords, state); }
 
@@ -246,8 +246,7 @@ auto AllianceWeaponDetailAdapter::GetTroopLines() const -> std::vector<Line> {
 }
 
 std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
-    return IsUnderSiege() && IsInSelfServer() ? Lang::GetString("161096")
-                                              : "";  // "Enemies tear the Super Weapon down..."
+    return IsUnderSiege() && IsInSelfServer() ? Lang::GetString("161096") : "";  // "Enemies are..."
 }
 
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {

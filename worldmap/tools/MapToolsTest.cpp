@@ -141,10 +141,10 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     Look("favorite_open");
     Tap("DeleteImage");
     Press("OK");
-    EXPECT_TRUE(Sees("You have noted no places yet."));
+    EXPECT_TRUE(Sees("You have no saved places yet."));
     CloseWindows();
     Tap("mBtnFavorite");
-    EXPECT_TRUE(Sees("You have noted no places yet."));
+    EXPECT_TRUE(Sees("You have no saved places yet."));
 }
 
 TEST_F(MapToolsTest, ANotedPlaceCanBeRenamedWhenNoOtherFits) {

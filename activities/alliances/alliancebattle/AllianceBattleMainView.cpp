@@ -94,7 +94,7 @@ private:
         if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");           // "Join an alliance first."
         if (battle == Battle::NotSignedUp) return ToastOf("guildbattle_29");  // "Your alliance has not signed up."
         if (!model.IsSignedUp(User().GameUid))
-            return ToastOf("guildbattle_13");  // "You are not among those who fight."
+            return ToastOf("guildbattle_13");  // "You weren't chosen for this battle."
         if (battle == Battle::NotYet || battle == Battle::SeeksOpponent)
             return ToastOf("guildbattle_14");  // "Your battle has not begun yet."
         if (battle == Battle::Over || model.MatchState == AllianceBattleInfoModel::MatchOver)

@@ -86,7 +86,7 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const auto tell = [](const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
-        return tell("AllianceInteract_8");  // "You have just called..."
+        return tell("AllianceInteract_8");  // "You have just asked..."
     UIManager::BackToUIMain();              // the chat opens over it
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
     if (!next) return tell("AllianceInteract_12");  // "Your battery has all..."

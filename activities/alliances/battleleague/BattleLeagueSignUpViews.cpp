@@ -28,7 +28,7 @@ void ActivityBattleLeagueSignInView::RefreshView() {
     const bool isSignedUp = mActivity->IsSignIn();
     mSignUpButton->SetButtonText(Lang::GetString(isSignedUp ? "season_pvp_10" : "sign_up"));  // "Who takes part"
     mSignUpButton->SetActive(isOpen);
-    if (!isOpen)  // "The sign-up is over.", "Be there for the next..."
+    if (!isOpen)  // "The sign-up is over.", "Join in next season!..."
         return mTip->SetText(Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
     // "Your alliance is signed up.", "Sign up your alliance..."
     mTip->SetText(Lang::GetString(isSignedUp ? "season_pvp_7" : "season_pvp_49"));
@@ -71,7 +71,7 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
 // ShowSignInPopup has checked the same, but since then he may have lost his rank, or his alliance its power.
 void ActivityBattleLeagueSignInDialog::AskToSignUp() {
     if (mActivity->IsSignIn()) return;
-    if (!mActivity->IsLeader()) return ToastOf(115272);  // "Your rank may not do that."
+    if (!mActivity->IsLeader()) return ToastOf(115272);  // "Your rank doesn't allow that."
     if (!mActivity->HasEnoughMembers(mMemberCount))
         return ToastOf("season_pvp_3", mActivity->MinSignInCount);  // "Your alliance needs at least {0}..."
     if (!mActivity->CheckPower()) return;

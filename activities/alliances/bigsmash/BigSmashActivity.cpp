@@ -46,7 +46,7 @@ Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 }
 
 std::string BigSmashActivity::GetTipStr() {
-    // "Form a troop with members of your alliance, and fight for one..."
+    // "Form a team with members of your alliance, and fight for one..."
     return Lang::GetString("pve_event_1", PanelModel.ChallengeTotal, PanelModel.Pre100Dec, PanelModel.PreKillNum,
                            PanelModel.PreDefDec);
 }
@@ -89,38 +89,38 @@ void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Ca
 }
 
 void BigSmashActivity::CreateTroop(Callback<> then) {
-    // "You have created a troop."
+    // "You have created a team."
     ChangeTroop(Request("big.smash.troop.create"), Lang::GetString("pve_event_6"), std::move(then));
 }
 
 void BigSmashActivity::JoinTroop(const std::string& troopId, Callback<> then) {
-    // "You have joined the troop."
+    // "You have joined the team."
     ChangeTroop(Request("big.smash.troop.join").PutUtfString("troop_id", troopId), Lang::GetString("pve_event_39"),
                 std::move(then));
 }
 
 void BigSmashActivity::LeaveTroop() {
-    // "You have left the troop."
+    // "You have left the team."
     ChangeTroop(Request("big.smash.troop.left"), Lang::GetString("pve_event_41"));
 }
 
 void BigSmashActivity::DeleteTroop() {
-    // "Your troop is disbanded."
+    // "Your team is disbanded."
     ChangeTroop(Request("big.smash.troop.delete"), Lang::GetString("pve_event_17"));
 }
 
 void BigSmashActivity::KickOutTroop(const BigSmashTroopMemberModel& member) {
     ChangeTroop(Request("big.smash.troop.kick").PutUtfString("uid_kicked", member.Uid),
-                Lang::GetString("pve_event_13", AsTyped(member.Name)));  // "{0} has left your troop."
+                Lang::GetString("pve_event_13", AsTyped(member.Name)));  // "{0} has left your team."
 }
 
 void BigSmashActivity::InviteMembers() {
     const BigSmashTroopModel* troop = MyTroop();
     if (!troop) return;
-    // "My troop has {0} of {1} {1:member|members}. Who smashes the centre..."
+    // "My team has {0} of {1} {1:member|members}. Who will smash the..."
     const std::string call = Lang::GetString("pve_event_15", troop->Members.size(), PanelModel.MaxMember);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_BIGSMASH))
-        UIManager::CreateCommonIconToast(Lang::GetString("105552"));  // "Your call is out."
+        UIManager::CreateCommonIconToast(Lang::GetString("105552"));  // "Your call has been sent."
 }
 
 // ---- the fight ----
@@ -189,8 +189,8 @@ void BigSmashActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
     // Live servers may send these. On ours, only the player sends others away or disbands his troop.
-    AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));     // "You are no longer in a troop."
-    AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));  // "Your troop is disbanded."
+    AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));     // "You are no longer in a team."
+    AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));  // "Your team is disbanded."
 }
 
 void BigSmashActivity::OnFightNews(bool isFighting) {

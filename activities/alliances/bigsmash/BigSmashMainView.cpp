@@ -62,7 +62,7 @@ void BigSmashMainView::OnBind(Binder& node) {
 
 void BigSmashMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTabs->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
+    mTabs->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Teams", "Ranking"
     mTabs->onTabChanged.AddListener({this, &BigSmashMainView::OnTabChanged});
     mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
     mActivity->OpenPanel();
@@ -92,7 +92,7 @@ void BigSmashMainView::ShowTroops() {
     mFightsLeft->SetText(
         Lang::GetString("pve_event_2", panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
     mNoTroops->SetActive(troops.empty());
-    // "My troop", "Create a troop"
+    // "My team", "Create a team"
     mTroopButton->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
     const auto bind = [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
         row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
@@ -108,7 +108,7 @@ void BigSmashMainView::ScrollToInviter() {
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     const auto troopOfInviter = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
     if (troopOfInviter == troops.end())
-        return ToastOf("pve_event_47");  // "This troop isn't looking for members any more."
+        return ToastOf("pve_event_47");  // "This team isn't looking for members any more."
     const int row = static_cast<int>(troopOfInviter - troops.begin());
     mTroops->Settle();
     mTroops->ScrollToCellIndex(row);
@@ -125,7 +125,7 @@ void BigSmashMainView::OnClickBottom() {
 
 void BigSmashMainView::JoinTroop(const std::string& troopId) {
     const auto join = [event = mActivity.Raw(), troopId] { event->JoinTroop(troopId, &BigSmashTroopInfoView::Open); };
-    if (mActivity->MyTroop())  // "You leave your troop..."
+    if (mActivity->MyTroop())  // "You leave your team..."
         return void(UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join}));
     if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");  // "You have no fights left."
     join();

@@ -24,7 +24,7 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     OpenEvent();
     EXPECT_TRUE(Sees("Fights left: 25/25"));
     Look("smash-troops");
-    Press("Create a troop");
+    Press("Create a team");
     Run(1);
     Look("smash-alone");
     Press("Fight");
@@ -33,7 +33,7 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     Run(30);
     CloseWindows();
     OpenEvent();
-    Press("My troop");
+    Press("My team");
     Run(1);
     EXPECT_TRUE(Sees("Members: 2/5"));
     Look("smash-members");
@@ -96,7 +96,7 @@ TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
     EXPECT_TRUE(Sees("Members: 2/5"));
     Press("Leave");
     Run(1);
-    EXPECT_TRUE(Sees("Create a troop"));
+    EXPECT_TRUE(Sees("Create a team"));
     CloseWindows();
     event->JumpToTroopMemberUid = "nobody";
     OpenEvent();

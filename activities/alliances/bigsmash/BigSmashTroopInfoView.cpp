@@ -88,7 +88,7 @@ void BigSmashTroopInfoView::Open() {
 }
 
 void BigSmashTroopInfoView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("pve_event_7"));  // "My troop"
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("pve_event_7"));  // "My team"
 }
 
 void BigSmashTroopInfoView::OnBind(Binder& node) {
@@ -165,11 +165,11 @@ void BigSmashTroopInfoView::OnClickFight() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();
-    if (troop->LeaderUid != Me().Uid) return ToastOf("pve_event_23");  // "Only the leader of your troop can do that."
+    if (troop->LeaderUid != Me().Uid) return ToastOf("pve_event_23");  // "Only the leader of your team can do that."
     if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember)
-        return ToastOf("pve_event_22");  // "Your troop needs more members."
+        return ToastOf("pve_event_22");  // "Your team needs more members."
     if (troop->PointPass < troop->PointTotal) return mActivity->OpenFight();
-    // "Your troop has won all stages. Begin anew with the first?"
+    // "Your team has won all stages. Start over with the first?"
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_51"), {mActivity, &BigSmashActivity::Restart});
 }
 

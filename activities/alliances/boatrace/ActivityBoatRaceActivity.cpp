@@ -94,7 +94,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const int32_t secondsLeft = nextCallTime - TimeHelper::GetLocalTimestampInSec();
     if (secondsLeft > 0) return ToastOf("Boat_race_cd", secondsLeft / 60);
     const auto call = [key] {
-        const std::string text = SkinText("165185");  // "My boat can't sail alone. Who helps me?"
+        const std::string text = SkinText("165185");  // "My boat can't sail alone. Who will help me?"
         CallAllies(text);
         const int32_t next = TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls;
         UserDefaultSecured::SetStringForKey(key, std::to_string(next));

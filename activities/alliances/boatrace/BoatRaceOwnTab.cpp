@@ -69,7 +69,7 @@ void BoatRaceOwnTab::ShowBoat() {
     ShowShips();
     ShowCrew();
     ShowButton();
-    mHelperHint->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
+    mHelperHint->SetText(SkinText("165202"));  // "You need the help of 3 members of your alliance"
     ShowHelpers(*mHelpers, mActivity->Provider.HelperModelList);
 }
 
@@ -100,7 +100,7 @@ void BoatRaceOwnTab::SelectBoat(int32_t place) {
 }
 
 void BoatRaceOwnTab::ShowCrew() {
-    mHeroHint->SetText(SkinText("165201"));  // "Who sails with it? Up to 4 heroes"
+    mHeroHint->SetText(SkinText("165201"));  // "Choose up to 4 heroes to sail with it"
     ItemPresenterInfoList seats = mActivity->Provider.HeroCardInfoList;
     seats.resize(ActivityBoatRaceProvider::MostHeroes);
     ShowItems<ItemPresenter>(mHeroes, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {

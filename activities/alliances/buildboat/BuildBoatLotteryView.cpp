@@ -184,7 +184,7 @@ void BuildBoatLotteryView::OnClickGo() {
         return mActivity->SelectAndStartLottery({this, &BuildBoatLotteryView::PlayAni});
     if (board.LotteryState() != CanReset) return;
     const bool hasPrizes = std::ranges::any_of(board.BigRwdPoolList, &BuildBoatLotteryItemModel::IsLeft);
-    // "Put away these cards, and choose another great...", "You have won all great prizes. Begin with new..."
+    // "Put away these cards, and choose another great...", "You have won all great prizes. Start over..."
     UIManager::CreateConfirmAlert(Lang::GetString(hasPrizes ? "buildboat_22" : "buildboat_30"),
                                   {mActivity, &ActivityBuildBoat::RestartLottery});
 }

@@ -39,7 +39,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     EXPECT_TRUE(Sees("3 left"));
     Look("giants-open");
     Tap("NodeBtns/Button", "First Giant");
-    EXPECT_TRUE(Sees("Your call is out."));
+    EXPECT_TRUE(Sees("Your call has been sent."));
     EXPECT_EQ(Sent("al.msg").GetUtfString("dialog"), "new_year_rts_invite");
 
     Tap("BtnLeft", "First Giant");

@@ -172,7 +172,7 @@ private:
                                         Chat::POST_TYPE_NEWYEAR_RTS, boss, text);
         UserDefaultSecured::SetIntForKey(CallKey(), TimeHelper::GetWorldTimestampInSec() + NOTIFY_ALLIANCE_TIME);
         UserDefaultSecured::Flush();
-        UIManager::CreateCommonIconToast(Lang::GetString(105552));  // "Your call is out."
+        UIManager::CreateCommonIconToast(Lang::GetString(105552));  // "Your call has been sent."
         RefreshCall();
     }
 

@@ -140,7 +140,7 @@ public:
         mType = mode.Type;
         mIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
         mName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
-        mDescription->SetText(Lang::GetString(164251, mode.Level));  // "From Command Centre level {0} on"
+        mDescription->SetText(Lang::GetString(164251, mode.Level));  // "Command Centre level {0} or higher"
         mTick->SetActive(mode.IsCheck);
     }
 

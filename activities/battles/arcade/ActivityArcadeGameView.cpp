@@ -35,7 +35,7 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mRules = AddSubitemToNode<ActivityReadyView>(mContent);
     mScoreRules = AddSubitemToNode<ActivityEventView>(mContent);
-    // "Your points are yours as soon as you have won them. The rewards..."
+    // "Points count at once. The rewards for your rank come when the..."
     mScoreRules->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
     mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankPage);
     mTabs->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});

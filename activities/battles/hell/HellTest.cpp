@@ -29,7 +29,7 @@ TEST_F(HellTest, TheOpenPageGoesOnToTheNextRound) {
     Look("hell-points");
     Press("Rank\n");
     EXPECT_EQ(Event().PhaseModel.SelfModel->Holder()->Score, score);
-    ScrollTo("From 4,000 points on");
+    ScrollTo("4,000 points or more");
     Look("hell-ranks");
 
     Skip(3540);

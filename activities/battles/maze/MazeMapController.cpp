@@ -212,7 +212,7 @@ void MazeMapController::TouchSpring(const Road& road) {
     const auto onHealed = [this, road](const SFSObject&) {
         RemoveBuild(road);
         Rts->RecoverAllTroops();
-        ToastOf("secret_exploration_18");  // "All your heroes are whole again."
+        ToastOf("secret_exploration_18");  // "All your heroes are healed."
     };
     const auto drink = [this, onHealed] { mEvent.Request("maze.map.build.blood").Waiting().Send({this, onHealed}); };
     // "Drink from the spring? It heals all your heroes, once."

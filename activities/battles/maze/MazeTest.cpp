@@ -68,7 +68,7 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
 
     Walk(3, 19);
     EXPECT_EQ(TheMaze().CurrentRoadModel->Index, 20002);
-    EXPECT_TRUE(Sees("They are in your way"));
+    EXPECT_TRUE(Sees("Enemies ahead"));
     Look("maze-enemies");
     Press("Attack");
     Run(2);
@@ -110,7 +110,7 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
     Tap("mBtnGet", "Battles to win in the maze: 1");
     EXPECT_EQ(Bag().GetItemCount(200201), speedUps + 5);
     Press("The maze");
-    Press("Go on");
+    Press("Continue");
     Run(1);
     EXPECT_EQ(TheMaze().Rts->BuffDatas.size(), 1u);
     EXPECT_FALSE(TheMaze().MapModel.TryGetRoadModel(3, 19)->BuildMode->HasBuild());
@@ -125,7 +125,7 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
         State()["builds"].Add({{"type", 1}, {"index", index}, {"s", 1}, {"t", 1}});
     }
     OpenPage();
-    Press("Go on");
+    Press("Continue");
     Run(1);
     Server->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
     Walk(2, 4);

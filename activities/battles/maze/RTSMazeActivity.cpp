@@ -68,7 +68,7 @@ void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task)
 
 void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst) {
     if (!asksFirst) return ResetMap(onReset);
-    // "Begin this maze anew? Your heroes are whole again, but all that..."
+    // "Start this maze over? Your heroes are healed, but all that you..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"),
                                            {this, [this, onReset] { ResetMap(onReset); }});
 }

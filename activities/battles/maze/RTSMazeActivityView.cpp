@@ -64,7 +64,7 @@ void RTSMazeActivityView::RefreshView() {
     const Ref<RTSMazeActivityInfoModel> model = mActivity->RefreshModel.Value();
     if (!model) return;
     mResetButton->SetActive(model->IsStartMap);
-    // "Go on", "Begin the exploration"
+    // "Continue", "Begin the exploration"
     mStartButton->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
     if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
         mMapIcon->SetHotImageId(std::string(map->Icon));
@@ -83,7 +83,7 @@ void RTSMazeActivityView::RefreshView() {
 }
 
 void RTSMazeActivityView::OnRestart() {
-    mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });  // "The maze begins anew."
+    mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });  // "The maze starts over."
 }
 
 // ---- tasks ----

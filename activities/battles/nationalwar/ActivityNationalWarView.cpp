@@ -221,7 +221,7 @@ void ActivityNationalWarView::ShowPoints() {
     }
     const auto ways = AddSubitemToNode<ActivityEventView>(mContent);
     ways->SetData(descs, scores);
-    ways->SetDetailButtonCallback(help("strongest_country_63"));  // "Points are yours as soon as you have done it..."
+    ways->SetDetailButtonCallback(help("strongest_country_63"));  // "These points count at once, in every round..."
 }
 
 }  // namespace NationalWar

@@ -128,7 +128,7 @@ void PeakBattleActivity::OnCleared(ClearBy by, const SFSObject& reply) {
 bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < Info.EndTime; }
 
 std::string PeakBattleActivity::GetTipStr() {
-    // "Set up your team, then challenge whom the draw gives you. Your..."
+    // "Set up your team, then challenge the opponent whom you draw..."
     return Lang::GetString("Dianfengzhizhan_1", Info.score_1, Info.score_2, Info.score_3);
 }
 

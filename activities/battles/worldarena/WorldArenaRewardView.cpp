@@ -19,7 +19,7 @@ public:
         const int64_t score = GetActivity<ActivityWorldArena>()->RankLevelRewardModel.CurScore;
         mModel = data;
         mState = data->StateAt(score);
-        // "From {0:N0} {0:point|points} on"
+        // "{0:N0} {0:point|points} or more"
         mGoal->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
         mRankIcon->SetHotImageId(data->RankIcon);
         mRankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key

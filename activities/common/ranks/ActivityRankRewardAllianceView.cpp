@@ -17,7 +17,7 @@ public:
         mCommon->SetRewards(data.Rewards);
         mCommon->SetRank(data.Rank);
         mCommon->SetBgImage(alliance.IsSelf);
-        // Seen where the name is empty. His own row has a holder even then: "You are in no alliance."
+        // Seen where the name is empty. His own row has a holder even then: "You aren't in an alliance."
         mCommon->SetNoPlayerText(isOwnRow && data.Holder() ? Lang::GetString(160123) : Lang::GetString("Noonerank"));
         mCommon->SetName(WorldMapSpec::GetFormattedPlayerNameFlat(alliance.Abbr, alliance.Name),
                          isShowDetailScore ? std::to_string(alliance.Score)

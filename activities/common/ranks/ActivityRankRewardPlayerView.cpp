@@ -14,7 +14,7 @@ namespace {
 std::string TextWithoutHolder(const PlayerRankRewardModel& rank) {
     if (!rank.CustomTxt.empty()) return rank.CustomTxt;
     if (rank.RankMinScore == 0) return Lang::GetString("Noonerank");
-    return Lang::GetString("Noonerank1", rank.RankMinScore);  // "From {0:N0} {0:point|points} on"
+    return Lang::GetString("Noonerank1", rank.RankMinScore);  // "{0:N0} {0:point|points} or more"
 }
 
 }  // namespace

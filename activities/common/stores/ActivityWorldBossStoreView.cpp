@@ -93,7 +93,7 @@ private:
     static std::string TitleOf(const ActivityStoreCommonCellModel& row, int32_t number) {
         if (!IsOfWorldBoss(row)) return Lang::GetString(162444, number);  // "Shelf {0}"
         if (row.UnlockPoint == 0) return Lang::GetString(162599);         // "Rewards"
-        return Lang::GetString(2000366, row.UnlockPoint);                 // "From boss level {0} on"
+        return Lang::GetString(2000366, row.UnlockPoint);                 // "Boss level {0} or higher"
     }
 
     void OnBind(Binder& node) override {
@@ -108,7 +108,7 @@ private:
 
 void ActivityWorldBossStoreView::OnBind(Binder& node) {
     node("mParent/CostTypeSprite", mCoinIcon)("mParent/mLblNum", mCoinCount)("mListView", mRows);
-    // "Each blow against the boss brings debris. The higher its level has..."
+    // "Each blow against the boss brings debris. The higher the boss's..."
     node("mParent/DetailButton", mDetailButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000362)); });
 }
 

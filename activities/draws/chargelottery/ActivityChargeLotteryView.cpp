@@ -95,7 +95,7 @@ void ActivityChargeLotteryView::OnClickRemove(int index) {
 void ActivityChargeLotteryView::OnClickReset() {
     const int32_t price = mActivity->Panel->ResetPrice;
     if (price < 1) return mActivity->Reset();
-    // "Fill the board anew for {0:N0} gold?"
+    // "Refill the board for {0:N0} gold?"
     UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_6", price),
                                                  {mActivity, &ChargeLotteryActivity::Reset});
 }

@@ -23,7 +23,7 @@ public:
         ShowMaterial(*mFrom, offer->FromMaterial);
         ShowMaterial(*mTo, offer->ToMaterial);
         mButton->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
-        mButton->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take Back", "Swap"
+        mButton->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take back", "Swap"
     }
 
 private:

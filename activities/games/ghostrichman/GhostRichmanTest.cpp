@@ -99,7 +99,7 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     EXPECT_EQ(Held(2), 7);
     Press("Offers");
     Look("dice-board-offers");
-    EXPECT_TRUE(Sees("Take Back"));
+    EXPECT_TRUE(Sees("Take back"));
     Press("Swap", "Ines");
     Press("OK");
     EXPECT_EQ(Event().GameModel.BuyRange.Used, 1);

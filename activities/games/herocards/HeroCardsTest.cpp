@@ -144,7 +144,7 @@ TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
         Press("Confirm");
         Run(1);
         Look("hero-cards-sell");
-        Press("Put on Sale");
+        Press("Put on sale");
         Run(1);
     };
     sell("7");

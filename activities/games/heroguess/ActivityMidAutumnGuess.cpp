@@ -94,7 +94,7 @@ void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (CanShow()) CmdGetTask();  // for the tab's red dot: the game may have completed some
     const int32_t correct = reply.EnsureGetInt("correct");
     const std::string time = TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use"));
-    // "All right! It took you {0}.", "You were right {0} {0:time|times}. Only a game..."
+    // "All correct! It took you {0}.", "You were right {0} {0:time|times}. Only a game..."
     const std::string text =
         correct == std::ssize(Questions) ? Lang::GetString(165823, time) : Lang::GetString(165822, correct);
     UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);

@@ -41,7 +41,7 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     Press("OK");
     Press("Begin");
     for (size_t question = 0; question < 5; ++question) Answer(question, true);
-    WaitUntil([] { return Sees("All right!"); });
+    WaitUntil([] { return Sees("All correct!"); });
     Look("guess-result");
     Press("OK");
 

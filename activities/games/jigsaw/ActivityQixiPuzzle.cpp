@@ -23,7 +23,7 @@ void ActivityQixiPuzzle::OnAllSystemInitEnd() {
     StaticBackgroundDownloadJobs::Instance().DownloadHotImage(pictures, /*priority=*/0);
 }
 
-// "Three pictures lie in pieces. Press a piece of the tray, and then..."
+// "Three pictures lie in pieces. Tap a piece in the tray, and then..."
 std::string ActivityQixiPuzzle::GetTipStr() { return Format(Info.GetLangString("7x_2"), Pictures); }
 
 bool ActivityQixiPuzzle::HasRedPoint_Reward() const {

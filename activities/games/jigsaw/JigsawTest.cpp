@@ -45,7 +45,7 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     Press("OK");
     WaitUntil([] { return SeesNode("mPieceList"); });
     Run(1);
-    EXPECT_TRUE(Sees("Press a piece, then its place."));
+    EXPECT_TRUE(Sees("Tap a piece, then its place."));
     Look("jigsaw-begun");
     PressBack();
     Press("Cancel");  // he stays

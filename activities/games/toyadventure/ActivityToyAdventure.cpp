@@ -208,7 +208,7 @@ void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Call
 
 void ActivityToyAdventure::SendAdventureAdjustSoldierCmd(const SFSArray& army) {
     const auto onAdjusted = [this](const SFSObject& reply) {
-        ToastOf("toyadventure105");  // "Your army is set up anew."
+        ToastOf("toyadventure105");  // "Your army has been set up."
         SoliderDataProvider.SetArmy(reply);
     };
     Request("adventure.adjust.soldier").PutSFSArray("army", army).Waiting().Send({this, onAdjusted});

@@ -113,7 +113,7 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Press("Wounded");
     Run(1);
     Look("toy-adventure-wounded");
-    Press("Speed Up");
+    Press("Speed up");
     Run(1);
     Type("2");
     Look("toy-adventure-heal");
@@ -125,9 +125,9 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Run(1);
     Press("Wounded");
     Run(1);
-    Press("Speed Up");
+    Press("Speed up");
     Run(0.5);
-    EXPECT_TRUE(Sees("Nobody waits for a cure."));
+    EXPECT_TRUE(Sees("No troops are wounded."));
     Press("Toy Soldiers");
     Run(1);
     Type("0", "Slider/InputField");
@@ -160,7 +160,7 @@ TEST_F(ToyAdventureTest, AnAllysCallInTheChatLeadsIntoHisTeam) {
     Run(32);  // the ally calls half a minute after the login
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
-    Tap("mMsgTouchNode", "Our team for the toy adventure has room for one more. Who comes along?");
+    Tap("mMsgTouchNode", "Our team for the toy adventure has room for one more. Who wants to come along?");
     Run(1);
     EXPECT_TRUE(Sees("Members: 3/3"));
 }

@@ -137,7 +137,7 @@ void Valentine2021PreView::OnClickHead() {
     if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
     if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
-    // Unlike CallAlliance it leaves him on the page, where his partner will appear. "Who makes chocolate with me?"
+    // Unlike CallAlliance it leaves him on the page, where his partner will appear. "Who will make chocolate with me?"
     Systems().Chat()->SendAllianceSystemMessage(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021);
     ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."
 }

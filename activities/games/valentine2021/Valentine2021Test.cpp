@@ -79,7 +79,7 @@ TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
     Run(27);  // until an ally calls
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
-    Tap("mMsgTouchNode", "Who makes chocolate");
+    Tap("mMsgTouchNode", "Who will make chocolate");
     Run(1);
     Look("factory-teams");
     EXPECT_TRUE(SeesNode("valentine2021teamview"));
@@ -91,7 +91,7 @@ TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
     CloseWindows();
     Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
     Run(1);
-    Tap("mMsgTouchNode", "Who makes chocolate");  // back to the game
+    Tap("mMsgTouchNode", "Who will make chocolate");  // back to the game
     Run(1);
     Skip(200);
     Run(1);

@@ -177,11 +177,11 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
     const auto text = [](const char* key, const auto&... values) { return Lang::GetString(key, values...); };
     const int64_t value = condition.Value(), current = CurrentValue(condition.type);
     switch (condition.type) {
-        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Centre to..."
+        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Upgrade your Command Centre..."
         case Type::VIP_LEVEL: return text("crazy_robot_task2", value);  // "Reach VIP level {0} for this part."
         case Type::SOLDIER_LEVEL:
             return text("crazy_robot_task3", value);  // "Unlock troops of level {0} for this part."
-        case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);  // "Raise your Joint Command..."
+        case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);  // "Upgrade your Joint..."
         case Type::SCIENCE_ROOT_ID: {
             const std::string name = ClassName(condition);  // empty for a class that this version doesn't know
             return name.empty() ? "" : text("crazy_2robot_task2", name);  // "Finish the research class..."

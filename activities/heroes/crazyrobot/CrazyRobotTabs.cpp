@@ -95,7 +95,7 @@ std::vector<CrazyRobotTab::Cost> CrazyRobotAttributes::Costs() const {
 }
 
 CrazyRobotTab::ButtonLook CrazyRobotAttributes::Button() const {
-    constexpr int32_t goAndGet = 162676;  // "Go and Get"
+    constexpr int32_t goAndGet = 162676;  // "Find more"
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;

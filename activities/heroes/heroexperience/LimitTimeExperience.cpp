@@ -149,7 +149,7 @@ struct TrialTexts {
 constexpr TrialTexts trialTexts[] = {
     {.Busy = "timed_xperience_5",     // "The hero whom you try now is busy. Wait until..."
      .Better = "timed_xperience_9",   // "The hero whom you try now is better than this one."
-     .Ends = "timed_xperience_7"},    // "This ends your trial of {0}. Go on?"
+     .Ends = "timed_xperience_7"},    // "This ends your trial of {0}. Continue?"
     {.Busy = "timed_xperience_6",     // "The plane that you try now is under way. Wait..."
      .Better = "timed_xperience_10",  // "The plane that you try now is better than this..."
      .Ends = "timed_xperience_8"},

@@ -35,7 +35,7 @@ protected:
         const bool isFree = offer->IsFree();
         const std::string price = isFree ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
-        // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
+        // "Yours for {0} {0:day|days}, for free.", "Yours for {1} {1:day|days}, for {0}."
         mTerms->SetText(isFree ? Lang::GetString("timed_xperience_3", offer->LimitDay)
                                : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
         mGetButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalYellow

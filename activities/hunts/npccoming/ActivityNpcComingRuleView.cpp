@@ -134,7 +134,7 @@ void ActivityNpcComingRuleView::ShowSecondBoss(const NpcModel& boss) {
     // The level is a multiple of the first boss's. The server tells neither, so change both together with its rules.
     constexpr float hoursUntilBack = 0.5f, levelFactor = 2;
     mAttacksLeft->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
-    mRules->SetText(Lang::GetString(163541, hoursUntilBack, levelFactor));  // "The baron can be attacked only so..."
+    mRules->SetText(Lang::GetString(163541, hoursUntilBack, levelFactor));  // "The number of attacks on the..."
     ShowDifficulty();
     ShowPlacesForLevel(boss);
 }

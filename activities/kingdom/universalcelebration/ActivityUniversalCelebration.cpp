@@ -118,7 +118,7 @@ void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
 // The reply contains the whole panel.
 void ActivityUniversalCelebration::AnswerQuestion(const std::string& answer) {
     const auto onAnswered = [this](const SFSObject& reply) {
-        // "Not quite. Right is {0}: {1}"
+        // "Not quite. The answer is {0}: {1}"
         if (reply.ContainsKey("o") && reply.ContainsKey("n"))
             UIManager::CreateConfirmAlert(Lang::GetString("welfare_event_6", reply.EnsureGetUtfString("o"),
                                                           Lang::GetString(reply.EnsureGetUtfString("n"))));

@@ -22,7 +22,7 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
     Run(2);
     Look("black-friday");
-    Press("To the Shop");
+    Press("To the shop");
     Run(2);
     Look("black-friday-shop");
     ScrollTo("Half-Price Supplies");

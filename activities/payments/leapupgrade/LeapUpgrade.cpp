@@ -43,9 +43,9 @@ bool LeapUpgradeModel::NeedShowRwd() const { return IsBought ? StillShowRwd : Is
 std::string LeapUpgradeModel::GetTipStr() const {
     const bool isOffer = !IsReached() || (IsBought && !StillShowRwd);
     switch (UpgradeType) {
-        // "Raise your Command Centre to level {0} at once!", "Your Command Centre has reached level {0}..."
+        // "Your Command Centre rises to level {0} at once!", "Your Command Centre has reached level {0}..."
         case EnumLeapUpgradeType::HQ: return Lang::GetString(isOffer ? 165929 : 165927, TargetLv);
-        // "Rise to VIP level {0} at once!", "You have reached VIP level {0}. Take these..."
+        // "Your VIP level rises to {0} at once!", "You have reached VIP level {0}. Take these..."
         case EnumLeapUpgradeType::VIP: return Lang::GetString(isOffer ? 165930 : 165928, TargetLv);
     }
     return "";
@@ -55,7 +55,7 @@ std::string LeapUpgradeModel::GetTipStr() const {
 
 std::string LeapUpgrade::GetTipStr() {
     const bool isForVip = !LeapUpgradeModels.empty() && LeapUpgradeModels[0]->UpgradeType != EnumLeapUpgradeType::HQ;
-    return Lang::GetString(isForVip ? "level_up_vip" : "165932");  // "Buy an entry, and your Command Centre stands..."
+    return Lang::GetString(isForVip ? "level_up_vip" : "165932");  // "Buy a leap, and your Command Centre rises at..."
 }
 
 void LeapUpgrade::OnAddPushCommandHandler() {

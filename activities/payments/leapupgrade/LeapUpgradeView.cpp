@@ -128,7 +128,7 @@ void LeapUpgradeView::OnClickBuyForMoney(const PackOffer& offer) {
     if (entry->UpgradeType == EnumLeapUpgradeType::VIP || !mainBuilding ||
         mainBuilding->OperationType == EnumServerOpType::NORMAL)
         return buy();
-    // "A job is under way on your Command Centre. It ends when the..."
+    // "Work on your Command Centre is under way. It ends when the..."
     UIManager::CreateConfirmAlert(Lang::GetString(165931, entry->TargetLv), {this, buy});
 }
 

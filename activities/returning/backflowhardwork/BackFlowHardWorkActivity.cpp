@@ -29,7 +29,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Time/m_lblTime", mTimeLeft);
-        // "The tasks begin anew each day..."
+        // "The tasks reset each day..."
         node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163946)); });
         node("CCNode/Texts/m_lblStage", mStage)("CCNode/Texts/m_stageTips", mNextStageTimeLeft);
         node("m_tableNode", mTasks);

@@ -64,7 +64,7 @@ private:
 class BusinessmenSubCell : public UIItem {
 public:
     void Binding(const Ref<BusinessmenGroup>& group, const StoreGoodsCell::BuyAction& buy) {
-        // "Resources", "Speed Up", "SALE", "Other"
+        // "Resources", "Speed up", "SALE", "Other"
         constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
         const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
         mTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");

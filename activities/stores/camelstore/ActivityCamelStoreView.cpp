@@ -97,7 +97,7 @@ void ActivityCamelStoreView::OnClickBuy(const PackOffer& pack) {
     const auto picks = static_cast<int32_t>(mSelectedItems.size());
     const Ptr<const ExchangeModel> tier = mActivity->Panel.GetExchangeModel(picks);
     if (!tier || !pack.Pack()) return;
-    // "Choose {0} more: this price is for as many."
+    // "Choose {0} more to get this price."
     if (picks < tier->Count)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_6", tier->Count - picks)));
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;

@@ -24,7 +24,7 @@ TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
     Run(1);
     Look("season-prices");
     PressBack();
-    Press("To the Shop");
+    Press("To the shop");
     Run(2);
     ScrollTo("Only $4.99");
     Look("season-shop");

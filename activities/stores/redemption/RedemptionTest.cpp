@@ -29,7 +29,7 @@ TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
     EXPECT_EQ(Owned(card), 0);
     OpenEvent(EnumActivityEventType::kEventTypeThanksgivingCharge);
     EXPECT_TRUE(Sees("1 left"));
-    Press("Get More");
+    Press("Get more");
     Run(1);
     EXPECT_TRUE(Sees("100 Gold"));
 }

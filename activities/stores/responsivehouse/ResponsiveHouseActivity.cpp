@@ -63,7 +63,7 @@ EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() c
 
 // ---- the event ----
 
-// "Buy the packs of this house for gold or vouchers, each only so..."
+// "Buy the packs of this house for gold or vouchers, each a..."
 std::string ResponsiveHouseActivity::GetTipStr() { return Lang::GetString("season_consum20"); }
 
 void ResponsiveHouseActivity::SelectViewTab(int32_t index) {

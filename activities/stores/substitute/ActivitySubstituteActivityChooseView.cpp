@@ -250,7 +250,7 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
     if (resources.empty() && !hasItems) return "";  // the pack needs no points
     if (resources.empty() || !hasItems)
         return Lang::GetString("substitute_9");          // "Nothing that you give comes back..."
-    return Lang::GetString("substitute_16", resources);  // "You also give {0}. Go on?"
+    return Lang::GetString("substitute_16", resources);  // "You also give {0}. Continue?"
 }
 
 std::string ActivitySubstituteActivityChooseView::ChosenResources() const {

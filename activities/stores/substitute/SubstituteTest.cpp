@@ -25,7 +25,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     EXPECT_TRUE(Sees("What you have chosen isn't worth enough points yet."));
     PressBack();
     Press("Items");
-    Press("Speed Up");
+    Press("Speed up");
     Run(1);
     Look("substitute-items");
     Tap("activitysubstituteactivitychooseitemcell", std::to_string(owned));
@@ -34,7 +34,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Press("OK");
     EXPECT_TRUE(Sees("60/50"));  // three of them are enough
     Press("Give");
-    EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Go on?"));
+    EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Continue?"));
     Press("Give");
     WaitUntil([=] { return Bag().GetItemCount(eightHours) == owned - 3; });
     Run(1);

@@ -13,7 +13,7 @@ TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
     Relogin();
     OpenEvent();
     Look("limits-claim");
-    EXPECT_TRUE(Sees("Raise Vehicle Works to level 18"));
+    EXPECT_TRUE(Sees("Upgrade Vehicle Works to level 18"));
     EXPECT_TRUE(Sees("Now: Lv.30 +4"));
     const int64_t gold = Player().Gold();
     Tap("breakinglimitsview/mContent1/mBtn");

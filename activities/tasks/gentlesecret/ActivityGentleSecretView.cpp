@@ -138,7 +138,7 @@ void ActivityGentleSecretView::RefreshTop() {
     mStageIcon->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "GentleSecretSuperIcon" : "GentleSecretIcon"));
     mTrackName->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     mTrackName->SetStyle(isSuper ? TextStyleEnum::KEL_Yellow_W2_Small_ : TextStyleEnum::KEL_Blue_Small_);
-    mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
+    mBuyButton->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy points", "Get the pack"
     mLevelBar->ShowLevel(mActivity->Lv, isSuper ? LevelScoreBar::DigitStyle::Golden : LevelScoreBar::DigitStyle::Blue);
     if (mActivity->NeedScore > 0) mLevelBar->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
@@ -185,7 +185,7 @@ void ActivityGentleSecretView::OfferPoints() {
                          .Held = held,
                          .Buy = buy,
                          .MaxCount = event.ScoreToTheEnd()});
-    panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
+    panel->SetTitle(Lang::GetString(164810));  // "Buy points"
 }
 
 void ActivityGentleSecretView::OnClickChangeTasks() {

@@ -41,7 +41,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     EXPECT_TRUE(Sees("1 more time"));
     EXPECT_LT(Player().Gold(), gold);
 
-    Press("Get the Pack");
+    Press("Get the pack");
     Run(1);
     Look("secret-pack");
     Tap("mBtnConfirm");
@@ -49,7 +49,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     WaitUntil([] { return Event().Unlock; });
     CloseWindows();
     OpenEvent(EnumActivityEventType::kEventTypeGentleSecret);
-    Press("Buy Points");
+    Press("Buy points");
     Run(1);
     Look("secret-points");
     Tap("BuyCustomButton");
@@ -75,7 +75,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     CloseWindows();
     OpenEvent(EnumActivityEventType::kEventTypeGentleSecretV2);
     Look("secret-comeback");
-    Press("Get the Pack");
+    Press("Get the pack");
     Run(1);
     Look("secret-comeback-pack");
 }

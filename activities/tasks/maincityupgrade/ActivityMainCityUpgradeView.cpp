@@ -10,7 +10,7 @@ namespace MainCityUpgrade {
 ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : mActivity(GetActivity<MainCityUpgradeActivity>()) {}
 
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
-    // "Raise your Command Centre, and claim a reward for each level of..."
+    // "Upgrade your Command Centre, and claim a reward for each level..."
     node("Top/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("commander_upgrade2")); });
     node("m_table", mTasks);
 }

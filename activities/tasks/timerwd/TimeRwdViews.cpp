@@ -83,7 +83,7 @@ namespace {
 std::string OnlineToday(int64_t seconds) {
     constexpr int32_t minute = 60;
     if (seconds == 0) return "";                       // not asked yet
-    if (seconds < 0) return Lang::GetString(165614);   // "The time of today is not known"
+    if (seconds < 0) return Lang::GetString(165614);   // "Today's time isn't known"
     return Lang::GetString(165613, seconds / minute);  // "Online today: {0}..."
 }
 

@@ -27,7 +27,7 @@ int32_t RecruitmentPrice() { return Tuning().InviteCost.K1; }
 
 bool IsRefusedWithout(EnumAllianceAuthority right) {
     if (Alliances::May(right)) return false;
-    UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank may not do that."
+    UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank doesn't allow that."
     return true;
 }
 

@@ -173,7 +173,7 @@ void RTSPlugRewardView::ShowTime() {
 
 void RTSPlugRewardView::OnClick() {
     RTSPlugRewardContainer& rewards = ShortCampaign().RewardContainer;
-    // "Nothing has come together yet."
+    // "Nothing has been gathered yet."
     if (!rewards.Model.HasReward()) return void(UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_5")));
     rewards.CmdRecieveRwd();
     CloseAlert();

@@ -45,8 +45,8 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},               // "Flag duration, in seconds"
         {Kind::CaravanWeight, "102219", StableTradeCapacity, Attribute::AllianceTradeMax},  // "Trade capacity"
         {Kind::DefenseValue, "ship_prop_sheild", WallDefence},
-        {Kind::HelpReduceTime, "102221", StableHelpSeconds, Attribute::AllianceHelpTime},  // "Seconds saved by help"
-        {Kind::HelpTimes, "ranking_3", StableHelps, Attribute::AllianceHelpNum},           // "Times of help"
+        {Kind::HelpReduceTime, "102221", StableHelpSeconds, Attribute::AllianceHelpTime},  // "Seconds saved by..."
+        {Kind::HelpTimes, "ranking_3", StableHelps, Attribute::AllianceHelpNum},           // "Help per task"
         {Kind::MarchArmyNumber, "city_office_effect_name_31", TrainFieldMarchSize},        // "March size"
         {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},                  // "Execution after"
         {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},
@@ -60,7 +60,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         // "Training speed"
         {Kind::SingleTrainSpeed, "build_soldier_speed1", BarrackTrainSpeed, {}, nullptr, Shown::Percent},
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
-        // "Trade tax", "So much of what you send is lost on the way."
+        // "Trade tax", "This share of what you send is lost on the way."
         {Kind::TaxRate, "102220", StableTradeTax, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
         {Kind::TDDamage, nullptr, 1, {}, nullptr, Shown::Percent},  // DamageOfTower names it
         {Kind::TDFieldNumber, "td_10000002", 1},                    // "More seats for waiting towers"

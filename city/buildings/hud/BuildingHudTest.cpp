@@ -86,7 +86,7 @@ TEST_F(BuildingHudTest, AnUpgradeHasABarAndIsFinishedForGold) {
     EXPECT_TRUE(SeesNode("TimeLabel"));
     EXPECT_FALSE(SeesNode("UpgradeMenuEntry"));
     Tap("GoldSpeedUp/Button");
-    Press("Speed Up");
+    Press("Speed up");
     WaitUntil([&] { return Farm().BModel()->Level == level + 1; }, 5);
     EXPECT_LT(Player().Gold(), gold);
     Run(2);

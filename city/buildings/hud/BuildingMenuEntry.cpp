@@ -232,9 +232,9 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},  // "Upgrade"
-        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"; its price takes the icon's place
-        {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},  // "Speed Up"
-        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // "Speed Up"
+        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed up"; its price takes the icon's place
+        {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},  // "Speed up"
+        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // "Speed up"
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
         {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"

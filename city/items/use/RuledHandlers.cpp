@@ -48,7 +48,7 @@ public:
             UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
             return;
         }
-        // "Your stock has room for only {0} x {1}. Use so many?"
+        // "Your stock has room for only {0} x {1}. Use that many?"
         UIManager::CreateConfirmAlert(Lang::GetString(165525, fewer.Count, use.Item->Name()),
                                       {this, [this, fewer] { SendIfUsable(fewer); }});
     }

@@ -166,7 +166,7 @@ void UseSpeedCardToolQueue::UseItems(const Ref<ItemInfo>& info, int32_t count) {
 }
 
 void UseSpeedCardToolQueue::ShowBottomButtons() {
-    std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
+    std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Find more"
     if (PackOffers::AreOffered()) buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
     SetButtons(std::move(buttons));
 }

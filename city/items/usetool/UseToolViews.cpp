@@ -117,7 +117,7 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
     if (PackOffers::AreOffered() && data->EType == E_UseToolTopIconTextType::Glory)
         buttons.push_back({Lang::GetString(Lang::Packs), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
     if (PackOffers::AreOffered() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
-        buttons.push_back({Lang::GetString(162561), showVipPack});  // "Get VIP Points"
+        buttons.push_back({Lang::GetString(162561), showVipPack});  // "Get VIP points"
     ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
                                                      : EShowSafeBound::enDoubleSafeBound);
     SetButtons(std::move(buttons));

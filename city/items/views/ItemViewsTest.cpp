@@ -70,7 +70,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     Press("Resources");
     Pick(bigWoodPack);
     Look("bag-detail");
-    Press("Speed Up");
+    Press("Speed up");
     Pick(quarterSpeedUp);  // it has no buttons: the next row begins below its card
     Look("bag-detail-short");
     Press("Resources");
@@ -120,7 +120,7 @@ TEST_F(ItemViewsTest, WhatHePressesInTheBagStaysUnderHisFinger) {
 TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
     const int64_t gold = Gold();
     Tap("mBtnGold");
-    Press("Speed Up");
+    Press("Speed up");
     Look("store");
     ScrollTo("8-Hour Speed-up");
     Press("8-Hour Speed-up");
@@ -409,7 +409,7 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     Player().PushItem(bigWoodPack);
     Tap("m_woodBarNode");
     Look("resource-packs");
-    Press("Buy & Use", "10,000 Wood");
+    Press("Buy and use", "10,000 Wood");
     Look("buy-and-use");
     Tap("IconNumBtn");
     EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
@@ -426,14 +426,14 @@ TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
     Bag().UpdateItemCount(woodPack, 0);
     Run(0.5);
     EXPECT_EQ(told, 1);
-    Press("Buy & Use", "1,000 Wood");
+    Press("Buy and use", "1,000 Wood");
 }
 
 TEST_F(ItemViewsTest, APackBringsArmyCrystalsToTheirEmptyWindow) {
     const int64_t had = Player().Count(EnumRewardType::R_ArmyCrystal);
     UIManager::CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
                                                                   "Army Crystals");
-    Press("Go to Shop");
+    Press("Go to shop");
     Look("packs-of-crystals");
     Press("$4.99", "Barracks Pack");
     Press("Use vouchers");

@@ -121,8 +121,8 @@ TEST_F(HospitalTest, TheListOfWorkLeadsToACure) {
     Tap("ProgressBarQueues");
     Run(0.5);
     Look("hospital-at-work");
-    EXPECT_TRUE(TextOf("Cell4").ends_with("Speed Up")) << TextOf("Cell4");  // the hospital's
-    Press("Speed Up");
+    EXPECT_TRUE(TextOf("Cell4").ends_with("Speed up")) << TextOf("Cell4");  // the hospital's
+    Press("Speed up");
     WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // in the hospital's menu
     Queues().SpeedUp(CureQueue(), 100);
     Run(3);
@@ -178,7 +178,7 @@ TEST_F(HospitalTest, TheLastWoundedAreDismissed) {
     Look("hospital-dismissal");
     Tap("m_fireBtn");
     Press("OK");
-    WaitUntil([] { return Sees("Nobody waits for a cure."); });
+    WaitUntil([] { return Sees("No troops are wounded."); });
     EXPECT_FALSE(SeesNode("m_healSlider"));
 }
 

@@ -279,6 +279,6 @@ void BuildingHospitalView::OnHeal() {
     for (EnumWorldResourceType type : Panels::BasicResources)
         if (const int64_t missing = Hospital().GetTotalResCost(type) - Panels::Stock(type); missing > 0)
             dialog->AddResource(type, missing);
-    dialog->ShowView(Lang::GetString(102315), Lang::GetString(251038), gold,  // "You lack resources for...", "Heal"
+    dialog->ShowView(Lang::GetString(102315), Lang::GetString(251038), gold,  // "You lack resources to...", "Heal"
                      {this, [gold] { Hospital().SendHospitalCureCmd(gold); }});
 }

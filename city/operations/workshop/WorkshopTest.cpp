@@ -119,7 +119,7 @@ TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
     EXPECT_NE(NodeNamed("chilun")->Up().x, tilt);
     machine->Speed = 0;
     Tap("m_btnSpeedUp2");
-    Press("Speed Up");
+    Press("Speed up");
     WaitUntil([&] { return machine->StateName() == "End"; });
     machine->Speed = 1;
     WaitUntil([&] { return machine->StateName() == "None"; });

@@ -56,7 +56,7 @@ void ScienceUnlockTipView::OnBind(Binder& node) {
 }
 
 void ScienceUnlockTipView::GoToInstitute() {
-    // "The institute can't be upgraded while it researches."
+    // "The institute can't be upgraded while research is running."
     if (!CommonScienceDataProvider::IsAnyScienceResearching().empty()) return ToastOf(102355);
     CloseAlert();
     ScienceViews::Science().Controller().ProcessOpenBuildingUpgradeView();

@@ -142,7 +142,7 @@ void CommonScienceUpView::OnClickResearchBtn() {
         return CloseAlert();
     }
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
-        return UIManager::CreateToast(Lang::GetString(102504), "icon_time");  // "The institute is busy with another..."
+        return UIManager::CreateToast(Lang::GetString(102504), "icon_time");  // "The institute is busy with other..."
     const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mScience.ID);
     if (lacking.empty()) return StartResearch(0);
     // "You lack these resources. Buy them with gold...", "Research"

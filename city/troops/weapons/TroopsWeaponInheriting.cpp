@@ -124,7 +124,7 @@ void TroopsWeaponSuitInheritView::OnInherit() {
     if (!moved || mLeft.ChosenId() == nothingChosen) return ToastOf(165151);  // "Choose both effects"
     const bool isSameEffect = replaced && replaced->EffectId == moved->EffectId;
     if (isSameEffect && replaced->EffectValue >= moved->EffectValue)
-        return ToastOf(165140);  // "The weapon has this effect..."
+        return ToastOf(165140);  // "The weapon already has..."
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
     if (replaced && !isSameEffect && std::ranges::any_of(mLeft.Weapon->RandomEffect, isAlike))
         return ToastOf(165154);  // "The weapon has this effect in another slot."

@@ -172,7 +172,7 @@ DevValue TellBoss(DevPlayer& player, Body body) {
 // Those on other maps lose the mark that they had: there is only one.
 DevValue MarkPlace(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
-    // "Your rank may not do that."
+    // "Your rank doesn't allow that."
     if (DevAlliances::Membership(player)["rank"].Int() != leaderRank) throw DevError("115272");
     const DevValue marks{{"leaderPoint", PointOfCity(player)},
                          {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};

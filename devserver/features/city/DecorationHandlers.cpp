@@ -120,7 +120,7 @@ DevValue ColorSkin(DevPlayer& player, const SFSObject& body) {
 
 DevValue CombineBadge(DevPlayer& player, const SFSObject& body) {
     const auto badge = Make<PersonalDecoInfo>(&DecorationRow(body.EnsureGetInt("border_id")));
-    // "That can't be had at the moment."
+    // "You can't get that at the moment."
     if (badge->Config->Items.empty() || player["all_borders"].Find("id", badge->Id)) throw DevError("119561");
     if (badge->Config->Unlock >= 1) OwnedDecoration(player, badge->Config->Unlock);
     DevRewards costs;

@@ -58,7 +58,7 @@ DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
     // "maxTime" is in seconds, "pace" in milliseconds.
     const int64_t passed = std::min(player.Now() - player.Kept["plug"]["taken"].Long(), rules["maxTime"].Long() * 1000);
     const int64_t units = passed / rules["pace"].Long();
-    if (units < 1) throw DevError("Hang_up_5");  // "Nothing has come together yet."
+    if (units < 1) throw DevError("Hang_up_5");  // "Nothing has been gathered yet."
     player.Kept["plug"]["taken"] = player.Now();
     return PlugChest(player).With({{"ra", player.Give(Multiplied(FromRecords(rules["perUnit"]), units))}});
 }

@@ -16,7 +16,7 @@ namespace {
 DevValue BlockPlayer(DevPlayer& player, const SFSObject& body) {
     const std::string uid = body.GetUtfString("uid");
     if (player["chatShield"].Find("other", uid)) return {};
-    // "Your black list is full."
+    // "Your blacklist is full."
     if (player["chatShield"].Size() >= player["dataConfig"]["chatShieldMax"].Int()) throw DevError("friend_system_29");
     BlockInChat(player, uid);
     return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};

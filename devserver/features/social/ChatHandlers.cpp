@@ -343,7 +343,7 @@ void RemoveFromRoom(DevPlayer& player, DevValue& room, RoomChatType how, const s
 
 DevValue KickFromRoom(DevPlayer& player, Body body) {
     DevValue& room = RoomById(player, body.EnsureGetUtfString("id"));
-    if (room["founder"].Text() != player.GameUid) throw DevError("115272");  // "Your rank may not do that."
+    if (room["founder"].Text() != player.GameUid) throw DevError("115272");  // "Your rank doesn't allow that."
     RemoveFromRoom(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
     return {};
 }

@@ -211,7 +211,7 @@ DevValue GiveAndTakeAllPoints(DevPlayer& player, const SFSObject&) {
 void PutOnBlackList(DevPlayer& player, const std::string& uid) {
     DevValue& state = FriendState(player);
     if (state["black"].Contains(uid)) return;
-    // "Your black list is full."
+    // "Your blacklist is full."
     if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
     state["black"].Add(uid);
     state["list"].RemoveWhere("uid", uid);

@@ -216,7 +216,7 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
     if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank ||
         DevAlliances::Of(newKing) != DevAlliances::Of(player) ||
         player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
-        throw DevError("115272");  // "Your rank may not do that."
+        throw DevError("115272");  // "Your rank doesn't allow that."
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
     DevKingdom::Crown(newKing);

@@ -211,11 +211,11 @@ void AwakeSkill::CalculateEffectValue() {
 HeroOneSkillValue AwakeSkill::SkillValue() const { return HeroSkillSpec::GetAwakeSkillValue(Id, RankEffect); }
 
 std::string AwakeSkill::Name() const {
-    return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1");  // "Awake skill"
+    return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1");  // "Awakened skill"
 }
 
 std::string AwakeSkill::Desc() const {
-    // "A six-star hero can learn an awake skill from a book."
+    // "A six-star hero can learn an awakened skill from a book."
     return AwakeskillCfg ? HeroSkillSpec::GetAwakeSkillDesc(Id, RankEffect) : Lang::GetString("awake_2");
 }
 

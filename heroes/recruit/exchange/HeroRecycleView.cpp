@@ -100,7 +100,7 @@ void HeroRecycleView::PreviewAndRecycle() {
         uuids += (uuids.empty() ? "" : "|") + hero->UUID;
     }
     if (uuids.empty()) return SendRecycling();
-    // "The awake skills of {0} are forgotten. You get back:"
+    // "The awakened skills of {0} are forgotten. You get back:"
     HeroSources::Heroes().HeroAwakeSkillDataProvider.PreviewForgetAll(
         uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::SendRecycling});
 }

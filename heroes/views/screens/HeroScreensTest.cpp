@@ -220,7 +220,7 @@ TEST_F(HeroScreensTest, Gallery) {
         {"hero-five-stars", [&] { show("hero-2"); }, "Armband"},
         {"hero-captured", [&] { show("hero-7"); }, "Captured"},
         {"hero-diplomas", [] { Own().ShowHeroPromotionLevelView(Hero("hero-6")); }},
-        {"hero-sixth-star", [] { Own().ShowHeroPromotionStarView(Hero("hero-2")); }, "Awake skill"},
+        {"hero-sixth-star", [] { Own().ShowHeroPromotionStarView(Hero("hero-2")); }, "Awakened skill"},
         {"hero-bonuses", [] { HeroAttributesView::OpenForEditFormation({&Hero("hero-1"), &Hero("hero-5")}); }},
     });
 }

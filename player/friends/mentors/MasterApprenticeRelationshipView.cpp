@@ -42,7 +42,7 @@ public:
         mTitle->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
         // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
         mDescription->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
-        // "For Command Centres of levels {0} to {1}. A...", "From Command Centre level {0} on. Your..."
+        // "For Command Centres of levels {0} to {1}. A...", "For Command Centre level {0} or..."
         mRules->SetText(isMaster ? Lang::GetString("master_44", rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
                                                    rules.MasterMoreThanApprenticeLv)
                                  : Lang::GetString("master_45", rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));

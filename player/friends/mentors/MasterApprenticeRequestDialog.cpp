@@ -23,7 +23,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mRole = role;
     // "Find a master", "Find apprentices"
     mTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
-    // "They would be your master", "They would be your apprentices"
+    // "Possible masters", "Possible apprentices"
     mHeading->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mEmptyHint->SetText(Lang::GetString(113911));  // "Nobody was found."
     mTabs->SetActive(false);

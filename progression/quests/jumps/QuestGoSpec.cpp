@@ -235,7 +235,7 @@ QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
     const int32_t needed = Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT);
-    if (BaseLevel() < needed) return TellWhyNot("3260100");  // "Raise your Command Centre before..."
+    if (BaseLevel() < needed) return TellWhyNot("3260100");  // "Upgrade your Command Centre..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }

@@ -355,7 +355,7 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
         const auto lab = City().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
         if (!lab) return ToastOf(Lang::BuildAnInstitute);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
-        // "Your institute is being upgraded.", "Your institute is busy."
+        // "Your Research Institute is being upgraded.", "Your Research Institute is busy."
         ToastOf(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988);
     };
     return jumper;

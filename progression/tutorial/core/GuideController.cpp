@@ -84,7 +84,7 @@ void GuideController::OnPatienceOver(int32_t paramIndex) {
                              "GuideController.ShowInterruptView");
         GuideProvider::EndGuideInNewer();
     };
-    // "The lesson cannot go on. The game will be loaded anew..."
+    // "The lesson can't continue..."
     mInterruptView = UIManager::CreateCustomConfirmAlert(Lang::GetString(152000) + Format("[{0}]", paramIndex),
                                                          {this, leave}, "", {ViewLayer::Cover});
     GMTrackerUtils::TrackNotFoundGuide(paramIndex);

@@ -83,7 +83,7 @@ class GlacierAccount_SignIn : public GlacierDialog {
                              bound->PlatformUserName == AccountChecks::ChangeAccountName(account));
         if (IsRefused(mHadTooManyErrors, "glacier_acccount_error_0010") ||  // "Too many wrong..."
             IsRefused(!GlacierImpl::CheckUserAccount(account),
-                      "glacier_account_tip1") ||                    // "This is no good account..."
+                      "glacier_account_tip1") ||                    // "This isn't a valid..."
             IsRefused(passWord.empty(), "glacier_account_tip2") ||  // "A password has 6 to 14..."
             IsRefused(isSame, "glacier_account_tip6"))              // "This account is in use..."
             return;
@@ -101,7 +101,7 @@ public:
         mChangesPassword = true;
         mContent->SetText(Lang::GetString("glacier_account_change"));
         SetPlaceholder(mPassword, "glacier_account_newpassword");
-        SetPlaceholder(mRepeatedPassword, "glacier_account_newpassword2");  // "The new password again"
+        SetPlaceholder(mRepeatedPassword, "glacier_account_newpassword2");  // "Repeat the new password"
         mCreateButton->SetButtonText(Lang::GetString("blog_modify_label"));
         mRules->SetActive(false);
     }
@@ -136,14 +136,14 @@ private:
     void OnVerify() {
         using Type = GlacierImpl::VerificationTypeEnum;
         const std::string& account = mAccount->GetText();
-        // "This is no good account name. Check it."
+        // "This isn't a valid account name."
         if (!IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1"))
             GlacierImpl::VerificationGlacierAccount(account, mChangesPassword ? Type::ChangePassWord : Type::Create);
     }
     void OnCreate() {
         const std::string &account = mAccount->GetText(), &passWord = mPassword->GetText();
         const std::string& code = mVerification->GetText();
-        // "This is no good account name. Check it."
+        // "This isn't a valid account name."
         if (IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
             !GlacierImpl::CheckPassWord(passWord) ||
             IsRefused(mRepeatedPassword->GetText() != passWord,

@@ -48,7 +48,7 @@ protected:
     // From the start window to the page after the last one.
     void Register(const std::string& name) {
         Press("New account");
-        Press("Go on");
+        Press("Continue");
         Type(name, "mEmailIF");
         Type(password, "mPasswordIF");
         Type(password, "mAgainPasswordIF");
@@ -100,7 +100,7 @@ TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     Look("publisher-start");
     Press("New account");
     Look("publisher-welcome");
-    Press("Go on");
+    Press("Continue");
     Press("OK");
     EXPECT_TRUE(Sees("Something is missing."));
     Look("publisher-alert");
@@ -193,7 +193,7 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
     StartNextDay();
     EXPECT_TRUE(Plays("100002")()) << "each start goes on with the game that was played last";
     Open(EnumGAOpenOperation::SwitchAccount);
-    Press("Go on");
+    Press("Continue");
     Press("Remember me");
     Look("publisher-login");
     LogIn(mail, password);
@@ -239,7 +239,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     BindAnAccount(mail);
     Open(EnumGAOpenOperation::LoginAccount);
     Press("Log in");
-    Press("Go on");
+    Press("Continue");
     LogIn(mail, "wrong1");
     EXPECT_TRUE(Sees("The password is wrong."));
     Press("OK");
@@ -259,7 +259,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     Run(6);
     EXPECT_TRUE(Sees("New account")) << "nor does an answer for a window that is closed";
     Press("Log in");
-    Press("Go on");
+    Press("Continue");
 
     // After too many wrong passwords the windows must be opened again; then a new password helps.
     Service()["accounts"].Get("name", mail)["errors"] = 5;
@@ -271,7 +271,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     WaitUntil([] { return !AccountManager::IsOpen(); });
     Open(EnumGAOpenOperation::LoginAccount);
     Press("Log in");
-    Press("Go on");
+    Press("Continue");
 
     Skip(60);  // so often it sends a code
     Press("Forgot your password?");
@@ -306,7 +306,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     DevValue& account = Service()["accounts"].Get("name", mail);
     account["leaves"] = 1;
     Press("Log in");
-    Press("Go on");
+    Press("Continue");
     LogIn(mail, "new456");
     WaitUntil(IsSeen("This account is being deleted."));
     Press("Keep it");
@@ -325,7 +325,7 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Look("publisher-delete-1");
     Press("I understand");
     Look("publisher-delete-2");
-    Press("Go on");
+    Press("Continue");
     Skip(60);
     Press("Get a code");
     WaitUntil(IsSeen("We sent a code"));
@@ -333,7 +333,7 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Type(CodeFor(phone), "mVerificationCode");
     Type(password, "mPassword");
     Look("publisher-delete-3");
-    Press("Go on");
+    Press("Continue");
     WaitUntil(IsSeen("Delete this account?"));
     Look("publisher-delete-4");
     Server->Answer("deleteAccountConfirm", {.errorCode = "500"});

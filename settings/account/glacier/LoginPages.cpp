@@ -39,7 +39,7 @@ class GAForgetPwdIFNodeView : public Page {
     }
     void OnInitializeComponent() override {
         InitAccountField(mAccountField);
-        // "We send a code to your phone.", "We send a code to your mail address."
+        // "We send a code to your phone.", "We send a code to your email address."
         mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
     }
     void OnConfirm() {

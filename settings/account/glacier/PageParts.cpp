@@ -30,7 +30,7 @@ bool CheckPassWord(const std::string& text) { return !AccountChecks::WrongWithPa
 const char* WrongWithAccount(const std::string& text) {
     if (text.empty()) return "glacier_account_35";  // "Something is missing."
     if (CheckUserAccount(text)) return nullptr;
-    // "This is no phone number.", "This is no mail address."
+    // "This isn't a valid phone number.", "This isn't a valid email address."
     return IsPhoneMode() ? "glacier_account_38" : "glacier_account_37";
 }
 
@@ -57,7 +57,7 @@ const char* TooManyErrors() { return TempData().InputMushError ? "glacier_acccou
 void InitAccountField(const Ref<InputField>& field) {
     field->SetContentType(IsPhoneMode() ? InputField::ContentType::IntegerNumber
                                         : InputField::ContentType::EmailAddress);
-    SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");  // "Phone number", "Mail address"
+    SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");  // "Phone number", "Email address"
     // Stored at each letter, so that a late answer for the previous account is ignored.
     field->onValueChanged.AddListener([](const std::string& typed) { TempData().AccountStr = typed; });
 }

@@ -37,7 +37,7 @@ class GACodeNodeView : public Page {
         node("btns/mConfirmLoginBtn", &GACodeNodeView::OnConfirm);
     }
     void OnInitializeComponent() override {
-        // "We sent a code to {0}", "We sent a code to the mail address {0}"
+        // "We sent a code to {0}", "We sent a code to the email address {0}"
         mExplanation->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
                                               AccountInText(TempData().AccountStr)));
         mCodeField->SetCharacterLimit(length);
@@ -71,7 +71,7 @@ class GACodeNodeView : public Page {
 Ref<UIItem> MakeRegisterPage(EnumGARegisterStage stage) {
     switch (stage) {
         case RegisterStage::EWelcomeStage:
-            // "Welcome!", "All you need is a phone. We send it a code.", "All you need is a mail address. We send..."
+            // "Welcome!", "All you need is a phone. We send it a code.", "All you need is an email address. We..."
             return Make<GAWelcomeNodeView>("glacier_account_26",
                                            IsPhoneMode() ? "glacier_account_47" : "glacier_account_12",
                                            &GoTo<RegisterStage::ERegisterStage>);

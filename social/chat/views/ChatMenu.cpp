@@ -194,15 +194,15 @@ const MenuEntry entries[] = {
     {"105326", &PressedMessage::CanTranslate, &Translate},          // "Translate"
     {"105304", &PressedMessage::CanCopy, &Copy},                    // "Copy"
     {"105308", &PressedMessage::CanAnswer, &Answer},                // "Write a message"
-    {"115922", &PressedMessage::CanBlockComments, &BlockComments},  // "Block his comments"
+    {"115922", &PressedMessage::CanBlockComments, &BlockComments},  // "Block comments"
     {"105312", &PressedMessage::CanBlock, &Block},                  // "Block"
     {"105315", &PressedMessage::CanUnblock, &Unblock},              // "Unblock players"
     {"115020", &PressedMessage::CanJoinAlliance, &ShowAlliance},    // "Join"
-    {"105777", &PressedMessage::CanReportPicture, &ReportPicture},  // "Report his picture"
+    {"105777", &PressedMessage::CanReportPicture, &ReportPicture},  // "Report picture"
     {"report_nickname", &PressedMessage::CanReport, &ReportName},
     {"report_chat", &PressedMessage::CanReport, &ReportMessage},
     {"108525", &PressedMessage::NamesPlace, &GoToPlace},          // "Go"
-    {"138113", &PressedMessage::CallsToFight, &OpenSharedFight},  // "Fight beside him"
+    {"138113", &PressedMessage::CallsToFight, &OpenSharedFight},  // "Join the fight"
 };
 
 class ChatMenuCell : public UIItem {

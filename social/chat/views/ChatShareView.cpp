@@ -44,7 +44,7 @@ void ChatShareView::OnInitializeComponent() {
         const bool isActive = model.Channel != EnumChannelType::Alliance || Me().IsInAlliance();
         cell.SetData(Lang::GetString(model.Label), isActive);
         cell.OnClicked = {this, [this, model, isActive] {
-                              if (!isActive) return ToastOf("E100068");  // "You are in no alliance."
+                              if (!isActive) return ToastOf("E100068");  // "You aren't in an alliance."
                               ShareIn(model.Channel, model.Tab);
                           }};
     });

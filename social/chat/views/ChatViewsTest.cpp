@@ -135,7 +135,7 @@ TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
     Press("Copy");
     EXPECT_EQ(Device::Clipboard(), "Who else plays from Germany here?");
     TapMessage("Who else plays");
-    Press("Report the message");
+    Press("Report message");
     Press("OK");
     EXPECT_EQ(Sent("report.chat.news").GetUtfString("be_uid"), "200007");
     TapMessage("Who else plays");
@@ -275,12 +275,12 @@ TEST_F(ChatViewsTest, AMembersCallIsNotAnsweredFromAnotherServer) {
                                {"post", static_cast<int32_t>(POST_TYPE_ALLIANCE_INTERACT)},
                                {"senderUid", "200004"},
                                {"senderName", "Carla"},
-                               {"msg", "Who helps me?"},
+                               {"msg", "Who will help me?"},
                                {"seqId", 999},
                                {"time", Server->Now()}});
     Run(0.5);
     User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
-    TapMessage("Who helps me?");
+    TapMessage("Who will help me?");
     EXPECT_TRUE(Sees("Return to your own kingdom first."));
     User().CrossServerState = UserSession::EnumCrossServerState::None;
 }
@@ -473,7 +473,7 @@ TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
     System().ShowShareCoordinateView("K:1,594:594");
     Look("chat-share");
     Press("My alliance");
-    EXPECT_TRUE(Sees("You are in no alliance."));
+    EXPECT_TRUE(Sees("You aren't in an alliance."));
     Press("The kingdom");
     Run(0.5);
     EXPECT_EQ(TextOf("mInputField"), "K:1,594:594");
@@ -500,7 +500,7 @@ TEST_F(ChatViewsTest, Gallery) {
     const auto shares = [] { System().ShowShareAnniversaryReportView(); };
     Gallery({{"chat-bubbles", [] { System().ShowChatFrameSelectView(); }},
              {"chat-share-report", shares, "A group"},
-             {"chat-moderator", [] { System().ShowCreateChannelView("Chat"); }, "You are in no alliance."}});
+             {"chat-moderator", [] { System().ShowCreateChannelView("Chat"); }, "You aren't in an alliance."}});
 }
 
 // ---- choosing players ----

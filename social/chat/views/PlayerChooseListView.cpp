@@ -192,7 +192,7 @@ void PlayerChooseListView::UpdateTipState() {
     const bool isWithoutAlliance = !mIsSearching && mMembersState == NotJoined;
     const bool isAway = !mIsSearching && mMembersState == Normal && mOffered.empty() && IsCrossKingArea();
     std::string tip;
-    if (isWithoutAlliance) tip = Lang::GetString(164324);  // "You are in no alliance. Join one, and you..."
+    if (isWithoutAlliance) tip = Lang::GetString(164324);  // "You aren't in an alliance. Join one, and..."
     if (isAway) tip = Lang::GetString(164344);             // "No members are here while you are away from..."
     // "Nobody has such a name."
     if (mIsSearching && mHasSearched && mFound.empty()) tip = Lang::GetString(115204);

@@ -28,7 +28,7 @@ public:
         constexpr size_t yearLength = 5;  // with the character after it
         mPlace->SetText(PlaceText(entry->PointId, entry->ServerId));
         mTime->SetText(LocalTimeText(entry->CreateTime).substr(yearLength));
-        // "Get More"
+        // "Get more"
         mName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mTip->SetActive(!hasRewards);
         if (auto block = Block(Rewards, hasRewards))

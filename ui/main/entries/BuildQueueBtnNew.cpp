@@ -112,7 +112,7 @@ private:
         } looks[] = {
             {"queue_new_bg_avaliable", "newsolidermanual_goto", ButtonStyleEnum::SmallTextButtonBlue},
             {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},  // "Free"
-            {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed Up"
+            {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed up"
             {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},      // "Unlock"
         };
         mState = StateOfQueue();

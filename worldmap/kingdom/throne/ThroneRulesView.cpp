@@ -67,7 +67,7 @@ RuleParagraph RightsOfKing() {
 RuleParagraph WarForBigThrone() {
     if (!Kingdom::HasNewRules()) return Paragraph("110085", "161850");  // "War", "Troops can march on it. Whoever..."
     const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
-    // "It has two stages. First stage: {0} h, won by who holds the throne for {1}..."
+    // "It has two stages. First stage: {0} h, won by whoever holds the throne for..."
     const std::string stages = Lang::GetString("161850_new", numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2);
     return {Lang::GetString("110085"), stages};  // "War"
 }

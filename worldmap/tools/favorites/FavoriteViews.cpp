@@ -77,7 +77,7 @@ void FavoriteListView::Open() {
 void FavoriteListView::OnCreateProvider() {
     SetActionBar(
         mIsEditing ? EProviderType::TITLE_BACK_RETURN_NORMALBG_MUTEX : EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX,
-        Lang::GetString(108521));  // "Noted places"
+        Lang::GetString(108521));  // "Saved places"
 }
 
 void FavoriteListView::OnBind(Binder& node) {

@@ -47,7 +47,7 @@ void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& 
                                                              int32_t server) {
     const auto onAdded = [=, this](const SFSObject& reply) {
         if (reply.EnsureGetLong("point") != point) return;  // not noted; our server refuses the request instead
-        ToastOf(108871);                                    // "The place is noted."
+        ToastOf(108871);                                    // "Place saved."
         const auto added = Make<FavoModel>();
         added->Server = server;
         added->Point = point;

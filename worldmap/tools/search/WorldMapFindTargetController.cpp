@@ -15,7 +15,7 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
     const int32_t mainLevel = City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     // DDT: searching the map.
     if (mainLevel < Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT))
-        return ToastOf(3260100);  // "Raise your Command Centre before you hunt..."
+        return ToastOf(3260100);  // "Upgrade your Command Centre before you..."
 
     const auto find = Make<WorldFindMonsterCommand>(target.TileType, target.Level());
     switch (target.TileType) {

@@ -209,7 +209,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const Slot slot = OwnSlot(player);
     if (!std::as_const(EntryOf(player))["uids"].Contains(player.GameUid))
-        throw DevError("guildbattle_13");                                  // "You are not among those who fight."
+        throw DevError("guildbattle_13");                                  // "You weren't chosen for this battle."
     if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = slot.End, .Side = ownSide});
     BeginBattle(player, slot);

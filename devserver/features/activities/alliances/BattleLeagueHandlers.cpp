@@ -65,7 +65,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     const StageTimes stage = StageOf(player);
     if (stage.Now != Stage::Battle) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
     if (!std::as_const(MembersOf(player)).Contains(player.GameUid))
-        throw DevError("guildbattle_13");  // "You are not among those who fight."
+        throw DevError("guildbattle_13");  // "You weren't chosen for this battle."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = stage.End, .Side = ownSide});
     BeginBattle(player, stage);
     return address;

@@ -53,13 +53,13 @@ DevValue* TroopOf(DevPlayer& player) { return TroopWith(player, player.GameUid);
 DevValue& OwnTroop(DevPlayer& player) {
     DevValue* troop = TroopOf(player);
     if (troop) return *troop;
-    throw DevError("pve_event_40");  // "You are no longer in a troop."
+    throw DevError("pve_event_40");  // "You are no longer in a team."
 }
 
 DevValue& LedTroop(DevPlayer& player) {
     DevValue& troop = OwnTroop(player);
     if (troop["leader_uid"].Text() == player.GameUid) return troop;
-    throw DevError("pve_event_23");  // "Only the leader of your troop can do that."
+    throw DevError("pve_event_23");  // "Only the leader of your team can do that."
 }
 
 bool IsFighting(DevPlayer& player, const DevValue& troop) { return troop["until"].Long() > player.Now(); }
@@ -134,7 +134,7 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.GetUtfString("troop_id");
     const DevValue chosenTroop = Troops(player).Get("troop_id", id);
     if (chosenTroop["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int())
-        throw DevError("pve_event_47");  // "This troop isn't looking for members any more."
+        throw DevError("pve_event_47");  // "This team isn't looking for members any more."
     if (DevValue* oldTroop = TroopOf(player)) {
         if (*oldTroop == chosenTroop) return TellTroop(player, chosenTroop);
         Leave(player, player.GameUid);
@@ -148,7 +148,7 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = body.GetUtfString("uid_kicked");
     if (uid == player.GameUid || !LedTroop(player)["members"].Contains(uid))
-        throw DevError("pve_event_40");  // "You are no longer in a troop."
+        throw DevError("pve_event_40");  // "You are no longer in a team."
     Leave(player, uid);
     return TellTroop(player, OwnTroop(player));
 }
@@ -168,7 +168,7 @@ DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     DevValue& troop = LedTroop(player);
     CheckChallenge(player);
     if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int())
-        throw DevError("pve_event_22");  // "Your troop needs more members."
+        throw DevError("pve_event_22");  // "Your team needs more members."
     constexpr double secondsToOpen = 2;
     constexpr int32_t isOpening = 2;
     player.Later(secondsToOpen, "smash.begins", {{"troop_id", troop["troop_id"]}});

@@ -178,7 +178,7 @@ DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
 }
 
 void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
-    if (Aliens::HasNoAttackLeft(lord)) throw DevError("alien_defend17");  // "You have attacked the..."
+    if (Aliens::HasNoAttackLeft(lord)) throw DevError("alien_defend17");  // "You have no attacks..."
 }
 
 void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part) {

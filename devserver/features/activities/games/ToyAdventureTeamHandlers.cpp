@@ -92,7 +92,7 @@ void CallHim(DevPlayer& player, const DevValue&) {
 DevValue KickOut(DevPlayer& player, const SFSObject& body) {
     DevValue& state = AdventureState(player);
     const DevValue uid = body.GetUtfString("uid");
-    // "Only the leader of your troop can do that."
+    // "Only the leader of your team can do that."
     if (state["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
     state["team"]["members"].RemoveItem(uid);
     CallMembers(player, 1);
