@@ -93,6 +93,22 @@ TEST_F(MainScreenTest, WhoPressesBackOnceTooOftenDoesntOpenHisOwnPage) {
     EXPECT_TRUE(PressMemory::Counts(sameCorner));
 }
 
+TEST_F(MainScreenTest, NewsRunsAboveTheChatAndANoticeHidesATitleWhole) {
+    CloseWindows();
+    UIManager::CreateAnnounceToast("The fight for the stronghold begins soon.");
+    Run(4);
+    Look("news-over-city");
+    Press("World");
+    Arrive(SceneType::BigMap);
+    Run(4);
+    Look("news-over-map");
+    Systems().Quest()->ShowTaskEntranceView();
+    UIManager::CreateToast("Saved.");
+    Run(1);
+    Look("notice-on-title");
+    EXPECT_GT(NodeNamed("toastitem/BgImage")->Size().x, 400);
+}
+
 TEST_F(MainScreenTest, ANoticeTakesThePlaceOfTheOneThatItTellsAnew) {
     CloseWindows();
     for (const char* text : {"Harvest (1/4)", "Harvest (2/4)", "Saved."}) UIManager::CreateToast(text);

@@ -27,6 +27,9 @@ constexpr float aboveRoad = 79;      // of the towers, where monsters walk just 
 constexpr float aboveBar = 1;        // there on a tablet, where the road comes nearer to it
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
+constexpr float newsHeight = 32;
+constexpr float aboveChat = 177;  // of the news line, from the lower edge: below the chapter and the place on the map
+
 constexpr float betweenButtons = 448;  // the width that a page's bar leaves free
 constexpr float overStages = 400;      // that of the towers' stages, with a button at each side
 
@@ -84,13 +87,21 @@ ToastPlaces PlacesOnTitle(bool isAnnouncing) {
 }
 
 ToastPlaces PlacesOnPage(bool isAnnouncing) {
-    if (HasTitle()) return PlacesOnTitle(isAnnouncing);
+    if (HasTitle()) {
+        ToastPlaces places = PlacesOnTitle(isAnnouncing);
+        places.HideTitle = true;
+        return places;
+    }
     if (isAnnouncing && ShowsBarClearly()) return {.Top = BelowButtons()};
     return {.HasNewsLine = isAnnouncing, .Top = onPage, .Width = betweenButtons};
 }
 
 // Of the strip with the towers' stages, which stands at the same share of each screen's height.
 float TopOfStages() { return 0.653f * Agent::windows()->Size().y - 36; }
+
+float LowPartScale() { return PlatformHelper::IsTablet() ? TabletScale : 1; }
+
+float TopAboveChat() { return Agent::windows()->Size().y - aboveChat * LowPartScale() - newsHeight; }
 
 ToastPlaces PlacesOnScene(bool isAnnouncing) {
     // Notices may cover neither the towers nor their road.
@@ -102,12 +113,13 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
     const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing,
-            .Top = isOverBuilding ? overBuilding : belowBar};
+            .Top = isOverBuilding ? overBuilding : belowBar,
+            .NewsTop = isOverLand ? TopAboveChat() : 0};
 }
 
 }  // namespace
 
-float ToastPlaces::AboveReport() { return 388 * (PlatformHelper::IsTablet() ? TabletScale : 1); }
+float ToastPlaces::AboveReport() { return 388 * LowPartScale(); }
 
 ToastPlaces ToastPlaces::Now(bool isAnnouncing) {
     if (UIManager::IsShowingPopupView()) return PlacesOnPage(isAnnouncing);

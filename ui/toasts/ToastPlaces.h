@@ -17,9 +17,10 @@ struct ToastPlaces {
 
     bool IsLow = false;  // notices at the lower edge
     bool HasNewsLine = true;
-    float Top = 0;      // of the notices, unless they are low, from the upper edge
-    float Width = 624;  // of the notices, at most
-    float NewsTop = 0;  // of the news line, if it lies apart from them
+    float Top = 0;           // of the notices, unless they are low, from the upper edge
+    float Width = 624;       // of the notices, at most
+    bool HideTitle = false;  // they are all that wide, so that no part of a page's title looks out beside them
+    float NewsTop = 0;       // of the news line, if it lies apart from them
 };
 
 // What he looks at.

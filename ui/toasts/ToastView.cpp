@@ -74,6 +74,10 @@ void ToastView::FindPlace() {
     // What he is reading at the top doesn't come again at the lower edge.
     if (places.IsLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     mToastRoot->SetWidth(places.Width);
+    for (const Ref<Node>& notice : mToastRoot->Children()) {
+        const Ptr<VerticalLayout> frame = notice->Get<VerticalLayout>();
+        if (std::exchange(frame->ExpandsWidth, places.HideTitle) != places.HideTitle) frame->SetDirty();
+    }
     const Vector4 edges = places.IsLow ? Vector4{0, ToastPlaces::AboveReport(), 0, 0} : Vector4{0, 0, 0, places.Top};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
     const bool isApart = places.NewsTop > 0;
