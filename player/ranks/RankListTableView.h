@@ -26,5 +26,5 @@ private:
     void OnClickTip();
 
     Ref<StyledText> mOwnPlace;
-    Ref<Node> mTipButton;
+    Ref<Node> mTipButton, mNobody;
 };

@@ -99,7 +99,7 @@ Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
 
 void RankListTableView::OnBind(Binder& node) {
     node("mNodeTitle/mLblRankText", mOwnPlace)("mNodeTitle/mBtnTip", mTipButton, &RankListTableView::OnClickTip);
-    node("mInfoList", mTable);
+    node("mInfoList", mTable)("mInfoList/mNobody", mNobody);
 }
 
 void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
@@ -108,6 +108,7 @@ void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
     mOwnPlace->SetText(OwnPlace());
     mTipButton->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));
+    mNobody->SetActive(ranking->RankingList.empty());
     if (!isLonger) mTable->ResetScroll();
 }
 
