@@ -81,6 +81,7 @@ void HeroPromotionView::ShowStarPanel() {
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
     if (LacksLevelForStar()) {
         mBonus->SetText(Lang::GetString("hero_level_need", mHero->Config.GetNeedLevelWithNextStar()));
+        mBonus->SetColorOverride(EnumTextStyleColorOverride::Warning);
         mBonus->SetActive(true);
     }
     ShowStarCosts();
