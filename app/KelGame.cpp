@@ -236,10 +236,7 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
     PhoneBridge::Hear("OnHelpDeskMissing", [](const std::string& article) {
         const std::string text = Lang::Find("help_" + article);
-        if (text.empty())
-            ToastOf("help_desk_missing");
-        else
-            UIManager::ShowNoticeAlert(text);
+        UIManager::ShowNoticeAlert(text.empty() ? Lang::GetString("help_desk_missing") : text);
     });
     PhoneBridge::Hear(NativeCamera::CameraMissing, [](const std::string&) { ToastOf("camera_missing"); });
     PhoneBridge::Hear(NativeCamera::AlbumEmpty, [](const std::string& folder) {
