@@ -115,7 +115,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
     Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
     mView.m_txtLevel->SetText(Format(
         "LV.{0}", elite ? elite->GetTowerLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
-    SetImage(mView.m_imgMoney, elite ? "money_idle" : "ui_food");
+    SetImage(mView.m_imgMoney, elite ? "td_elite_coin" : "ui_food");
     mView.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
     ColorPrice();
 }
