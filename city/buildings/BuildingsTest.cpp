@@ -179,6 +179,19 @@ TEST_F(BuildingsTest, OneTapCollectsAllFarms) {
     EXPECT_NEAR(Player().Count(EnumRewardType::R_FOOD) - food, shown, 50);
 }
 
+TEST_F(BuildingsTest, AFullStorageHoldsWhatItsPageSays) {
+    Skip(24 * 3600);
+    int64_t promised = 0;
+    const auto sawmills = City().GetResBuildingsByWorldResType(EnumWorldResourceType::Wood);
+    for (const Ref<ResBuilding>& each : sawmills)
+        for (const BuffLineModel& line : BuildingSpecs::GetSpec(each->Type).GetBuffLineModels(*each))
+            if (line.Name == "Storage") promised += line.BasicValue + line.BuffValue;
+    const int64_t wood = Player().Count(EnumRewardType::R_WOOD);
+    Systems().Building()->OutputController().TryCollectResource(*sawmills.at(0));
+    WaitUntil([&] { return Player().Count(EnumRewardType::R_WOOD) > wood; });
+    EXPECT_EQ(Player().Count(EnumRewardType::R_WOOD) - wood, promised);
+}
+
 TEST_F(BuildingsTest, ABoostThatHasEndedStillCountsAfterARelogin) {
     PlayAs("veteran");
     auto works = [] { return Cast<ResBuilding>(At(15)); };

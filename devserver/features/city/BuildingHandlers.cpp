@@ -408,7 +408,10 @@ DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* 
         if (building["itemId"] != kind || building["opType"].Int() == Packed || since >= now) continue;
         const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
         const int64_t worked = std::llround(static_cast<double>(now - since) * percent / 100) + boosted;
-        const int64_t amount = std::min(worked * building["para1"].Long() / DateTime::Hour, building["para2"].Long());
+        // What raises the output raises the storage, too: the building's page says so.
+        const double room = percent + (building["effectTime"].Long() > now ? 100 : 0);
+        const auto most = static_cast<int64_t>(building["para2"].Double() * room / 100);
+        const int64_t amount = std::min(worked * building["para1"].Long() / DateTime::Hour, most);
         building["refreshTime"] = now;
         player.Give({{resource, amount}});
         outputs.Add({{"uuid", building["uuid"]}, {amountKey, amount}});
