@@ -154,7 +154,7 @@ TEST_F(HospitalTest, TheStockIsFollowedWhileItsPageIsOpen) {
     Player().Give({{EnumRewardType::R_WOOD, 50'000}});
     Player().PushPurse();
     Run(0.5);
-    EXPECT_EQ(TextOf("m_woodNode/Stock"), "50.0K");
+    EXPECT_EQ(TextOf("m_woodNode/Amounts/Stock"), "50.0K");
 }
 
 TEST_F(HospitalTest, WhoIsWoundedMeanwhileJoinsTheOpenList) {
