@@ -56,6 +56,6 @@ void CommanderBtnsView::OnClickBlock() {
         BlockList().SendChatShieldLock(mPlayer->Uid);
         CloseAlert();
     };
-    // "See no more messages from {0}?"
+    // "Block all messages from {0}?"
     UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mPlayer->Name.Value())), {this, block});
 }

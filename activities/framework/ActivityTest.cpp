@@ -564,7 +564,7 @@ TEST_F(ActivityTest, Gallery) {
     Gallery({
         {"event-finish", [&] { ActivityFinishView::Open(summary); }, "third stage"},
         {"event-finish-plain", [&] { ActivityFinishView::OpenWithoutBar(summary); }, "15-Minute"},
-        {"event-ranking", ranking, "From 3,000 points on"},
+        {"event-ranking", ranking, "3,000 points or more"},
         {"event-preview", preview, "02:00:"},
         {"event-rewards", stage, "Worth 900"},
         {"event-demo", [&] { OnPage<Demo::ActivityTestDemoView>(demo); }},

@@ -366,20 +366,20 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Press("OK");
     Look("secret-war");
 
-    Take("the middle way");
+    Take("The middle way");
     Look("secret-war-reward");
     EXPECT_TRUE(Sees("Somebody has left this behind"));
     Tap("DialogConfirmBtn");
     Run(2);
 
-    Take("the middle way");
+    Take("The middle way");
     Look("secret-war-shop");
     BuyFirstGoods();
     EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Int(), 40);
     Press("Continue");
     Run(1);
 
-    Take("the left way");
+    Take("The left way");
     Arrive(SceneType::RTSBattle);
     Run(3);
     Look("secret-war-fight");

@@ -64,6 +64,6 @@ void PlayerInfoBtnView::OnClickShield() {
         BlockList().SendChatShieldLock(mUid);
         CloseAlert();
     };
-    // "See no more messages from {0}?"
+    // "Block all messages from {0}?"
     UIManager::CreateConfirmAlert(Lang::GetString(105313, AsTyped(mName)), {this, block});
 }

@@ -112,7 +112,7 @@ TEST_F(VipTest, TheFirstFormHasAllLevelsInAGrid) {
     Tap("BtnClose");
     ScrollTo("24");
     Tap("SprBG", "24");
-    EXPECT_TRUE(Sees("Gift of VIP 24"));
+    EXPECT_TRUE(Sees("VIP 24 Gift"));
     EXPECT_TRUE(Sees("4,500,500 more VIP points"));
     Look("vip-grid-super");
     Press("Get more");
@@ -134,7 +134,7 @@ TEST_F(VipTest, TheGridsLevelsHaveGiftsAndBoxes) {
     Run(1);
     Look("vip-grid-end");
     Tap("SprBG", "22");
-    EXPECT_TRUE(Sees("Gift of VIP 22"));
+    EXPECT_TRUE(Sees("VIP 22 Gift"));
     Look("vip-grid-gift");
     Server->Answer("super.vip.reward", {.delay = 2, .times = 2});
     Tap("SuperBtnConfirm");

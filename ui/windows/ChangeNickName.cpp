@@ -98,7 +98,7 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     if (isTaken) AddExistsName(name);
     if (check != mLastCheck) return;
     IsCanChange(!isTaken);
-    // "This name is taken.", "This name is free. {0} more {0:letter..."
+    // "This name is taken.", "This name is free. {0}..."
     mMessage->SetText(isTaken ? Lang::GetString(105251)
                               : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
 }

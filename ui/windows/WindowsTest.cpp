@@ -326,7 +326,7 @@ TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
     EXPECT_EQ(body.asked.size(), 3u) << "known to be taken";
     field->SetText("Ada");
     body.Answer(3, 0, 3);
-    EXPECT_EQ(message(), "This name is free. 13 more letters fit.");
+    EXPECT_EQ(message(), "This name is free. 13 characters left.");
     Frames(3);
     Picture("rename");
 

@@ -30,7 +30,7 @@ SecretWar& War() { return *GetActivity<SecretWar>(); }
 RTSHardStrikeBackContainer& Troop() { return *RTSZoneLayer::Find()->HardStrikeBackContainer; }
 
 const char* WayTitle(int32_t slot) {
-    // "the left way", "the middle way", "the right way", "the only way"
+    // "The left way", "The middle way", "The right way", "The only way"
     static constexpr const char* titles[] = {"maze9", "maze10", "maze11", "maze17"};
     return titles[War().Model.LevelInfo.size() == 1 ? onlyWay : std::clamp(slot, 0, onlyWay)];
 }
@@ -140,7 +140,7 @@ void RTSStrikeBackHardMainView::OnClickWay(int32_t slot) {
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
     UIManager::CreateConfirmAlert(
-        Lang::GetString("maze14", Lang::GetString(WayTitle(slot))),  // "Do you take {0}?"
+        Lang::GetString("maze14", Lang::GetString(WayTitle(slot))),  // "{0}: do you take it?"
         {this, [this, slot] { War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen}); }});
 }
 

@@ -50,7 +50,7 @@ class FireSoldierView : public UIAlertBody {
 public:
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
-        mQuestion->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
+        mQuestion->SetText(Lang::GetString(102377, row.ItemName));  // "{0}: how many of the wounded do..."
         mDismissButton->SetInteractable(false);
         mSlider->SetSliderRange(0, row.TotalNum);
         mSlider->SetValueChangeListener({this, [this](int32_t count) { mDismissButton->SetInteractable(count > 0); }});

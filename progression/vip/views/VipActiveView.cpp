@@ -127,7 +127,7 @@ void VipActiveView::ShowMissingPoints() {
 }
 
 void VipActiveView::ShowGift(const Ref<VipBoxInfo>& box) {
-    mGiftTitle->SetText(Lang::GetString("Supervip_3", box->Level()));  // "Gift of VIP {0}"
+    mGiftTitle->SetText(Lang::GetString("Supervip_3", box->Level()));  // "VIP {0} Gift"
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
         mGift->SetRewards(box->SuperRewards, cardSide);

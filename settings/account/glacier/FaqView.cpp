@@ -45,10 +45,10 @@ void GAFaqView::OnBind(Binder& node) {
 void GAFaqView::OnInitializeComponent() {
     const bool isPhone = SettingInfo().ShowCnTelephone;
     const std::vector<Question> questions = {
-        {"glacier_account_48", "glacier_account_49"},  // "What is the account good...", "It belongs to you, not..."
+        {"glacier_account_48", "glacier_account_49"},  // "What is the account for?", "It belongs to you, not..."
         {"glacier_account_50", "glacier_account_51"},  // "Can I use it in other games?", "Yes. One account holds a..."
         {"glacier_account_52", "glacier_account_53"},  // "What if I forget my password?", "Choose "Forgot your..."
-        // "No message with a code has come?", "No mail with a code has come?"
+        // "No message with a code?", "No email with a code?"
         {isPhone ? "glacier_account_64" : "glacier_account_54", isPhone ? "glacier_account_65" : "glacier_account_55"}};
     const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
         const bool wasUnfolded = clicked->IsUnfolded();

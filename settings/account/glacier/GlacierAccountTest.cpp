@@ -298,7 +298,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     EXPECT_TRUE(AccountManager::IsOpen());
     Tap("mFAQBtn");
     Press("Can I use it in other games?");
-    Press("What is the account good for?");
+    Press("What is the account for?");
     Look("publisher-questions");
     EXPECT_FALSE(Sees("One account holds a city"));
     PressBack();

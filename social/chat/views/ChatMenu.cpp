@@ -120,7 +120,7 @@ void Copy(const PressedMessage& pressed) {
 void Answer(const PressedMessage& pressed) { Systems().Chat()->ShowPrivateChatRoom(pressed.Sender->Uid); }
 
 void Block(const PressedMessage& pressed) {
-    // "See no more messages from {0}?"
+    // "Block all messages from {0}?"
     Ask(Lang::GetString(105313, AsTyped(pressed.Message->Name)),
         [pressed] { pressed.Context->BlockUser(pressed.Sender->Uid); });
 }
