@@ -102,8 +102,9 @@ void QuestBar::ShowToday() {
         ShowTask(Lang::GetString("quest_bar_today", Lang::GetString(quest->Config->Name), quest->CurrentNum,
                                  quest->TargetNum),
                  /*isClaimable=*/false);
-    else
-        ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
+    else  // "All main quests are done", "Today's quests are done"
+        ShowTask(Lang::GetString(Daily().AllDailyQuestModels.IsEmpty() ? "quest_all_done" : "quest_bar_today_done"),
+                 /*isClaimable=*/false);
 }
 
 void QuestBar::ShowTask(const std::string& name, bool isClaimable) {
