@@ -288,7 +288,7 @@ RapidVector2Int BigMapLayer::GetTileSeenAt(const Vector3& groundPos) const {
     if (const Ptr<BaseTileRender> pressed = renders->GetRenderSeenAt(*camera, finger))
         return pressed->Model()->Location();
     if (renders->GetRenderByModel(WorldMapSpec::LogicPositionToLocationId(ground))) return ground;
-    const float reach = 0.02f * std::min(screen.x, screen.y);
+    const float reach = 0.03f * std::min(screen.x, screen.y);
     for (const Vector2 side : {Vector2{0, -reach}, Vector2{0, reach}, Vector2{-reach, 0}, Vector2{reach, 0}})
         if (const Ptr<BaseTileRender> near = renders->GetRenderSeenAt(*camera, finger + side))
             return near->Model()->Location();
