@@ -105,7 +105,7 @@ EnumCheckState CheckTargetCityShield(Run& run) {
     const auto area = Cast<AllianceAreaTileModel>(run.Tile);
     return ToastIf((run.CityTile() && run.CityTile()->IsInProtect()) ||
                        (area && area->IsInProtect() && area->TileOwnerType != EnumTileOwnerType::PlayerAlliance),
-                   "108623");  // "The target is under a shield."
+                   "108623");  // "A shield protects this place."
 }
 
 // ---- the target's owner ----

@@ -117,7 +117,7 @@ void AllianceAreaTileView::ResetButtons() {
         AddAction("108605", ShowScoutView);                    // "Scout"
         AddAction("108607", ShowMarchView);                    // "Attack"
         AddAction("108726", ShowMassMarchView);                // "Rally"
-        ShowWhyNot(mFortress->IsInProtect() ? "108623" : "");  // "The target is under a shield."
+        ShowWhyNot(mFortress->IsInProtect() ? "108623" : "");  // "A shield protects this place."
     }
     if (User().IsInSelfServer()) ShowAllianceMark();
 }

@@ -103,7 +103,7 @@ bool IsRightSide(DevPlayer& lord, const DevMarchOrder& order, DevPlayer* other) 
 
 void CheckEnemy(DevPlayer& enemy, const DevMarchOrder& order, const DevValue& tile) {
     if (EnumTileType{tile["t"].Int()} == EnumTileType::City && HasShield(enemy))
-        throw DevError("108623");  // "The target is under a shield."
+        throw DevError("108623");  // "A shield protects this place."
     if (order.Method != MethodScout && DevTerritory::IsUnderTreaty(enemy, tile))
         throw DevError("territory_in_protected");  // "This field is under protection."
 }
