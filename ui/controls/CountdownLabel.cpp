@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr double checkSeconds = 0.1;  // so short that no number is shown twice as long, or skipped
 constexpr double firstPauseSeconds = 5;
 
 // Before there is a session, the device's clock serves.
@@ -33,7 +32,7 @@ void CountdownLabel::UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd) {
     mShownSeconds = -1;
     const bool runs = SecondsLeft() > 0;
     mOnEnd = runs ? std::move(onEnd) : nullptr;
-    mTimer = runs ? Timer::Every(checkSeconds, {this, &CountdownLabel::Tick}) : Disposable();
+    mTimer = runs ? Timer::EveryFrame({this, &CountdownLabel::Tick}) : Disposable();  // all change in the same frame
     Tick();
 }
 

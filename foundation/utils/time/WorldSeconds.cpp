@@ -4,8 +4,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 
 Disposable EachWorldSecond(Callback<> call) {
-    constexpr double checkSeconds = 0.1;
-    return Timer::Every(checkSeconds, [call = std::move(call), last = TimeHelper::GetWorldTimestampInSec()]() mutable {
+    return Timer::EveryFrame([call = std::move(call), last = TimeHelper::GetWorldTimestampInSec()]() mutable {
         if (const int32_t now = TimeHelper::GetWorldTimestampInSec(); std::exchange(last, now) != now) call();
     });
 }
