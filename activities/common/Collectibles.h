@@ -1,5 +1,5 @@
 #pragma once
-// What the events' collections are made of: heroes, planes, looks of the Command Center and robots.
+// What the events' collections are made of: heroes, planes, looks of the Command Centre and robots.
 
 #include <string>
 

@@ -78,7 +78,7 @@ NAMED_ENUM(EnumActivityEventType,
     kEventWarrior = 71,
     kEventWorldCup = 72,
     kEventPrivilegePackage = 75,
-    kEventMainCityUpgrade = 76,  // "Center Rewards"
+    kEventMainCityUpgrade = 76,  // "Level Rewards"
     kEventFund = 77,  // "Growth Fund"
     kEventTypeFirstRecharge = 78,  // "First Purchase"
     kEventTypeMonthCard = 79,  // "Monthly Supplies"
@@ -200,7 +200,7 @@ NAMED_ENUM(EnumActivityEventType,
     kEventTypeHalloweenCollection = 216,  // "Halloween Collection"
     kEventTypeLeapUpgrade = 217,  // "Great Leap"
     kEventTypeLimitTimeExperience = 218,  // "Trial Days"
-    kEventTypePullPayTroopDesign = 219,  // "Armory Drive"
+    kEventTypePullPayTroopDesign = 219,  // "Armoury Drive"
     kEventTypePullPayVipProgress = 220,  // "Road to VIP"
     kEventTypePullPayGem = 221,  // "Gem Fever"
     kEventTypePullPayProfession = 222,  // "Career Days"

@@ -125,4 +125,4 @@ private:
 };
 
 BuildingDataProvider& City();
-int32_t BaseLevel();  // of his Command Center; 0 before the login
+int32_t BaseLevel();  // of his Command Centre; 0 before the login

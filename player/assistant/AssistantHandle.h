@@ -35,7 +35,7 @@ struct AssistantSpec {
     Ref<class BaseAssistantHandle> (*Create)(const AssistantSpec& spec);
     const char* Content;
     const char* Button = nullptr;
-    const char* Locked = "assistant_12";  // "Opens at Command Center level {0}"
+    const char* Locked = "assistant_12";  // "Opens at Command Centre level {0}"
     EnumActivityEventType Event{};        // it is only there while that is open
 };
 

@@ -15,7 +15,7 @@ Ref<BaseAssistantHandle> NewAssistant(const AssistantSpec& spec) {
     return Make<T>(spec);
 }
 
-// "Opens at Command Center level {0}". Our texts say the same for this and for the usual `Locked`; live texts may
+// "Opens at Command Centre level {0}". Our texts say the same for this and for the usual `Locked`; live texts may
 // differ.
 constexpr const char* lockOfFights = "artsmonster_levels_open_desc5";
 

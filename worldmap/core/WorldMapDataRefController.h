@@ -12,7 +12,7 @@ class WorldMapDataRefController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static constexpr int32_t FirstLevelWithWorld = 4;  // the level of his Command Center that opens the map
+    static constexpr int32_t FirstLevelWithWorld = 4;  // the level of his Command Centre that opens the map
 
     // While their system doesn't exist, these return null, 0 or false.
     Ptr<UserSession> CurrentUserSession() const;
@@ -29,7 +29,7 @@ public:
     int32_t MainCityLvl() const;  // the same number, from the property that views follow
     int32_t WatchTowerLevel() const;
     bool IsGiftMonsterChangeOpen() const;          // stamina is counted in hundredths
-    bool IsSelfPassGoToWorldMapLimit() const;      // his Command Center is high enough for the map
+    bool IsSelfPassGoToWorldMapLimit() const;      // his Command Centre is high enough for the map
     bool IsSelfPassCrossServerLevelLimit() const;  // and for moves to other servers
     bool IsCrossServer() const;                    // his city stands on another server than his own
     bool IsCrossArena() const;

@@ -12,7 +12,7 @@ namespace BrickTower {
 
 class RTSActivityBrickTowerActInfo : public SkinActivityInfoV2 {
 public:
-    int32_t main_level = 0;  // of the Command Center, from which on he sees the event
+    int32_t main_level = 0;  // of the Command Centre, from which on he sees the event
     void ParseFrom(const SFSObject& data) override;
 };
 

@@ -16,7 +16,7 @@ struct Window {
 };
 
 bool HasPlan();                            // the server has sent a plan
-bool IsUnlocked();                         // his Command Center is high enough for the main screen's button
+bool IsUnlocked();                         // his Command Centre is high enough for the main screen's button
 std::optional<Window> GetCurrentReward();  // of the chest that is visible now; none: there is none
 std::optional<Window> GetNextReward();     // of the one after that
 bool ShouldShowEnter();                    // the chest can be looked into now

@@ -49,7 +49,7 @@ struct NewYearInteractModel {
     void SortTasks();
 
     int32_t MaxFreeTimes = 0, LeftFreeTimes = 0, Price = 0;
-    int32_t LimitHQLv = 0;                             // the Command Center's level that both cities need
+    int32_t LimitHQLv = 0;                             // the Command Centre's level that both cities need
     int32_t TitleMaxLength = 0, ContentMaxLength = 0;  // 0: no limit
     RefList<NewYearInteractTaskModel> Tasks;
     std::vector<NewYearInteractHistoryModel> ReceiveHistorys, GiveHistorys;

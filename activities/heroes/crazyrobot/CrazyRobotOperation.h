@@ -23,7 +23,7 @@ public:
     void ShowView();                        // all robots; only the first one until he has chosen one for his city
     std::string GetDisplayRobotId() const;  // the one that stands in his city
     static void OfferPacks(const std::string& robotId);  // packs with its parts, unless they are withheld
-    // Whether his Command Center is too small to activate it; he is told so.
+    // Whether his Command Centre is too small to activate it; he is told so.
     bool IsRefusedByBase(const CrazyRobotModel& robot) const;
 
     // justAC: without the robots themselves: only which one stands in his city, and the progress of the conditions that

@@ -1,5 +1,5 @@
 #pragma once
-// "Great Collection": a board of heroes, planes, robots and looks of the Command Center. He can activate those that he
+// "Great Collection": a board of heroes, planes, robots and looks of the Command Centre. He can activate those that he
 // owns; a complete board opens a box.
 
 #include "activities/common/Collectibles.h"

@@ -16,7 +16,7 @@ public:
 struct PersonalBossPassModel : ISFSModel {
     int32_t PassID = 0;
     std::string BossTypeID, BossName;           // the id of a robot, and a text key
-    int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the Command Center's that unlocks it
+    int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the Command Centre's that unlocks it
     int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;  // nobody reads these
     int32_t BossMPUnit = 0;  // morale that the player gets every few seconds of the fight
     int32_t RecommandFightPower = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// "Growth Fund": a pack that is bought once, and then pays out at certain levels of the Command Center.
+// "Growth Fund": a pack that is bought once, and then pays out at certain levels of the Command Centre.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,6 +1,6 @@
 #pragma once
-// "Armory Drive", "Road to VIP", "Gem Fever", "Career Days", "High Command" and "Battle School": six events with a list
-// of tasks, sometimes in stages, each for one way to grow stronger.
+// "Armoury Drive", "Road to VIP", "Gem Fever", "Career Days", "High Command" and "Battle School": six events with a
+// list of tasks, sometimes in stages, each for one way to grow stronger.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The page of "Center Rewards": a row for each level.
+// The page of "Level Rewards": a row for each level.
 
 #include "activities/framework/views/ActivityRewardItem.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// "Center Rewards": a reward for each level of the main building.
+// "Level Rewards": a reward for each level of the main building.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -31,6 +31,6 @@ using MemberButtonList = std::array<MemberButton, 11>;
 MemberButtonList MemberButtonsFor(const MemberButtonCase& member);
 
 namespace Alliances {
-// Removes a member once the player has confirmed it. Closes the panel at once, unless his Command Center is too low.
+// Removes a member once the player has confirmed it. Closes the panel at once, unless his Command Centre is too low.
 void AskToKick(const std::string& uid, const std::string& name, const std::string& allianceId, const Callback<>& close);
 }  // namespace Alliances

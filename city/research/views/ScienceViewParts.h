@@ -17,7 +17,7 @@ void Follow(const Callback<>& refresh, DisposableGroup& group);
 void FollowQueue(const QueueInfo& queue, const Callback<>& refresh, DisposableGroup& group);
 void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
 // The text shows what the button will do; `useItems` is the one for using items.
-void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed Up"
+void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed up"
 
 // The kind of points that researches cost in a class of this type.
 EnumWorldResourceType PointsOfClass(int32_t classType);

@@ -8,7 +8,7 @@ class SFSObject;
 namespace DevAlliances {
 
 constexpr int32_t pageSize = 10;
-constexpr const char* rankTooLow = "115272";  // "Your rank may not do that."
+constexpr const char* rankTooLow = "115272";  // "Your rank doesn't allow that."
 
 // ---- requests ----
 DevValue& AllianceIn(DevPlayer& player, const SFSObject& body, const char* key = "allianceId");

@@ -1,5 +1,5 @@
 #pragma once
-// Collections of heroes, planes, looks of the Command Center and robots.
+// Collections of heroes, planes, looks of the Command Centre and robots.
 
 #include "devserver/DevPlayer.h"
 
