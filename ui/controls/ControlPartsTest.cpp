@@ -203,7 +203,7 @@ TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
     Run(3.5);
     Input::FingerUp(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
     Frame();
-    EXPECT_EQ(bar->Value(), 80) << "held, it goes on";
+    EXPECT_EQ(bar->Value(), 3) << "one press is one step, however long it is";
     bar->Destroy();
 }
 

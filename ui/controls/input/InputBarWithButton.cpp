@@ -3,39 +3,16 @@
 #include <algorithm>
 
 #include "engine/text/Parse.h"
-#include "engine/time/Timer.h"
-#include "ui/controls/input/UIEventPointer.h"
 
 void InputBarWithButton::OnBind(Binder& node) {
-    node("Bar/Button_L", mMinus, [this] { OnClick(-1); });
+    node("Bar/Button_L", &InputBarWithButton::SubValue);
     node("Bar/InputField", mInput);
-    node("Bar/Button_R", mPlus, [this] { OnClick(1); });
+    node("Bar/Button_R", &InputBarWithButton::AddValue);
 }
 
 void InputBarWithButton::OnInitializeComponent() {
     mInput->onEndEdit.AddListener({this, &InputBarWithButton::OnTyped});
-    ListenTo(mMinus, -1);
-    ListenTo(mPlus, 1);
     ShowValue();
-}
-
-void InputBarWithButton::ListenTo(Ptr<Node> button, int32_t direction) {
-    const auto onPress = [this, direction](PointerEvent*, bool isDown) {
-        constexpr double tick = 0.1;  // seconds
-        if (!isDown) return mHolding.Dispose();
-        mTicksHeld = 0;
-        mHolding = Timer::Every(tick, {this, [this, direction] { OnTick(direction); }});
-    };
-    UGUIEvents::GetPointer(button)->onPress = {this, onPress};
-}
-
-void InputBarWithButton::OnClick(int32_t direction) {
-    if (std::exchange(mTicksHeld, 0) < ticksBeforeSteps) Step(direction);
-}
-
-void InputBarWithButton::OnTick(int32_t direction) {
-    constexpr int32_t ticksUntilFaster = 7;
-    if (++mTicksHeld >= ticksBeforeSteps) Step(direction * (1 + (mTicksHeld - ticksBeforeSteps) / ticksUntilFaster));
 }
 
 void InputBarWithButton::SetValueRange(int32_t min, int32_t max) {
