@@ -54,6 +54,7 @@ void LordTalentBigItem::PlaySelectedAnimation() { mAnimation->Play("Lordtalentbi
 
 void LordTalentSmallItem::OnBind(Binder& node) {
     node("", mAnimation)("mSprBG", mBackground)("mSprSmallTalent", mSmallTalentIcon)("mSprLearned", mLearnedMark);
+    node("mCanRaise", mRaiseMark);
     node("mLblLevel", mLevel)("mNodeName", mNamePart)("mNodeName/mLblTalentName", mTalentName);
     node("mBtnClickArea", mTouchArea, [this] { OnSmallItemClicked(mSmallTalent); });
 }
@@ -72,6 +73,7 @@ void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {
     ImageExtension::SetGrayForUI(mBackground, !isLearned);
     mLevel->SetStyle(isLit ? TextStyleEnum::KEL_Yellow_W1_Medium_ : TextStyleEnum::KEL_White_W1_Medium_);
     mLearnedMark->SetActive(talent->IsActivied());
+    mRaiseMark->SetActive(isOpen && talent->CanUpgrade() && talent->HasEnoughItem2UpgardeOrActivied());
     mLevelListener = talent->Level.Subscribe(
         {this, [this](int32_t level) { mLevel->SetText(Format("{0}/{1}", level, mSmallTalent->MaxLevel)); }});
 }

@@ -40,7 +40,7 @@ private:
 
     Ref<ClipPlayer> mAnimation;
     Ref<AdvancedImage> mBackground, mSmallTalentIcon;
-    Ref<Node> mLearnedMark, mNamePart, mTouchArea;
+    Ref<Node> mLearnedMark, mRaiseMark, mNamePart, mTouchArea;
     Ref<StyledText> mLevel, mTalentName;
     Ref<SmallTalent> mSmallTalent;
     SerialDisposable mLevelListener;
