@@ -162,7 +162,10 @@ void TileDetailView::AddScoutButton(const char* key) {
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {
-    return mButtons->Add(*key ? Lang::GetString(key) : "", std::move(click));
+    const Ptr<StyledButton> button = mButtons->Add(*key ? Lang::GetString(key) : "", std::move(click));
+    const bool isAttack = std::string_view(key) == "108607" || std::string_view(key) == "108723";
+    if (button && isAttack) button->SetStyle(ButtonStyleEnum::LargeButtonNormalRed);  // as on monsters' cards
+    return button;
 }
 
 bool TileDetailView::IsLookAtCurrentBattleField() { return World().NavigateController().IsLookAtCurrentBattleField(); }
