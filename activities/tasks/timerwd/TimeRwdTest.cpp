@@ -33,8 +33,10 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 500);
     EXPECT_LT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 600);
 
-    // The second one is ready by then. A new day takes it back, and the window counts down to the first again.
+    // The second one is ready by then. A new day sends it by mail, and the window counts down to the first again.
+    Skip(610);
     BeginNextDay();
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "online_left_mail"));
     TimeRwd::ShortCutClick();
     Run(1);
     EXPECT_GT(*TimeRwd::NextRewardTime(), TimeHelper::GetWorldTimestampInSec() + 200);

@@ -2,6 +2,7 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/EventRewards.h"
 
 namespace {
 
@@ -9,10 +10,24 @@ constexpr int32_t timeRwdId = 58020;
 
 DevValue& OnlineRules(DevPlayer& player) { return player.Kingdom()["onlineTime"]; }
 
-// His time online is counted from his login to his last request, and begins anew at midnight.
+// Milestones that he had reached that day but not claimed.
+DevRewards LeftMilestones(DevPlayer& player, const DevValue& day) {
+    const int64_t online = day["before"].Long() + day["last"].Long() - day["since"].Long();
+    return RewardsOf(OnlineRules(player)["milestones"], "reward", [&](const DevValue& milestone) {
+        return online >= milestone["target"].Long() * MinuteMs && !day["claimed"].Has(milestone["id"].Text());
+    });
+}
+
+// His time online is counted from his login to his last request, and begins anew at midnight. What he has left until
+// then comes by mail.
 DevValue& OnlineToday(DevPlayer& player) {
-    DevValue& today = DevTasks::Today(player, ActivityState(player, timeRwdId));
-    if (!today.Has("since")) today.Merge({{"since", player.Now()}, {"last", player.Now()}, {"before", int64_t{0}}});
+    DevValue& state = ActivityState(player, timeRwdId);
+    const DevValue lastDay = state["today"];
+    DevValue& today = DevTasks::Today(player, state);
+    if (today.Has("since")) return today;
+    today.Merge({{"since", player.Now()}, {"last", player.Now()}, {"before", int64_t{0}}});
+    if (const DevRewards left = LeftMilestones(player, lastDay); !left.empty())
+        MailRewards(player, ActivityName(timeRwdId), "online_left_mail", AsRecords(left));
     return today;
 }
 
