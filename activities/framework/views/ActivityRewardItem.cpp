@@ -128,10 +128,15 @@ bool IsClaimable(const ActivityTaskList::Task& task) {
     return task->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType;
 }
 
+// Some tell only where others say how far he is, such as "Day 3".
+std::string NameOf(const ActivityTaskList::Task& task) {
+    const std::string tips = task->AdapterTips();
+    return tips.empty() ? task->AdapterProgressValue() : tips + task->AdapterTipsValue();
+}
+
 // A reply may bring all tasks anew.
 bool IsSame(const ActivityTaskList::Task& task, const ActivityTaskList::Task& other) {
-    return task == other ||
-           (task->AdapterTips() == other->AdapterTips() && task->AdapterTipsValue() == other->AdapterTipsValue());
+    return task == other || NameOf(task) == NameOf(other);
 }
 
 }  // namespace
@@ -189,8 +194,9 @@ ActivityTaskList::Task ActivityTaskList::NextClaim() {
         const Task claim = mClaims.front();
         mClaims.erase(mClaims.begin());
         auto now = std::ranges::find(mTasks, claim);
-        if (now == mTasks.end())
-            now = std::ranges::find_if(mTasks, [&](const Task& task) { return IsSame(task, claim); });
+        if (now == mTasks.end())  // of several with one name, those that he has claimed already stand here, too
+            now = std::ranges::find_if(mTasks,
+                                       [&](const Task& task) { return IsClaimable(task) && IsSame(task, claim); });
         if (now != mTasks.end() && IsClaimable(*now)) return *now;
     }
     return nullptr;

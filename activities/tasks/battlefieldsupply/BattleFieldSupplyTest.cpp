@@ -2,8 +2,10 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/GameActivity.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -37,6 +39,16 @@ TEST_F(BattleFieldSupplyTest, EachDayOfDutyOpensOneCrate) {
     OpenSupplies();
     Run(1);
     EXPECT_FALSE(Sees("Tomorrow"));
+}
+
+TEST_F(BattleFieldSupplyTest, CratesThatHeClaimsQuicklyAreThoseThatHeGets) {
+    ActivityState(Player(), 57039)["days"] = 3;
+    Relogin();
+    OpenSupplies();
+    Run(1);
+    for (const char* day : {"Day 1", "Day 3"}) TapAt(*Sight().AimAtNode("mBtnGet", day).point);
+    WaitUntil([] { return Sees("Supply crates claimed: 2"); });
+    EXPECT_EQ(Sent("activity.signIn.new").GetInt("day"), 3);
 }
 
 TEST_F(BattleFieldSupplyTest, ItIsForWhoHasComeFarEnoughInTheTowers) {
