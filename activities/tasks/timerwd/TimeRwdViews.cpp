@@ -26,7 +26,7 @@ void TimeRwdView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(251082));  // "Online Rewards"
 }
 
-// "The longer you play in a day, the more you get. Each reward is..."
+// "The longer you play in a day, the more you get. All rewards reset at..."
 void TimeRwdView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165610)); }
 
 void TimeRwdView::OnBind(Binder& node) {
