@@ -16,7 +16,7 @@ ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<Activit
 
 void ActivityCamelStoreView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("Top/m_Poster", mPoster)("Top/Texts/mRefreshTime", mRefreshTimeLeft);
-    node("Top/Texts/mRegularTips", mTiers)("mGoods", mGoods)("mSelectTips", mPickHint);
+    node("Top/Texts/mRegularTips", mTiers)("Shelf/mGoods", mGoods)("mSelectTips", mPickHint);
     node("Bottom/mRefreshFreeBtn", mFreeRefreshButton, [this] { mActivity->SendRefreshCmd(); });
     node("Bottom/mRefreshCoinBtn", mRefreshButton, &ActivityCamelStoreView::OnClickCoinRefresh);
     node("Bottom/mNoselectChargeBtn", mNothingChosenButton,
