@@ -6,6 +6,7 @@
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace TD {
 namespace {
@@ -164,7 +165,9 @@ class elite_stage_info_wnd : public VeiledWindow {
         ShowInCopies(mView.m_monster_list, Split(stage.t_spaw_monster, '|'), &elite_stage_info_wnd::ShowWave);
         ShowInCopies(mView.m_tower_list, EliteBattle::ParseTowers(stage.t_use_towers),
                      &elite_stage_info_wnd::ShowTower);
-        mView.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
+        const int32_t left = SaveManager::GetBattleData().m_EliteCount;
+        mView.m_txtFightNum->SetText(std::to_string(left));
+        ImageExtension::SetGrayForUI(mView.m_btnFight->GetNode(), left < 1);  // a press says so
     }
 
     static void ShowWave(Ptr<Node> item, std::string_view wave) {

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace BigSmash {
 
@@ -94,6 +95,8 @@ void BigSmashMainView::ShowTroops() {
     mNoTroops->SetActive(troops.empty());
     // "My team", "Create a team"
     mTroopButton->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
+    const bool isUsedUp = panel.ChallengeTotal > 0 && !panel.HasChallenge();
+    ImageExtension::SetGrayForUI(mTroopButton->BG(), isUsedUp && !mActivity->MyTroop());  // a press says so
     const auto bind = [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
         row.JoinCallBack = {this, [this, id = troop.TroopId] { JoinTroop(id); }};
         row.Binding(troop);

@@ -19,6 +19,7 @@
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/RewardLists.h"
 
@@ -95,6 +96,7 @@ private:
     // The button attacks, opens the giant, or leads to the keys.
     void ShowFightButton() {
         mRedDot->SetActive(mBoss->HasSomethingToDo());
+        ImageExtension::SetGrayForUI(mFightButton->StyleButton(), mBoss->Open && mBoss->At < 1);  // a press says so
         if (mBoss->Open) return OfferFight();
         mFightButton->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
         mFightButton->SetButtonLabelString(Lang::GetString("artsmonster_open_button"));

@@ -63,7 +63,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         mPreviews[place]->SetInteractable(areBothChosen);
         mSwitches[place]->SetPrice(offer.Price);
         mSwitches[place]->SetActive(!isOver);
-        ImageExtension::SetGrayForUI(mSwitches[place]->Button()->StyleButton(), !areBothChosen);
+        ImageExtension::SetGrayForUI(mSwitches[place]->Button()->StyleButton(), !areBothChosen || terms.IsUsedUp());
     }
     mUsedUp->SetActive(isOver);
     if (isOver) mUsedUp->SetText(Lang::GetString(Texts.UsedUp));

@@ -10,6 +10,7 @@
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/RewardLists.h"
 
@@ -33,7 +34,7 @@ void ActivityGhostRichmanGameView::OnBind(Binder& node) {
         node(Format("mGameNode/Cell{0}/Card", i), mItems[i]);
     }
     node("mGameNode/mPlayerNode", mPiece)("mGameNode/Middle/mDice", mDice)("mGameNode/Middle/mGameTips", mGameTips);
-    node("mGameNode/Middle/mStartBtn", &ActivityGhostRichmanGameView::OnClickStart);
+    node("mGameNode/Middle/mStartBtn", mStartButton, &ActivityGhostRichmanGameView::OnClickStart);
     node("mGameNode/Middle/mStartBtn/mStartRedpoint", mStartRedDot);
     node("mGameNode/mStepTipsNode", mStepsPart)("mGameNode/mStepTipsNode/mStepTips", mSteps);
     node("mBottomNode/Materials/mRecordBtn", &ActivityGhostRichmanRecordView::Open);
@@ -48,10 +49,11 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
     };
     follow(mActivity->TaskTip, mTaskRedDot);
     follow(mActivity->MoveTip, mStartRedDot);
-    // "Throws left: {0}"
-    mActivity->GameModel.MoveCount
-        .Subscribe({this, [this](int32_t count) { mThrowsLeft->SetText(Lang::GetString("jika_4", count)); }})
-        .AddTo(Disposables());
+    const auto showThrows = [this](int32_t count) {
+        mThrowsLeft->SetText(Lang::GetString("jika_4", count));       // "Throws left: {0}"
+        ImageExtension::SetGrayForUI(mStartButton->BG(), count < 1);  // a press leads to more
+    };
+    mActivity->GameModel.MoveCount.Subscribe({this, showThrows}).AddTo(Disposables());
     ShowMaterials();
     mActivity->BoardChanged.Subscribe({this, &ActivityGhostRichmanGameView::RefreshView}).AddTo(Disposables());
     mActivity->Moved.Subscribe({this, &ActivityGhostRichmanGameView::OnMoved}).AddTo(Disposables());

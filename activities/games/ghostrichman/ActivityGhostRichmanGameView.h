@@ -39,6 +39,7 @@ private:
     Ref<Node> mMask;  // takes all presses on the board during a walk
     Ref<AdvancedImage> mDice;
     Ref<StyledText> mThrowsLeft, mGameTips, mSteps;
+    Ref<StyledButton> mStartButton;
     Ref<Node> mTaskRedDot, mStartRedDot;
     Ref<TweenSequence> mWalk;
     SerialDisposable mStepTimer;

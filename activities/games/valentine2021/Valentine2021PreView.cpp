@@ -9,6 +9,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace Valentine2021 {
 
@@ -93,6 +94,7 @@ void Valentine2021PreView::RefreshTitleView() {
     mScore->SetText(ScoreText(model.TotalScore));
     mLeftText->SetText(
         Lang::GetString(Lang::Left, Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
+    ImageExtension::SetGrayForUI(mStartButton->BG(), model.CurTimes < 1);  // a press says that he has no tries left
 }
 
 void Valentine2021PreView::RefreshTeam() {

@@ -12,6 +12,7 @@
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
 namespace AnniversaryRecharge {
@@ -90,7 +91,7 @@ void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
     node("mTitleTime", mTime)("DiscountNode", mDiscountIcon);
     node("Top/top_bg", mPoster)("Top/m_lblStage", mRefreshTimeLeft)("m_tableNode", mPacks);
     node("Bottom/m_lblTip", mDrawsLeft);
-    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnClickRefresh);
+    node("Bottom/m_btnRefresh", mRefreshButton, &ActivityAnniversaryRechargeView::OnClickRefresh);
     node("Bottom/m_btnRefresh/m_sprTip", mRedDot);
 }
 
@@ -109,6 +110,7 @@ void ActivityAnniversaryRechargeView::RefreshView() {
     AskAfter(*mRefreshTimeLeft, model.RefreshTimeStamp, *mActivity, ask);
     mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
     mRedDot->SetDigital(model.LeftRefreshCount);
+    ImageExtension::SetGrayForUI(mRefreshButton->BG(), model.LeftRefreshCount < 1);  // a press says so
     ShowRows<ActivityAnniversaryRechargeCell>(mPacks, model.ExchangeItemList);
 }
 

@@ -28,6 +28,7 @@ private:
     Ref<DiscountIcon> mDiscountIcon;
     Ref<TableView> mPacks;
     Ref<StyledText> mDrawsLeft;
+    Ref<StyledButton> mRefreshButton;
     Ref<UIRedPointDigital> mRedDot;
 };
 

@@ -82,8 +82,8 @@ void RTSSweepDialog::ShowJointAttack() {
     mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    mFreeHint->SetText(Lang::GetString(165330, level->max));          // "Up to {0} {0:sweep|sweeps} of this level"
-    ImageExtension::SetGrayForUI(mSweepButton->BG(), !level->Sweep);  // a tap still shows the reason
+    mFreeHint->SetText(Lang::GetString(165330, level->max));  // "Up to {0} {0:sweep|sweeps} of this level"
+    ImageExtension::SetGrayForUI(mSweepButton->BG(), !level->Sweep || strikeBack.CurSweepNums < 1);  // a tap says why
 }
 
 void RTSSweepDialog::ShowClimbTower() {
@@ -97,6 +97,7 @@ void RTSSweepDialog::ShowClimbTower() {
         mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", neededLevel));
     mSweepsLeft->SetText(Format("{0}/1", count));
     mSweepsLeft->SetColorOverride(WarnIf(count <= 0));
+    ImageExtension::SetGrayForUI(mSweepButton->BG(), count <= 0);
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
     mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
 }
