@@ -87,7 +87,7 @@ protected:
         }
         if (!BattleManager::GetBattle()) return;
         if (GuideManager::GetInstance().IsInGuide()) return FollowTheGuide();
-        if (Sees("Tap to continue")) return PressBack();
+        if (Sees("Tap to continue")) return TapAt(Part(0.5f, 0.1f));
         for (const char* button : {"m_btnOk", "m_btnGetAward", "m_eff_click_world", "m_btnCurStage"})
             if (SeesNode(button)) return TapGuided(button);
         if (!arms || !BattleManager::GetBattle() || !BattleManager::GetBattle()->IsStarted()) return;
