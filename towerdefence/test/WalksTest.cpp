@@ -22,6 +22,7 @@
 #include "towerdefence/windows/SimpleWindows.h"
 #include "towerdefence/windows/Windows.h"
 #include "ui/cells/FlyCell.h"
+#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 
@@ -281,10 +282,13 @@ TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
     Run(3.5);
     EXPECT_TRUE(SeesNode("m_btnGetAward"));
     EXPECT_TRUE(Progress().IsSkillRunning(EnumBattleSkillType::DoubleMoney)) << "what he has won pays double";
+    ::UIManager::AutoPopManager().AddPop(
+        {EnumPopType::LandingGifts, OnEnterHome, [] { ::UIManager::CreateConfirmAlert("An offer"); }});
     Press("City");
     Arrive(SceneType::Home);
     Run(2);
     EXPECT_TRUE(Sees("Tap to continue"));
+    EXPECT_FALSE(Sees("An offer")) << "it opens once he has seen them";
     EXPECT_EQ(AllSent("td.through").size(), 1u);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }

@@ -3,11 +3,11 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/time/Timer.h"
 #include "scene/core/SceneContext.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/core/UILoginAutoPopManager.h"
 
 namespace TD {
 namespace {
@@ -100,13 +100,14 @@ public:
     }
 
 private:
+    // In the city they come before what else opens there by itself. A new login forgets them.
     void ShowRewards() {
-        // On his way to the city a list would be closed. A new login forgets it.
-        if (Scenes().LayerManager.InSwitching()) {
-            const Callback<> again = [self = Ref<Gains>(this)] { self->ShowRewards(); };
-            Timer::After(LookAgainMs / 1000.0, again).AddTo(Systems().TDSys()->Disposables());
-            return;
-        }
+        if (Scenes().CurrentSceneType() == SceneType::TDBattle) return ShowRewardsNow();
+        ::UIManager::AutoPopManager().AddPop({EnumPopType::TowerRewards, OnEnterHome | OnEnterRTS | OnEnterBigMap,
+                                              [self = Ref<Gains>(this)] { self->ShowRewardsNow(); }});
+    }
+
+    void ShowRewardsNow() {
         const ItemPresenterInfoList news = std::exchange(mRewards, {});
         // They don't fly over a page that he has opened meanwhile.
         const bool isUnseen = mShown == EnumRewardAlertType::FlyAnimation && ::UIManager::IsShowingPopupView();

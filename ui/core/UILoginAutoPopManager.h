@@ -15,6 +15,7 @@
 class SceneSystem;
 
 enum class EnumPopType {
+    TowerRewards = -1,  // of a victory that he left for the city
     LandingGifts = 0,
     BirthdayView = 1,
     IapBlackBox = 2,
