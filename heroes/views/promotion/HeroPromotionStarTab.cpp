@@ -80,7 +80,9 @@ void HeroPromotionView::ShowStarPanel() {
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
     if (LacksLevelForStar()) {
-        mBonus->SetText(Lang::GetString("hero_level_need", mHero->Config.GetNeedLevelWithNextStar()));
+        const std::string need = Lang::GetString("hero_level_need", mHero->Config.GetNeedLevelWithNextStar());
+        const std::string bonus = mBonus->GetText();
+        mBonus->SetText(bonus.empty() ? need : need + "\n" + bonus);
         mBonus->SetColorOverride(EnumTextStyleColorOverride::Warning);
         mBonus->SetActive(true);
     }
