@@ -126,8 +126,9 @@ void BigMapResourceView::ResetButtons() {
             AddAction("108725", SendTroopsBack);         // "Return"
             break;
         case EnumTileOwnerType::PlayerOther:
-            AddAction("108607", march);          // "Attack"
-            AddAction("108605", ShowScoutView);  // "Scout"
+            // "Attack", "Scout". All of a field's buttons are blue.
+            AddAction("108607", march)->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+            AddAction("108605", ShowScoutView);
             break;
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
