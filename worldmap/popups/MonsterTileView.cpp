@@ -82,7 +82,7 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     const auto closeWhenGone = [this, monster] {
         if (!monster->IsValideToPresent()) CloseAlert();
     };
-    mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec, {this, closeWhenGone});
+    mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec + 1, {this, closeWhenGone});  // until then it still stands
 }
 
 std::string MonsterTileView::HealthText(const ITileModelMonsterPointComponent& health) const {
