@@ -839,6 +839,23 @@ TEST_F(TowerWalkTest, ATapSendsTheCardOfANewFunctionToItsPlaceAtOnce) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(TowerWalkTest, TheBackKeyClosesAWindowAndNotTheGame) {
+    LogInAt(27, 9);
+    const std::pair<const char*, WindowData> windows[] = {
+        {"battle_more_wnd", {}},
+        {"monster_info_wnd", {201}},
+        {"reward_wnd", {ItemCounts{{200330, 1}}}},
+        {"func_open_wnd", {static_cast<int32_t>(FuncId::Elite), Callback<>()}}};
+    for (const auto& [name, data] : windows) {
+        const Ref<UIAbstract> window = UIManager::OpenWindow(name, nullptr, data);
+        Run(0.5);
+        PressBack();
+        Run(0.7);
+        EXPECT_FALSE(window->IsLogicOpen()) << name;
+        EXPECT_FALSE(Sees("leave the game")) << name;
+    }
+}
+
 TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
     LogInAt(27, 9);
     const std::pair<const char*, WindowData> windows[] = {{"new_tower_unlock_wnd", {2001}},
