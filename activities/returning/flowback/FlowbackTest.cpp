@@ -42,7 +42,7 @@ TEST_F(FlowbackTest, WhoHasComeBackIsPaidForWhatHeDoes) {
     task->Name = "flowback_building";
     task->Type = 64;
     task->Para2 = "1";
-    EXPECT_EQ(task->AdapterTips(), "Bring your  to level {0}") << "a building that this client doesn't know";
+    EXPECT_EQ(task->AdapterTips(), "Upgrade your  to level {0}") << "a building that this client doesn't know";
 }
 
 }  // namespace
