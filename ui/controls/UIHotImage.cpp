@@ -24,16 +24,15 @@ void ShowWithoutPicture(UIHotImage& image) {
 float ShapeOf(Vector2 size) { return size.x / size.y; }
 
 // A banner in a place that is wider, as on a tablet: the content and the corners of the frame keep their shapes; the
-// background between them fills the rest.
-void AddWideBanner(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+// background between them fills the rest. The content stands at the pivot: at 1 all the rest is on its left.
+void AddWideBanner(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color, float pivot) {
     constexpr float corner = 0.03f, ground = 0.02f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
-    constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // how many stretched pieces lie to the left of each cut
+    const float restBefore[] = {0, 0, pivot, pivot, 1, 1};  // what share of the rest lies to the left of each cut
     const float width = place.height * picture.Size().x / picture.Size().y;
-    const float stretching = (place.width - width) / 2;  // of each ground
     const Vector4& uv = picture.OuterUv();
     const auto columnAt = [&](int cut) { return std::lerp(uv.x, uv.z, cuts[cut]); };
-    const auto placeAt = [&](int cut) { return place.x + width * cuts[cut] + stretching * groundsBefore[cut]; };
+    const auto placeAt = [&](int cut) { return place.x + width * cuts[cut] + (place.width - width) * restBefore[cut]; };
     for (int piece = 0; piece + 1 < std::ssize(cuts); ++piece)
         mesh.AddQuad({placeAt(piece), place.y, placeAt(piece + 1) - placeAt(piece), place.height},
                      {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);
@@ -194,7 +193,7 @@ void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     else if (shape < poster)
         mesh.AddQuad(DrawingRect(/*keepAspect=*/true), picture.OuterUv(), GetColor());
     else if (shape >= banner && stretching > 1)
-        AddWideBanner(mesh, picture, place, GetColor());
+        AddWideBanner(mesh, picture, place, GetColor(), GetNode()->Pivot().x);
     else
         AddMiddle(mesh, picture, place, GetColor());
 }
