@@ -80,7 +80,9 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     SetLblLvColor(status == GetType || status == HasGetType ? EnumTextStyleColorOverride::Green
                                                             : EnumTextStyleColorOverride::Warning);
     ShowButton(status, data->AdapterButtonName());
-    mRewards->SetRewards(data->AdapterItemList(), cardSide, maxCards);
+    const ItemPresenterInfoList rewards = data->AdapterItemList();
+    mRewards->SetActive(!rewards.empty());  // then the tip stands in the middle of the row
+    mRewards->SetRewards(rewards, cardSide, maxCards);
 }
 
 void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, const std::string& name) {
