@@ -42,6 +42,7 @@ void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, co
     mGameActivity = gameActivity;
     mTipButton->SetActive(!gameActivity->GetTipStr().empty());
     mCountdown.Dispose();
+    Root()->Find("Clock")->SetActive(specialText.empty());
     if (!specialText.empty()) return SetSpecialText(specialText);
     mCountdown = gameActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityCommonTimeNode::OnTimer});
 }

@@ -60,7 +60,7 @@ ActivityGoldInvestmentView::ActivityGoldInvestmentView() : mActivity(GetActivity
 
 void ActivityGoldInvestmentView::OnBind(Binder& node) {
     FundPage::OnBind(node);
-    node("mNodeTime/mLblTime", mTimeLeft);
+    node("mNodeTime/mLblTime", mTimeLeft)("mNodeTime/Clock", mClock);
 }
 
 void ActivityGoldInvestmentView::OnInitializeComponent() {
@@ -79,7 +79,12 @@ void ActivityGoldInvestmentView::ShowTimeLeft(const std::string& promise) {
     const int64_t end = mActivity->Info.EndTime;
     if (end <= TimeHelper::GetWorldTimestampInSec()) return;
     mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // "Time left: {0}"
-    mTimeLeft->Until(end, {this, [this, promise] { mTimeLeft->SetText(promise); }});
+    mClock->SetActive(true);
+    const auto onEnd = [this, promise] {
+        mClock->SetActive(false);
+        mTimeLeft->SetText(promise);
+    };
+    mTimeLeft->Until(end, {this, onEnd});
 }
 
 namespace {

@@ -52,6 +52,7 @@ private:
 
     const Ref<GoldInvestmentActivity> mActivity;
     Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mClock;
 };
 
 }  // namespace Funds
