@@ -111,7 +111,20 @@ void ActivityAnniversaryRechargeView::RefreshView() {
     mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
     mRedDot->SetDigital(model.LeftRefreshCount);
     ImageExtension::SetGrayForUI(mRefreshButton->BG(), model.LeftRefreshCount < 1);  // a press says so
-    ShowRows<ActivityAnniversaryRechargeCell>(mPacks, model.ExchangeItemList);
+    ShowPacks();
+}
+
+// Each is as high as its rewards.
+void ActivityAnniversaryRechargeView::ShowPacks() {
+    constexpr float withoutRewards = 128, lineHeight = 88;
+    constexpr size_t cardsInALine = 6, maxLines = 2;
+    RowList rows;
+    for (const auto& pack : mActivity->Model->ExchangeItemList) {
+        const size_t lines = (pack->RewardInfoList.size() + cardsInALine - 1) / cardsInALine;
+        rows.Add<ActivityAnniversaryRechargeCell>(pack).Height(
+            withoutRewards + lineHeight * static_cast<float>(std::min(lines, maxLines)));
+    }
+    ShowRows(mPacks, rows);
 }
 
 void ActivityAnniversaryRechargeView::OnClickRefresh() {

@@ -19,6 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
+    void ShowPacks();
     void OnClickRefresh();
 
     const Ref<AnniversaryRechargeActivity> mActivity;
