@@ -73,7 +73,7 @@ std::string VouchersShopActivity::GetTipStr() {
         if (place + 1 < prices) words[prices + place] = std::to_string(step.NeedVouchers);
         ++place;
     }
-    // "Pack Vouchers make a pack cheaper, a step at a time..."
+    // "Discount Vouchers make a pack cheaper, a step at a time..."
     return std::apply([](const auto&... each) { return Lang::GetString("vouchers_shop_desc5", each...); }, words);
 }
 

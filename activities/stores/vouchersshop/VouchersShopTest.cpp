@@ -27,7 +27,7 @@ TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
     EXPECT_TRUE(Sees("Left: 1"));
     Press("$49.99");
     Press("Reduce");
-    EXPECT_TRUE(Sees("Pack Voucher"));  // he has too few, and is led to packs
+    EXPECT_TRUE(Sees("Discount Voucher"));  // he has too few, and is led to packs
     Look("vouchers-lacking");
 }
 
