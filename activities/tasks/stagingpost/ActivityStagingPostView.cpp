@@ -121,7 +121,7 @@ void ActivityStagingPostView::OnClickGet(const Day& day) {
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;
     if (day.GetSelectCount() > 0) return AskToClaim(day);
-    UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "Choose your rewards first."
+    UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "First tap the goods that you want, as many as..."
 }
 
 void ActivityStagingPostView::AskToClaim(const Day& day) {

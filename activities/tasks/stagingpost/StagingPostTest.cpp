@@ -25,7 +25,7 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     OpenPage();
     Look("staging-post");
     Press("Claim");
-    EXPECT_TRUE(Sees("Choose your rewards first"));
+    EXPECT_TRUE(Sees("First tap the goods"));
     PressBack();
     Tap("m_jiantouSpr", "Day 1");
     Run(1);
