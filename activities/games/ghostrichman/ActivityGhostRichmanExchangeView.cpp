@@ -87,7 +87,7 @@ void ActivityGhostRichmanExchangeView::OnClickCell(const Ref<ActivityGhostRichma
     const auto ownMaterial = game.Material(offer->ToMaterial->Id);
     if (!ownMaterial || ownMaterial->Count.Value() < offer->ToMaterial->Count.Value())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));  // "You don't have that material."
-    // "Do you want to give {0} for {1}? You can accept {2} more..."
+    // "Do you want to give a {0} for a {1}? You can accept {2}..."
     UIManager::CreateConfirmAlert(
         Lang::GetString("jika_22", offer->ToMaterial->Name(), offer->FromMaterial->Name(), game.BuyRange.Left()),
         accept);

@@ -75,7 +75,7 @@ void MonthCheckInView::RefreshView() {
     ShowRows<MonthCheckInCell>(mDays, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
     mDaysSoFar->SetText(Lang::GetString("signin_days", model.CurrentDay));
-    // "One reward a day: tap the one with the red dot.", "One reward a day: tap the..."
+    // "One reward a day. Until you take it, it has a red dot."
     mTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
                                         : Lang::GetString("signin_daily_tips2", model.DoubleTimes));
     if (model.HeroSpecId > 0) ShowHero(model.HeroSpecId);
