@@ -37,6 +37,7 @@ void AnniversaryReportView::OnBind(Binder& node) {
     node("Body/Pages/mBtnOption", mShareButton, [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
     node("Body/Pages/Left", mLeftButton, [this] { GotoIdx(mShownPage - 1); });
     node("Body/Pages/Right", mRightButton, [this] { GotoIdx(mShownPage + 1); });
+    node("Body/Pages/Right/mRedDot", mPresentWaits);
     node("ShareNode", mSharePart)("ShareNode/mLblShareName", mOwnerName);
     node("ShareNode/mBtnOpen", [this] {
         mSharePart->SetActive(false);
@@ -78,6 +79,7 @@ void AnniversaryReportView::GotoIdx(int32_t index) {
     mFurthestPage = std::max(mFurthestPage, index);
     mLeftButton->SetActive(index > 0);
     mRightButton->SetActive(index < count - 1);
+    mPresentWaits->SetActive(IsOwn() && !mActivity->RwdReceived);  // on the last page
     if (index < 0 || index >= count) return;
     const AnniversaryReportModel& page = *mPages[static_cast<size_t>(index)];
     mScrollView->SetActive(page.IsReport());

@@ -35,7 +35,7 @@ private:
 
     Ref<ActivityCommonTimeNode> mTime;
     Ref<UIHotImage> mBackground, mPoster;
-    Ref<Node> mScrollView, mRewardPart, mShareButton, mLeftButton, mRightButton, mSharePart;
+    Ref<Node> mScrollView, mRewardPart, mShareButton, mLeftButton, mRightButton, mPresentWaits, mSharePart;
     Ref<StyledText> mReport, mOwnerName;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mClaimButton;
