@@ -1,6 +1,7 @@
 #include "ui/main/entries/BattleReportBubbleNode.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
@@ -64,6 +65,7 @@ void BattleReportBubbleNode::OnInitializeComponent() {
     mail->DataProvider.ReceiveMailUid.Subscribe({this, &BattleReportBubbleNode::ShowBattleReport}).AddTo(Disposables());
     mail->DataProvider.ReceiveMailChannelID.Subscribe({this, &BattleReportBubbleNode::ShowHuntReport})
         .AddTo(Disposables());
+    Timer::EveryFrame({this, &BattleReportBubbleNode::PopOnceSeen}).AddTo(Disposables());
 }
 
 void BattleReportBubbleNode::ShowBattleReport(const std::string& mailUid) {
@@ -93,7 +95,14 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
     mBattleBubbleTitle->SetText(title);
     mBattleBubbleTip->SetText(AsTyped(CutAfter(desc, reportDisplayLength)));
     ImageExtension::SetGrayForUI(mBattleBubbleCup, !win);
+    mHasNews = true;
+    PopOnceSeen();
+}
 
+// Below a page it would be over before the player comes back.
+void BattleReportBubbleNode::PopOnceSeen() {
+    if (!mHasNews || !Root()->IsActiveInTree() || UIManager::IsShowingPopupView()) return;
+    mHasNews = false;
     const Ptr<Node> body = Root()->Find("Body");
     const auto scaleTo = [&](float scale, double seconds) { return Tween::Scale(body, {scale, scale, 1}, seconds); };
     if (mPopping) mPopping->Kill();

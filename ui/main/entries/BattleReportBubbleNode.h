@@ -1,5 +1,5 @@
 #pragma once
-// The bubble that tells of a new report on the main screen. A tap opens the report's mails.
+// The bubble that tells of a new report on the main screen, once nothing covers it. A tap opens the report's mails.
 
 #include "ui/core/UIObject.h"
 
@@ -17,10 +17,12 @@ private:
     void OnInitializeComponent() override;
     void ShowBattleReport(const std::string& mailUid);
     void ShowHuntReport(Mail::EnumMailChannelID channelId);
+    void PopOnceSeen();
     void OnClick();
 
     Ref<Node> mBattleBubbleCup;
     Ref<StyledText> mBattleBubbleTitle, mBattleBubbleTip;
     Ref<TweenSequence> mPopping;
+    bool mHasNews = false;  // that he hasn't seen
     Mail::EnumMailChannelID mReportChannel{};
 };
