@@ -141,17 +141,21 @@ private:
     void SetUpCondition() {
         const auto conditions = Sciences().GetScienceConditionDataList(mScience->ItemId);
         mResearchButton->SetInteractable(std::ranges::all_of(conditions, &ConditionData::IsReady));
+        ImageExtension::SetGrayForUI(mResearchButton->GetNode(), !MayResearch());  // a press says why
         RefList<IUpgradeConditionItemAdapter> rows;
         for (const ConditionData& condition : conditions)
             rows.push_back(Make<AllianceScienceConditionAdapter>(condition));
         ShowRows<CommonUpgradeCellItem>(mRows, rows);
     }
 
-    void Research() {
+    bool MayResearch() const {
         const bool isNormal = mScience->Config->Tab == static_cast<int32_t>(AllianceScienceType::Normal);
-        const EnumAllianceAuthority needed =
-            isNormal ? EnumAllianceAuthority::ResearchTerritoryBuff : EnumAllianceAuthority::ResearchSuperWeapon;
-        if (!Alliances::May(needed)) return UIManager::CreateCommonIconToast(Lang::GetString(Lang::NoRight));
+        return Alliances::May(isNormal ? EnumAllianceAuthority::ResearchTerritoryBuff
+                                       : EnumAllianceAuthority::ResearchSuperWeapon);
+    }
+
+    void Research() {
+        if (!MayResearch()) return UIManager::CreateCommonIconToast(Lang::GetString(Lang::NoRight));
         Alliances::System().DataHandler.SendResearchNewAllianceScience(mScience->ItemId);
     }
 

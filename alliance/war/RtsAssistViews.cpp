@@ -8,6 +8,7 @@
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -81,10 +82,17 @@ public:
     }
 
 private:
+    void OnInitializeComponent() override {
+        const auto greyWhileWaiting = [this](int64_t seconds) {
+            ImageExtension::SetGrayForUI(mLendButton, seconds > 0);  // a press says why
+        };
+        Help().LeftHelpAssistsLimitTime.Subscribe({this, greyWhileWaiting}).AddTo(Disposables());
+    }
+
     void OnBind(Binder& node) override {
         node("player_head", mHead)("Texts/mLabelName", mName)("Texts/mLabelInfo", mMessage);
         node("Buttons/mBtnDelete", [this] { Help().TryDeleteAssist(mRequest); });
-        node("Buttons/mBtnHelp", [this] {
+        node("Buttons/mBtnHelp", mLendButton, [this] {
             if (!MayLend()) return ToastOf("rts_war_game_help_cd");
             OpenAlert<AssistSelectHeroView>()->ShowSelectHeroListView(mRequest);
         });
@@ -93,6 +101,7 @@ private:
     Ref<RtsAssistHelpModel> mRequest;
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> mName, mMessage;
+    Ref<Node> mLendButton;
 };
 
 }  // namespace Lending
