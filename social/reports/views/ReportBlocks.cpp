@@ -69,7 +69,7 @@ std::vector<ReportBlock::Effect> ReportBlock::Percentages(const EffectValues& ef
 }
 
 void ReportBlock::ShowCards(const ItemPresenterInfoList& things) {
-    mCards->SetActive(true);
+    mCards->SetActive(!things.empty());
     ShowItems<ItemPresenter>(mCards, things, [](ItemPresenter& card, const Ref<ItemPresenterInfo>& thing) {
         card.SetContext(thing);
         card.SetContextScaleSize({90, 90});
