@@ -92,7 +92,7 @@ MonsterLook LookOf(const MailMonsterReportModel& report) {
         }
         case MAIL_THIEF: return ThiefLook(target, usual.Name);
         case MAIL_WEATHER:
-            // "Falling stones"
+            // "Rockfall"
             if (target.WorldType == WEATHER_STONE) return {Lang::GetString("weather01"), "weather_stone"};
             // "Raindrop"
             if (target.WorldType == WEATHER_RAINDROP) return {Lang::GetString("weather02"), "weather_raindrop"};

@@ -89,7 +89,7 @@ TEST_F(WeatherTest, ARaindropIsStruckByARallyWithoutTroopsAndAStoneByTroops) {
     Run(3);
     EXPECT_LT(At<RaindropTileModel>(raindrop)->CurrentHp.Value(), 8);
 
-    const RapidVector2Int stone = find("Falling stones");
+    const RapidVector2Int stone = find("Rockfall");
     TapTile(stone);
     EXPECT_TRUE(Sees("100.0%"));
     Look("weather-stone");

@@ -49,7 +49,7 @@ void WeatherTileView::Open(const Ref<WeatherTileModel>& model) {
     if (model->TileType == EnumTileType::WEATHER_RAINDROP)
         ShowBigMapView<RaindropTileView>()->ShowTarget(model, "weather02", "weather04");  // "Raindrop", "Rally"
     else
-        ShowBigMapView<WeatherTileView>()->ShowTarget(model, "weather01", "weather03");  // "Falling...", "Clear away"
+        ShowBigMapView<WeatherTileView>()->ShowTarget(model, "weather01", "weather03");  // "Rockfall", "Clear away"
 }
 
 void WeatherTileView::ShowTarget(const Ref<WeatherTileModel>& model, const char* nameKey, const char* attackKey) {

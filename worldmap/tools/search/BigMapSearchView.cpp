@@ -42,7 +42,7 @@ const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "001
                                              {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},  // "Stone"
                                              {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},  // "Iron"
                                              {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};  // "Gold"
-constexpr const char *stones = "weather01", *raindrops = "weather02";  // "Falling stones", "Raindrop"
+constexpr const char *stones = "weather01", *raindrops = "weather02";  // "Rockfall", "Raindrop"
 // For these the server wants the tile type as the kind of resource, too.
 constexpr Target WeatherTarget(EnumTileType type, const char* icon, const char* key) {
     return {type, static_cast<int32_t>(type), 0, icon, key, 0, 0};
