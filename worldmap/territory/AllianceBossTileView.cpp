@@ -135,6 +135,7 @@ void AllianceBossTileView::ShowAttackButton() {
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
     ShowWhyNot(mBoss->IsAlliance() ? WhyNoAttack() : "");
+    ImageExtension::SetGrayForUI(mAttackButton->StyleButton(), *WhyNoAttack() != 0);
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
     mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", attacksLeft));
