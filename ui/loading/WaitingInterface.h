@@ -9,7 +9,8 @@ public:
     static constexpr double IndicatorDelay = 0.03;  // seconds until the busy ring is seen, here and on a page
 
     void ShowWithAutoHideDuration(float durationInSec);  // 0 and less: until it is hidden
-    // The one that is shown now only says that the client waits, and he plays on below it. Until it is shown anew.
+    // The one that is shown now only says that the client waits, and he plays on below it: so its ring appears slowly.
+    // Until it is shown anew.
     static void LetTouchesThrough();
 
 protected:
