@@ -194,7 +194,7 @@ TEST_F(PlayerTest, FeaturesOpenWithTheMainBuilding) {
     EXPECT_TRUE(unlocks.IsNewUnlockLevelUnlocked(DJHC));
     EXPECT_FALSE(unlocks.IsNewUnlockLevelUnlocked(JS, true)) << "the first level told stays";
     Run(0.5);
-    EXPECT_TRUE(Sees("Center level 7"));
+    EXPECT_TRUE(Sees("Centre level 7"));
     EXPECT_TRUE(unlocks.IsEntranceShown(JS));
     EXPECT_FALSE(unlocks.IsEntranceShown(FJSD));
     Tuning().Switch.UnGroupedSwitch.UnlockLevelSwitch = false;

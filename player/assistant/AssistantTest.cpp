@@ -28,7 +28,7 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
     Press("Assistant");
     Look("assistant");
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200201);
-    Press("Claim", "supplies");
+    Tap("mHandleBtn", "supplies");
     Look("assistant-supplies");
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 3);
