@@ -51,9 +51,7 @@ std::string DescriptionOf(const ItemPresenterInfo& info) {
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
     if (resource == EnumWorldResourceType::NotResource)
         return info.Count.Value() > 0 ? Lang::GetString("reward_to_get", info.Count.Value()) : "";
-    const int64_t stock = Resources().GetCurResourceByType(resource);
-    return Lang::GetString("resource_in_stock",
-                           ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
+    return Lang::GetString("resource_in_stock", NumberText(Resources().GetCurResourceByType(resource), "N0"));
 }
 
 }  // namespace
