@@ -28,7 +28,7 @@ void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {
     const auto onOpened = [this] {
-        ToastOf(161973);  // "You have opened today's free box."
+        ToastOf(161973);  // "Today's free box is yours."
         SendUserDailySpecialOpenCommand();
     };
     Request("user.daily.special.reward").Waiting().Send(Rewarding("reward", {this, onOpened}));
