@@ -12,6 +12,7 @@
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/WaitingInterface.h"
+#include "ui/style/StyledButton.h"
 #include "ui/style/StyledToggleButton.h"
 #include "ui/windows/RewardLists.h"
 
@@ -42,6 +43,13 @@ bool IsKnown(Ptr<Node> part) {
 }
 
 bool HoldsKnown(Ptr<Node> part) { return IsKnown(part) || std::ranges::any_of(part->Children(), HoldsKnown); }
+
+bool HasBusyButton(Ptr<Node> page) {
+    const auto isOnButton = [](const Ref<UIBusyIndicator>& ring) {
+        return ring->GetNode()->GetAbove<StyledButton>() != nullptr;
+    };
+    return std::ranges::any_of(page->GetAllBelow<UIBusyIndicator>(), isOnButton);
+}
 
 // Whether he sees such a screen, the waiting screen of the whole client, or the page's own busy ring.
 bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr) {
@@ -102,9 +110,10 @@ void PageWaiting::Open() {
     if (mIsPageNew && page != window->Root())
         for (const Ref<Node>& part : page->Children()) HoldBack(part);
     window->AddSubItemInstanceToNode(this, page);
-    // Meanwhile he can close an alert, and search for something else.
+    // Meanwhile he can close an alert, search for something else, and claim more if only his last claim says to wait.
     const bool isPage = window == UIManager::GetTopActionBarView();
-    Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !page->GetBelow<InputField>());
+    const bool goesOn = page->GetBelow<InputField>() || (!mIsPageNew && HasBusyButton(page));
+    Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !goesOn);
 }
 
 void PageWaiting::End() {

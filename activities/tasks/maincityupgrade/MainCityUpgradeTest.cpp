@@ -28,10 +28,13 @@ TEST_F(MainCityUpgradeTest, EachLevelOfTheCommandCenterBringsItsReward) {
     EXPECT_TRUE(HasDot());
     OpenPage();
     Look("hq-ladder");
-    for (const char* level : {"level 5", "level 10", "level 15"})
+    Server->Answer("hq.upgrade.info", {.delay = 2});
+    TapAt(*Sight().AimAtNode("mBtnGet", "level 5").point);
+    Run(1);  // the list is fetched anew
+    for (const char* level : {"level 10", "level 15"})
         TapAt(*Sight().AimAtNode("mBtnGet", level).point);  // before the answer to the one above
     Look("hq-ladder-busy");
-    Run(4);
+    Run(6);
     EXPECT_EQ(AllSent("hq.upgrade.reward").size(), 3u);
     EXPECT_EQ(Sent("hq.upgrade.reward").GetInt("lv"), 15);
     EXPECT_FALSE(HasDot());
