@@ -149,8 +149,8 @@ TEST_F(QuestsTest, WhoHasDoneAllQuestsGoesOnWithTheDays) {
     for (const DevValue& quest : Player().Kingdom()["quests"]["main"]) taken.Add(quest["id"]);
     Player().Kept["quests"]["chapter"] = 6;
     Relogin();
-    WaitUntil([] { return Sees("Today: Master builder (0/2)"); });
-    Press("Today: Master builder (0/2)");
+    WaitUntil([] { return Sees("Today: Start upgrades (0/2)"); });
+    Press("Today: Start upgrades (0/2)");
     EXPECT_TRUE(Sees("Begin 2 upgrades of buildings."));
     PressBack();
     Do("train", 100);
@@ -260,14 +260,14 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     Tap("RewardNode1");
     EXPECT_TRUE(Sees("Not yet"));
     Do("train", 100);
-    EXPECT_TRUE(Sees("Drill sergeant (100/200)"));
+    EXPECT_TRUE(Sees("Train soldiers (100/200)"));
     EXPECT_FALSE(Sees("Not yet")) << "he got the points while the box was on the screen";
     PressBack();
     EXPECT_GT(NodeNamed("mSprPlayer")->LocalPosition().x, start);
     Do("research", 1);
     Run(6);
     Look("quests-daily");
-    Press("Drill sergeant");
+    Press("Train soldiers");
     EXPECT_TRUE(Sees("Points: 15/30"));
     Look("quests-daily-quest");
     PressBack();
