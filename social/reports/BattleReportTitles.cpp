@@ -80,7 +80,8 @@ const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
     switch (EnumTileType{report.PointType}) {
         // "The gate is taken", "Attack on the gate failed"
         case EnumTileType::TimeSpaceDoor: return TitleFor(report, {"161931", "", "161932", ""});
-        // "The fortress is taken", "The fortress is held", "Attack on the fortress failed", "The fortress is lost"
+        // "The fortress guards are beaten", "The fortress is held", "Attack on the fortress failed",
+        // "The fortress is under siege"
         case EnumTileType::AllianceArea: return TitleFor(report, {"115337", "115339", "115338", "115340"});
         default: return "";
     }
@@ -142,7 +143,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
             return {PlaceTitle(report), LossesLine(report)};
         case CAMP: return {result, isWon ? TakenCampLine(report) : ""};
         case TERRITORY:
-            // "Killed: {0}, lost: {1}"
+            // "Beaten: {0}, losses: {1}"
             return {text(TerritoryTitle(report)), Lang::GetString(115341, report.KillNum, report.DeadNum)};
         // "The super weapon is...", "The super weapon is held", "Attack on the super...", "The super weapon is lost"
         case SUPER_WEAPON: return {text(TitleFor(report, {"161074", "161076", "161073", "161075"}))};

@@ -39,7 +39,7 @@ constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
                                    {"115305", "115317", "115322", Tip::ToBuild},  // "Under construction"
                                    {"", "115317", "115322", Tip::ToBuild},  // "Builders{0}", "Members' troops build..."
                                    {"", "115320", "115326", Tip::ToGuard},  // "Garrison{0}", "The garrison guards..."
-                                   {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "Nobody guards the..."
+                                   {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "No member guards..."
                                    {"", "115318", "115324", Tip::ToFix},    // "Repair crew{0}", "The walls are..."
                                    {"115310", "115318", "115323", Tip::ToFix},  // "Under repair", "The garrison..."
                                    {"", "115319", "115325", Tip::None}};        // "Attackers{0}", "Enemies are..."
@@ -47,7 +47,7 @@ constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
 const AreaWords& WordsFor(EnumAreaState state) { return RowOfState(areaWords, state); }
 
 std::string SiegeText(const AllianceBuildingTileModel& building) {
-    return Lang::GetString(building.IsAlliance() ? "115311" : "115347");  // "Siege", "Being conquered"
+    return Lang::GetString(building.IsAlliance() ? "115311" : "115347");  // "Siege", "Being torn down"
 }
 
 }  // namespace Details

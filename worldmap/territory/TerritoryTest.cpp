@@ -174,7 +174,7 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     Visit(ownFortress);
     Look("territory-map");
     TapTile(ownFortress);
-    EXPECT_TRUE(Sees("No garrison") || Sees("Defence"));
+    EXPECT_TRUE(Sees("No members on guard") || Sees("Defence"));
     Look("territory-fortress");
     CloseWindows();
 

@@ -36,10 +36,11 @@ constexpr StateLook looks[] = {
     {"115306", "115306", "", "115306", "", "tile_pop_icon23", "tile_pop_icon23", ""},  // "Waiting for builders"
     // "Garrisoned", "In garrison"
     {"115307", "", "115307", "115346", "115346", "tile_pop_icon24", "march_icon", "tile_pop_icon24"},
-    {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},  // "No garrison", "Ready to gather"
-    {"115309", "115381", "", "115309", "", "", "march_icon", ""},              // "Damaged", "Ready to gather"
-    {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},     // "Under repair"
-    // "Being conquered", "Gathering"
+    // "No members on guard", "Ready to gather"
+    {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},
+    {"115309", "115381", "", "115309", "", "", "march_icon", ""},           // "Damaged", "Ready to gather"
+    {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},  // "Under repair"
+    // "Being torn down", "Gathering"
     {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
 constexpr const char* ownUnderSiege = "115311";  // "Siege"
 

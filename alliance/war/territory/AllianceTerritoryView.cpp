@@ -27,7 +27,7 @@ constexpr StateWords stateWords[] = {
     // "Waiting for builders"
     {Astate_BeforeBuild, "115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},
     {Astate_Garrison, "115307"},                                   // "Garrisoned"
-    {Astate_UnGarrison, "115308", "115381"},                       // "No garrison", "Ready to gather"
+    {Astate_UnGarrison, "115308", "115381"},                       // "No members on guard", "Ready to gather"
     {Astate_Damaged, "115309", "115381", "territory_destroyed"},   // "Damaged", "Ready to gather"
     {Astate_FixIng, "115310", nullptr, "territory_under_fixing"},  // "Under repair"
     {Astate_Destroy, "115311", "115380"},                          // "Siege", "Gathering"
