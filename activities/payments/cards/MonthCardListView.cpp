@@ -92,7 +92,7 @@ const CardLook* LookOf(const std::string& id) {
             "9014",
             "monthcard_pic4",
             "164317",  // "Supply Card"
-            "164318",  // "Gold at once; gold, time and supplies..."
+            "164318",  // "Gold at once, and gifts every day."
             {{"b_muchspeed", "monthcard_item4", itemGift},
              {"b_muchgold", "monthcard_item5", goldGift},
              {"b_muchmaterial", "monthcard_item19"},
