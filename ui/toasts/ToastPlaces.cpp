@@ -114,7 +114,7 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing,
             .Top = isOverBuilding ? overBuilding : belowBar,
-            .NewsTop = isOverLand ? TopAboveChat() : 0};
+            .NewsTop = isOverLand && !isOverBuilding ? TopAboveChat() : 0};
 }
 
 }  // namespace
