@@ -235,6 +235,8 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnCloseKeyboard", &OnCloseKeyboard);
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
     PhoneBridge::Hear("OnHelpDeskMissing", [](const std::string& article) {
+        // Whoever is refused at the login has no city to be told about.
+        if (Scenes().CurrentSceneType() == SceneType::Login) return ToastOf("help_desk_on_phones");
         const std::string text = Lang::Find("help_" + article);
         UIManager::ShowNoticeAlert(text.empty() ? Lang::GetString("help_desk_missing") : text);
     });
