@@ -14,7 +14,7 @@ TEST_F(ResourceBoardTest, ItTellsWhatIsProducedAndWhatIsStillLocked) {
     ResourceBoardView::Open();
     Run(0.5);
     Look("resource-board");
-    Press("Center 17");
+    Press("Centre 17");
     EXPECT_FALSE(SeesNode("m_lblBaseValue"));
     Press("Wood");
     Look("resource-board-wood");
