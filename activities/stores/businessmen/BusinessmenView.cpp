@@ -64,8 +64,8 @@ private:
 class BusinessmenSubCell : public UIItem {
 public:
     void Binding(const Ref<BusinessmenGroup>& group, const StoreGoodsCell::BuyAction& buy) {
-        // "Resources", "Speed-ups", "SALE", "Other"
-        constexpr const char* titles[] = {"121997", "speed_ups", "101224", "achievement_category_name_0"};
+        // "Resources", "Speed up", "SALE", "Other"
+        constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
         const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
         mTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
         ShowItems<BusinessmenGoodCell>(

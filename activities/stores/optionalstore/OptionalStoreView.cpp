@@ -48,7 +48,7 @@ void OptionalStoreView::OnInitializeComponent() {
     mTabs->InitTabs({});
     mTabs->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
     // A tab's index is the value of the column Page in the goods table.
-    mFilters->InitTabs({Lang::GetString(108522), Lang::GetString("speed_ups"),  // "All"
+    mFilters->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                         Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mFilters->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mFilters->SetActive(false);  // hidden until there is something to filter

@@ -135,7 +135,7 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
 void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString(Lang::Resources), Lang::GetString("substitute_items")});
     // "All"
-    mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString("speed_ups"),
+    mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                         Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
     mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::ShowTab});
     mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::ShowItemsOfType});

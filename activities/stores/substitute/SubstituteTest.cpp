@@ -25,7 +25,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     EXPECT_TRUE(Sees("What you have chosen isn't worth enough points yet."));
     PressBack();
     Press("Items");
-    Press("Speed-ups");
+    Press("Speed up");
     Run(1);
     Look("substitute-items");
     Tap("activitysubstituteactivitychooseitemcell", std::to_string(owned));

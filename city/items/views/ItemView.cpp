@@ -161,10 +161,10 @@ void ItemView::SelectPageAt(int32_t index) {
 void ItemView::OnTopTabChange(int32_t topIndex) {
     mTopIndex = topIndex;
     const bool isBag = topIndex == BagTab;
-    // "All", "Resources", "Speed-ups", "Boosts", "Combine"; in the store "Hot" comes first, and "Other" last
+    // "All", "Resources", "Speed up", "Boosts", "Combine"; in the store "Hot" comes first, and "Other" last
     std::vector<std::string> titles =
-        isBag ? TabTitles({"108522", "121997", "speed_ups", "buff_entrance_title", "airplane_equippart_compose"})
-              : TabTitles({"163153", "121997", "speed_ups", "buff_entrance_title", "newcity_building_category_2_13"});
+        isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
+              : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
     const bool hasPages = isBag && !mPageNumbers.empty();
     if (hasPages) titles.pop_back();
     mPageBox->SetActive(hasPages);

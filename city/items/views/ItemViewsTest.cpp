@@ -70,7 +70,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     Press("Resources");
     Pick(bigWoodPack);
     Look("bag-detail");
-    Press("Speed-ups");
+    Press("Speed up");
     Pick(quarterSpeedUp);  // it has no buttons: the next row begins below its card
     Look("bag-detail-short");
     Press("Resources");
@@ -120,7 +120,7 @@ TEST_F(ItemViewsTest, WhatHePressesInTheBagStaysUnderHisFinger) {
 TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
     const int64_t gold = Gold();
     Tap("mBtnGold");
-    Press("Speed-ups");
+    Press("Speed up");
     Look("store");
     ScrollTo("8-Hour Speed-up");
     Press("8-Hour Speed-up");
