@@ -89,7 +89,7 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     // "Skill Book Piece"
     if (row.Type() == EnumItemType::AwakeSkillBookPiece) name += " " + Lang::GetString("awake_33");
     if (item.VanishTime() > 0)
-        name += Format(" ({0}{1})", Lang::GetString("month_card_next_reward1"),  // "Until "
+        name += Format(" ({0}{1})", Lang::GetString("month_card_next_reward1"),  // "until "
                        TimeHelper::GetGameSampleTimeString(static_cast<double>(item.VanishTime())));
     return name;
 }

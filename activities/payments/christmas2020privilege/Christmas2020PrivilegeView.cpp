@@ -25,7 +25,7 @@ void Christmas2020PrivilegeView::OnInitializeComponent() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     mTime->SetGameActivity(mActivity);
     ShowFestivalPoster(*mPoster, info);
-    mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "Until "
+    mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "until "
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
     mNextRewardTimeLeft->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
     mNextRewardTimeLeft->Write = &TimeSpec::SecondsToTimeString;
