@@ -111,7 +111,7 @@ std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::GetPropertyList()
     if (!mLeftSlotContext && !mRightSlotContext)
         ShowPropertyTips(Lang::GetString("pls_choose_hero"), EnumTextStyleColorOverride::Green, nullptr);
     else if (rows.empty() && Cast<HeroBehaviorOfficerDataProvider>(HeroBehaviorDataProvider))
-        ShowPropertyTips(Lang::GetString("office_counts"), EnumTextStyleColorOverride::Green, nullptr);
+        ShowPropertyTips(Lang::GetString("office_counts"), EnumTextStyleColorOverride::None, nullptr);
     else if (rows.empty())
         ShowPropertyTips(Lang::GetString("no_skill_effect"), EnumTextStyleColorOverride::Warning, nullptr);
     return rows;
