@@ -82,7 +82,7 @@ void BountyTaskView::ShowBox() {
     mBoxSection->SetActive(model.HasBoxesLeft());
     mNoMoreBoxes->SetActive(!model.HasBoxesLeft());
     mProgressText->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
-    mBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
+    mBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "A full bar opens a box, {0}..."
     mProgress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.IsBoxFull() && model.Al != 0) mBoxFlash = CreateFlash(*this, mBoxPlace);
