@@ -30,8 +30,10 @@ constexpr size_t grass = 0;  // the first of `grounds`, and of `lands`
 constexpr uint8_t grassMix[] = {0, 1, 2, 7, 0, 1, 2, 7, 0, 1, 2, 7, 3, 4, 5, 6};  // few have flowers or stones
 constexpr uint8_t grassPictures = 8, wholeTile = 15, wholePictures = 3;
 
-// Red, green, blue and height, as the mini map shows them.
-using Relief = std::array<float, 4>;
+// Red, green, blue and height, as the mini map shows them, and how much of it is land: none has no colour of its own.
+using Relief = std::array<float, 5>;
+constexpr size_t heightPart = 3, landPart = 4;
+constexpr Relief water{};
 
 // What grows on land, as the gids of scene/bigmapadorning, and how many of a thousand tiles have something. Those up to
 // 110 cover four tiles. From far above, plants are less distinct.
@@ -43,15 +45,15 @@ struct Land {
     Relief fromAbove;
 };
 const Land lands[] = {
-    {{0x6a, 0xa0, 0x4a, 255}, 0, 90, {111, 112, 115, 116, 116, 117, 123}, {106, 160, 74, 0}},  // grass
-    {{0xa8, 0xc8, 0x60, 255}, 1, 35, {116, 115, 117}, {124, 172, 80, 0}},                      // meadow
-    {{0xdc, 0xc0, 0x80, 255}, 2, 60, {119, 119, 117, 118, 120}, {220, 192, 128, 0}},           // desert
-    {{0xe8, 0xf0, 0xf8, 255}, 3, 50, {121, 122}, {232, 240, 248, 0}},                          // snow
-    {{0x2c, 0x6c, 0x98, 255}, 4, 0, {}, {44, 108, 152, -0.5f}},                                // water
-    {{0x8c, 0x8a, 0x80, 255}, 5, 0, {}, {140, 138, 128, 0}},                                   // ruins
-    {{0x2f, 0x60, 0x30, 255}, 0, 720, {112, 112, 111, 114, 113, 112}, {76, 132, 62, 1}},       // forest
-    {{0x6b, 0x55, 0x40, 255}, 0, 640, {99, 103, 103, 107}, {120, 120, 72, 3}},                 // hills
-    {{0x7f, 0xa8, 0xa0, 255}, 3, 560, {121}, {192, 212, 216, 1}},                              // snowy forest
+    {{0x6a, 0xa0, 0x4a, 255}, 0, 90, {111, 112, 115, 116, 116, 117, 123}, {106, 160, 74, 0, 1}},  // grass
+    {{0xa8, 0xc8, 0x60, 255}, 1, 35, {116, 115, 117}, {124, 172, 80, 0, 1}},                      // meadow
+    {{0xdc, 0xc0, 0x80, 255}, 2, 60, {119, 119, 117, 118, 120}, {220, 192, 128, 0, 1}},           // desert
+    {{0xe8, 0xf0, 0xf8, 255}, 3, 50, {121, 122}, {232, 240, 248, 0, 1}},                          // snow
+    {{0x2c, 0x6c, 0x98, 255}, 4, 0, {}, water},                                                   // water
+    {{0x8c, 0x8a, 0x80, 255}, 5, 0, {}, {140, 138, 128, 0, 1}},                                   // ruins
+    {{0x2f, 0x60, 0x30, 255}, 0, 720, {112, 112, 111, 114, 113, 112}, {76, 132, 62, 1, 1}},       // forest
+    {{0x6b, 0x55, 0x40, 255}, 0, 640, {99, 103, 103, 107}, {120, 120, 72, 3, 1}},                 // hills
+    {{0x7f, 0xa8, 0xa0, 255}, 3, 560, {121}, {192, 212, 216, 1, 1}},                              // snowy forest
 };
 // Nothing can be placed on these mountains; hills (103) are no more in the way than trees.
 constexpr uint8_t lastOfFour = 110, mountains[] = {99, 107};
@@ -69,8 +71,8 @@ class MiniMap {
 public:
     MiniMap(std::vector<Relief> relief, int width, int height)
         : relief(std::move(relief)), width(width), height(height) {
-        // So softly that its smallest woods and hills still differ.
-        const int reach = std::max(1, width / 400);
+        // So softly that woods and hills still differ, but the many ponds don't.
+        const int reach = std::max(1, width / 200);
         for (int time = 0; time < 2; ++time) {
             for (int y = 0; y < height; ++y) SoftenLine(y * width, 1, width, reach);
             for (int x = 0; x < width; ++x) SoftenLine(x, width, height, reach);
@@ -92,7 +94,7 @@ private:
         std::vector<Relief> line(length);
         for (int i = 0; i < length; ++i) line[i] = relief[first + i * step];
         const auto at = [&](int i) -> const Relief& { return line[std::clamp(i, 0, length - 1)]; };
-        for (size_t part = 0; part < 4; ++part) {
+        for (size_t part = 0; part < line.front().size(); ++part) {
             float sum = 0;
             for (int i = -reach; i <= reach; ++i) sum += at(i)[part];
             for (int i = 0; i < length; ++i) {
@@ -116,8 +118,14 @@ private:
     // The mini map lies turned: there the light comes from the upper left.
     Color32 ColorAt(float x, float y) const {
         constexpr float steepness = 0.35f, shadow = 0.65f, shine = 1.35f;
-        const float light = std::clamp(1 + steepness * (At(x + 1, y, 3) - At(x - 1, y, 3)), shadow, shine);
-        const auto part = [&](size_t i) { return static_cast<uint8_t>(std::min(At(x, y, i) * light, 255.0f)); };
+        constexpr float lake[] = {44, 108, 152}, atShore = 0.4f, shore = 0.12f;  // where land ends, and how softly
+        const float slope = At(x + 1, y, heightPart) - At(x - 1, y, heightPart);
+        const float light = std::clamp(1 + steepness * slope, shadow, shine);
+        const float land = At(x, y, landPart), isLand = std::clamp((land - atShore) / shore + 0.5f, 0.0f, 1.0f);
+        const auto part = [&](size_t i) {
+            const float ground = At(x, y, i) / std::max(land, 0.01f) * light;
+            return static_cast<uint8_t>(std::clamp(std::lerp(lake[i], ground, isLand), 0.0f, 255.0f));
+        };
         return {part(0), part(1), part(2), 255};
     }
 
