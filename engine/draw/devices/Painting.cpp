@@ -35,9 +35,19 @@ int FirstPixel(double edge, int from, int to) {
 // The pixels of a tile that a piece covers: in each row those from `from` to before `to`.
 class Cover {
 public:
-    Cover(const DrawVertex* corners, int count, int left, int top, int width, int height) {
-        first = top + height;
-        last = top;
+    struct Range {
+        int from, to;
+        int hidden;  // so many pixels were before `from`
+    };
+    Cover(const DrawVertex* corners, int count, int left, int top, int width, int height) : top(top) {
+        float highest = corners[0].position.y, lowest = highest;
+        for (int i = 1; i < count; ++i) {
+            highest = std::min(highest, corners[i].position.y);
+            lowest = std::max(lowest, corners[i].position.y);
+        }
+        first = FirstPixel(highest, top, top + height);
+        last = FirstPixel(lowest, top, top + height);
+        for (int y = first; y < last; ++y) At(y) = {std::numeric_limits<int>::max(), 0, 0};
         for (int i = 0; i < count; ++i) {
             // Counted from the upper end: both pieces that meet there get the same, so that each pixel belongs to one
             // of them.
@@ -47,19 +57,18 @@ public:
             const double slope = (static_cast<double>(low.x) - high.x) / (static_cast<double>(low.y) - high.y);
             for (int y = begin; y < end; ++y) {
                 const int x = FirstPixel(high.x + (y + 0.5 - high.y) * slope, left, left + width);
-                Range& row = rows[y - top];
-                row = {std::min(row.from, x), std::max(row.to, x)};
+                Range& row = At(y);
+                row = {std::min(row.from, x), std::max(row.to, x), 0};
             }
-            first = std::min(first, begin);
-            last = std::max(last, end);
         }
     }
-    struct Range {
-        int from = std::numeric_limits<int>::max(), to = 0;
-        int hidden = 0;  // so many pixels were before `from`
-    };
+    Range& At(int y) { return rows[y - top]; }
+    const Range& At(int y) const { return rows[y - top]; }
     int first, last;
-    Range rows[tileSide];
+
+private:
+    int top;
+    Range rows[tileSide];  // only those from `first` to before `last` are set
 };
 
 // The pixels of a tile that are hidden by what is drawn later.
@@ -67,13 +76,20 @@ class Hidden {
 public:
     explicit Hidden(const Painting::Area& tile) : tile(tile) {}
     void Add(const Cover& cover) {
-        for (int y = cover.first; y < cover.last; ++y) rows[y - tile.y] |= PixelsOf(cover.rows[y - tile.y]);
+        for (int y = cover.first; y < cover.last; ++y) rows[y - tile.y] |= PixelsOf(cover.At(y));
+    }
+    // Most pieces of a thing lie behind its others: so those are found before their rows are known.
+    bool HidesAllBetween(int left, int right, int top, int bottom) const {
+        const uint64_t pixels = (uint64_t{1} << right) - (uint64_t{1} << left);
+        for (int row = top; row < bottom; ++row)
+            if (pixels & ~rows[row]) return false;
+        return true;
     }
     // Takes away what is hidden at both ends of each row. False: nothing remains.
     bool TakeFrom(Cover& cover) const {
         bool remains = false;
         for (int y = cover.first; y < cover.last; ++y) {
-            Cover::Range& row = cover.rows[y - tile.y];
+            Cover::Range& row = cover.At(y);
             const uint64_t seen = PixelsOf(row) & ~rows[y - tile.y];
             if (seen) {
                 const int from = tile.x + std::countr_zero(seen);
@@ -283,6 +299,16 @@ bool IsParallelogram(const DrawVertex* corners) {
            isNear(corners[0].uv - corners[1].uv, corners[3].uv - corners[2].uv, uvTolerance);
 }
 
+// Whether a plain quadrangle has one colour along each of two parallel sides, as an edge that fades: then the first
+// three corners tell all of its colours, and it is one piece, too.
+bool IsStripe(const DrawVertex* corners) {
+    if (corners[0].color != corners[1].color || corners[2].color != corners[3].color) return false;
+    const Vector2 there = corners[1].position - corners[0].position, back = corners[3].position - corners[2].position;
+    constexpr float tolerance = 0.02F;  // in pixels
+    const float slant = there.x * back.y - there.y * back.x;
+    return Dot(there, back) < 0 && slant * slant < tolerance * tolerance * Dot(there, there);
+}
+
 // The column or row of a position in pixels; `count` itself beyond the last tile.
 int TileAt(float position, int count) {
     return static_cast<int>(std::clamp(position / tileSide, 0.0F, static_cast<float>(count)));
@@ -358,7 +384,7 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
         Piece piece{{corner(i), corner(i + 1), corner(i + 2), {}}, 3, brush};
         if (i + 5 < at.size() && AreSame(corner(i + 3), corner(i + 2)) && AreSame(corner(i + 5), corner(i))) {
             piece.corners[3] = corner(i + 4);
-            if (IsParallelogram(piece.corners)) {
+            if (IsParallelogram(piece.corners) || (!from && IsStripe(piece.corners))) {
                 piece.count = 4;
                 i += 3;
             }
@@ -376,24 +402,27 @@ void Painting::AddPiece(const Piece& piece, uint64_t brushHash) {
         high = HighCorner(high, at);
     }
     if (!(high.x >= 0 && high.y >= 0)) return;
+    const Area around{.x = FirstPixel(low.x, 0, picture.width),
+                      .y = FirstPixel(low.y, 0, picture.height),
+                      .width = FirstPixel(high.x, 0, picture.width) - FirstPixel(low.x, 0, picture.width),
+                      .height = FirstPixel(high.y, 0, picture.height) - FirstPixel(low.y, 0, picture.height)};
     // Many triangles of small things lie between the middles of the pixels.
-    const auto hasPixels = [](float from, float to, int size) {
-        return FirstPixel(from, 0, size) < FirstPixel(to, 0, size);
-    };
-    if (!hasPixels(low.x, high.x, picture.width) || !hasPixels(low.y, high.y, picture.height)) return;
-    const TileRange range{.left = TileAt(low.x, columns),
-                          .right = std::min(TileAt(high.x, columns), columns - 1),
-                          .top = TileAt(low.y, rows),
-                          .bottom = std::min(TileAt(high.y, rows), rows - 1)};
-    if (range.left > range.right || range.top > range.bottom) return;
+    if (around.width <= 0 || around.height <= 0) return;
     Fingerprint fingerprint(brushHash);
     for (int corner = 0; corner < piece.count; ++corner) fingerprint.Add(piece.corners[corner]);
     pieces.push_back(piece);
-    AddToTiles(piece, fingerprint.Number(), range);
+    AddToTiles(piece, fingerprint.Number(), around);
 }
 
-void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range) {
+void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const Area& around) {
     const Brush& brush = brushes[piece.brush];
+    const int right = around.x + around.width, bottom = around.y + around.height;
+    const struct {
+        int left, right, top, bottom;
+    } range{around.x / tileSide, (right - 1) / tileSide, around.y / tileSide, (bottom - 1) / tileSide};
+    const auto inTile = [](int pixel, int start) {
+        return static_cast<uint8_t>(std::clamp(pixel - start, 0, tileSide));
+    };
     const bool isSmall = range.left == range.right || range.top == range.bottom;
     const TileCover cover(piece.corners, piece.count, brush.from, brush.blend, isSmall);
     for (int row = range.top; row <= range.bottom; ++row) {
@@ -407,7 +436,9 @@ void Painting::AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRang
                 tile.steps.clear();
             }
             tile.wantedHash = Fingerprint(tile.wantedHash).Add(pieceHash).Number();
-            tile.steps.emplace_back(static_cast<int>(pieces.size()) - 1, tile.wantedHash);
+            tile.steps.emplace_back(static_cast<int>(pieces.size()) - 1, inTile(around.x, area.x),
+                                    inTile(right, area.x), inTile(around.y, area.y), inTile(bottom, area.y),
+                                    tile.wantedHash);
         }
     }
 }
@@ -497,13 +528,18 @@ void Painting::DrawSteps(const Step* first, const Step* end, const Area& area, C
     struct Part {
         const Piece& piece;
         Gradient gradient;
-        Cover cover;
+        int top;
+        size_t firstRow, endOfRows;
         bool isSolid;
     };
     std::vector<Part> parts;  // from the last one
+    std::vector<Cover::Range> rows;
+    parts.reserve(end - first);
     Hidden hidden(area);
     for (const Step* step = end; step != first;) {
-        const Piece& piece = pieces[(--step)->piece];
+        --step;
+        if (hidden.HidesAllBetween(step->left, step->right, step->top, step->bottom)) continue;
+        const Piece& piece = pieces[step->piece];
         const Gradient gradient(piece.corners);
         Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
         if (gradient.IsEmpty() || !hidden.TakeFrom(cover)) continue;
@@ -511,25 +547,27 @@ void Painting::DrawSteps(const Step* first, const Step* end, const Area& area, C
         const TileCover onTile(piece.corners, piece.count, brush.from, brush.blend, /*isSmall=*/true);
         const bool isSolid = onTile.IsSolidOn(area);
         if (isSolid) hidden.Add(cover);
-        parts.push_back({piece, gradient, cover, isSolid});
+        const size_t firstRow = rows.size();
+        for (int y = cover.first; y < cover.last; ++y) rows.push_back(cover.At(y));
+        parts.push_back({piece, gradient, cover.first, firstRow, rows.size(), isSolid});
     }
+    Color32 mixed[tileSide];
     for (size_t i = parts.size(); i > 0; --i) {
-        const auto& [piece, gradient, cover, isSolid] = parts[i - 1];
-        const Brush& brush = brushes[piece.brush];
-        const Ink ink(gradient, piece.corners, brush.from);
+        const Part& part = parts[i - 1];
+        const Brush& brush = brushes[part.piece.brush];
+        const Ink ink(part.gradient, part.piece.corners, brush.from);
         const Color32* color = ink.OneColor();
-        for (int y = cover.first; y < cover.last; ++y) {
-            const Cover::Range range = cover.rows[y - area.y];
-            const int count = range.to - range.from;
+        for (size_t row = part.firstRow; row < part.endOfRows; ++row) {
+            const Cover::Range& range = rows[row];
+            const int count = range.to - range.from, y = part.top + static_cast<int>(row - part.firstRow);
             if (count <= 0) continue;
             Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
-            if (isSolid && color) {
+            if (part.isSolid && color) {
                 std::fill_n(onto, count, *color);
                 continue;
             }
-            Color32 row[tileSide];
-            ink.Fill(row, range, y);
-            PixelRow::Mix(onto, row, count, isSolid ? BlendMode::None : brush.blend);
+            ink.Fill(mixed, range, y);
+            PixelRow::Mix(onto, mixed, count, part.isSolid ? BlendMode::None : brush.blend);
         }
     }
 }

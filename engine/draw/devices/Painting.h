@@ -32,7 +32,8 @@ private:
     };
     struct Step {
         int piece;
-        uint64_t hash;  // of everything drawn on the tile since it was cleared, including this piece
+        uint8_t left, right, top, bottom;  // in the tile: nothing of the piece lies outside, nor on the last ones
+        uint64_t hash;                     // of everything drawn on the tile since it was cleared, including this piece
     };
     struct Tile {
         uint64_t shownHash = 0, wantedHash = 0;  // of the last steps: of what is shown, and of what must be shown
@@ -40,11 +41,8 @@ private:
         std::vector<Step> steps, shownSteps;     // those that wait, and those that led to what is shown
     };
 
-    struct TileRange {  // with the last ones
-        int left, right, top, bottom;
-    };
     void AddPiece(const Piece& piece, uint64_t brushHash);
-    void AddToTiles(const Piece& piece, uint64_t pieceHash, const TileRange& range);
+    void AddToTiles(const Piece& piece, uint64_t pieceHash, const Area& around);
     std::vector<int> NoteChangedTiles();
     Area AreaOf(int column, int row) const;
     void DrawTile(int index, Color32* pixels);
