@@ -32,7 +32,9 @@ ScreenMesh WorldProjector::ProjectPiece(const WorldPiece& piece, Ptr<Material> m
     ChooseTriangles(piece);
     // A picture is as bright from all sides, and plain colours aren't, unless the material's "_IsLit" says otherwise.
     const bool takesLight = material ? material->GetFloat("_IsLit", texture ? 0 : 1) > 0 : !texture;
-    AddTriangles(piece, /*isLit=*/piece.oneSided && takesLight);
+    const bool isLit = piece.oneSided && takesLight;
+    if (piece.oneSided && !isLit && !texture && material && material->GetFloat("_SoftEdges") > 0) SoftenEdges();
+    AddTriangles(piece, isLit);
     if (texture) mesh.RepeatTexture();
     if (!material) return {mesh, texture, BlendMode::Alpha, /*grey=*/false};
     CutToEdges(mesh, *material, size.y);
@@ -106,6 +108,48 @@ void WorldProjector::ChooseTriangles(const WorldPiece& piece) {
     // Two-sided pieces keep their own order: pictures, texts, things that glow.
     if (piece.oneSided)
         SortBy(visibleTriangles, [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
+}
+
+void WorldProjector::FindEdges() {
+    sides.clear();
+    rims.assign(places.size(), {});
+    const auto isOfNeighbour = [&](int from, int to) {
+        for (int i = rims[to].lastSide; i >= 0; i = sides[i].next)
+            if (sides[i].to == from) return sides[i].isShared = true;
+        return false;
+    };
+    for (const Triangle& triangle : visibleTriangles)
+        for (int i = 0; i < 3; ++i) {
+            const int from = triangle.corners[i], to = triangle.corners[(i + 1) % 3];
+            if (isOfNeighbour(from, to)) continue;
+            sides.push_back({from, to, rims[from].lastSide, /*isShared=*/false});
+            rims[from].lastSide = static_cast<int>(sides.size()) - 1;
+        }
+    std::erase_if(sides, [&](const Side& side) {
+        return side.isShared || !IsInFrontOfCamera(side.from) || !IsInFrontOfCamera(side.to);
+    });
+}
+
+void WorldProjector::SoftenEdges() {
+    FindEdges();
+    for (const Side& side : sides) {
+        const Vector2 along = (mesh.vertices[side.to].position - mesh.vertices[side.from].position).Normalized();
+        for (const int corner : {side.from, side.to}) rims[corner].outwards += Vector2{along.y, -along.x};
+    }
+    const auto faded = [&](int corner) {
+        Rim& rim = rims[corner];
+        if (rim.faded >= 0) return rim.faded;
+        // A pixel away from both edges that meet there, but not far beyond a sharp corner.
+        DrawVertex vertex = mesh.vertices[corner];
+        vertex.position += rim.outwards * (2 / std::max(Dot(rim.outwards, rim.outwards), 1.0f));
+        vertex.color.a = 0;
+        rim.faded = static_cast<int>(places.size());
+        places.push_back(Vector3(places[corner]));
+        mesh.vertices.push_back(vertex);
+        return rim.faded;
+    };
+    for (const auto& [from, to, next, isShared] : sides)
+        mesh.indices.insert(mesh.indices.end(), {from, to, faded(to), faded(to), faded(from), from});
 }
 
 void WorldProjector::AddLitTriangle(const std::vector<WorldVertex>& vertices, const int* corners) {

@@ -41,6 +41,10 @@ private:
     // With corners of its own, as each triangle has its own light.
     void AddLitTriangle(const std::vector<WorldVertex>& vertices, const int* corners);
     void AddTriangle(const int* corners, bool oneSided);
+    // For materials with "_SoftEdges": past the shape's edges its colours fade within a pixel, as those of pictures do.
+    // It comes before the triangles, so that these hide what doesn't lie outside.
+    void SoftenEdges();
+    void FindEdges();
     // Up to four corners remain of a triangle that reaches behind the camera.
     struct Corners {
         int at[4];
@@ -68,6 +72,19 @@ private:
     } lastShade;                  // neighbours share it
     std::vector<Vector3> places;  // of the mesh's vertices, from the camera: right, up, away
     std::vector<Triangle> visibleTriangles;
+    // A side of a visible triangle. Those that no other one shares are the shape's edges.
+    struct Side {
+        int from, to;
+        int next;  // from the same corner; below 0: none
+        bool isShared;
+    };
+    std::vector<Side> sides;
+    struct Rim {
+        int lastSide = -1;
+        Vector2 outwards;  // the sum of its edges' directions
+        int faded = -1;    // the vertex beside it, where nothing is left of its colour
+    };
+    std::vector<Rim> rims;  // at each vertex
     DrawMesh mesh;
     static constexpr float maxPixel = 8192;  // cards lose triangles that reach farther
     bool reachesFar = false;

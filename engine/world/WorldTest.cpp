@@ -301,6 +301,26 @@ TEST_F(WorldTest, LightFallsOnAPictureIfItsMaterialSaysSo) {
     EXPECT_GT(Seen(top).g, Seen(side).g);
 }
 
+TEST_F(WorldTest, SoftEdgesFadeWithinAPixelAndLeaveNoSeams) {
+    const Ptr<Material> material = Box(center, red, PrimitiveShape::Sphere)->OwnMaterial();
+    material->SetFloat("_IsLit", 0);
+    material->SetFloat("_SoftEdges", 1);
+    camera->Size = 1;
+    camera->Render();
+    int softRows = 0;
+    for (int y = 0; y < 320; ++y) {
+        std::string row;
+        for (int x = 0; x < 240; ++x) {
+            const uint8_t seen = camera->Target->Pixel(x, y).r;
+            row += seen == 255 ? '#' : seen > 0 ? '/' : ' ';
+        }
+        if (row.find('#') == std::string::npos) continue;
+        EXPECT_THAT(row, testing::MatchesRegex(" +/*#+/* +"));
+        softRows += row.find('/') != std::string::npos;
+    }
+    EXPECT_GT(softRows, 100);
+}
+
 TEST_F(WorldTest, TheEdgesOfAMaterialCutWhatItShows) {
     Ptr<Material> material = Box(center, red)->OwnMaterial();
     const Vector3 middle = camera->WorldToScreen(center);
