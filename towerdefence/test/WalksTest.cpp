@@ -629,7 +629,7 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     GuideManager::CheckAndSaveGuideKeyByStage(10, true);  // he has been sent home after that stage
     LeaveTheLesson();
     Tap("uitdenteritem/Btn");
-    Await("is charged");
+    Await("planes are ready");
     const Vector3 first = TowerMover::GetCamera()->WorldToViewport(Monster::GetMonsters().at(0)->GetPosition());
     EXPECT_TRUE(first.x > 0 && first.x < 1 && first.y < 0.9f) << "he sees whom he fires at";
     Look("tdw-charged");
