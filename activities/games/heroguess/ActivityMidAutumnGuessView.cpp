@@ -69,6 +69,7 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
     for (size_t i = 0; i < mAnswers.size(); ++i) {
         const bool isOffered = i < question.AnswerList.size();
         mAnswers[i]->SetActive(isOffered);
+        mAnswers[i]->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
         if (isOffered)
             mAnswers[i]->SetButtonText(LetterOf(static_cast<int32_t>(i)) + " . " +
                                        Lang::GetString(question.AnswerList[i]));
@@ -99,12 +100,15 @@ void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
     TellWhetherRight(answer, *question);
 }
 
-// The toast is read over the next question, where the letters mean other heroes: so it has the name, too.
+// The right answer turns green, a wrong one red. The toast is read over the next question, where the letters mean other
+// heroes: so it has the name, too.
 void ActivityMidAutumnGuessGameView::TellWhetherRight(int answer,
                                                       const ActivityMidAutumnGuessSingleGameModel& question) {
     const int32_t correct = question.CorrectAnswer;
-    if (answer == correct) return ToastOf(165783);  // "Right!"
     const bool isNamed = correct >= 0 && correct < std::ssize(question.AnswerList);
+    if (answer != correct) mAnswers[answer]->SetStyle(ButtonStyleEnum::LargeButtonNormalRed);
+    if (isNamed && correct < std::ssize(mAnswers)) mAnswers[correct]->SetStyle(ButtonStyleEnum::LargeButtonNormalGreen);
+    if (answer == correct) return ToastOf(165783);  // "Right!"
     const std::string name = isNamed ? Lang::GetString(question.AnswerList[correct]) : "";
     ToastOf(165782, LetterOf(correct), name);  // "No, it was {1}."
 }

@@ -2,6 +2,7 @@
 #include "activities/games/heroguess/ActivityMidAutumnGuess.h"
 #include "app/localization/Lang.h"
 #include "devserver/PlayTest.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ protected:
         WaitUntil([=] { return Sees(Format("{0}/5", question + 1)); });
         const auto& asked = *Event().Questions[question];
         const size_t answer = isRight ? asked.CorrectAnswer : (asked.CorrectAnswer + 1) % asked.AnswerList.size();
-        Press(Lang::GetString(asked.AnswerList[answer]));
+        TapAt(*Sight().AimAtWords(Lang::GetString(asked.AnswerList[answer])).point);
     }
 };
 
@@ -35,7 +36,10 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     EXPECT_EQ(asked.size(), 5u);
     Run(3);
     Look("guess-question");
-    for (size_t question = 0; question < 5; ++question) Answer(question, question != 2);
+    for (size_t question = 0; question < 5; ++question) {
+        Answer(question, question != 2);
+        if (question == 2) Look("guess-wrong");
+    }
     WaitUntil([] { return Sees("You were right 4 times"); });
     WaitUntil([] { return std::ranges::any_of(Event().Tasks, &MissionModel::CanReceive); });  // for the open page's tab
     Press("OK");
