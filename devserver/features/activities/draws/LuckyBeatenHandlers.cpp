@@ -1,5 +1,5 @@
 // The lucky hammers. "luck" is how many strikes in a hundred win what he has aimed at, and a tenth of that wins
-// the big reward.
+// the big reward. At first he aims at the best prize: whoever strikes without choosing doesn't want the cheapest one.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "engine/core/Random.h"
