@@ -37,7 +37,7 @@ void FighterLotteryModel::ParseFrom(const SFSObject& data) {
 std::string FighterLotteryModel::GetConfirmTip(int32_t times) const {
     const ItemPrice& price = KindOf(times).Price;
     const Ptr<ItemInfo> item = price.Item();
-    return Lang::GetString("toy_arcade_16", price.Count, item ? item->Name() : "");  // "Use {0} x {1} to draw?"
+    return Lang::GetString("toy_arcade_16", price.Count, item ? item->Name() : "");  // "Draw for {0} {1}{0:|s}?"
 }
 
 void FighterLotteryModel::CountDraws(int32_t times) {

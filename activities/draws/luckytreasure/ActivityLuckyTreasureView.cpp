@@ -192,7 +192,7 @@ void ActivityLuckyTreasureView::OnClickDraw(const LuckyTreasureDraw& draw) {
                                                   [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
     const Callback<> askAgain{this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData}); }};
     const auto lottery = [this, draw, askAgain] { mActivity->Lottery(draw, askAgain); };
-    // "Use {0} x {1} to search?"
+    // "Use {0} {1}{0:|s} to search?"
     UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure11", draw.Price.Count, cost->Name()), {this, lottery});
 }
 
