@@ -73,7 +73,6 @@ void AlienDefendActivity::OnStages(const SFSObject& reply) {
 void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
     Request("get.user.alien.defend.reward")
         .PutInt("id", id)
-        .Waiting()
         .Send(Rewarding("reward", {this, &AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand}));
 }
 

@@ -238,7 +238,6 @@ void ActivityToyAdventure::GetTaskList() {
 void ActivityToyAdventure::GetTaskRwd(const ToyAdventureTaskModel& task) {
     Request("adventure.task.rwd.get")
         .PutUtfString("id", task.TaskId)
-        .Waiting()
         .Send(Rewarding("rwd", {this, &ActivityToyAdventure::GetTaskList}, EnumRewardAlertType::ShowRewardList));
 }
 
