@@ -1,6 +1,8 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PressMemory.h"
@@ -273,6 +275,23 @@ TEST_F(TutorialTest, TapToContinueMeansTheWholeScreenInALessonToo) {
     Run(0.5);
     EXPECT_FALSE(Sees("Tap to continue"));
     EXPECT_NE(Guide().GetCurrentStepId(), 7050);
+}
+
+TEST_F(TutorialTest, APressOnAButtonCountsBeforeTheHandPointsAtItToo) {
+    const Vector2 wayBack = Part(0.08f, 0.95f);
+    for (const double wait : {0.8, 1.65, 1.75}) {  // before the hand comes, while it comes, and before he can see it
+        Systems().Item()->ShowItemView();
+        Run(1);
+        StartAt(Section_Td_Newer_Tower_Jiqiang, 3100);  // shows a new star for a moment, then points back
+        Run(wait);
+        Input::FingerDown(wayBack);
+        Run(0.1);
+        Input::FingerUp(wayBack);
+        Run(1.5);
+        EXPECT_EQ(Guide().GetCurrentStepId(), 3120) << wait;
+        EXPECT_FALSE(Sees("Store")) << wait;
+        Executive().StopCurrentSection(/*closeInterruptView=*/true);
+    }
 }
 
 TEST_F(TutorialTest, APressBesideThePointedPortraitIsNoneOnIt) {

@@ -2,11 +2,13 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Slot.h"
+#include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/basic/Agent.h"
@@ -25,7 +27,20 @@
 
 namespace {
 constexpr float leastHandSize = 120;
-Slot<double> pressedInVain;  // when he last pressed while there was no hand yet, in real time
+
+struct EarlyPress {
+    double time = -INFINITY;  // real time
+    Weak<Node> on;            // the part of the page that he saw there
+};
+Slot<EarlyPress> earlyPress;  // the last one before there was a hand that he could mean
+
+Ref<Node> SeenBelow(Ptr<Node> cover, Vector2 point) {
+    for (const Ref<Graphic>& hit : Canvas::GraphicsAt(point))
+        if (!hit->GetNode()->IsUnder(cover))
+            return PressMemory::LayThere(*hit->GetNode(), point) ? hit->GetNode() : nullptr;
+    return nullptr;
+}
+
 }  // namespace
 
 Ref<GuideView> GuideView::Open() {
@@ -55,18 +70,36 @@ void GuideView::OnInitializeComponent() {
         MoveToFreePlace(mSkipButton);
     };
     Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
+    Timer::EveryFrame({this, &GuideView::HearEarlyPress}).AddTo(Disposables());
 }
 
 // Only the hand takes a press now, but below rewards "Tap to continue" means the whole screen. Another one beside it is
-// answered: if the hand isn't there yet, as soon as it comes.
+// answered.
 void GuideView::OnClickCover() {
     if (mHand && mTarget && mTarget->Get<BesideWindow>() && TopAlert<UIGetRewardsAlert>())
         Click(mHand->Root());
     else if (mHand)
         ShowWhereToPress();
-    else
-        *pressedInVain = Clock::RealTime();
     MessageBroker::Publish(GuideViewClickMessage());
+}
+
+// A press before the hand has come is answered as soon as it comes, and counts if he pressed what it points at.
+void GuideView::HearEarlyPress() {
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != TouchPhase::Began || (mHand && PressMemory::Counts(touch.position))) continue;
+        *earlyPress = {Clock::RealTime(), SeenBelow(Root(), touch.position)};
+        if (mHand) AnswerEarlyPress();
+    }
+}
+
+void GuideView::AnswerEarlyPress() {
+    constexpr double stillWaits = 3;
+    const EarlyPress press = std::exchange(*earlyPress, {});
+    if (Clock::RealTime() - press.time >= stillWaits) return;
+    if (const Ref<Node> pressed = press.on.Lock(); pressed && pressed->IsUnder(mTarget))
+        Timer::NextFrame({this, [this] { Click(mHand->Root()); }}).AddTo(Disposables());
+    else
+        ShowWhereToPress();
 }
 
 // Darkens all but the target for a moment, and the hand leaps up.
@@ -92,8 +125,7 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
-    constexpr double stillWaits = 3;
-    if (Clock::RealTime() - std::exchange(*pressedInVain, -stillWaits) < stillWaits) ShowWhereToPress();
+    AnswerEarlyPress();
 }
 
 GuideView::TargetArea GuideView::FindTarget() const {
