@@ -58,7 +58,7 @@ void AskToFinishAtOnce(const IBuildDisplayModel& building, int32_t buttonText, i
     const auto pay = [=] {
         if (HasGoldOrOffersShop(gold)) finish();
     };
-    // "Spend gold to finish the {0} at once?"
+    // "Spend gold to finish the {0} at once?..."
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building.DisplayName()), Lang::GetString(buttonText),
                                           gold, pay);
 }

@@ -257,7 +257,7 @@ void BuildingHospitalView::OfferCureForGold() {
     auto pay = [gold] {
         if (HasGoldOrOffersShop(gold)) Hospital().SendHospitalCureCDCmd();
     };
-    // "Heal these troops at once for gold?", "Heal"
+    // "Heal these troops at once for gold?...", "Heal"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
 }
 

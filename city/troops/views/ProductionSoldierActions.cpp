@@ -97,7 +97,7 @@ std::string ProductionSoldierView::ButtonText() const {
 }
 
 void ProductionSoldierView::AskToTrainAtOnce() {
-    // "Spend gold to train these troops at once?", "Spend gold to build these traps at once?"
+    // "Spend gold to train these troops at once?...", "Spend gold to build these traps at once?..."
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mChosenKind->isArmy ? "251036" : "w10000"), ButtonText(),
                                           mCosts->InstantGold(), {this, &ProductionSoldierView::TrainAtOnce});
 }
