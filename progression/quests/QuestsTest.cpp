@@ -11,6 +11,8 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "scene/core/SceneContext.h"
+#include "scene/home/HomeLayer.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/tables/BattleBeans.h"
 #include "ui/tools/Sight.h"
@@ -250,6 +252,31 @@ TEST_F(QuestsTest, TheSeatToWhichAQuestLeadsOffersWhatItAsksFor) {
     TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));
     Run(1);
     EXPECT_EQ(TextOf("m_nameLabel"), "Sawmill");
+}
+
+TEST_F(QuestsTest, OnlyGroundForTheSoughtBuildingLeadsOnToItAndOnlyUntilHeLeavesTheCity) {
+    constexpr int32_t forTents = 63, forFields = 56;
+    const auto seekAMill = [] {
+        CreateBuildJumper(EnumBuildingType::WOOD).Goto();
+        WaitUntil([] { return SeesNode("guidehand"); });
+    };
+    const auto isLedOnFrom = [](int32_t pos) {
+        const Ref<BuildingLogic> seat = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
+        Scenes().Layer<HomeLayer>()->FocusBuilding(*seat, /*tweenAnim=*/false);
+        Run(1);
+        TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));
+        Press("Unlock");
+        Run(3);
+        return SeesNode("guidehand");
+    };
+    seekAMill();
+    EXPECT_FALSE(isLedOnFrom(forTents));
+    seekAMill();
+    Press("World");
+    Run(8);
+    Press("City");
+    Run(8);
+    EXPECT_FALSE(isLedOnFrom(forFields));
 }
 
 TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {

@@ -15,6 +15,15 @@ namespace {
 
 BuildOperationBuildSeatUnlockHandler& SeatHandler() { return Systems().BuildOperation()->SeatUnlockHandler; }
 
+// What he has come to build on a seat, if it can stand there.
+std::optional<EnumBuildingType> SoughtOn(int32_t pos) {
+    const auto sought = SoughtBuilding();
+    const Ptr<PosModel> seat = City().GetPosModel(pos);
+    const bool fits =
+        sought && seat && std::ranges::count(seat->ConfigLine->Building, static_cast<int32_t>(*sought)) > 0;
+    return fits ? sought : std::nullopt;
+}
+
 // Leads who has come to build something back to the seat, now that it is open.
 Callback<> GoOnBuilding(std::optional<EnumBuildingType> sought) {
     if (!sought) return nullptr;
@@ -63,7 +72,7 @@ void BuildSeatUnlockView::OnBind(Binder& node) {
 
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
     mSeatItemId = seat->PModel->ItemId;
-    mSought = SoughtBuilding();
+    mSought = SoughtOn(seat->PModel->Pos);
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
@@ -93,7 +102,7 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
 
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, int32_t neededItems) {
     mSeatId = seatId;
-    mSought = SoughtBuilding();
+    mSought = SoughtOn(seatId);
     const bool isEnough = heldItems >= neededItems;
     mOwnedCount->SetText(std::to_string(heldItems));
     mOwnedCount->SetColorOverride(WarnIf(!isEnough));
