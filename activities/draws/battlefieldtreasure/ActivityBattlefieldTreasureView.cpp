@@ -95,10 +95,11 @@ std::string ActivityBattlefieldTreasureView::Money(const std::string& amount) co
 }
 
 // They stand at equal distances, and a free stage at the bar's start.
-std::vector<RewardBarMark> ActivityBattlefieldTreasureView::MarksOfStages() const {
+std::vector<RewardBarMark> ActivityBattlefieldTreasureView::MarksOfStages() {
     const BattlefieldTreasureInfoModel& model = mActivity->Model;
     const auto count = static_cast<double>(model.Stages.size());
     const bool hasFree = !model.Stages.empty() && model.GetStageProgress(*model.Stages.front()) == 0;
+    const Callback<> claim{this, &ActivityBattlefieldTreasureView::OnClickOperation};  // as the button below does
     std::vector<RewardBarMark> marks;
     for (const Ref<BattlefieldTreasureStageModel>& stage : model.Stages) {
         const int64_t goal = model.GetStageProgress(*stage);
@@ -106,6 +107,7 @@ std::vector<RewardBarMark> ActivityBattlefieldTreasureView::MarksOfStages() cons
         marks.push_back({.Goal = goal,
                          .Icon = "battlefield_treasure_box",
                          .IsClaimed = stage->Status == BattlefieldTreasureStageModel::Claimed,
+                         .OnClick = stage->Status == BattlefieldTreasureStageModel::Reached ? claim : nullptr,
                          .Text = Money(Format("{0:###,##0}", goal)),
                          .Amount = std::to_string(stage->Num),
                          .At = hasFree ? place / std::max(count - 1, 1.0) : (place + 1) / count});

@@ -25,7 +25,7 @@ private:
     void ShowTab(int32_t tab);
     void RefreshView();
     void RefreshStages();
-    std::vector<RewardBarMark> MarksOfStages() const;
+    std::vector<RewardBarMark> MarksOfStages();
     std::string Money(const std::string& amount) const;
     void ShowNextStage();
     void RefreshTreasureItems();

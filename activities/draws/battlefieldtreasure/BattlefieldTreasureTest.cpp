@@ -52,7 +52,7 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     EXPECT_TRUE(Event().Info.Bulb.Value());
     OpenEvent();
     EXPECT_TRUE(Sees("/ 6000"));
-    Press("Open");
+    Tap("mBox", "2,000");
     Run(1);
     CloseWindows();
     OpenEvent();

@@ -13,11 +13,12 @@ void DailyQuestViewIIRewardItem::OnBind(Binder& node) {
 }
 
 void DailyQuestViewIIRewardItem::OnInitializeComponent() {
-    AddButton(Root(), {this, [this] { mOnClick(); }});
+    mButton = AddButton(Root(), {this, [this] { mOnClick(); }});
 }
 
 void DailyQuestViewIIRewardItem::ShowView(const DailyQuestViewIIRewardItemAdapter& adapter) {
     mOnClick = adapter.OnClickCallback;
+    mButton->SetEnabled(bool(mOnClick));
     mText->SetText(adapter.Text);
     mAmount->SetText(adapter.Amount);
     mBox->SetHotImageId(adapter.Icon);

@@ -6,10 +6,10 @@
 
 struct DailyQuestViewIIRewardItemAdapter {
     std::string Text, Icon;
-    bool IsComplete = false;  // it can be opened
-    Callback<> OnClickCallback;
-    bool IsClaimed = false;  // for a picture that doesn't say so itself
-    std::string Amount;      // how much of the reward the box holds
+    bool IsComplete = false;     // it can be opened
+    Callback<> OnClickCallback;  // none: it is only a picture
+    bool IsClaimed = false;      // for a picture that doesn't say so itself
+    std::string Amount;          // how much of the reward the box holds
 };
 
 class DailyQuestViewIIRewardItem : public UIItem {
@@ -24,5 +24,6 @@ private:
     Ref<UIHotImage> mBox;
     Ref<Node> mClaimedMark;
     Ref<StyledText> mText, mAmount;
+    Ref<UIButton> mButton;
     Callback<> mOnClick;
 };
