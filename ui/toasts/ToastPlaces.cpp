@@ -20,14 +20,14 @@ namespace {
 // Distances from the upper edge.
 constexpr float onPage = 0, onTitle = 2;
 constexpr float aboveTitle = 1;      // the news line fits between the screen's edge and a page's title
-constexpr float belowNews = 34;      // there
+constexpr float belowNews = 30;      // there
 constexpr float belowButtons = 91;   // of a page's bar, while there is news
 constexpr float belowBar = 104;      // of a scene
 constexpr float aboveRoad = 79;      // of the towers, where monsters walk just below their bar
 constexpr float aboveBar = 1;        // there on a tablet, where the road comes nearer to it
 constexpr float overBuilding = 148;  // where the queues are, which go while a building shows its buttons
 
-constexpr float newsHeight = 32;
+constexpr float newsHeight = 28;
 constexpr float aboveChat = 177;  // of the news line, from the lower edge: below the chapter and the place on the map
 
 constexpr float betweenButtons = 448;  // the width that a page's bar leaves free
