@@ -235,7 +235,7 @@ std::string StageTitle(Stage stage) {
 ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mNodeTime/mLblTime", mTimeText);
+    node("mNodeTime", mTime)("mNodeTime/mLblTime", mTimeText)("mNodeTime/Clock", mClock);
     node("mNodeTabBtn", mTabs)("mLblNoAlliance", mNoAlliance)("Content_{0}", mPages, TabCount);
 }
 
@@ -265,6 +265,7 @@ void ActivityBattleLeagueMainView::OnStage() {
     const bool isSignUp = mActivity->CurStage == Stage::SignIn;
     const std::string title = mActivity->StageEndTime > 0 ? StageTitle(mActivity->CurStage) : "";
     mTimeText->Pattern = title + Lang::GetString("challenge_attack_time");  // "Time left: {0}"
+    mClock->SetActive(true);
     const bool hasNextStage =
         AskForNext(*mTimeText, mActivity->StageEndTime, *mActivity, {this, &ActivityBattleLeagueMainView::AskForStage});
     if (!hasNextStage) mTimeText->Until(mActivity->Info.EndTime);

@@ -30,7 +30,7 @@ private:
     Ref<ActivityCommonTimeNode> mTime;
     Ref<CountdownLabel> mTimeText;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mNoAlliance;
+    Ref<Node> mClock, mNoAlliance;
     std::vector<Ref<Node>> mPages;
     Ref<ActivityBattleLeagueRwdView> mRewardView;
 };
