@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "city/resources/ResourceModel.h"
 #include "ui/alerts/UIAlertBody.h"
