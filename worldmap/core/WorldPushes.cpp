@@ -95,18 +95,6 @@ void ReceiveAllianceMemberMapDataChangedPush(WorldMapSystem& world, const SFSObj
 
 // ---- territory ----
 
-// Without defence it was torn down, by troops who are on their way home. What its own alliance withdraws goes quietly.
-void ShowFall(WorldMapSystem& world, const AllianceBuildingTileModel& building) {
-    if (building.Area().LiveDefence() > 0) return;
-    if (world.TargetLayer)
-        world.RenderCacheManager().CreateAirAttackEffect(
-            world.TargetLayer->GetTileCenterInWorld(WorldMapSpec::LocationIdToLogicPosition(building.LocationId),
-                                                    WorldMapSpec::GetTileLength(building.TileType), /*height=*/0.01f));
-    if (!building.IsAlliance() &&
-        world.MarchController().GetMyAnyMarchQueneEntry(building.LocationId, EnumMarchState::StateReturn))
-        ToastOf("territory_torn_down");
-}
-
 void ReceivePushAllianceAreaCreate(WorldMapSystem& world, const SFSObject& push) {
     world.Tiles().ParseAllianceAreaCreate(push);
     world.PlaceAllianceAreaController().ProcessAllianceAreaCreate(push);
@@ -121,7 +109,6 @@ void ReceivePushAllianceAreaCancel(WorldMapSystem& world, const SFSObject& push)
     const Ref<AllianceAreaTileModel> area =
         Cast<AllianceAreaTileModel>(world.Tiles().GetModelToChange(push.EnsureGetLong("pointId")));
     if (!area) return;
-    ShowFall(world, *area);
     world.AllianceAreaInfluence().OnTileModelDelete(area);
     world.Tiles().RemoveTile(area->LocationId);
     world.MarchController().ProcessPushMarchAllianceArea(push);
@@ -154,7 +141,6 @@ void ReceivePushAllianceWeaponUpdate(WorldMapSystem& world, const SFSObject& pus
 void ReceivePushAllianceWeaponCancel(WorldMapSystem& world, const SFSObject& push) {
     const auto weapon = PushedWeapon(world, push);
     if (!weapon) return;
-    ShowFall(world, *weapon);
     world.AllianceWeaponInfluence().OnTileModelDelete(weapon);
     world.Tiles().RemoveTile(weapon->LocationId);
     world.MarchController().ProcessPushMarchAllianceWeaponOrArea(push);

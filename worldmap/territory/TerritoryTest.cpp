@@ -282,11 +282,6 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
     EXPECT_EQ(lost, 0) << "the guards are nobody's troops";
     Building(otherFortress)["guardsBack"] = Server->Now();
     EXPECT_EQ(guards(), 2'000);
-
-    Visit(otherFortress);
-    Skip((Building(otherFortress)["updateTime"].Long() - Server->Now()) / 1000 + 1);
-    WaitUntil([] { return Sees("has fallen"); }, 3);
-    Look("territory-fallen");
 }
 
 TEST_F(TerritoryTest, WhoJoinsTheAllianceNoLongerTearsItsFortressDown) {
