@@ -27,11 +27,6 @@
 
 void AfUIController::OpenAirplaneShowView(EnumAirplaneShopTab tab) { AirplaneShopViewV2::Open(tab); }
 
-void AfUIController::ChoosePlaneFor(const Piece& piece) {
-    AirplaneShopViewV2::Open(EnumAirplaneShopTab::MyAirplane, piece);
-    ToastOf("airplane_choose_for", piece->Name());  // "Choose the plane for {0}."
-}
-
 void AfUIController::OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane) {
     if (Cast<LimitTimeAirplaneInfo>(plane)) return LimitTimeExperienceAirplaneInfoView::Open(plane);
     if (mParentSystem.AirplaneCtl().IsMyAirplane(*plane)) return MyAirplaneInfoView::Open(plane);
@@ -84,9 +79,8 @@ void AfUIController::OpenAfEquipInfoViewByOther(const Piece& piece, int32_t seri
     AfEquipOtherView::Open(piece, serieCount);
 }
 
-void AfUIController::ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece,
-                                                 const Piece& candidate) {
-    AirforceChangeEquipView::Open(pos, planeId, piece, candidate);
+void AfUIController::ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece) {
+    AirforceChangeEquipView::Open(pos, planeId, piece);
 }
 
 namespace {

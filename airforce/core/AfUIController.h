@@ -15,7 +15,6 @@ public:
 
     // ---- planes and research ----
     void OpenAirplaneShowView(EnumAirplaneShopTab tab = EnumAirplaneShopTab::MyAirplane);
-    void ChoosePlaneFor(const Piece& piece);  // opens his planes, and offers the piece to the one that he taps
     void OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane);
     void OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type);
     void ShowAirplaneUpgradeView(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab);
@@ -31,9 +30,7 @@ public:
     // serieCount: pieces of its series on that plane.
     void OpenAfEquipInfoViewByPlane(const Piece& piece, int32_t serieCount);
     void OpenAfEquipInfoViewByOther(const Piece& piece, int32_t serieCount);  // another player's
-    // piece: what is in the slot now. candidate: what is chosen at first, if anything.
-    void ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece,
-                                     const Piece& candidate = nullptr);
+    void ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece);
     // The callback runs once he has confirmed, before the reply.
     void OpenAfEquipRefineView(const Piece& piece, Callback<> callback = nullptr);
 

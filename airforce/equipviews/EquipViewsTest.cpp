@@ -147,16 +147,6 @@ TEST_F(EquipViewsTest, TheCandidateCompletesATier) {
     EXPECT_EQ(Piece("equip-4")->PlaneId.Value(), -1);
 }
 
-TEST_F(EquipViewsTest, APieceOfTheBagIsOfferedToThePlaneThatHeChooses) {
-    Windows().OpenAfEquipInfoViewByBag(Piece("equip-4"));
-    Press("Equip");
-    EXPECT_TRUE(Sees("Choose the plane for"));
-    Look("choose-plane");
-    Press(Air().AirplaneCtl().GetAirplaneInfo(1)->Name());
-    Tap("m_btnConfirm");
-    EXPECT_EQ(Piece("equip-4")->PlaneId.Value(), 1);
-}
-
 TEST_F(EquipViewsTest, APieceIsStrengthenedRefinedAndIdentified) {
     Windows().OpenAfEquipInfoViewByBag(Piece("equip-7"));
     Press("Strengthen");

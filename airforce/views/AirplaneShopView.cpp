@@ -1,7 +1,5 @@
 #include "airforce/views/AirplaneShopView.h"
 
-#include "airforce/core/AirforceSpec.h"
-#include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/views/AirplaneGuardView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/GameHelpSpec.h"
@@ -16,9 +14,8 @@ class AirplaneShopCellV2 : public AirplaneCard {
 public:
     AirplaneShopCellV2() { SetAsset("airplanesystem/prefab/airplaneshopcell.assetbundle"); }
 
-    void ShowPlane(const Ref<AirplaneInfo>& plane, const Ref<AirplaneEquipInfo>& pieceToFit) {
-        Binding(plane);
-        mPieceToFit = pieceToFit;
+    void Binding(const Ref<AirplaneInfo>& plane) {
+        AirplaneCard::Binding(plane);
         const auto trial = Cast<LimitTimeAirplaneInfo>(plane);
         const bool isHis = IsOwned() || trial;
         mStatePart->SetActive(isHis);
@@ -46,15 +43,7 @@ private:
         mTick->SetActive(Choice().HasSetDefaultAirplane && chooseId == mPlane->Config.IDStr);
     }
 
-    void OnClickAirplane() override {
-        AfUIController& windows = PlaneViews::Air().UIController;
-        windows.OpenAirplaneInfoView(mPlane);
-        if (!mPieceToFit || !IsOwned() || mPieceToFit->PlaneId.Value() != AirforceSpec::NoPlane) return;
-        for (const Ref<AirplaneEquipSlotInfo>& slot : mPlane->GetEquipSlotInfoList())
-            if (static_cast<int32_t>(slot->Pos) == mPieceToFit->Config->Pos && slot->IsUnlock.Value())
-                windows.ShowAirforceEquipChangeView(mPieceToFit->Config->Pos, mPlane->Config.ID, slot->Info.Value(),
-                                                    mPieceToFit);
-    }
+    void OnClickAirplane() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mPlane); }
 
     void OnClickedBtnBuy() {
         IAPSystem& shop = *Systems().IAP();
@@ -62,18 +51,15 @@ private:
             if (pack->Id == mPlane->ExchangeID) return shop.ShowIAPBlackBoxView({pack});
     }
 
-    Ref<AirplaneEquipInfo> mPieceToFit;
     Ref<CountdownLabel> mTrialTimeLeft;
     Ref<Node> mBuyButton, mChoosePart, mTick;
 };
 
 }  // namespace
 
-void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab, const Ref<AirplaneEquipInfo>& pieceToFit) {
-    const auto view =
-        UIManager::CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->mPieceToFit = pieceToFit;
-    view->ShowTabType(tab);
+void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab) {
+    UIManager::CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->ShowTabType(tab);
 }
 
 void AirplaneShopViewV2::OnCreateProvider() {
@@ -124,9 +110,7 @@ void AirplaneShopViewV2::UpdateList() {
     // The shop begins with the newest.
     SortByKey(planes, [=](const Ref<AirplaneInfo>& plane) { return isShop ? -plane->Config.ID : plane->Config.ID; });
     mEmptyHint->SetActive(planes.empty());
-    ShowRows<AirplaneShopCellV2>(mPlanes, planes, [this](AirplaneShopCellV2& card, const Ref<AirplaneInfo>& plane) {
-        card.ShowPlane(plane, mPieceToFit);
-    });
+    ShowRows<AirplaneShopCellV2>(mPlanes, planes);
     ChapterGuide(planes);
 }
 

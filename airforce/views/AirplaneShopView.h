@@ -7,7 +7,7 @@
 class AirplaneShopViewV2 : public UIActionBarBaseView {
 public:
     AirplaneShopViewV2() { SetAsset("airplanesystem/prefab/airplaneshopview.assetbundle"); }
-    static void Open(EnumAirplaneShopTab tab, const Ref<AirplaneEquipInfo>& pieceToFit = nullptr);
+    static void Open(EnumAirplaneShopTab tab);
 
 private:
     void OnBind(Binder& node) override;
@@ -22,6 +22,5 @@ private:
     Ref<StyledTabView> mTabs;
     Ref<TableView> mPlanes;
     Ref<Node> mEmptyHint;
-    Ref<AirplaneEquipInfo> mPieceToFit;  // offered to the plane that he taps
-    bool mHasLists = false;              // the server has told them
+    bool mHasLists = false;  // the server has told them
 };

@@ -42,13 +42,12 @@ AfEffects RolledEffectsOf(const AirplaneEquipInfo& piece) {
 
 }  // namespace
 
-void AirforceChangeEquipView::Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece,
-                                   const Ref<AirplaneEquipInfo>& candidate) {
+void AirforceChangeEquipView::Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece) {
     const auto body = OpenAlert<AirforceChangeEquipView>();
     body->mPos = pos;
     body->mPlaneId = planeId;
     body->SetLeftContext(piece);
-    body->SetRightContext(candidate);
+    body->SetRightContext(nullptr);
     body->UpdateCandidateTableView();
 }
 

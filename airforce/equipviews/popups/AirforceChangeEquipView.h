@@ -7,8 +7,7 @@
 
 class AirforceChangeEquipView : public CommonChangeViewWrapper2<ItemPresenter, AirplaneEquipInfo> {
 public:
-    static void Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece,
-                     const Ref<AirplaneEquipInfo>& candidate);
+    static void Open(int32_t pos, int32_t planeId, const Ref<AirplaneEquipInfo>& piece);
 
 private:
     void UpdateCandidateTableView();
