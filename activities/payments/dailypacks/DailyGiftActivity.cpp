@@ -19,7 +19,7 @@ void ActivityDailyGiftRewardItemData::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-// "Get the {0} pack, and claim this gift", "Buy the pack for {0}, and claim this gift"
+// "Free with the {0} pack", for two currencies
 std::string ActivityDailyGiftRewardItemData::AdapterTips() const { return Lang::GetString(IsRMB ? 164018 : 164084); }
 // "{0} a day"
 std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Lang::GetString(163620, 1); }
