@@ -70,7 +70,7 @@ void ChristmasRecharge2019View::ShowDailyReward() {
     const auto state = mActivity->DailyRwdState;
     mOffer->ShowHero(*hero);
     const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
-    // "Recharge {0} today, and {1} has something for you!", "Recharge today to get", "Today's rewards"
+    // "Recharge {0} each day, and {1} has something...", "Recharge today to get", "Today's rewards"
     mOffer->ShowTexts(product.empty()
                           ? Lang::GetString("christmas_first_recharge_any", name)
                           : Lang::GetString("Shengdanshouchong_6", IAPDataProvider::GetDisplayPrice(product), name),
