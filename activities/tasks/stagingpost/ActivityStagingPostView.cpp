@@ -18,7 +18,7 @@ using Day = StagingPostItemDataModel;
 
 class ActivityStagingPostCell : public UIItem {
 public:
-    Callback<const Day&> OnClickGet;
+    Callback<Day&> OnClickGet;
     Callback<> OnRefreshList;  // called when the row opens, or when he chooses
 
     void Binding(const Ref<Day>& data) {
@@ -115,13 +115,16 @@ void ActivityStagingPostView::ShowDays() {
     ShowRows(mDays, rows);
 }
 
-void ActivityStagingPostView::OnClickGet(const Day& day) {
+void ActivityStagingPostView::OnClickGet(Day& day) {
     // "Come back tomorrow for more."
     if (day.Status == Day::CantReceive)
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;
     if (day.GetSelectCount() > 0) return AskToClaim(day);
-    UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "First tap the goods that you want, as many as..."
+    day.IsExpand = true;  // what he may choose from is in sight
+    ShowDays();
+    // "First tap what you want: {0} of this day's goods."
+    UIManager::CreateConfirmAlert(Lang::GetString(163133, day.TotalSelectCount));
 }
 
 void ActivityStagingPostView::AskToClaim(const Day& day) {

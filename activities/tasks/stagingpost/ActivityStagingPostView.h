@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowDays();
-    void OnClickGet(const StagingPostItemDataModel& day);
+    void OnClickGet(StagingPostItemDataModel& day);
     void AskToClaim(const StagingPostItemDataModel& day);
 
     const Ref<StagingPostActivity> mActivity;

@@ -24,10 +24,9 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     EXPECT_TRUE(GetActivity<StagingPostActivity>()->BoolNotify().Value());
     OpenPage();
     Look("staging-post");
-    Press("Claim");
-    EXPECT_TRUE(Sees("First tap the goods"));
+    Tap("m_btnGet", "Day 1");
+    EXPECT_TRUE(Sees("First tap what you want: 2"));
     PressBack();
-    Tap("m_jiantouSpr", "Day 1");
     Run(1);
     Look("staging-post-open");
     for (const char* count : {"30000", "2"}) Tap("itempresenter", count);
