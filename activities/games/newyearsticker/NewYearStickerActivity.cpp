@@ -26,7 +26,7 @@ public:
     }
 
     std::string QuestionToBuy(int32_t price) const override {
-        // "Buy this sticker for {0} x {1}?"
+        // "Buy this sticker for {0} {1}{0:|s}?"
         return mEvent.NewFunction() ? Lang::GetString("shelves_buy_christmas2020", price, Currency().Name)
                                     : Lang::GetString("shelves_buy", price);
     }

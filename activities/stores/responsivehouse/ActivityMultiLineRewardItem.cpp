@@ -53,7 +53,7 @@ void ActivityMultiLineRewardItem::OnClickDiscount() {
             {activity, [activity] { activity->SelectViewTab(ResponsiveHouseActivity::TasksTab); }},
             Lang::GetString(Lang::GetSome, name));
     };
-    // "Use {0:N0} x {1} to take {2:N0} off the price? It will then cost {3:N0}."
+    // "Use {0:N0} {1}{0:|s} to take {2:N0} off the price? It will then cost {3:N0}."
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum8", mModel->ItemCostCount, item->Name(),
                                                   mModel->DiscountPrice, mModel->FinalPrice),
                                   {mActivity, onConfirm});

@@ -70,7 +70,7 @@ void ActivityExchangeSuperRewardView::OnClickGo() {
 
 // ---- the question ----
 
-// "It costs {0} x {1}."
+// "It costs {0} {1}{0:|s}."
 ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemPresenterInfo>& target,
                                                                  const ItemPresenterInfo& material, int64_t needCount)
     : Title(target->Name()),
