@@ -92,11 +92,12 @@ int32_t AllianceGiftController::ReadLevel(const SFSObject& reply) {
     return PresentExp - expBefore + (PresentLevel > levelBefore ? maxExpBefore : 0);
 }
 
-void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid) {
+void AllianceGiftController::SendAllianceGiftPickCommand(const Ref<AllianceGiftData>& gift) {
+    if (gift->IsClaiming.Value()) return;
+    gift->IsClaiming.SetValue(true);
     Command("al.member.item.pick")
-        .PutUtfString("uuid", uuid)
-        .Waiting()
-        .Finally({this, &AllianceGiftController::NotifyChange})  // after a refusal, the row's button must work again
+        .PutUtfString("uuid", gift->Uuid)
+        .Finally([gift] { gift->IsClaiming.SetValue(false); })
         .Send({this, [this](const SFSObject& reply) { OnPicked(reply, /*hasPickedAll=*/false); }});
 }
 

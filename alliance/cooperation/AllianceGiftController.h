@@ -16,6 +16,7 @@ public:
     int32_t Count = 0;       // nothing reads it
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened
     ItemPresenterInfoList ListReward;
+    ReactiveProperty<bool> IsClaiming;
 
     void ParseFrom(const SFSObject& data) override;
     bool IsOpened() const { return Status != 0; }
@@ -35,9 +36,9 @@ public:
     ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;  // notifies after each change; always 0
     Subject<int32_t> AllianceGiftExpAddObserver;                 // points gained by opening gifts
 
-    void SendAllianceGiftGetCommand();                          // asks for the list
-    void SendAllianceGiftPickCommand(const std::string& uuid);  // opens one
-    void SendAllianceGiftPickAndDeleteCommand();                // opens all, and clears the list
+    void SendAllianceGiftGetCommand();                                    // asks for the list
+    void SendAllianceGiftPickCommand(const Ref<AllianceGiftData>& gift);  // opens one
+    void SendAllianceGiftPickAndDeleteCommand();                          // opens all, and clears the list
     void SendAllianceGiftRemoveCommand(const std::vector<std::string>& uuids);
     void ClearData() { ListAllianceGiftData.clear(); }
     void UpdatePresentCount(const SFSObject& data) { data.Take("alliance_vaild_item_count", PresentCount); }

@@ -20,7 +20,7 @@ public:
         else
             mCard->SetContext(gift->ListReward.empty() ? nullptr : gift->ListReward.front(),
                               EnumPresenterStyle::BorderIconOnlyStyle);
-        mOpenButton->SetInteractable(true);
+        gift->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
         mRemoveButton->SetInteractable(true);
         ShowStatus();
     }
@@ -29,10 +29,8 @@ private:
     void OnBind(Binder& node) override {
         node("mNodeItem", mCard)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
         node("Texts/mNodeTime", mTime)("Texts/mNodeTime/mLblTime", mTimeLeft)("mSprExpired", mExpiredMark);
-        node("mBtnOpen", mOpenButton, [this] {
-            mOpenButton->SetInteractable(false);  // until the reply refreshes the row
-            GiftsOfAlliance().SendAllianceGiftPickCommand(mGift->Uuid);
-        });
+        node("mBtnOpen", mOpenButton, [this] { GiftsOfAlliance().SendAllianceGiftPickCommand(mGift); });
+        node("mBtnOpen/busyIndicator", mBusy);
         node("mBtnRemove", mRemoveButton, [this] {
             mRemoveButton->SetInteractable(false);
             GiftsOfAlliance().SendAllianceGiftRemoveCommand({mGift->Uuid});
@@ -57,7 +55,7 @@ private:
     Ref<StyledText> mName, mDescription;
     Ref<CountdownLabel> mTimeLeft;
     Ref<StyledButton> mOpenButton, mRemoveButton;
-    Ref<Node> mTime, mExpiredMark;
+    Ref<Node> mBusy, mTime, mExpiredMark;
 };
 
 // An empty last row, so that the button below the list covers no gift.

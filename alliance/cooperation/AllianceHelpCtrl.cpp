@@ -65,11 +65,16 @@ void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
 void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
     const std::string& id = help->Uid.empty() ? help->HelpId : help->Uid;
     if (id.empty()) return Log::Error("a request for help has no id");
+    if (help->IsHelping.Value()) return;
+    help->IsHelping.SetValue(true);
     const auto onReply = [this, help] {
-        // A second press may have removed it already.
+        // "Help everybody" may have removed it already.
         if (HelpsModelList.Remove(help)) Alliances::Mine().SubtractHelpCount();
     };
-    Command("al.renderhelp").PutUtfString("helpId", id).Waiting().Send({this, onReply});
+    Command("al.renderhelp")
+        .PutUtfString("helpId", id)
+        .Finally([help] { help->IsHelping.SetValue(false); })
+        .Send({this, onReply});
 }
 
 void AllianceHelpCtrl::HellAll() {

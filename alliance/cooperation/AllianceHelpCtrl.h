@@ -22,7 +22,8 @@ public:
     std::string ItemId;  // what the queue makes
     int32_t Level = 0, Maxcount = 0;
     ReactiveProperty<int32_t> Nowcount;
-    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads this and the fields below
+    ReactiveProperty<bool> IsHelping;  // his help is on its way
+    int64_t UpdateTime = 0;            // the queue's end, in milliseconds; nothing reads this and the fields below
     std::string RecvId, Content, AllianceId;
     int32_t Isvalid = 0, Stats = 0;
     int64_t StartTime = 0;

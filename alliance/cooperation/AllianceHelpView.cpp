@@ -46,6 +46,7 @@ public:
         mHead->SetPlayerInfo(help->SenderId, help->PicVer, /*thumbnailHead=*/true);
         mWhatFor->SetText(WhatItIsFor(*help));
         mButton->SetActive(!help->IsSelf());
+        help->IsHelping.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
         help->Nowcount.Subscribe({this, &AllianceHelpViewCell::ShowCount}).AddTo(WhileBound());
     }
 
@@ -54,6 +55,7 @@ private:
         node("Head", mHead)("Texts/m_nameLabel", mName)("Texts/m_descTxt", mWhatFor);
         node("Texts/mProgress", mBar)("Texts/mProgress/Text", mCount);
         node("m_helpBtn", mButton, [this] { Helps().HelpOther(mHelp); });
+        node("m_helpBtn/busyIndicator", mBusy);
     }
 
     void ShowCount(int32_t count) {
@@ -65,7 +67,7 @@ private:
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> mName, mWhatFor, mCount;
     Ref<Slider> mBar;
-    Ref<Node> mButton;
+    Ref<Node> mButton, mBusy;
 };
 
 class AllianceHelpSubView : public UIItem {

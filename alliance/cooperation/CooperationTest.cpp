@@ -51,10 +51,11 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     EXPECT_TRUE(Sees(Format("Upgrade Farm to level {0}", farm.Level + 1)));
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 4);
     Server->Answer("al.renderhelp", {.delay = 2});
-    Tap("m_helpBtn");
-    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
+    for (const char* member : {"Carla", "Mira"})  // the second before the answer to the first
+        TapAt(*Sight().AimAtNode("m_helpBtn", member).point);
+    Look("alliance-helping");
     Run(3);
-    EXPECT_EQ(Mine().Helpcount.Value(), 2);
+    EXPECT_EQ(Mine().Helpcount.Value(), 1);
     Press("Help everybody");
     EXPECT_EQ(Mine().Helpcount.Value(), 0);
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 1) << "his own";
