@@ -2,6 +2,7 @@
 // A pack that can be bought or claimed: gold, items, a card, a plane. IAPDataProvider owns most of them, and a push may
 // change one in place. So a view keeps a Ref to its pack, and reads it again when IAPDataProvider reports a change.
 
+#include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 #include "progression/purchases/IapTypes.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -106,6 +107,7 @@ public:
 
     // ---- free ones. Of those with a limit, the one for the lowest level is shown at a time ----
     bool IsFreeGift = false, IsFreeGiftLimit = false;
+    ReactiveProperty<bool> IsClaiming;
     bool IsFreeGiftLimitShow() const;
     bool IsFreeGiftLimitLvUnlock() const;
     bool IsFreeAtHisLevel() const;

@@ -9,7 +9,7 @@
 #include "engine/ui/PressMemory.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
-#include "net/SFSCommand.h"
+#include "net/Command.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -139,9 +139,8 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
 }
 
 TEST_F(ShopTest, APackFromElsewhereLeavesWhatHeWaitsForCovered) {
-    Server->Answer("general.free.exchange.reward", {.delay = 3});
-    Shop().ShowIAPShopViewOfRecommendGift();
-    Press("Free", "Daily Gift");
+    Server->Answer("exchange.info", {.delay = 3});
+    Command("exchange.info").Waiting().Send();
     Player().Push("push.pay", {{"buy_gold_pack", true}, {"status", 0}, {"itemId", "pack_war"}, {"gold", Gold() + 7}});
     WaitUntil([gold = Gold()] { return Gold() == gold + 7; });
     EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
@@ -156,14 +155,15 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     Relogin();
     Shop().ShowIAPShopViewOfRecommendGift();
     EXPECT_TRUE(SeesNode("NodeTips"));
-    Press("Free", "Daily Gift");
-    WaitUntil([=] { return Owned(fiveMinutes) == minutes + 5; });
-    PressBack();
+    Server->Answer("general.free.exchange.reward", {.delay = 4});
+    TapAt(*Sight().AimAtNode("mBuyButton", "Daily Gift").point);
+    Look("shop-claiming");
+    Drag(Part(0.5f, 0.3f), Part(0, 0.25f));  // before the answer
+    TapAt(*Sight().AimAtNode("mBuyButton", "Left: 3/3").point);
+    WaitUntil([=] { return Owned(fiveMinutes) == minutes + 5 && Owned(eightHours) == hours + 1; });
+    CloseWindows();
+    Shop().ShowIAPShopViewOfRecommendGift();
     EXPECT_FALSE(Sees("Daily Gift"));
-
-    Press("Free", "Veteran's Gift");
-    WaitUntil([=] { return Owned(eightHours) == hours + 1; });
-    PressBack();
     // The next one is for higher levels.
     EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
     EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift()) << "he has no store where it could be found";

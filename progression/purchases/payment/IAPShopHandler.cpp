@@ -91,16 +91,20 @@ void IAPShopHandler::PaymentByGold(const Pack& item) {
 
 namespace {
 
-void ClaimUnlimited(const GoldExchangeItem& item) {
+// The pack's button says that it is claimed, and the next one can be claimed meanwhile.
+Command Claim(const char* request, const Pack& item) {
+    item->IsClaiming.SetValue(true);
+    Command command(request, EnumTimeoutBehavior::ReSend);
+    command.PutUtfString("id", item->Id).Finally([item] { item->IsClaiming.SetValue(false); });
+    return command;
+}
+
+void ClaimUnlimited(const Pack& item) {
     const Ptr<IAPSystem> shop = Systems().IAP();
     const auto onReply = [shop = shop.Raw()](const SFSObject& reply) {
         shop->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
     };
-    Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
-        .PutUtfString("id", item.Id)
-        .Waiting()
-        .OnError(&ToastError)
-        .Send({shop.Raw(), onReply});
+    Claim("general.free.exchange.reward", item).OnError(&ToastError).Send({shop.Raw(), onReply});
 }
 
 void OnFreeExchange(const Pack& item, const SFSObject& reply) {
@@ -118,18 +122,17 @@ void ClaimLimited(const Pack& item, const FreeExchangeInfo& info) {
     if (BaseLevel() < info.Level) return ToastOf(161430, info.Level);  // "Your Command Centre must reach level {0}..."
     if (info.IsUsedUp()) return ToastOf("E40036");   // "You have claimed this pack as often as you can."
     if (info.Rewarded == 1) return ToastOf(101278);  // "You have claimed this already. Come back..."
-    Command("free.exchange.reward", EnumTimeoutBehavior::ReSend)
-        .PutUtfString("id", item->Id)
-        .Waiting()
-        .Send({Systems().IAP().Raw(), [item](const SFSObject& reply) { OnFreeExchange(item, reply); }});
+    const auto onReply = [item](const SFSObject& reply) { OnFreeExchange(item, reply); };
+    Claim("free.exchange.reward", item).Send({Systems().IAP().Raw(), onReply});
 }
 
 }  // namespace
 
 bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
     if (!item || !item->IsFreeGift) return false;
+    if (item->IsClaiming.Value()) return true;
     if (!item->IsFreeGiftLimit) {
-        ClaimUnlimited(*item);
+        ClaimUnlimited(item);
         return true;
     }
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(item->Id);

@@ -121,6 +121,7 @@ void PackBuyArea::OnBind(Binder& node) {
     node("Buttons/mBuyButton/Widget/mBuyLabel", mCaption);
     node("Buttons/mBuyButton/Widget/m_newPriceLabel", mPrice);
     node("Buttons/mBuyButton/mLineDiscount", mCrossingOut)("Buttons/mBuyButton/NodeTips", mFreeDot);
+    node("Buttons/mBuyButton/busyIndicator", mBusy);
     node("Buttons/mCExchangeButton", mExchangeButton, &PackBuyArea::OnClickExchange);
     node("mPointDiscountSeasonNode", mSeasonButtons);
     node("mPointDiscountSeasonNode/mReducedPriceBtn", mStepButton, &PackBuyArea::OnClickStep);
@@ -132,6 +133,7 @@ void PackBuyArea::OnBind(Binder& node) {
 
 void PackBuyArea::SetPack(const Ref<GoldExchangeItem>& pack) {
     mPack = pack;
+    mClaimSubscription = pack->IsClaiming.Subscribe({mBusy, &Node::SetActive});
     Refresh();
 }
 

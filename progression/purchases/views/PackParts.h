@@ -83,6 +83,7 @@ private:
     bool mIsLowestPrice = false;            // there is no lower one
     Ref<AdvancedImage> mBuyButton;
     Ref<StyledText> mCaption, mPrice, mStepPoints, mStepPrice, mSeasonPrice;
-    Ref<Node> mButtons, mCrossingOut, mFreeDot, mExchangeButton, mSeasonButtons, mStepButton;
+    Ref<Node> mButtons, mCrossingOut, mFreeDot, mBusy, mExchangeButton, mSeasonButtons, mStepButton;
+    SerialDisposable mClaimSubscription;
     Ref<CountdownLabel> mDiscountTime;
 };
