@@ -11,6 +11,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -131,6 +132,7 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
     ++mCount;
     mButtons.UpdateButtonByAutoOrder(text.c_str(), std::move(click));
     button->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
+    ImageExtension::SetGrayForUI(button->BG(), false);
     return button;
 }
 
@@ -155,10 +157,15 @@ void TileDetailView::ShowWhyNot(std::string_view key) {
     if (!key.empty()) mWhyNot->SetText(Lang::GetString(key));
 }
 
-void TileDetailView::AddScoutButton(const char* key) {
+Ptr<StyledButton> TileDetailView::AddScoutButton(const char* key) {
     constexpr int32_t firstLevelWithScouts = 2;
-    if (World().DataRef().WatchTowerLevel() >= firstLevelWithScouts)
-        AddAction(key, TileDetailViewHelper::ShowScoutView);
+    if (World().DataRef().WatchTowerLevel() < firstLevelWithScouts) return nullptr;
+    return AddAction(key, TileDetailViewHelper::ShowScoutView);
+}
+
+void TileDetailView::ShowShielded(const std::vector<Ptr<StyledButton>>& warButtons) {
+    for (const Ptr<StyledButton>& button : warButtons)
+        if (button) ImageExtension::SetGrayForUI(button->BG(), true);
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {

@@ -75,7 +75,9 @@ protected:
 
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite
     void ShowWhyNot(std::string_view key);  // what keeps him from attacking or gathering now; empty: nothing does
-    void AddScoutButton(const char* key);   // once his watchtower has scouts
+    Ptr<StyledButton> AddScoutButton(const char* key);  // none before his watchtower has scouts
+    // Grey, as a press on it only tells him that a shield protects the place.
+    static void ShowShielded(const std::vector<Ptr<StyledButton>>& warButtons);
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
     static void PlayResourceSound(EnumWorldResourceType type);  // that a field or mine of it opens with

@@ -114,10 +114,11 @@ void AllianceAreaTileView::ResetButtons() {
     if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
     } else if (!standsThere && !mFortress->IsFriend()) {
-        AddAction("108605", ShowScoutView);                    // "Scout"
-        AddAction("108607", ShowMarchView);                    // "Attack"
-        AddAction("108726", ShowMassMarchView);                // "Rally"
+        const std::vector<Ptr<StyledButton>> buttons{AddAction("108605", ShowScoutView),       // "Scout"
+                                                     AddAction("108607", ShowMarchView),       // "Attack"
+                                                     AddAction("108726", ShowMassMarchView)};  // "Rally"
         ShowWhyNot(mFortress->IsInProtect() ? "108623" : "");  // "A shield protects this place."
+        if (mFortress->IsInProtect()) ShowShielded(buttons);
     }
     if (User().IsInSelfServer()) ShowAllianceMark();
 }
