@@ -60,6 +60,7 @@ public:
     virtual int32_t BuildingLevel() const { return 1; }
     void SetBuildingLevel(int32_t level);  // on the board; below 0 hides it
     void SetUpgradeArrowVisibility(bool visible);
+    Ptr<Node> LevelBoard() const { return levelBoard->Target(); }
 
     // ---- effects ----
     Ptr<RenderEffectEntity> PlayEffect(EnumBuildingEffectType type);  // the same one while it plays

@@ -24,10 +24,12 @@ private:
     void StayInTheOpen();
     void MoveCity(Vector2 shift);
     Vector2 InWorld(Vector2 point) const;
+    Vector2 PartOfScreen(Vector2 point) const;
     Rect ButtonsArea() const;
     std::optional<Vector2> ShiftIntoTheOpen(const Rect& buttons) const;
     void TakeAlong(Vector2 shift);
     void HideBarsIn(const std::optional<Rect>& menu);  // none: shows them all again
+    void HideLevelsIn(const std::vector<Rect>& buttons);  // in parts of the screen; none: shows them all again
     bool TryAddGuideHand(BtnEntryType type);
 
     Weak<BuildingLogic> mBuilding;

@@ -112,6 +112,16 @@ bool HasChapterBar() {
     return bar && bar->Root()->IsActiveInTree();
 }
 
+Rect Between(Vector2 low, Vector2 high) { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
+
+// What a button takes with its text.
+Rect AreaOf(const UIItem& button) {
+    constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // from its middle
+    const Vector2 place = button.Root()->Parent()->AnchoredPosition();
+    const float aside = std::max(reachAside, button.Root()->Find("TextBack")->Size().x / 2);
+    return Between(place - Vector2{aside, reachDown}, place + Vector2{aside, reachUp});
+}
+
 }  // namespace
 
 void HudBuildingMenu::OnBind(Binder& node) {
@@ -127,6 +137,7 @@ void HudBuildingMenu::OnInitializeComponent() {
     const auto putBack = [this] {
         TakeAlong({});
         HideBarsIn({});
+        HideLevelsIn({});
     };
     Disposable({this, putBack}).AddTo(Disposables());
 }
@@ -142,7 +153,14 @@ void HudBuildingMenu::StayInTheOpen() {
     for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(*shift);
     TakeAlong(*shift);
     const Vector2 low = InWorld(buttons.Min() + *shift), high = InWorld(buttons.Max() + *shift);
-    HideBarsIn(Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+    HideBarsIn(Between(low, high));
+    std::vector<Rect> areas;
+    for (const Ref<UIItem>& button : mButtons) {
+        constexpr Vector2 level{22, 22};  // half of one
+        const Rect area = AreaOf(*button);
+        areas.push_back(Between(PartOfScreen(area.Min() + *shift - level), PartOfScreen(area.Max() + *shift + level)));
+    }
+    HideLevelsIn(areas);
 }
 
 // Once for each menu, as soon as it has its size and the camera rests. At its border, the city can't follow all the
@@ -155,26 +173,24 @@ void HudBuildingMenu::MoveCity(Vector2 shift) {
     const bool isLaidOut = mButtons[0]->Root()->Find("TextBack")->Size().x > 0;
     if (mHasMovedCity || !isLaidOut || !camera || camera->GetCamera()->LockFlipping()) return;
     mHasMovedCity = true;
-    const auto onScreen = [this](Vector2 point) {
-        return Agent::GetUICamera()->WorldToViewport(Root()->WorldPoint({point.x, point.y, 0})).XY();
-    };
-    if (const std::optional<Vector3> ground = camera->GetCurrentPostion(onScreen({})); ground && shift != Vector2{})
-        camera->FocusCameraGradiently(*ground, onScreen(shift), {}, nullptr, cameraSpeed);
+    if (const std::optional<Vector3> ground = camera->GetCurrentPostion(PartOfScreen({})); ground && shift != Vector2{})
+        camera->FocusCameraGradiently(*ground, PartOfScreen(shift), {}, nullptr, cameraSpeed);
 }
 
 Vector2 HudBuildingMenu::InWorld(Vector2 point) const { return Root()->WorldPoint({point.x, point.y, 0}).XY(); }
 
+Vector2 HudBuildingMenu::PartOfScreen(Vector2 point) const {
+    return Agent::GetUICamera()->WorldToViewport(Root()->WorldPoint({point.x, point.y, 0})).XY();
+}
+
 // What the buttons take with their texts, before the menu is shifted.
 Rect HudBuildingMenu::ButtonsArea() const {
-    constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // from the middle of a button
-    Vector2 low = mButtons[0]->Root()->Parent()->AnchoredPosition(), high = low;
+    Rect all = AreaOf(*mButtons[0]);
     for (const Ref<UIItem>& button : mButtons) {
-        const Vector2 place = button->Root()->Parent()->AnchoredPosition();
-        const float aside = std::max(reachAside, button->Root()->Find("TextBack")->Size().x / 2);
-        low = LowCorner(low, place - Vector2{aside, reachDown});
-        high = HighCorner(high, place + Vector2{aside, reachUp});
+        const Rect area = AreaOf(*button);
+        all = Between(LowCorner(all.Min(), area.Min()), HighCorner(all.Max(), area.Max()));
     }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return all;
 }
 
 // None while the menu has no size.
@@ -223,6 +239,22 @@ void HudBuildingMenu::HideBarsIn(const std::optional<Rect>& menu) {
         if (&each == building.Raw()) return;
         hideBehind(each.Huds.GetHud(HomeBuildingHudType::Body_ProgressBar), "BG");
         hideBehind(each.Huds.GetBubble(), "Node/Anm/BubbleButton");
+    });
+}
+
+// Hides the levels of other buildings that would lie below a button or its text.
+void HudBuildingMenu::HideLevelsIn(const std::vector<Rect>& buttons) {
+    const Ref<BuildingLogic> building = mBuilding.Lock();
+    const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
+    const Ptr<CameraLayer> cameras = home ? building->SceneContext().Layer<CameraLayer>() : nullptr;
+    const Ref<CameraEntity> camera = cameras ? cameras->CurrentCamera() : nullptr;
+    if (!camera) return;
+    home->EntityMgr().Foreach([&](BuildingLogic& each) {
+        const Ptr<Node> board = each.LevelBoard();
+        if (!board || &each == building.Raw()) return;
+        const Vector2 place = camera->GetCamera()->WorldToScreenPoint(board->Position());
+        const bool isBehind = std::ranges::any_of(buttons, [&](const Rect& area) { return area.Contains(place); });
+        board->SetLocalScale(isBehind ? Vector3{} : Vector3::One);
     });
 }
 

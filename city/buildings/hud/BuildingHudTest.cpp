@@ -123,6 +123,23 @@ TEST_F(BuildingHudTest, ABuildingLowOnTheScreenRisesAboveItsMenuAndNoBubblesLieA
         for (const Sight::Thing* button : sight.Named("Button")) EXPECT_FALSE(bubble->shown.Overlaps(button->shown));
 }
 
+TEST_F(BuildingHudTest, NeighboursLevelsBelowAMenusButtonsMakeWay) {
+    const auto hiddenLevels = [] {
+        int count = 0;
+        Systems().Building()->LogicCtrl().Home()->EntityMgr().Foreach([&](BuildingLogic& each) {
+            if (each.LevelBoard() && each.LevelBoard()->LocalScale().x == 0) ++count;
+        });
+        return count;
+    };
+    TapBuilding(EnumBuildingType::BARRACK1);
+    WaitUntil([&] { return hiddenLevels() > 0; }, 5);
+    Look("hud-levels");
+    EXPECT_LT(hiddenLevels(), 6);
+    PressBack();
+    Run(0.3);
+    EXPECT_EQ(hiddenLevels(), 0);
+}
+
 TEST_F(BuildingHudTest, TheBackKeyClosesAMenuBeforeItAsksWhetherHeLeaves) {
     TapBuilding(EnumBuildingType::FOOD);
     EXPECT_TRUE(Farm().Huds.GetMenu());
