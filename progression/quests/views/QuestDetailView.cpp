@@ -41,9 +41,9 @@ void QuestDetailView::OnCreateProvider() {
 
 void QuestDetailView::OnBind(Binder& node) {
     node("subTitle1", mNameHeading);
-    node("Quest/Icons", mIcons);
-    node("Quest/Texts/mLblDesc", mGoal);
-    node("Quest/Texts/mProgress", mProgress);
+    node("Stage/Icons", mIcons);
+    node("Quest/mLblDesc", mGoal);
+    node("Quest/mProgress", mProgress);
     node("subTitle2", mRewardHeading);
     node("mRewards", mRewards);
     node("Bottom/mBtnReward", mClaimButton, [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuest); });
