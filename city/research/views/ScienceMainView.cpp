@@ -55,7 +55,7 @@ private:
 class ScienceStageItem : public UIItem {
 public:
     static float Height(const ScienceStageData& data) {
-        constexpr float titleAndEffect = 136, row = 230;
+        constexpr float titleAndEffect = 136, row = 212;
         constexpr size_t inRow = 3;
         return titleAndEffect + row * static_cast<float>((data.StageCellList.size() + inRow - 1) / inRow);
     }
