@@ -61,11 +61,15 @@ void MainScreenFit::OnFrame() {
     MakeRoomForMenu();
 }
 
-// Hides what would cover the buttons around a building.
-void MainScreenFit::MakeRoomForMenu() {
+bool MainScreenFit::ShowsBuildingMenu() {
     const Ptr<BuildingSystem> buildings = Systems().Building();
     const Ptr<BuildingLogic> selected = buildings ? buildings->InputMgr().SelectedBuilding() : nullptr;
-    const bool hasMenu = selected && selected->Huds.HasHud(HomeBuildingHudType::Body_Menu);
+    return selected && selected->Huds.HasHud(HomeBuildingHudType::Body_Menu);
+}
+
+// Hides what would cover the buttons around a building.
+void MainScreenFit::MakeRoomForMenu() {
+    const bool hasMenu = ShowsBuildingMenu();
     if (std::exchange(mHasMadeRoom, hasMenu) == hasMenu) return;
     for (const Ref<AlphaGroup>& piece : mAroundTheCity) {
         piece->SetAlpha(hasMenu ? 0 : 1);

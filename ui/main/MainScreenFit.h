@@ -13,7 +13,8 @@ public:
     void OnBind(Binder& node, const OrderedMap<EnumUIMainFragment, Ref<Node>>& hosts);
     void Begin(Ptr<IMainUIProperty> chat);  // once its pieces are made
     void OnFrame();
-    void SpreadBottomButtons();  // after some were shown or hidden
+    void SpreadBottomButtons();       // after some were shown or hidden
+    static bool ShowsBuildingMenu();  // the buttons around the selected building
 
 private:
     void FitScreen();

@@ -5,14 +5,13 @@
 
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "app/platform/PlatformHelper.h"
-#include "city/buildings/BuildingLogic.h"
-#include "city/buildings/BuildingSystem.h"
 #include "foundation/basic/Agent.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/windows/UIManager.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
+#include "ui/main/MainScreenFit.h"
 #include "ui/style/TabletScale.h"
 
 namespace {
@@ -49,11 +48,6 @@ bool ShowsBarClearly() {  // below an alert it is dim
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
            UIManager::AlertViewManager().IsEmpty();
-}
-
-bool ShowsButtonsOfBuilding() {
-    const Ptr<BuildingSystem> buildings = Systems().Building();
-    return buildings && buildings->InputMgr().SelectedBuilding();
 }
 
 SceneType SceneNow() {
@@ -110,7 +104,7 @@ ToastPlaces PlacesOnScene(bool isAnnouncing) {
                 .Top = TopOfStages(),
                 .Width = overStages,
                 .NewsTop = PlatformHelper::IsTablet() ? aboveBar : aboveRoad};
-    const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && ShowsButtonsOfBuilding();
+    const bool isOverLand = IsOverLand(), isOverBuilding = isOverLand && MainScreenFit::ShowsBuildingMenu();
     return {.IsLow = isOverLand && !isOverBuilding,
             .HasNewsLine = isAnnouncing,
             .Top = isOverBuilding ? overBuilding : belowBar,
@@ -136,5 +130,5 @@ SeenPlace SeenPlace::Now() {
             alert ? alert->Sequence() : 0,
             FrontTowersWindow(),
             IsGuideTalking(),
-            IsOverLand() && !ShowsButtonsOfBuilding()};
+            IsOverLand() && !MainScreenFit::ShowsBuildingMenu()};
 }
