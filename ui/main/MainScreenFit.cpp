@@ -83,13 +83,10 @@ void MainScreenFit::FitScreen() {
     if (std::exchange(mIsForTablet, isTablet) != isTablet) ScaleFor(isTablet);
 }
 
-// They reach down to the buttons at the lower right. Two of those have room even while they are hidden: the icons would
-// change their size whenever one came or went.
+// They reach down to the buttons at the lower right.
 void MainScreenFit::FitEventIcons() {
-    constexpr float gap = 8, roomForTwo = 2 * 104 + gap;
-    const float reserved = UIControlUtilitys::WorldRect(mRightDown).y + roomForTwo * mRightDown->Scale().y;
-    const float bottom = std::max(TopOfShown(mRightDown), reserved);
-    const float height = (mRightTop->Position().y - bottom) / mRightTop->Scale().y - gap;
+    constexpr float gap = 8;
+    const float height = (mRightTop->Position().y - TopOfShown(mRightDown)) / mRightTop->Scale().y - gap;
     if (std::abs(mRightTop->Size().y - height) > 1) mRightTop->SetHeight(height);
 }
 
