@@ -11,6 +11,7 @@
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/alerts/UIYesNoAlert.h"
 
 namespace {
 
@@ -215,7 +216,13 @@ void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
 
 void FragmentActivityViewBase::LeavePage(Callback<> leave) {
     if (mQuestion.empty()) return leave();
-    UIManager::CreateConfirmAndCancelAlert(mQuestion, std::move(leave));
+    mAskingNow = UIManager::CreateConfirmAndCancelAlert(mQuestion, std::move(leave));
+}
+
+void FragmentActivityViewBase::AskBeforeLeaving(const std::string& question) {
+    mQuestion = question;
+    const Ref<UIYesNoAlert> asking = mAskingNow.Lock();
+    if (question.empty() && asking) asking->Close();
 }
 
 bool FragmentActivityViewBase::OnKeyBack() {

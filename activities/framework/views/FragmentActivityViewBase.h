@@ -6,6 +6,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class UIRedPointDigital;
+class UIYesNoAlert;
 
 class FragmentActivityViewBase : public UIActionBarBaseView {
 public:
@@ -14,7 +15,7 @@ public:
     void SwitchToActivity(EnumActivityEventType type);  // if it has a tab
     void SetActionTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     Ptr<UIItem> SubView() const { return mSubView; }
-    void AskBeforeLeaving(const std::string& question) { mQuestion = question; }
+    void AskBeforeLeaving(const std::string& question);  // empty: no longer, even if he is being asked now
 
     void OnResume() override;
     bool OnKeyBack() override;
@@ -46,6 +47,7 @@ private:
     Ref<ActivityInfo> mShownEntry, mChosenEntry;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // asked before he leaves the page
+    Weak<UIYesNoAlert> mAskingNow;
     SerialDisposable mOpening;
     DisposableGroup mRedDots;  // follows those of the tabs
 };

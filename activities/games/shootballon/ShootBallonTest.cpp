@@ -36,7 +36,10 @@ TEST_F(ShootBallonTest, HitsAreGradedAndALeftGameIsPaidLater) {
     Look("ballons-game");
     Press("Ranking");
     EXPECT_TRUE(SeesNode("mAttackBtn"));
+    PressBack();
+    EXPECT_TRUE(Sees("The clock is still running."));
     WaitUntil([] { return SeesNode("activityshootballongameoverview"); }, 40);
+    EXPECT_FALSE(Sees("The clock is still running."));
     Look("ballons-over");
     Run(1.6);
     PressBack();
