@@ -106,13 +106,14 @@ double SecondsToSee(Vector2 point) {
 // The first press there of an impatient finger, or else this one. Who only closes a window with it may have pressed
 // more than twice.
 auto FirstPress(Vector2 point, double pressTime) {
+    const bool mayBeLong = IsOn<BesideWindow>(point);
     auto first = shownFrames->end() - 1;
     for (double time = pressTime;; time = first->end) {
         const auto before = std::find_if(FrameAt(time - secondsBetweenPresses), first,
                                          [&](const ShownFrame& frame) { return BeganPressAt(frame, point); });
         const bool isFirst = before == first;
         first = before;
-        if (isFirst || !IsOn<BesideWindow>(point)) return first;
+        if (isFirst || !mayBeLong) return first;
     }
 }
 

@@ -163,9 +163,10 @@ Ptr<StyledButton> TileDetailView::AddScoutButton(const char* key) {
     return AddAction(key, TileDetailViewHelper::ShowScoutView);
 }
 
-void TileDetailView::ShowShielded(const std::vector<Ptr<StyledButton>>& warButtons) {
+void TileDetailView::ShowShield(bool isShielded, const std::vector<Ptr<StyledButton>>& warButtons) {
+    ShowWhyNot(isShielded ? "108623" : "");  // "A shield protects this place."
     for (const Ptr<StyledButton>& button : warButtons)
-        if (button) ImageExtension::SetGrayForUI(button->BG(), true);
+        if (button) ImageExtension::SetGrayForUI(button->BG(), isShielded);
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {

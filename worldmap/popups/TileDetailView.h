@@ -76,8 +76,8 @@ protected:
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite
     void ShowWhyNot(std::string_view key);  // what keeps him from attacking or gathering now; empty: nothing does
     Ptr<StyledButton> AddScoutButton(const char* key);  // none before his watchtower has scouts
-    // Grey, as a press on it only tells him that a shield protects the place.
-    static void ShowShielded(const std::vector<Ptr<StyledButton>>& warButtons);
+    // Then a press on these buttons only tells him so: they are grey, and a line says why.
+    void ShowShield(bool isShielded, const std::vector<Ptr<StyledButton>>& warButtons);
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
     static void PlayResourceSound(EnumWorldResourceType type);  // that a field or mine of it opens with

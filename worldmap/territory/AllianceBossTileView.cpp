@@ -134,8 +134,9 @@ void AllianceBossTileView::ShowAttackButton() {
     const int32_t attacksLeft = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
-    ShowWhyNot(mBoss->IsAlliance() ? WhyNoAttack() : "");
-    ImageExtension::SetGrayForUI(mAttackButton->StyleButton(), *WhyNoAttack() != 0);
+    const std::string_view whyNot = mBoss->IsAlliance() ? WhyNoAttack() : "";
+    ShowWhyNot(whyNot);
+    ImageExtension::SetGrayForUI(mAttackButton->StyleButton(), !whyNot.empty());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
     mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", attacksLeft));

@@ -114,11 +114,9 @@ void AllianceAreaTileView::ResetButtons() {
     if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
     } else if (!standsThere && !mFortress->IsFriend()) {
-        const std::vector<Ptr<StyledButton>> buttons{AddAction("108605", ShowScoutView),       // "Scout"
-                                                     AddAction("108607", ShowMarchView),       // "Attack"
-                                                     AddAction("108726", ShowMassMarchView)};  // "Rally"
-        ShowWhyNot(mFortress->IsInProtect() ? "108623" : "");  // "A shield protects this place."
-        if (mFortress->IsInProtect()) ShowShielded(buttons);
+        ShowShield(mFortress->IsInProtect(), {AddAction("108605", ShowScoutView),        // "Scout"
+                                              AddAction("108607", ShowMarchView),        // "Attack"
+                                              AddAction("108726", ShowMassMarchView)});  // "Rally"
     }
     if (User().IsInSelfServer()) ShowAllianceMark();
 }
