@@ -229,7 +229,15 @@ std::vector<std::string_view> TextsNamedIn(std::string_view code,
     return named;
 }
 
+// How a text begins, in so many letters and without half a word.
+std::string BeginningOf(std::string_view text, size_t room) {
+    constexpr std::string_view cut = "...";
+    if (text.size() <= room) return std::string(text);
+    return std::string(text.substr(0, text.rfind(' ', room - cut.size()))).append(cut);
+}
+
 // Behind a key that says nothing, or above its statement, stands how the English text begins: // "Free", "You have..."
+// With KEL_RETELL=1, new beginnings are written into the sources, but for comments that tell only some of the texts.
 TEST(HouseTest, CommentsTellTheTextsBehindKeys) {
     std::map<std::string, std::string, std::less<>> texts;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(SourcePath("content/texts/en"))) {
@@ -239,11 +247,14 @@ TEST(HouseTest, CommentsTellTheTextsBehindKeys) {
                 texts[line.substr(0, blank)] = line.substr(blank + 1);
     }
     constexpr std::string_view opening = "// \"", between = "\", \"", cut = "...";
+    constexpr size_t longest = 50, columns = 120;
+    const bool retells = std::getenv("KEL_RETELL");
     int checked = 0;
-    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+    ForEachSourceFile([&](const std::string& path, std::vector<std::string> lines) {
         if (IsOfTests(path)) return;
+        bool isRetold = false;
         for (size_t i = 0; i < lines.size(); ++i) {
-            const std::string& line = lines[i];
+            std::string& line = lines[i];
             const size_t comment = line.find(opening);
             if (comment == line.npos || !line.ends_with('"')) continue;
             std::string code = line.substr(0, comment);
@@ -254,20 +265,29 @@ TEST(HouseTest, CommentsTellTheTextsBehindKeys) {
                 }
             const std::vector<std::string_view> named = TextsNamedIn(code, texts);
             if (named.empty()) continue;
-            const std::string told = line.substr(comment + opening.size(), line.size() - comment - opening.size() - 1);
-            for (size_t at = 0; at < told.size();) {
-                const size_t end = std::min(told.find(between, at), told.size());
-                const std::string_view text = std::string_view(told).substr(at, end - at);
+            const bool tellsAll = std::ranges::count(line.substr(comment), '"') == std::ssize(named) * 2;
+            for (size_t at = comment + opening.size(), nth = 0; at < line.size(); ++nth) {
+                std::string text = line.substr(at, std::min(line.find(between, at), line.size() - 1) - at);
                 const auto isSo = [&](std::string_view whole) {
                     return whole == text ||
                            (text.ends_with(cut) && whole.starts_with(text.substr(0, text.size() - cut.size())));
                 };
+                if (retells && tellsAll && std::ranges::none_of(named, isSo)) {
+                    const size_t others = line.size() - text.size();
+                    const std::string now = BeginningOf(named[nth], std::min(longest, columns - others));
+                    line.replace(at, text.size(), now);
+                    text = now;
+                    isRetold = true;
+                }
                 EXPECT_TRUE(std::ranges::any_of(named, isSo))
                     << path << ":" << i + 1 << " tells another text: " << text;
-                at = end + between.size();
+                at += text.size() + between.size();
                 ++checked;
             }
         }
+        if (!isRetold) return;
+        std::ofstream file(SourcePath(path));
+        for (const std::string& line : lines) file << line << '\n';
     });
     EXPECT_GT(checked, 1000);
 }
