@@ -1,7 +1,8 @@
 #!/usr/bin/env bash
 # tools/check.sh [FILE|FOLDER...]: checks the house rules (tools/HouseTest.cpp), and the syntax of each source alone, which a
 # folder's unit doesn't: there a file may lean on what its neighbour includes. Without arguments it takes the sources that the
-# last commit and those of the four hours before it have changed: what lands together was written in that time.
+# last commit and those of the four hours before it have changed: what lands together was written in that time. It takes all
+# where there is no longer history, as in a shallow clone or an unpacked archive.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 mkdir -p build/check
@@ -11,9 +12,13 @@ house=build/check/house
         std::string SourcePath(const std::string& path) { return "./" + path; }'
 $house --gtest_brief=1
 if [ $# -eq 0 ]; then
-    base=$(git rev-list -1 --before=$(($(git log -1 --format=%ct) - 4 * 3600)) HEAD)
-    [ -n "$base" ] || { echo "Without history nobody knows what has changed: includes aren't checked."; exit 0; }
-    mapfile -t changed < <(git diff --name-only --diff-filter=d "$base" -- '*.cpp' '*.h')
+    last=$(git log -1 --format=%ct 2>/dev/null || true)
+    base=$(git rev-list -1 --before=$((last - 4 * 3600)) HEAD 2>/dev/null || true)
+    if [ -n "$base" ]; then
+        mapfile -t changed < <(git diff --name-only --diff-filter=d "$base" -- '*.cpp' '*.h')
+    else
+        mapfile -t changed < <(find . -path ./build -prune -o -name '*.cpp' -print)
+    fi
     [ ${#changed[@]} -gt 0 ] || exit 0
     set -- "${changed[@]}"
 fi

@@ -5,7 +5,7 @@ set -uo pipefail
 cd "$(dirname "$0")/.."
 seconds=${1:-10}
 shift || true
-sources=$(git ls-files '*Fuzz.cpp')
+sources=$(find . -path ./build -prune -o -name '*Fuzz.cpp' -printf '%P\n' | sort)
 [ $# -eq 0 ] || sources=$(for name in "$@"; do grep "/$name.cpp$" <<<"$sources"; done)
 failed=0
 for source in $sources; do
