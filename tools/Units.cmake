@@ -9,6 +9,9 @@ set(STANDARD_HEADERS algorithm array bit charconv chrono cmath cstdint cstring d
 # depends on /dev/null: so it is the one that every compilation reads anyway.
 find_file(FIRST_HEADER stdc-predef.h REQUIRED)
 
+# Upgraded headers keep the date that their package gave them. Only what the package manager wrote last is newer.
+file(GLOB LAST_INSTALLED /var/lib/dpkg/status)
+
 # precompile(NAME OPTION HEADER...): the standard headers and these, for units that are compiled with that option.
 function(precompile NAME OPTION)
     string(TOUPPER ${CMAKE_BUILD_TYPE} KIND)
@@ -17,7 +20,8 @@ function(precompile NAME OPTION)
     set(INCLUDES ${STANDARD_HEADERS} ${ARGN})
     list(TRANSFORM INCLUDES PREPEND "--include=")
     set(FILE ${CMAKE_BINARY_DIR}/${NAME}.pch)
-    add_custom_command(OUTPUT ${FILE} DEPFILE ${FILE}.d WORKING_DIRECTORY / COMMENT "Precompiling ${NAME} headers"
+    add_custom_command(OUTPUT ${FILE} DEPENDS ${LAST_INSTALLED} DEPFILE ${FILE}.d WORKING_DIRECTORY /
+                       COMMENT "Precompiling ${NAME} headers"
                        COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${FLAGS} ${OPTIONS} ${LIBS_CFLAGS} ${OPTION} ${INCLUDES}
                                -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${FILE}.d
                                -x c++-header ${FIRST_HEADER} -o ${FILE})

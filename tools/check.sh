@@ -25,7 +25,7 @@ fi
 ! grep -rqF benchmark:: "$@" || tools/install.sh bench
 headers=build/check/testing.pch
 flags="-std=c++20 -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror -ferror-limit=8 -I. -DSOURCE_ROOT=\"\" $(pkg-config --cflags sdl2 freetype2 harfbuzz fribidi)"
-[ -f $headers ] ||
+[ $headers -nt /var/lib/dpkg/status ] ||  # upgraded headers keep an old date
     clang++-19 $flags -fpch-instantiate-templates --include={algorithm,cmath,deque,functional,map,unordered_map,gmock/gmock.h} \
         -x c++-header /dev/null -o $headers
 { find "$@" -name '*.cpp'; printf '%s\n' "$@" | grep '\.h$' || true; } |
