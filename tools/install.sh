@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # tools/install.sh [bench]: installs what building and running the client needs, when something of it is missing, and with
-# "bench" also what only the benchmarks need.
+# "bench" also what only the benchmarks need. Without a font, the client only lacks that one's letters.
 set -euo pipefail
 
 packages=(clang-19 llvm-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmake ninja-build pkg-config git
@@ -10,14 +10,17 @@ packages=(clang-19 llvm-19 lld-19 libclang-rt-19-dev clang-format-19 ccache cmak
     fonts-noto-color-emoji xvfb)
 [[ ${1:-} != bench ]] || packages+=(libbenchmark-dev libboost-dev libmsgpack-cxx-dev)
 
-missing=()
+missing=() fonts=()
 for package in "${packages[@]}"; do
-    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q "ok installed" || missing+=("$package")
+    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q "ok installed" && continue
+    [[ $package == fonts-* ]] && fonts+=("$package") || missing+=("$package")
 done
-[ ${#missing[@]} -eq 0 ] && exit 0
+[ ${#missing[@]} -eq 0 ] && [ ${#fonts[@]} -eq 0 ] && exit 0
 
-echo "Installing: ${missing[*]}"
+echo "Installing: ${missing[*]} ${fonts[*]}"
 sudo=
 [ "$(id -u)" -eq 0 ] || sudo=sudo
-$sudo apt-get update -qq
-DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+install() { DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends "$@" >/dev/null; }
+$sudo apt-get update -qq || true  # what is known may do
+[ ${#missing[@]} -eq 0 ] || install "${missing[@]}"
+for font in "${fonts[@]}"; do install "$font" || echo "Some letters won't be shown: $font is missing"; done
