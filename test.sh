@@ -6,7 +6,8 @@ cd "$(dirname "$0")"
 tools/install.sh
 program=tests
 for argument in "$@"; do
-    [[ $argument == --gtest_filter=* ]] && chosen=$(tools/choose-tests.sh "${argument#*=}") || continue
+    [[ $argument == --gtest_filter=* ]] || continue
+    chosen=$(tools/choose-tests.sh "${argument#*=}") || { echo "There is no test ${argument#*=}"; exit 1; }
     program=chosen_tests
     mkdir -p build/test
     cmp -s - build/test/chosen-tests.txt <<<"$chosen" || echo "$chosen" >build/test/chosen-tests.txt

@@ -3,7 +3,8 @@
 # share: the files without a test, or with a header. Fails when it finds no such test.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-pattern=$(sed 's/-.*//; s/\./\\./g; s/\*/.*/g; s/?/./g; s/:/|/g' <<<"$1")
+# Tests with parameters are called Group/Suite.Name/0.
+pattern=$(sed 's/-.*//; s/^$/*/; s/\/[0-9]*\(:\|$\)/\1/g; s/[^:]*\///g; s/\./\\./g; s/\*/.*/g; s/?/./g; s/:/|/g' <<<"$1")
 mapfile -t files < <(find . \( -name build -o -name .git \) -prune -o -name '*Test.cpp' -printf '%P\n' | sort)
 test='^(TYPED_)?TEST(_F|_P)?\('
 
