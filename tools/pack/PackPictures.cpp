@@ -246,10 +246,11 @@ private:
 
     // What is shown can show others itself.
     void ShowUsedShapes(std::string& svg, int depth = 0) const {
-        constexpr std::string_view opening = "<use ", closing = "/>";
+        constexpr std::string_view opening = "<use ", ending = "</use>";
         constexpr int deepest = 8;
         for (size_t at = 0; (at = svg.find(opening, at)) != svg.npos;) {
-            const std::string use = svg.substr(at, svg.find(closing, at) + closing.size() - at);
+            std::string use = svg.substr(at, svg.find('>', at) + 1 - at);
+            if (!use.ends_with("/>")) use = svg.substr(at, svg.find(ending, at) + ending.size() - at);
             const std::string name = AttributeOfSvg(use, "href");
             std::string shapes = ShapesOfSvg(run.Read(name));
             if (shapes.empty()) throw std::runtime_error("there is no picture " + name);

@@ -66,7 +66,7 @@ TEST_F(PackTest, APictureGivesItsColoursToThoseItUses) {
     PackedContent content({
         {"motifs/dot.svg", R"svg(<svg><rect width="9" height="9" fill="$(color)"/></svg>)svg"},
         {"motifs/pair.svg", R"svg(<svg><use href="motifs/dot.svg" color="$(left)"/><g transform="translate(9 0)">
-                                  <use href="motifs/dot.svg" color="#00f"/></g></svg>)svg"},
+                                  <use href="motifs/dot.svg" color="#00f"></use></g></svg>)svg"},
         {"ui/a/sprites/flag.svg", R"(<svg width="18" height="9"><use href="motifs/pair.svg" left="#f00"/></svg>)"},
         {"ui/shop/prefab/cell.template", "cell\n    + SpriteCollection {\"sprites\": [\"flag\"]}\n"},
     });
