@@ -33,6 +33,7 @@
 #include "net/NetConfig.h"
 #include "scene/core/SceneContext.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -62,6 +63,8 @@ bool GoToBattle() {
     return true;
 }
 
+std::string NothingIsKept(const std::string& folder) { return "Nothing can be kept: " + folder + " can't be written."; }
+
 // The data folder is the player's phone: the client keeps there which lessons he has seen, and the game server that
 // comes with the program how far he has got. So each of that server's players has his own folder, and only one game at
 // a time plays in a folder: each would save its own state over the other's. A start that only goes up to a stage gets a
@@ -71,6 +74,7 @@ public:
     explicit PlayersFolder(const Options& options) {
         if (!options.server.empty()) {
             Lock(Files::DataFolder() + "/lock");
+            CheckAccess(Files::DataFolder());
             return;
         }
         std::string folder = Files::DataFolder() + "/players/" + options.player;
@@ -79,6 +83,7 @@ public:
         else
             mTemporary = folder += "-" + std::to_string(getpid());
         if (options.fresh || !mTemporary.empty()) std::filesystem::remove_all(folder);
+        if (options.until.empty()) CheckAccess(folder);
         setenv("KEL_DATA", folder.c_str(), /*replace=*/1);
     }
     ~PlayersFolder() {
@@ -89,9 +94,22 @@ public:
 private:
     static void Lock(const std::string& path) {
         if (!Files::Lock(path)) throw std::runtime_error("The game is already open.");
-        const std::string folder = std::filesystem::path(path).parent_path();
-        if (access(folder.c_str(), W_OK) != 0)
-            throw std::runtime_error("Nothing can be kept: " + folder + " can't be written.");
+    }
+
+    // After one start with sudo, files there can't be read any more, and he would begin anew.
+    static void CheckAccess(const std::string& folder) {
+        constexpr uintmax_t leastFree = 10 << 20;
+        std::error_code ignored;
+        std::filesystem::create_directories(folder, ignored);
+        bool isFine =
+            access(folder.c_str(), W_OK) == 0 && std::filesystem::space(folder, ignored).available >= leastFree;
+        for (std::filesystem::recursive_directory_iterator at(folder, ignored), end; isFine && at != end;
+             at.increment(ignored)) {
+            if (at->path().filename() == "players")
+                at.disable_recursion_pending();  // theirs are checked when they play
+            isFine = access(at->path().c_str(), R_OK | W_OK) == 0;
+        }
+        if (!isFine) throw std::runtime_error(NothingIsKept(folder));
     }
 
     std::string mTemporary;  // the folder, if it is deleted in the end
@@ -111,6 +129,7 @@ Ref<DevServer> StartOwnServer(const Options& options) {
     auto server = Make<DevServer>(options.player);
     server->FollowsRota = true;
     server->Remember();
+    server->OnNotSaved = [] { UIManager::CreateConfirmAlert(NothingIsKept(Files::DataFolder())); };
     DevLine::Current().Lateness = options.late;
     server->ServeThisProgram();
     return server;

@@ -48,9 +48,11 @@ void DevMemory::KeepNow(const char* group, const std::string& id, const DevValue
     mChanges[group][id] = state.ChangesSince(mAsMade[group][id]);
 }
 
-void DevMemory::Save() {
+bool DevMemory::Save() {
     mChanges["dayBegan"] = mDayBegan;
-    if (mChanges == mSaved) return;
+    if (mChanges == mSaved) return true;
     const std::string wire(mChanges.ToObject().Wire());
-    if (Files::Write(mFile, Md5Text(wire) + wire)) mSaved = mChanges;
+    if (!Files::Write(mFile, Md5Text(wire) + wire)) return false;
+    mSaved = mChanges;
+    return true;
 }

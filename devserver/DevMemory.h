@@ -18,7 +18,7 @@ public:
     void KeepAsMade(const char* group, const std::string& id, const DevValue& state);
     const DevValue& ChangesOf(const char* group, const std::string& id) const;  // none: it was left as it was made
     void KeepNow(const char* group, const std::string& id, const DevValue& state);
-    void Save();  // if anything has changed since the last time
+    bool Save();  // if anything has changed since the last time; false if it can't be written
 
 private:
     std::string mFile;

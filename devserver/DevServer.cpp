@@ -184,5 +184,5 @@ void DevServer::Save() {
     if (!mMemory.IsOpen()) return;
     for (const auto& [uid, player] : mPlayers) mMemory.KeepNow("players", uid, player.State());
     for (const std::string& id : mKingdoms.Keys()) mMemory.KeepNow("kingdoms", id, mKingdoms[id]);
-    mMemory.Save();
+    if (!mMemory.Save()) std::exchange(OnNotSaved, nullptr)();
 }

@@ -38,6 +38,7 @@
 #include "devserver/DevMemory.h"
 #include "devserver/DevRules.h"
 #include "devserver/DevWeb.h"
+#include "engine/core/Callback.h"
 
 // Features add rules to it, and tests faults and downloads: see these three bases.
 class DevServer : public Counted, public DevRules, public DevFaults, public DevDownloads {
@@ -64,6 +65,7 @@ public:
     void Remember();
     void SaveSoon();  // after each change: in a moment
     void Save();
+    Callback<> OnNotSaved;  // the first time that the disk is full, or refuses it otherwise
     std::string MemoryFile() const;
 
     // ---- players, kingdoms and the data files ----

@@ -161,6 +161,18 @@ TEST_F(DevServerTest, ADamagedMemoryIsSetAside) {
     EXPECT_EQ(Files::Read(file + ".damaged"), bytes);
 }
 
+TEST_F(DevServerTest, OneNoticeSaysThatNothingIsKept) {
+    int notices = 0;
+    DevPlayer& player = StartAgain();
+    Server->OnNotSaved = [&] { ++notices; };
+    Files::Write(Server->MemoryFile() + "/in/the/way", "");  // as a full disk is
+    for (int i = 0; i < 3; ++i) {
+        player.Give({{R_GOLD, 5}});
+        Server->Save();
+    }
+    EXPECT_EQ(notices, 1);
+}
+
 TEST_F(DevServerTest, AWebHandlerGetsTheBodyAlsoOverARealLine) {
     Server->HandleWeb("echo.php", [](const WebRequest& request) { return std::to_string(request.body.size()); });
     Server->Listen(0, 0);
