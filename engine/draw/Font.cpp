@@ -14,6 +14,7 @@
 #include "engine/draw/FontFiles.h"
 #include "engine/draw/GlyphPicture.h"
 #include "engine/io/Files.h"
+#include "engine/time/Clock.h"
 
 std::string FontPath(const std::string& name) {
     for (const std::string& folder : {Files::ProgramFolder() + "/fonts/", std::string("/usr/share/fonts/truetype/")})
@@ -69,7 +70,8 @@ struct Glyphs {
     hb_buffer_t* buffer = hb_buffer_create();
     std::unordered_map<uint64_t, FontGlyph> drawn;
     Ref<Texture> texture;
-    int x = 1, y = 1, rowHeight = 0;  // where the next one goes: with a clear pixel around it, as neighbours blend
+    int x = 1, y = 1, rowHeight = 0;   // where the next one goes: with a clear pixel around it, as neighbours blend
+    uint64_t begunIn = 0, fullIn = 0;  // the frames in which the texture last began anew, and was full once more
 
     Glyphs() {
         FT_Init_FreeType(&library);
@@ -102,6 +104,7 @@ struct Glyphs {
     // Shapes the characters in the buffer by the rules of their script and the face.
     std::span<const hb_glyph_info_t> Shape(int face);
     char32_t SignOf(GlyphGroup group);
+    bool IsFull() const { return fullIn == Clock::FrameNumber(); }
     Rect Reserve(int width, int height);
     void MakeRoom();
     FontGlyph Draw(const Face& face, uint32_t glyph, float pixels);  // or a sign
@@ -131,7 +134,7 @@ LineMeasure LineOf(int face) {
     return {static_cast<float>(ftFace->ascender) / size, static_cast<float>(ftFace->descender) / size};
 }
 
-// A place in the texture.
+// A place in the texture, unless that is full.
 Rect Glyphs::Reserve(int width, int height) {
     if (x + width + 1 > texture->Width()) {
         x = 1;
@@ -140,7 +143,7 @@ Rect Glyphs::Reserve(int width, int height) {
     }
     if (y + height + 1 > texture->Height() || width + 2 > texture->Width()) {
         MakeRoom();
-        return Reserve(width, height);
+        return IsFull() ? Rect() : Reserve(width, height);
     }
     Rect area{static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
     x += width + 1;
@@ -148,10 +151,15 @@ Rect Glyphs::Reserve(int width, int height) {
     return area;
 }
 
-// The texture grows, and once it can't, it starts anew.
+// The texture grows, and once it can't, it starts anew: but only once in a frame, as all texts are drawn again then,
+// and a stranger's message may have more letters than it can hold.
 void Glyphs::MakeRoom() {
-    ++glyphLayout;
     const int side = texture->Height() * 2;
+    if (side > largestSide && std::exchange(begunIn, Clock::FrameNumber()) == Clock::FrameNumber()) {
+        fullIn = begunIn;
+        return;
+    }
+    ++glyphLayout;
     if (side <= largestSide) {
         texture->Extend(side, side);
         for (auto& [key, glyph] : drawn) glyph.uv = {glyph.uv.x / 2, glyph.uv.y / 2, glyph.uv.z / 2, glyph.uv.w / 2};
@@ -199,6 +207,7 @@ FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
     }
     if (picture.colors.empty()) return result;
     Rect area = Reserve(picture.width, picture.height);
+    if (IsFull()) return result;
     texture->SetPart(area, picture.colors);
     Vector2 size = texture->Size();
     result.min = {static_cast<float>(picture.left), static_cast<float>(picture.bottom)};
@@ -353,8 +362,9 @@ const FontGlyph& Font::GetGlyph(char32_t character, float pixels, bool bold) {
     uint64_t key = static_cast<uint64_t>(letter.face) << 56 | quarters << 32 | letter.glyph;
     auto drawn = glyphs->drawn.find(key);
     if (drawn != glyphs->drawn.end()) return drawn->second;
+    if (glyphs->IsFull()) return nothing;
     FontGlyph glyph = glyphs->Draw(glyphs->faces[letter.face], letter.glyph, pixels);
-    return glyphs->drawn[key] = glyph;
+    return glyphs->IsFull() ? nothing : glyphs->drawn[key] = glyph;  // a later frame may have room for it
 }
 
 Ptr<Texture> Font::GlyphTexture() { return glyphs->texture; }

@@ -276,4 +276,25 @@ TEST_F(TextTest, NewLettersLeaveTheOthersAsTheyWere) {
     EXPECT_TRUE(Frame::Capture()->Pixels() == first);
 }
 
+TEST_F(TextTest, OneWithMoreLettersThanFitHoldsNothingUp) {
+    Ref<Text> few = Label("Flag of Life"), many = Label("", {16'000, 16'000});
+    const auto picture = [] {
+        Engine::RunFrame();
+        return Frame::Capture()->Pixels();
+    };
+    const std::string before = picture();
+    std::string letters;
+    for (char32_t letter = 0x4E00; letter < 0x4E00 + 2000; ++letter) AppendCodePoint(letters, letter);
+    many->SetFontSize(200);
+    many->SetText(letters);
+    const uint32_t layout = Font::GlyphLayout();
+    picture();
+    EXPECT_LT(Font::GlyphLayout() - layout, 8u) << "it grows three times, begins anew, and grows again";
+    many->SetText("");
+    few->SetText("Flag of Life!");
+    picture();
+    few->SetText("Flag of Life");
+    EXPECT_TRUE(picture() == before);
+}
+
 }  // namespace
