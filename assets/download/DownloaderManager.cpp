@@ -17,8 +17,9 @@
 Downloader::Downloader(Ref<DownloadJobDescriptor> job)
     : mJob(std::move(job)), mTemporaryPath(mJob->LocalPath + ".tmp") {
     mTransfer = Make<HttpFileDownloader>(mJob->Url(), mTemporaryPath, mJob->ResultChecker.RequiresMd5());
-    constexpr int64_t maxUnknownSize = 64 << 20;  // players upload pictures of any size
-    constexpr int64_t roomForErrors = 64 << 10;   // the page that comes in place of a small file
+    // What comes without a digest are players' portraits.
+    const int64_t maxUnknownSize = mJob->ResultChecker.RequiresMd5() ? 64 << 20 : 5 << 20;
+    constexpr int64_t roomForErrors = 64 << 10;  // the page that comes in place of a small file
     mTransfer->MostBytes = std::max(mJob->ResultChecker.FileSize.value_or(maxUnknownSize), roomForErrors);
 }
 

@@ -55,10 +55,16 @@ TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
     // Before a marker may stand any number of 0xff.
     EXPECT_EQ(Texture::FromPicture(start + "\xff\xff"s + frame + rest)->Size(), texture->Size());
     // Small ones that keep their reader busy: with many scans, or compressed texts.
-    for (auto [bomb, part] : {std::pair(jpeg, "\xff\xda"), {png, "zTXt"}, {png, "iTXt"}}) {
+    for (auto [bomb, part] : {std::pair(jpeg, "\xff\xda\0\x08"s), {png, "zTXt"}, {png, "iTXt"}}) {
         for (int count = 0; count < 60; ++count) bomb += part;
         EXPECT_THROW(Texture::FromPicture(bomb), std::runtime_error);
     }
+    std::string slow = jpeg;
+    slow[slow.find("\xff\xc0") + 1] = '\xc9';  // arithmetic coding
+    EXPECT_THROW(Texture::FromPicture(slow), std::runtime_error);
+    std::string withVideo = jpeg;  // as some phones store a photo
+    for (int count = 0; count < 60; ++count) withVideo += "\xff\xda?";
+    EXPECT_EQ(Texture::FromPicture(withVideo)->Size(), texture->Size());
     EXPECT_THROW(Texture::Create(0, 5), std::invalid_argument);
     EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
 }

@@ -47,9 +47,9 @@ std::optional<PictureSize> SizeOfJpeg(std::string_view bytes) {
         const uint32_t marker = BigEndian(bytes, at, 2);
         // Those that have no length don't belong here: a reader would go on elsewhere than we do.
         if (marker <= 0xff01 || (marker >= 0xffd0 && marker <= 0xffd9)) return {};
-        // The three exceptions are tables or reserved.
-        const bool isFrame =
-            marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
+        // Arithmetic coding, which nobody uses: a small file of it takes seconds to read.
+        if (marker >= 0xffc8 && marker <= 0xffcf) return {};
+        const bool isFrame = marker >= 0xffc0 && marker <= 0xffc7 && marker != 0xffc4;  // that one is a table
         if (isFrame) return PictureSize{.width = BigEndian(bytes, at + 7, 2), .height = BigEndian(bytes, at + 5, 2)};
         // Before a marker may stand any number of 0xff.
         at += marker == 0xffff ? 1 : 2 + BigEndian(bytes, at + 2, 2);
@@ -67,7 +67,8 @@ bool HasMoreThan(int most, std::string_view part, std::string_view bytes) {
 // goes over all pixels. Honest pictures have a few of them.
 bool IsBomb(std::string_view bytes) {
     constexpr int mostTexts = 10, mostScans = 50;
-    if (!IsPng(bytes)) return HasMoreThan(mostScans, "\xff\xda", bytes);
+    // A scan's head is shorter than 256 bytes. With that zero, a video that a phone keeps behind the picture has none.
+    if (!IsPng(bytes)) return HasMoreThan(mostScans, std::string_view("\xff\xda\0", 3), bytes);
     return HasMoreThan(mostTexts, "zTXt", bytes) || HasMoreThan(mostTexts, "iTXt", bytes);
 }
 
