@@ -13,6 +13,7 @@
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -33,16 +34,17 @@ public:
         switch (war.Status) {
             case Ready: return ShowNextBattle(event);
             case Start:
-                AddLine("strongest_country_16", war.ServerName);  // "Your kingdom fights {0}!"
+                AddLine("strongest_country_16", AsTyped(war.ServerName));  // "Your kingdom fights {0}!"
                 // "{0} of {1} players are..."
                 return AddLine("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);
             case Battle:
                 // "{0} holds {1} {1:flag|flags} and fights {2}% harder."
                 for (const Ref<BattleBuff>& buff : war.BattleBuffs)
-                    AddLine("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
+                    AddLine("strongest_country_20", AsTyped(buff->ServerName), buff->Num,
+                            Format("{0:N0}", buff->Value));
                 return;
             // "{0} has won the war.", "The war has ended in a draw."
-            case End: return AddLine(hasWinner ? "strongest_country_40" : "national_war_draw", war.ServerName);
+            case End: return AddLine(hasWinner ? "strongest_country_40" : "national_war_draw", AsTyped(war.ServerName));
         }
     }
 
@@ -60,7 +62,7 @@ private:
 
     void ShowNextBattle(const Ref<ActivityNationalWarThrone>& event) {
         const NationalWarModel& war = event->Model;
-        AddLine("strongest_country_13", war.ServerName);  // "Your next opponent is {0}."
+        AddLine("strongest_country_13", AsTyped(war.ServerName));  // "Your next opponent is {0}."
         // "The battle begins on {0}."
         AddLine("strongest_country_14", TimeHelper::GetLocalTimeHHMMSSString(war.NextStartTime));
         mTime->SetActive(true);
@@ -107,7 +109,7 @@ public:
                        {"guildbattle_77", {1, 1, 1, 1}}};  // "Draw"
         mBackground->SetActive(round->Round % 2 == 1);
         mRound->SetText(Lang::GetString(Lang::Stage, round->Round));
-        mServer->SetText(round->ServerName);
+        mServer->SetText(AsTyped(round->ServerName));
         mTime->SetText(TimeHelper::GetLocalTimeHHMMSSString(round->StartTime));
         const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);
         mResult->SetText(isOver ? Lang::GetString(results[round->Result].text) : "");
