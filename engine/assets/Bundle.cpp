@@ -14,6 +14,7 @@ namespace {
 constexpr uint32_t magic = 0x324E424B;  // "KBN2"
 constexpr uint32_t headerPlace = 8;
 constexpr uint32_t longestHeader = 1 << 20;
+constexpr size_t longestName = 200;  // each node copies that of its tag
 // The fewest bytes of an entry in each list: a text has at least one.
 constexpr size_t leastOfName = 1, leastOfOutside = 3, leastOfEntry = 3 + 3 * sizeof(uint32_t);
 
@@ -68,7 +69,10 @@ void Bundle::ReadHeader() {
     ByteReader in(header);
     in.Text();  // the name that it was packed under
     names.resize(in.Count(leastOfName));
-    for (std::string& each : names) each = in.Text();
+    for (std::string& each : names) {
+        each = in.Text();
+        if (each.size() > longestName) throw BytesError("a bundle with a name that is too long");
+    }
     outside.resize(in.Count(leastOfOutside));
     for (Outside& each : outside) {
         each.bundle = in.Text();
@@ -76,6 +80,7 @@ void Bundle::ReadHeader() {
         each.type = in.Text();
     }
     entries.resize(in.Count(leastOfEntry));
+    int64_t size = dataPlace;  // no two share bytes: a small file would fill all memory
     for (Entry& entry : entries) {
         entry.name = in.Text();
         entry.file = in.Text();
@@ -83,8 +88,10 @@ void Bundle::ReadHeader() {
         entry.offset = in.Read<uint32_t>();
         entry.fieldsLength = in.Read<uint32_t>();
         entry.bytesLength = in.Read<uint32_t>();
-        const int64_t end = int64_t{dataPlace} + entry.offset + entry.fieldsLength + entry.bytesLength;
-        if (end > file->Length()) throw BytesError("a bundle that is cut off");
+        const int64_t length = int64_t{entry.fieldsLength} + entry.bytesLength;
+        size += length;
+        if (size > file->Length() || int64_t{dataPlace} + entry.offset + length > file->Length())
+            throw BytesError("a bundle that is cut off");
         entry.offset += dataPlace;
     }
 }

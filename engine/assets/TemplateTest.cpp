@@ -145,6 +145,14 @@ TEST_F(TemplateTest, ABundleGivesBackWhatWasPacked) {
     EXPECT_EQ(caption->bytes->Bytes, "bytes");
     EXPECT_EQ(top->bytes->Bytes, "more bytes");
     EXPECT_THROW(Make<Bundle>(Make<MemoryStream>(packed.substr(0, packed.size() - 1)), "cell"), BytesError);
+
+    // Thousands of assets with the same bytes would fill all memory.
+    std::string twins =
+        PackBundle("twins", {{picture, "one", "one", "bytes"}, {shared, "other", "other", "bytes"}}, bundleOf, none);
+    const std::string type = "BytesAsset";
+    twins.replace(twins.rfind(type) + type.size(), sizeof(uint32_t), sizeof(uint32_t), '\0');  // where the other begins
+    twins.resize(twins.size() - 5);
+    EXPECT_THROW(Make<Bundle>(Make<MemoryStream>(twins), "twins"), BytesError);
 }
 
 TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {
