@@ -59,7 +59,19 @@ protected:
         Ref<Node> map = Make<Node>(mapName);
         map->Add<Camera>();
         map->Add<PlacementAreaList>();
+        AddSeat(map, 0, PlacementType::BackArea);
+        const Ref<Node> road = Node::Create("road", map);
+        for (float x : {0, 20}) Node::Create("point", road)->SetLocalPosition({x, 0, 0});
+        road->Add<BezierDrawLine>();
         return map;
+    }
+    static Ptr<PlacementArea> AddSeat(Ptr<Node> map, int32_t id, PlacementType type = PlacementType::IdleArea) {
+        const Ref<Node> node = Node::Create("seat", map);
+        node->SetLocalPosition({static_cast<float>(id), 0, 0});
+        const Ptr<PlacementArea> seat = node->Add<PlacementArea>();
+        seat->ID = id;
+        seat->m_PlacementType = type;
+        return seat;
     }
     // A pool that holds this template.
     static Ref<Template> PoolOf(Ref<Template> held) {
@@ -103,6 +115,27 @@ TEST_F(HostileMapsTest, OneIsRefusedThatHasMoreThanMapsAreMadeOf) {
          [](Ptr<Node> map, auto&) {
              map->Get<PlacementAreaList>()->Areas = RefList<PlacementArea>(1000, Add<PlacementArea>(map));
          }},
+        {"a long tag, of which each thing has a copy",
+         [](Ptr<Node> map, auto&) { Node::Create("thing", map)->SetTag(std::string(1000, '?')); }},
+        {"hundreds of clear pictures over the screen",
+         [](Ptr<Node> map, auto&) {
+             for (int i = 0; i < 600; ++i) Add<SpriteRenderer>(map);
+         }},
+        {"all towers that he drags are sold",
+         [](Ptr<Node> map, auto&) {
+             for (int id = 1; id < 9; ++id) AddSeat(map, id, PlacementType::BackArea);
+         }},
+        {"the bin lies over a seat",
+         [](Ptr<Node> map, auto&) { AddSeat(map, 1)->GetNode()->SetLocalPosition({0, 1, 0.1f}); }},
+        {"a seat that is nowhere",
+         [](Ptr<Node> map, auto&) { AddSeat(map, 1)->GetNode()->SetLocalPosition({NAN, 0, 0}); }},
+        {"of the towers that wait, one is left",
+         [](Ptr<Node> map, auto&) {
+             for (int id = 1; id < 9; ++id) AddSeat(map, id)->ID = 1;
+         }},
+        {"each monster has arrived at once",
+         [](Ptr<Node> map, auto&) { map->GetBelow<BezierDrawLine>(/*inactiveToo=*/true)->m_PointCount = 1; }},
+        {"it has no road", [](Ptr<Node> map, auto&) { map->GetBelow<BezierDrawLine>(/*inactiveToo=*/true)->m_ID = 1; }},
         {"it shows a detailed thing again and again",
          [](Ptr<Node> map, auto&) {
              for (int i = 0; i < 3000; ++i) Add<MeshRenderer>(map, R"({"shape": "Sphere"})");
@@ -212,13 +245,14 @@ TEST_F(HostileMapsTest, HeFightsOnEachOrOnAGoodOneAndComesHomeWithAllTowers) {
         {"numbers that are none",
          [](Ptr<Node> map, auto&) {
              map->GetBelow<Camera>(/*inactiveToo=*/true)->Size = NAN;
-             for (const Ref<PlacementArea>& seat : map->GetAllBelow<PlacementArea>(/*inactiveToo=*/true))
-                 seat->GetNode()->SetLocalPosition({NAN, -INFINITY, 1e30f});
+             for (const Ref<SpriteRenderer>& thing : map->GetAllBelow<SpriteRenderer>(/*inactiveToo=*/true))
+                 thing->GetNode()->SetLocalPosition({NAN, -INFINITY, 1e30f});
          }},
         {"it has no seats",
          [](Ptr<Node> map, auto&) {
              for (const Ref<PlacementArea>& seat : map->GetAllBelow<PlacementArea>(/*inactiveToo=*/true)) Destroy(seat);
-         }},
+         },
+         /*isKept=*/false},
         {"it has no camera", [](Ptr<Node> map, auto&) { Destroy(map->GetBelow<Camera>(/*inactiveToo=*/true)); },
          /*isKept=*/false},
     };
@@ -250,6 +284,16 @@ TEST_F(HostileMapsTest, HeFightsOnEachOrOnAGoodOneAndComesHomeWithAllTowers) {
         EXPECT_EQ(Sent("td.save").GetSFSArray("turrets").Size(), 8);
         Destroy(workshop);
     }
+    TakeErrors();
+}
+
+TEST_F(HostileMapsTest, EliteBattlesTakeNone) {
+    const std::string file = "scene/map_elite.jpg", name = "map_elite";
+    Files::Write(ABLoader::DownloadPath(file), Pack("td", {{TemplateOf(Make<Node>(name)), name, name}}));
+    const ABRequest request = ABLoader::LoadLevel(file, nullptr);
+    WaitUntil([] { return static_cast<bool>(ABLoader::Level()); });
+    EXPECT_TRUE(ABLoader::Level()->Find("all_config/camera_root/Camera"));
+    EXPECT_TRUE(Delivered().empty());
     TakeErrors();
 }
 

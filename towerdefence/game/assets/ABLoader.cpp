@@ -1,6 +1,7 @@
 #include "towerdefence/game/assets/ABLoader.h"
 
 #include <map>
+#include <set>
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/Engine.h"
@@ -14,9 +15,12 @@
 #include "engine/world/Camera.h"
 #include "engine/world/WorldRenderer.h"
 #include "towerdefence/game/entry/Main.h"
+#include "towerdefence/game/monsters/BezierDrawLine.h"
+#include "towerdefence/game/monsters/MonsterSpawManager.h"
 #include "towerdefence/game/towers/Placement.h"
 #include "towerdefence/game/ui/Tool.h"
 #include "towerdefence/game/update/MonoTool.h"
+#include "towerdefence/tables/BattleBeans.h"
 
 namespace TD {
 namespace {
@@ -67,7 +71,7 @@ void CheckMap(const Bundle& map) {
 Ref<Bundle> ReadDownloaded(const std::string& abName) {
     std::string bytes = Files::Read(ABLoader::DownloadPath(abName)).value_or("");
     const Ref<Bundle> bundle = Make<Bundle>(Make<MemoryStream>(std::move(bytes)), LocatorOf(abName).ToString());
-    if (abName.find("_prefab.jpg") != abName.npos) CheckMap(*bundle);  // nothing else has such a name
+    if (abName.starts_with("scene/")) CheckMap(*bundle);  // maps alone stand there
     return bundle;
 }
 
@@ -109,7 +113,7 @@ const OpenBundle* Open(const std::string& abName) {
 
 // What a map costs while it is played: a small file can show a thing, or look at all of them, thousands of times.
 void CheckCosts(const Node& map) {
-    constexpr size_t mostCameras = 3, mostSeats = 200, mostMaterials = 8, mostCorners = 300'000;
+    constexpr size_t mostCameras = 3, mostSeats = 200, mostThings = 500, mostMaterials = 8, mostCorners = 300'000;
     const RefList<Camera> cameras = map.GetAllBelow<Camera>(/*inactiveToo=*/true);
     const Ptr<PlacementAreaList> seats = map.GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
     if (cameras.empty() || !seats) throw BytesError("a map without a camera, or without a list of its seats");
@@ -117,13 +121,55 @@ void CheckCosts(const Node& map) {
     if (std::max(seats->Areas.size(), map.GetAllBelow<PlacementArea>(/*inactiveToo=*/true).size()) > mostSeats)
         throw BytesError("a map can't have so many seats");
 
+    const RefList<WorldRenderer> things = map.GetAllBelow<WorldRenderer>(/*inactiveToo=*/true);
+    if (things.size() > mostThings) throw BytesError("a map can't show so many things");
     size_t corners = 0;
-    for (const Ref<WorldRenderer>& thing : map.GetAllBelow<WorldRenderer>(/*inactiveToo=*/true)) {
+    for (const Ref<WorldRenderer>& thing : things) {
         if (thing->SharedMaterials().size() > mostMaterials) throw BytesError("a thing can't have so many materials");
         std::vector<WorldPiece> pieces;
         thing->Paint(*cameras[0], pieces);
         for (const WorldPiece& piece : pieces) corners += piece.vertices.size();
         if (corners > mostCorners) throw BytesError("a map can't show so much");
+    }
+}
+
+// The roads on which the waves of a map's stages begin.
+std::set<int32_t> WaysOn(const std::string& abName) {
+    std::set<int32_t> ways;
+    for (int32_t stage : t_mapBean::GetKeys()) {
+        const Ptr<const t_mapBean> row = t_mapBean::GetConfig(stage);
+        if (MapBundle(row->t_abname) != abName) continue;
+        for (std::string_view wave : Split(row->t_spaw_monster, '|')) ways.insert(SpawData::Parse(wave).m_PathId);
+    }
+    return ways;
+}
+
+float LengthOf(BezierDrawLine& road) {
+    float length = 0;
+    const std::vector<MoveNode>& points = road.GetPoints();
+    for (size_t i = 1; i < points.size(); ++i)  // monsters jump to where a curve starts
+        if (!points[i].m_Start) length += (points[i].m_Pos - points[i - 1].m_Pos).Length();
+    return length;
+}
+
+// A map has looks of its own, not rules: its seats mustn't cost him towers, nor its road every battle. What is no
+// number fails, too.
+void CheckRules(const Node& map, const std::string& abName) {
+    constexpr float seatsApart = 0.5f, shortestWay = 10;
+    const RefList<PlacementArea>& seats = map.GetBelow<PlacementAreaList>(/*inactiveToo=*/true)->Collect();
+    if (std::ranges::count(seats, PlacementType::BackArea, &PlacementArea::m_PlacementType) != 1)
+        throw BytesError("a map has one seat on which towers are sold");
+    for (size_t i = 0; i < seats.size(); ++i)
+        for (size_t other = 0; other < i; ++other) {
+            const Vector3 between = seats[i]->Position() - seats[other]->Position();
+            if (seats[i]->ID == seats[other]->ID || !(Vector2{between.x, between.z}.Length() >= seatsApart))
+                throw BytesError("a map can't have a seat twice");
+        }
+
+    const RefList<BezierDrawLine> roads = map.GetAllBelow<BezierDrawLine>(/*inactiveToo=*/true);
+    for (int32_t way : WaysOn(abName)) {
+        const auto road = std::ranges::find(roads, way, &BezierDrawLine::m_ID);
+        if (road == roads.end() || !(LengthOf(**road) >= shortestWay)) throw BytesError("a map needs a longer road");
     }
 }
 
@@ -176,6 +222,7 @@ TD_LOADABLE(AudioMixer)
 #undef TD_LOADABLE
 
 ABRequest ABLoader::LoadLevel(const std::string& abName, Callback<> loaded) {
+    HasUsableMap(abName);  // deletes a downloaded one that isn't: then the client's own is shown
     return LoadTemplateAsync(abName, [loaded](Ptr<Template> level) {
         UnloadLevel();
         loader->level = level->Clone(Main::GameMainObject(), &level->Name());
@@ -199,7 +246,11 @@ bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
     if (!Files::Exists(DownloadPath(abName))) return true;  // the client's own needn't be loaded for that
     const Ref<Template> map = LoadTemplate(abName);
-    return (map && Guard(abName, [&] { CheckCosts(*map->Tree()); })) || !DropMap(abName);
+    const auto check = [&] {
+        CheckCosts(*map->Tree());
+        CheckRules(*map->Tree(), abName);
+    };
+    return (map && Guard(abName, check)) || !DropMap(abName);
 }
 
 bool ABLoader::HasEndedTheGame(const std::string& abName) {

@@ -59,11 +59,15 @@ void BackAreaEff::ShowEffect() {
 
 // ---- all seats ----
 
+const RefList<PlacementArea>& PlacementAreaList::Collect() {
+    std::erase_if(Areas, [](const Ref<PlacementArea>& seat) { return !seat; });
+    if (Areas.empty()) Areas = GetNode()->GetAllBelow<PlacementArea>(/*inactiveToo=*/true);
+    return Areas;
+}
+
 void PlacementManager::OnLoadMap(Ptr<Node> map) {
     mAreas = map->GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
-    RefList<PlacementArea>& seats = mAreas->Areas;
-    std::erase_if(seats, [](const Ref<PlacementArea>& seat) { return !seat; });
-    if (seats.empty()) seats = mAreas->GetNode()->GetAllBelow<PlacementArea>(/*inactiveToo=*/true);
+    const RefList<PlacementArea>& seats = mAreas->Collect();
     if (const RefList<PlacementArea> idle = GetPlacementAreas(PlacementType::IdleArea); !idle.empty())
         mFirstIdleId = idle[0]->ID;
 

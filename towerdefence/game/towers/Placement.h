@@ -34,6 +34,7 @@ public:
     RefList<PlacementArea> Areas;  // if empty: those below it
     Color m_Active_Color, m_Inactive_Color;
 
+    const RefList<PlacementArea>& Collect();  // fills the list, without missing ones
     void ListFields(Fields& f) override { f("areas", Areas)("active", m_Active_Color)("inactive", m_Inactive_Color); }
 };
 
