@@ -29,7 +29,6 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
-#include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
 #include "ui/lists/TableView.h"
 
@@ -180,7 +179,7 @@ TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
 }
 
 TEST_F(ActivityTest, ATabAtTheEdgeMovesInAsItIsPressed) {
-    constexpr int atTheEdge = 4;
+    constexpr int atTheEdge = 5;
     AllEvents::Run(*Server);
     Relogin();
     CloseWindows();
@@ -192,28 +191,6 @@ TEST_F(ActivityTest, ATabAtTheEdgeMovesInAsItIsPressed) {
     Run(1);
     EXPECT_TRUE(SeesNode("mEarlierTabs") && SeesNode("mLaterTabs"));
     EXPECT_TRUE(tabs->GetCellByIndex(atTheEdge + 2)) << "he sees the next ones";
-}
-
-TEST_F(ActivityTest, AllEventsAreSeenAtOnceWithThoseThatWaitForHimFirst) {
-    AllEvents::Run(*Server);
-    Relogin();
-    CloseWindows();
-    const auto dots = [] { return NodeNamed("mBtnAll/mWaiting")->Get<UIRedPointDigital>()->Digital(); };
-    Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
-    Run(1);
-    const int32_t waiting = dots();
-    IGameActivity& last = *Events().GetActivityEntryList(EnumActivityDisplayGroup::Activity).back()->Activity.Lock();
-    last.BoolNotify().SetValue(true);
-    EXPECT_EQ(dots(), waiting + 1);
-    Tap("mBtnAll");
-    Look("event-all");
-    const std::string name = last.GetInfo().DisplayName();
-    ScrollTo(name);
-    Press(name);
-    Run(1);
-    EXPECT_FALSE(SeesNode("allactivitiesview"));
-    EXPECT_TRUE(Sees(name)) << "its tab is in view";
-    EXPECT_EQ(dots(), waiting) << "the open one's isn't counted";
 }
 
 TEST_F(ActivityTest, AMessageThatHeHasReadStaysBehindWithItsEvent) {

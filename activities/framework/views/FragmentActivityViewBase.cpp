@@ -10,7 +10,6 @@
 #include "login/legal/JpLawViews.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/UIAlertBody.h"
 #include "ui/alerts/UIYesNoAlert.h"
 
 namespace {
@@ -41,29 +40,6 @@ private:
     Ref<StyledText> mName;
 };
 
-// All tabs at once, those with a red dot first.
-class AllActivitiesView : public UIAlertBody {
-public:
-    void Show(const std::string& title, RefList<ActivityInfo> entries, const Ref<ActivityInfo>& chosen,
-              const Callback<Ref<ActivityInfo>>& choose) {
-        mTitle->SetText(title);
-        std::ranges::stable_partition(entries, [](const auto& entry) { return entry->Bulb.Value(); });
-        ShowRows<FragmentActivityListCell>(mTabs, entries, [this, chosen, choose](auto& tab, const auto& entry) {
-            tab.Binding(*entry, entry == chosen);
-            tab.OnClick = {this, [this, choose, entry] {
-                               CloseAlert();
-                               choose(entry);
-                           }};
-        });
-    }
-
-private:
-    void OnBind(Binder& node) override { node("Title/txt_Title", mTitle)("mTabs", mTabs); }
-
-    Ref<StyledText> mTitle;
-    Ref<TableView> mTabs;
-};
-
 // Empty where the pages, or the code that opens the frame, set the title.
 std::string GroupTitle(EnumActivityDisplayGroup group) {
     switch (group) {
@@ -85,7 +61,6 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
 
 void FragmentActivityViewBase::OnBind(Binder& node) {
     node("Top/mTabs", mTabs)("Top/mEarlierTabs", mEarlierTabs)("Top/mLaterTabs", mLaterTabs);
-    node("Top/mBtnAll", mAllButton, &FragmentActivityViewBase::OpenOverview)("Top/mBtnAll/mWaiting", mWaiting);
     node("Center", mCenter);
     node("Center/mLblEmpty", mEmptyHint);
     node("Center/mFailed", mFailed);
@@ -123,9 +98,6 @@ void FragmentActivityViewBase::SwitchToActivity(EnumActivityEventType type) {
 void FragmentActivityViewBase::ListGroup(EnumActivityDisplayGroup group) {
     mGroup = group;
     mEntries = Systems().Activity()->DataProvider().GetActivityEntryList(group);
-    mRedDots.Clear();
-    for (const Ref<ActivityInfo>& entry : mEntries)
-        entry->Bulb.ObserveChange().Subscribe({this, [this](bool) { CountWaiting(); }}).AddTo(mRedDots);
 }
 
 void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
@@ -166,18 +138,6 @@ void FragmentActivityViewBase::ShowEdges() {
     mLaterTabs->SetActive(!mTabs->IsContentBottom(-least));
 }
 
-// Like the tabs, without the open one's red dot.
-void FragmentActivityViewBase::CountWaiting() {
-    const auto waits = [this](const Ref<ActivityInfo>& entry) { return entry != mChosenEntry && entry->Bulb.Value(); };
-    mWaiting->SetDigital(static_cast<int32_t>(std::ranges::count_if(mEntries, waits)));
-}
-
-void FragmentActivityViewBase::OpenOverview() {
-    const std::string title = GroupTitle(mGroup);
-    OpenAlert<AllActivitiesView>()->Show(title.empty() ? Lang::GetString(133000) : title, mEntries,  // "Events"
-                                         mChosenEntry, {this, &FragmentActivityViewBase::OnClickTab});
-}
-
 void FragmentActivityViewBase::ShowPageOf(const Ref<ActivityInfo>& entry) {
     if (!entry || entry == mShownEntry) return;
     mShownEntry = mChosenEntry = entry;
@@ -207,7 +167,6 @@ void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
     const auto open = [this, entry] {
         mChosenEntry = entry;
         mTabs->RefreshDisplay();
-        CountWaiting();
         ScrollToTab(entry, /*isGliding=*/true);
         mOpening = Timer::NextFrame({this, [this, entry] { ShowPageOf(entry); }});
     };
@@ -231,9 +190,6 @@ bool FragmentActivityViewBase::OnKeyBack() {
 }
 
 void FragmentActivityViewBase::ShowTabs() {
-    constexpr size_t tabsInView = 5;
-    mAllButton->SetActive(mEntries.size() > tabsInView);
-    CountWaiting();
     auto bind = [this](FragmentActivityListCell& tab, const Ref<ActivityInfo>& entry) {
         tab.Binding(*entry, entry == mChosenEntry);
         tab.OnClick = {this, [this, entry] { OnClickTab(entry); }};

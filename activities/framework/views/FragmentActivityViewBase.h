@@ -5,7 +5,6 @@
 #include "activities/framework/ActivityInfo.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-class UIRedPointDigital;
 class UIYesNoAlert;
 
 class FragmentActivityViewBase : public UIActionBarBaseView {
@@ -32,16 +31,13 @@ private:
     void ShowTabs();
     void ScrollToTab(const Ref<ActivityInfo>& entry, bool isGliding);
     void ShowEdges();
-    void CountWaiting();
-    void OpenOverview();
     void OnClickTab(const Ref<ActivityInfo>& entry);
     void LeavePage(Callback<> leave);
     void OpenAnew();
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mEarlierTabs, mLaterTabs, mAllButton, mCenter, mJapanLaw, mEmptyHint, mFailed;
-    Ref<UIRedPointDigital> mWaiting;
+    Ref<Node> mEarlierTabs, mLaterTabs, mCenter, mJapanLaw, mEmptyHint, mFailed;
     EnumActivityDisplayGroup mGroup = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mEntries;
     Ref<ActivityInfo> mShownEntry, mChosenEntry;  // whose page is shown, and which tab was pressed last
@@ -49,7 +45,6 @@ private:
     std::string mQuestion;  // asked before he leaves the page
     Weak<UIYesNoAlert> mAskingNow;
     SerialDisposable mOpening;
-    DisposableGroup mRedDots;  // follows those of the tabs
 };
 
 // For an event's ShowInActivityFrame.
