@@ -13,7 +13,6 @@
 #include "net/NetSystem.h"
 #include "player/models/PlayerModel.h"
 #include "towerdefence/TDSystem.h"
-#include "towerdefence/views/TDShopView.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -128,12 +127,11 @@ void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {
 
 void TDShopCtrl::OnLottery(int32_t id, const SFSObject& reply) {
     ItemSystem& items = *Systems().Item();
-    const auto pool = std::ranges::find_if(DataList, [id](const auto& each) { return each->Id == id; });
     if (const SFSArray rewards = reply.GetSFSArray("rwd"))
-        TDCrateAlert::Open(pool != DataList.end() ? (*pool)->BG : "",
-                           items.GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::None));
+        items.GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     if (const SFSObject spent = reply.GetSFSObject("item_info")) items.BagItemManager().UpdateItemInfo(spent);
     reply.Take("r_g", Me().Gold);
+    const auto pool = std::ranges::find_if(DataList, [id](const auto& each) { return each->Id == id; });
     if (pool != DataList.end()) (*pool)->OnPulled(reply);
     RefreshLotteryViewSubject.OnNext();
 }

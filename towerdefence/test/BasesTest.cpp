@@ -128,7 +128,6 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
 
     const int64_t gold = Player().Gold();
     Press("Free draw", "Chip Crate");
-    Look("tdc-crate");
     Run(1);
     Look("tdc-won");
     PressBack();

@@ -4,7 +4,6 @@
 #include "app/specs/RewardSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
-#include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
@@ -112,34 +111,4 @@ void TDShopView::OnInitializeComponent() {
     const Callback<> refresh(this, [this] { ShowRows<TDShopCell>(mPools, TowerShop().DataList); });
     TowerShop().RefreshLotteryViewSubject.Subscribe(refresh).AddTo(Disposables());
     TowerShop().GetViewData();
-}
-
-// ---- the crate ----
-
-void TDCrateAlert::Open(const std::string& picture, const ItemPresenterInfoList& won) {
-    constexpr double secondsOfShaking = 0.5;
-    if (won.empty()) return;
-    const Ref<TDCrateAlert> alert = OpenAlert<TDCrateAlert>();
-    alert->mWon = won;
-    alert->Alert()->SetClickBGClose(false);
-    alert->Alert()->SetKeyBackEnable(false);
-    alert->mCrate->SetHotImageId(picture);
-    Tween::Shake(alert->mCrate->GetNode(), secondsOfShaking, /*strength=*/14, /*swingsASecond=*/16, /*randomness=*/30,
-                 /*fadeOut=*/false);
-    Timer::After(secondsOfShaking, {alert, &TDCrateAlert::Burst}).AddTo(alert->Disposables());
-}
-
-void TDCrateAlert::OnBind(Binder& node) { node("mCrate", mCrate)("mRays", mRays); }
-
-void TDCrateAlert::Burst() {
-    constexpr double seconds = 0.4;
-    mRays->SetActive(true);
-    Tween::Scale(mCrate->GetNode(), Vector3::One * 1.25f, seconds)->SetEase(Ease::OutBack);
-    Timer::After(seconds, {this, &TDCrateAlert::ShowWon}).AddTo(Disposables());
-}
-
-// The list opens first, so that the page below doesn't flash up.
-void TDCrateAlert::ShowWon() {
-    UIManager::CreateGetRewardListAlert(mWon);
-    CloseAlert();
 }
