@@ -146,24 +146,15 @@ TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
     EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 1);
 }
 
-TEST_F(QuestsTest, WhoHasDoneAllQuestsGoesOnWithTheDays) {
+TEST_F(QuestsTest, WhoHasDoneAllQuestsIsToldSo) {
     DevValue& taken = Player().Kept["quests"]["taken"];
     for (const DevValue& quest : Player().Kingdom()["quests"]["main"]) taken.Add(quest["id"]);
     Player().Kept["quests"]["chapter"] = 6;
     Relogin();
-    WaitUntil([] { return Sees("Today: Start upgrades (0/2)"); });
-    Press("Today: Start upgrades (0/2)");
-    EXPECT_TRUE(Sees("Begin 2 upgrades of buildings."));
-    PressBack();
-    Do("train", 100);
-    Do("research", 1);
-    Press("A box of the day is ready");
-    EXPECT_TRUE(Sees("Points: 35"));
-    PressBack();
+    WaitUntil([] { return Sees("All main quests are done"); });
     OpenQuests();
+    EXPECT_TRUE(SeesNode("mEmpty"));
     Look("quests-none");
-    Press("Today's quests");
-    EXPECT_TRUE(Sees("Points: 35"));
 }
 
 TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {

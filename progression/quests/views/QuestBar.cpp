@@ -6,12 +6,10 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/ChapterTaskAniView.h"
 #include "progression/quests/views/ChapterTaskView.h"
-#include "progression/quests/views/DailyQuestAlerts.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -28,14 +26,6 @@ Ref<QuestModel> RecommendedQuest() {
     return quest ? quest : Quests().QuestDataController.GetNNormalQuestModel();
 }
 
-// The first of the day's quests that he can go on with.
-Ref<DailyQuestModel> QuestOfToday() {
-    for (const Ref<DailyQuestModel>& quest : Daily().GetSortedDailyQeusts())
-        if (!quest->HasComplete && !quest->IsLocked() && quest->RefreshTime <= TimeHelper::GetWorldTimestampInSec())
-            return quest;
-    return nullptr;
-}
-
 }  // namespace
 
 void QuestBar::OnBind(Binder& node) {
@@ -50,9 +40,7 @@ void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
     mGuideHand = AddSubitemToNode<GuideHand>(mTouchArea);
     mGuideHand->Hide();
-    const auto show = [this] { ShowView(); };
-    FollowQuests({this, show}, Disposables());
-    Daily().DataChangeObservable.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
+    FollowQuests({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     const auto eachSecond = [this] {
         ++mIdleSeconds;
@@ -71,7 +59,7 @@ bool QuestBar::ShowView() {
     }
     const Ref<QuestModel> quest = RecommendedQuest();
     if (!quest) {
-        ShowToday();
+        ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
         return false;
     }
     mClaimSubscription = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
@@ -89,22 +77,6 @@ void QuestBar::ShowChapter() {
     ShowTask(Format("[{0}] {1} ({2}/{3})", chapter.Title(), Lang::GetString(chapter.CurrentChapterConfig->Name),
                     claimable + count(QuestState::REWARD), quests.size()),
              claimable > 0);
-}
-
-// Once all main quests are done, the day's go on.
-void QuestBar::ShowToday() {
-    mClaimSubscription.Dispose();
-    mBusy->SetActive(false);
-    const Ref<DailyQuestModel> quest = QuestOfToday();
-    if (Daily().GetCanRewardTaskCount() > 0)
-        ShowTask(Lang::GetString("quest_bar_box"), /*isClaimable=*/true);
-    else if (quest)  // "Today: {0} ({1}/{2})"
-        ShowTask(Lang::GetString("quest_bar_today", Lang::GetString(quest->Config->Name), quest->CurrentNum,
-                                 quest->TargetNum),
-                 /*isClaimable=*/false);
-    else  // "All main quests are done", "Today's quests are done"
-        ShowTask(Lang::GetString(Daily().AllDailyQuestModels.IsEmpty() ? "quest_all_done" : "quest_bar_today_done"),
-                 /*isClaimable=*/false);
 }
 
 void QuestBar::ShowTask(const std::string& name, bool isClaimable) {
@@ -129,11 +101,7 @@ void QuestBar::OnClick() {
 
 void QuestBar::ClaimOrGoToRecommended() {
     const Ref<QuestModel> quest = RecommendedQuest();
-    if (!quest) {
-        const Ref<DailyQuestModel> today = QuestOfToday();
-        if (today && Daily().GetCanRewardTaskCount() == 0) return ShowDailyQuest(today->Id);
-        return DailyTaskViewJumper().Goto();
-    }
+    if (!quest) return;
     if (quest->State != QuestState::COMPLETE) return QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
     Quests().QuestDataController.SendQuestRewardCommand(
         quest, {this, [this] { Root()->Get<Animator>()->SetTrigger("ClickReward"); }});

@@ -5,7 +5,7 @@
 
 class GuideHand;
 
-// One line: the chapter with its progress, or else the quest that is recommended, or else one of the day's.
+// One line: the chapter with its progress, or else the quest that is recommended.
 class QuestBar : public IMainUIProperty {
 public:
     QuestBar() : IMainUIProperty(AtHome()) {}
@@ -22,7 +22,6 @@ private:
     void ShowChapter();
     void ShowClaiming(bool isClaiming);
     void ShowTask(const std::string& name, bool isClaimable);
-    void ShowToday();
     void OnClick();
     void ClaimOrGoToRecommended();
     void OpenChapter();

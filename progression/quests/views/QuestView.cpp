@@ -100,7 +100,6 @@ void QuestView::OnBind(Binder& node) {
     node("mRecommendNode", mRecommendedPart);
     node("mRecommendNode/Row", mRecommendedRow);
     node("mList", mList)("mEmpty", mEmptyHint);
-    node("mEmpty/Go", [this] { OnGoToDaily(); });
 }
 
 void QuestView::OnInitializeComponent() {

@@ -9,10 +9,6 @@
 class QuestCellTask;
 
 class QuestView : public UIItem {
-public:
-    Callback<> OnGoToDaily;  // he has no main quest left, and goes on with the day's
-
-private:
     using Groups = std::map<QuestType, RefList<QuestModel>>;
 
     void OnBind(Binder& node) override;

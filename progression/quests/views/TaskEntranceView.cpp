@@ -69,9 +69,7 @@ void TaskEntranceView::OnTab(int32_t index) {
     ActionProvider->SetType(index == AchievementsTab ? TITLE_BACK_SOCIAL_MUTEX : TITLE_BACK_NORMALBG_MUTEX, *this);
     ActionProvider->SetTitle(Lang::GetString("rts_name_995237"));  // "Quests"
     switch (index) {
-        case MainQuestsTab:
-            AddSubitemToNode<QuestView>(mContent)->OnGoToDaily = {this, [this] { mTabs->Select(DailyQuestsTab); }};
-            break;
+        case MainQuestsTab: AddSubitemToNode<QuestView>(mContent); break;
         case DailyQuestsTab: AddSubitemToNode<DailyQuestViewII>(mContent); break;
         case AchievementsTab: AddSubitemToNode<AchievementView>(mContent); break;
         default: throw std::out_of_range("index");
