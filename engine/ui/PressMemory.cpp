@@ -140,10 +140,3 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     return Showed(*firstPress, pressedId, screenPoint) &&
            std::none_of(firstPress, now, [&](const ShownFrame& frame) { return IsWaitingAt(frame, screenPoint); });
 }
-
-bool PressMemory::LayThere(const Node& thing, Vector2 screenPoint) {
-    return shownFrames->empty() ||
-           std::ranges::any_of(FrameAt(PressTime(screenPoint) - secondsToSee)->things, [&](const Thing& each) {
-               return each.id == thing.InstanceId() && each.area.Contains(screenPoint);
-           });
-}

@@ -9,10 +9,9 @@
 #include "engine/object/Node.h"
 
 namespace PressMemory {
-void Use();                                             // switches it on: until then, every press counts
-bool Counts(Vector2 screenPoint);                       // whether a press there, now, is meant
-bool LayThere(const Node& thing, Vector2 screenPoint);  // long enough to be seen, if not covered
-void RememberFrame();                                   // the event system's, each frame before its presses
+void Use();                        // switches it on: until then, every press counts
+bool Counts(Vector2 screenPoint);  // whether a press there, now, is meant
+void RememberFrame();              // the event system's, each frame before its presses
 }  // namespace PressMemory
 
 // Marks the picture of a waiting screen. It hides nothing, so it counts only where his finger was.

@@ -1,8 +1,6 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
-#include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PressMemory.h"
@@ -91,10 +89,7 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     Tap("UpgradeMenuEntry");
     Run(1);
     const Ref<GuideView> cover = GuideView::Open();
-    TapAt(Part(0.1f, 0.9f));
     cover->ShowFinger(Agent::windows()->FindDeep("buildUpgradBtn"), EnumGuideType::UIVIEW, {});
-    const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
-    EXPECT_GT(hand->LocalScale().x, 1) << "he has pressed before there was a hand";
     Run(11);
     Look("guide-skip-upgrade", {"guidehand"});
     const Sight sight;
@@ -106,6 +101,7 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     for (const Sight::Thing* label : sight.Labels()) EXPECT_FALSE(finger.Overlaps(label->shown)) << label->words;
     EXPECT_FALSE(finger.Overlaps(sight.Named("m_instantBtn")[0]->whole)) << "he would press the button beside it";
 
+    const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
     const Ptr<Graphic> veil = cover->Root()->FindDeep("mVeil")->Get<Graphic>();
     TapAt(Part(0.1f, 0.9f));
     EXPECT_GT(hand->LocalScale().x, 1);
@@ -275,31 +271,6 @@ TEST_F(TutorialTest, TapToContinueMeansTheWholeScreenInALessonToo) {
     Run(0.5);
     EXPECT_FALSE(Sees("Tap to continue"));
     EXPECT_NE(Guide().GetCurrentStepId(), 7050);
-}
-
-TEST_F(TutorialTest, APressOnAButtonCountsBeforeTheHandPointsAtItToo) {
-    const Vector2 wayBack = Part(0.08f, 0.95f);
-    for (const double wait : {0.8, 1.65, 1.75}) {  // before the hand comes, while it comes, and before he can see it
-        Systems().Item()->ShowItemView();
-        Run(1);
-        StartAt(Section_Td_Newer_Tower_Jiqiang, 3100);  // shows a new star for a moment, then points back
-        Run(wait);
-        Input::FingerDown(wayBack);
-        Run(0.1);
-        Input::FingerUp(wayBack);
-        Run(1.5);
-        EXPECT_EQ(Guide().GetCurrentStepId(), 3120) << wait;
-        EXPECT_FALSE(Sees("Store")) << wait;
-        Executive().StopCurrentSection(/*closeInterruptView=*/true);
-    }
-}
-
-TEST_F(TutorialTest, APressBesideThePointedPortraitIsNoneOnIt) {
-    bool isPressed = false;
-    GuideView::Open()->ShowFinger(NodeNamed("m_playerBG"), EnumGuideType::UIVIEW, [&] { isPressed = true; });
-    Run(1.2);
-    TapAt(Part(0.5f, 0.5f));
-    EXPECT_FALSE(isPressed);
 }
 
 TEST_F(TutorialTest, AChoiceGoesOnOrEndsThereAndAMereLineGoesOnAtOnceWhereverHeTaps) {

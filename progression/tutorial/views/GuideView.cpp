@@ -1,14 +1,10 @@
 #include "progression/tutorial/views/GuideView.h"
 
 #include "engine/anim/Tween.h"
-#include "engine/core/Slot.h"
-#include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/basic/Agent.h"
@@ -19,29 +15,13 @@
 #include "scene/camera/CameraEntity.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/UIAlertBody.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIButton.h"
-#include "ui/windows/RewardLists.h"
 
 namespace {
 constexpr float leastHandSize = 120;
-
-struct EarlyPress {
-    double time = -INFINITY;  // real time
-    Weak<Node> on;            // the part of the page that he saw there
-};
-Slot<EarlyPress> earlyPress;  // the last one before there was a hand that he could mean
-
-Ref<Node> SeenBelow(Ptr<Node> cover, Vector2 point) {
-    for (const Ref<Graphic>& hit : Canvas::GraphicsAt(point))
-        if (!hit->GetNode()->IsUnder(cover))
-            return PressMemory::LayThere(*hit->GetNode(), point) ? hit->GetNode() : nullptr;
-    return nullptr;
 }
-
-}  // namespace
 
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
@@ -70,36 +50,16 @@ void GuideView::OnInitializeComponent() {
         MoveToFreePlace(mSkipButton);
     };
     Timer::After(secondsUntilOffer, {this, offer}).AddTo(Disposables());
-    Timer::EveryFrame({this, &GuideView::HearEarlyPress}).AddTo(Disposables());
 }
 
-// Only the hand takes a press now, but below rewards "Tap to continue" means the whole screen. Another one beside it is
-// answered.
+// Only the hand takes a press now, wherever its target would: "Tap to continue" means the whole screen. Another one
+// beside it is answered.
 void GuideView::OnClickCover() {
-    if (mHand && mTarget && mTarget->Get<BesideWindow>() && TopAlert<UIGetRewardsAlert>())
+    if (mHand && mTarget && mTarget->Get<BesideWindow>())
         Click(mHand->Root());
     else if (mHand)
         ShowWhereToPress();
     MessageBroker::Publish(GuideViewClickMessage());
-}
-
-// A press before the hand has come is answered as soon as it comes, and counts if he pressed what it points at.
-void GuideView::HearEarlyPress() {
-    for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != TouchPhase::Began || (mHand && PressMemory::Counts(touch.position))) continue;
-        *earlyPress = {Clock::RealTime(), SeenBelow(Root(), touch.position)};
-        if (mHand) AnswerEarlyPress();
-    }
-}
-
-void GuideView::AnswerEarlyPress() {
-    constexpr double stillWaits = 3;
-    const EarlyPress press = std::exchange(*earlyPress, {});
-    if (Clock::RealTime() - press.time >= stillWaits) return;
-    if (const Ref<Node> pressed = press.on.Lock(); pressed && pressed->IsUnder(mTarget))
-        Timer::NextFrame({this, [this] { Click(mHand->Root()); }}).AddTo(Disposables());
-    else
-        ShowWhereToPress();
 }
 
 // Darkens all but the target for a moment, and the hand leaps up.
@@ -125,7 +85,6 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
-    AnswerEarlyPress();
 }
 
 GuideView::TargetArea GuideView::FindTarget() const {

@@ -31,8 +31,6 @@ private:
     void TurnToRoom(Vector2 place);
     void TouchEdgeOnceStill(Vector2 place, Vector2 size);
     void OnClickCover();
-    void HearEarlyPress();
-    void AnswerEarlyPress();
     void ShowWhereToPress();
     void OnClickSkip();
 
