@@ -55,7 +55,6 @@ void AddEngineContentTypes() {
         COMPONENT(EventSystem),
         COMPONENT(SeenThrough),
         COMPONENT(BesideWindow),
-        COMPONENT(WhereBackWas),
         COMPONENT(Button),
         COMPONENT(Toggle),
         COMPONENT(ToggleGroup),

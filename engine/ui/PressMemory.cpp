@@ -92,21 +92,15 @@ bool BeganPressAt(const ShownFrame& frame, Vector2 point) {
     });
 }
 
-template <class Mark>
-bool IsOn(Vector2 point) {
+bool IsBesideWindow(Vector2 point) {
     const RefList<Graphic> hits = Canvas::GraphicsAt(point);
-    return !hits.empty() && hits.front()->GetNode()->Get<Mark>();
-}
-
-double SecondsToSee(Vector2 point) {
-    if (IsOn<WhereBackWas>(point)) return secondsRemembered;
-    return IsOn<BesideWindow>(point) ? secondsToSeeWindow : secondsToSee;
+    return !hits.empty() && hits.front()->GetNode()->Get<BesideWindow>();
 }
 
 // The first press there of an impatient finger, or else this one. Who only closes a window with it may have pressed
 // more than twice.
 auto FirstPress(Vector2 point, double pressTime) {
-    const bool mayBeLong = IsOn<BesideWindow>(point);
+    const bool mayBeLong = IsBesideWindow(point);
     auto first = shownFrames->end() - 1;
     for (double time = pressTime;; time = first->end) {
         const auto before = std::find_if(FrameAt(time - secondsBetweenPresses), first,
@@ -134,7 +128,8 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     const int32_t pressedId = FrontAt(ThingsNow(), screenPoint);
     if (shownFrames->empty() || pressedId == coverId) return true;
     const double pressTime = PressTime(screenPoint);
-    if (!Showed(*FrameAt(pressTime - SecondsToSee(screenPoint)), pressedId, screenPoint)) return false;
+    const double secondsBefore = IsBesideWindow(screenPoint) ? secondsToSeeWindow : secondsToSee;
+    if (!Showed(*FrameAt(pressTime - secondsBefore), pressedId, screenPoint)) return false;
     const auto now = shownFrames->end() - 1, firstPress = FirstPress(screenPoint, pressTime);
     if (firstPress == now) return true;  // this is the first one
     return Showed(*firstPress, pressedId, screenPoint) &&

@@ -21,7 +21,3 @@ class SeenThrough : public Component {};
 // it may close it at once. But a finger that was pressing already when it came, as at a button of the page, has a
 // second to notice it. Nor does a drag close it, which was meant for the scene.
 class BesideWindow : public Component {};
-
-// Marks the player's portrait, as it stands where pages have their way back, which he may press once too often: it
-// takes no press in its first second.
-class WhereBackWas : public Component {};

@@ -81,18 +81,6 @@ TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
     EXPECT_TRUE(PressMemory::Counts({width * 0.9f, height * 0.055f})) << "\"More\"";
 }
 
-TEST_F(MainScreenTest, WhoPressesBackOnceTooOftenDoesntOpenHisOwnPage) {
-    CloseWindows();
-    Systems().Quest()->ShowTaskEntranceView();
-    Run(2);
-    Tap("GO_BACK");
-    const Vector2 sameCorner{static_cast<float>(Screen::Width()) * 0.08f,
-                             static_cast<float>(Screen::Height()) * 0.955f};
-    EXPECT_FALSE(PressMemory::Counts(sameCorner));
-    Run(0.7);
-    EXPECT_TRUE(PressMemory::Counts(sameCorner));
-}
-
 TEST_F(MainScreenTest, NewsRunsAboveTheChatAndANoticeHidesATitleWhole) {
     CloseWindows();
     UIManager::CreateAnnounceToast("The fight for the stronghold begins soon.");
