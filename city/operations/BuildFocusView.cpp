@@ -6,7 +6,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
-#include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -59,16 +58,6 @@ void BuildFocusView::OnUnloaded() {
 
 void BuildFocusView::FitList(Ptr<TableView> list, size_t rows, float rowHeight) {
     list->GetNode()->Get<LayoutElement>()->SetPreferredSize(1, static_cast<float>(rows) * rowHeight);
-}
-
-std::optional<EnumBuildingType> SoughtBuilding() {
-    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    if (!jumps || !jumps->RunningJumper ||
-        jumps->RunningJumper->ListeningEvent != QuestJumperPlayerEvent::HomeBuilding_CreateBuild)
-        return {};
-    const EnumBuildingType type = jumps->RunningJumper->JumpData.BuildingType;
-    if (type == EnumBuildingType::_None) return {};
-    return type;
 }
 
 void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic) {

@@ -2,9 +2,6 @@
 // A panel at the bottom of the screen, with its building in view above it. A tap above it closes it. Its template is a
 // `holepanel`.
 
-#include <optional>
-
-#include "config/types/BuildingType.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class BuildingLogic;
@@ -33,9 +30,6 @@ private:
     Disposable mZoomRestorer;  // of the first panel of a row: CloseAndOpen passes it on
     SerialDisposable mFocusTimer;
 };
-
-// What the running jump has sent him to build, if anything.
-std::optional<EnumBuildingType> SoughtBuilding();
 
 // Closes a view when its building disappears, for example because it is packed.
 void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic);

@@ -11,8 +11,6 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "scene/core/SceneContext.h"
-#include "scene/home/HomeLayer.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/tables/BattleBeans.h"
 #include "ui/tools/Sight.h"
@@ -229,45 +227,17 @@ TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {
 
 TEST_F(QuestsTest, TheSeatToWhichAQuestLeadsOffersWhatItAsksFor) {
     BuildController& builder = Systems().Building()->BuildController();
+    builder.TryUnlock(3);
+    WaitUntil([&] { return !builder.GetOpenTiles(EnumBuildingType::WOOD).empty(); });
     OpenQuests();
     ScrollTo("Sawmill");
     Tap("mBtnGo", "Sawmill");
-    WaitUntil([] { return SeesNode("guidehand"); });
-    TapAt(Part(0.5f, 0.5f));
-    Press("Unlock");
-    WaitUntil([&] { return !builder.GetOpenTiles(EnumBuildingType::WOOD).empty(); });
     Run(3);
-    EXPECT_TRUE(SeesNode("guidehand")) << "he goes on where he wanted to build";
     const int32_t pos = *builder.GetOpenTiles(EnumBuildingType::WOOD).begin();
     const auto seat = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
     TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));
     Run(1);
     EXPECT_EQ(TextOf("m_nameLabel"), "Sawmill");
-}
-
-TEST_F(QuestsTest, OnlyGroundForTheSoughtBuildingLeadsOnToItAndOnlyUntilHeLeavesTheCity) {
-    constexpr int32_t forTents = 63, forFields = 56;
-    const auto seekAMill = [] {
-        CreateBuildJumper(EnumBuildingType::WOOD).Goto();
-        WaitUntil([] { return SeesNode("guidehand"); });
-    };
-    const auto isLedOnFrom = [](int32_t pos) {
-        const Ref<BuildingLogic> seat = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
-        Scenes().Layer<HomeLayer>()->FocusBuilding(*seat, /*tweenAnim=*/false);
-        Run(1);
-        TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));
-        Press("Unlock");
-        Run(3);
-        return SeesNode("guidehand");
-    };
-    seekAMill();
-    EXPECT_FALSE(isLedOnFrom(forTents));
-    seekAMill();
-    Press("World");
-    Run(8);
-    Press("City");
-    Run(8);
-    EXPECT_FALSE(isLedOnFrom(forFields));
 }
 
 TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {

@@ -7,7 +7,6 @@
 #include "app/StartProgress.h"
 #include "battle/flow/CurrentBattle.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/operations/BuildFocusView.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
@@ -141,8 +140,6 @@ void HomeLayer::OnPending() {
 void HomeLayer::OnLeave() {
     DestoryBuildingRender();
     lacksBuildings = true;
-    // The hand that pointed at a seat has gone with it.
-    if (SoughtBuilding()) QuestJumperController::Report(QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
 }
 
 void HomeLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {

@@ -248,21 +248,19 @@ void BuildController::UnPack(const Ref<BuildingModel>& model, int32_t pos) {
 
 // ---- seats ----
 
-void BuildController::TryUnlock(int32_t unlockAreaItemId, const Callback<>& onOpened) {
+void BuildController::TryUnlock(int32_t unlockAreaItemId) {
     auto row = Position_UnlockConfig::GetDataById(unlockAreaItemId);
     if (!row) return;
     const Costs costs = {{EnumWorldResourceType::Wood, row->Wood}, {EnumWorldResourceType::Food, row->Food}};
-    auto unlock = [=, this, row = *row](int32_t gold) { DoUnLock(row, gold, costs, onOpened); };
+    auto unlock = [this, row = *row, costs](int32_t gold) { DoUnLock(row, gold, costs); };
     if (!AskToBuyMissing(costs, 102112, {this, unlock})) unlock(0);  // "You lack these resources. Buy them and..."
 }
 
-void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs,
-                               const Callback<>& onOpened) {
-    auto onReply = [this, item = row.PositionItemId(), onOpened](const SFSObject& reply) {
+void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs) {
+    auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
         Resources().SyncResourceFromSfsObject(reply);
         Me().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
-        onOpened();
     };
     UIManager::BackToUIMain();
     // The server's "pos" is the row's id here.
@@ -275,12 +273,11 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
     Deduct(costs);
 }
 
-void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos, const Callback<>& onOpened) {
+void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {
     if (itemUuid.empty()) return;
-    auto onReply = [this, pos, onOpened](const SFSObject& reply) {
+    auto onReply = [this, pos](const SFSObject& reply) {
         OpenSeat(pos);
         SetBagCount(SeatItemId, reply.EnsureGetInt("count"));
-        onOpened();
     };
     Command("buypos.unlock").PutUtfString("uuid", itemUuid).PutInt("pos", pos).Waiting().Send({this, onReply});
 }

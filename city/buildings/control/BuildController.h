@@ -50,9 +50,8 @@ public:
     void TryCollectAnything(BuildingModel& model);               // what its queue has finished
 
     // ---- seats ----
-    // The callbacks run once the seat is open.
-    void TryUnlock(int32_t unlockAreaItemId, const Callback<>& onOpened = nullptr);  // a row of Position_UnlockConfig
-    void UnLockWithItem(const std::string& itemUuid, int32_t pos, const Callback<>& onOpened = nullptr);
+    void TryUnlock(int32_t unlockAreaItemId);  // a row of Position_UnlockConfig
+    void UnLockWithItem(const std::string& itemUuid, int32_t pos);
     std::set<int32_t> GetUnopenTiles() const;                     // those that he can open or buy
     std::set<int32_t> GetUnBuyTiles() const;                      // those that he can buy
     std::set<int32_t> GetOpenTiles(EnumBuildingType type) const;  // empty ones
@@ -82,7 +81,7 @@ private:
                    const Callback<>& onApplied, const Callback<>& finally);
     void OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
                     const Callback<>& onApplied);
-    void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs, const Callback<>& onOpened);
+    void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs);
     void OpenSeat(int32_t pos);
     std::vector<int32_t> EmptySeats(EnumPosState state, EnumBuildingType forType = {}) const;  // _None: for any type
 };

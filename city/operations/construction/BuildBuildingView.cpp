@@ -18,6 +18,15 @@ Ptr<GuideSection> RunningSection() {
     return guide ? guide->GuideExecutive.CurrentSection : nullptr;
 }
 
+// What the running jump has sent him to build.
+std::optional<EnumBuildingType> SoughtBuilding() {
+    Ptr<QuestJumperController> jumps = QuestJumperController::Current();
+    if (!jumps || !jumps->RunningJumper ||
+        jumps->RunningJumper->ListeningEvent != QuestJumperPlayerEvent::HomeBuilding_CreateBuild)
+        return {};
+    return jumps->RunningJumper->JumpData.BuildingType;
+}
+
 }  // namespace
 
 void BuildBuildingView::OnBind(Binder& node) {

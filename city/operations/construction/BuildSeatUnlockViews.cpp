@@ -8,27 +8,11 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/resources/ResourceModel.h"
-#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace {
 
 BuildOperationBuildSeatUnlockHandler& SeatHandler() { return Systems().BuildOperation()->SeatUnlockHandler; }
-
-// What he has come to build on a seat, if it can stand there.
-std::optional<EnumBuildingType> SoughtOn(int32_t pos) {
-    const auto sought = SoughtBuilding();
-    const Ptr<PosModel> seat = City().GetPosModel(pos);
-    const bool fits =
-        sought && seat && std::ranges::count(seat->ConfigLine->Building, static_cast<int32_t>(*sought)) > 0;
-    return fits ? sought : std::nullopt;
-}
-
-// Leads who has come to build something back to the seat, now that it is open.
-Callback<> GoOnBuilding(std::optional<EnumBuildingType> sought) {
-    if (!sought) return nullptr;
-    return [type = *sought] { CreateBuildJumper(type).Goto(); };
-}
 
 class BuildSeatUnlockConditionItem : public UIItem {
 public:
@@ -72,7 +56,6 @@ void BuildSeatUnlockView::OnBind(Binder& node) {
 
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
     mSeatItemId = seat->PModel->ItemId;
-    mSought = SoughtOn(seat->PModel->Pos);
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
@@ -87,7 +70,7 @@ void BuildSeatUnlockView::ShowConditions() {
 
 void BuildSeatUnlockView::OnUnlockForResources() {
     if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mSeatItemId))
-        Systems().Building()->BuildController().TryUnlock(row->Id, GoOnBuilding(mSought));
+        Systems().Building()->BuildController().TryUnlock(row->Id);
 }
 
 // ---- for the item ----
@@ -102,7 +85,6 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
 
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, int32_t neededItems) {
     mSeatId = seatId;
-    mSought = SoughtOn(seatId);
     const bool isEnough = heldItems >= neededItems;
     mOwnedCount->SetText(std::to_string(heldItems));
     mOwnedCount->SetColorOverride(WarnIf(!isEnough));
@@ -113,7 +95,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t seatId, int32_t heldItems, in
 }
 
 void BuildSeatUnlockDlg::OnUnlock() {
-    SeatHandler().ProcessUnlockSeatWithItem(mSeatId, GoOnBuilding(mSought));
+    SeatHandler().ProcessUnlockSeatWithItem(mSeatId);
     CloseAlert();
 }
 

@@ -14,8 +14,7 @@ private:
     void OnUnlockForResources();
 
     Ref<TableView> mConditions;
-    int32_t mSeatItemId = 0;                  // the seat's row in PositionConfig
-    std::optional<EnumBuildingType> mSought;  // he has come to build this
+    int32_t mSeatItemId = 0;  // the seat's row in PositionConfig
 };
 
 class BuildSeatUnlockDlg : public UIAlertBody {
@@ -31,5 +30,4 @@ private:
     Ref<UIHotImage> mIcon;
     Ref<Node> mUnlockButton;
     int32_t mSeatId = 0;
-    std::optional<EnumBuildingType> mSought;
 };

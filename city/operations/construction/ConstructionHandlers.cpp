@@ -173,12 +173,12 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<Buildin
     OpenAlert<BuildSeatUnlockDlg>()->ShowUnlockSeatDlg(seat->PModel->Pos, held, NeededItems());
 }
 
-void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t seatId, const Callback<>& onOpened) {
+void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t seatId) {
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
     // "You don't have enough to open this ground."
     if (!item || item->Count.Value() < NeededItems())
         return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));
-    BuildingSys().BuildController().UnLockWithItem(item->UUID, seatId, onOpened);
+    BuildingSys().BuildController().UnLockWithItem(item->UUID, seatId);
 }
 
 void BuildOperationBuildSeatUnlockHandler::ShowPackageListView() {

@@ -76,7 +76,7 @@ public:
 
     // ---- for the item that packs hold ----
     void ShowSeatUnlockWithItemDlg(Ptr<BuildingLogic> seat);
-    void ProcessUnlockSeatWithItem(int32_t seatId, const Callback<>& onOpened);
+    void ProcessUnlockSeatWithItem(int32_t seatId);
     void ShowPackageListView();
 
 private:
