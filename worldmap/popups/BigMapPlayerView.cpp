@@ -160,9 +160,9 @@ void BigMapPlayerCityView::AddVisitButton() {
 }
 
 void BigMapPlayerCityView::AddFightButtons() {
-    ShowShield(mCity->IsInProtect(), {AddScoutButton("108605"),                                        // "Scout"
-                                      AddAction("108607", TileDetailViewHelper::ShowMarchView),        // "Attack"
-                                      AddAction("108726", TileDetailViewHelper::ShowMassMarchView)});  // "Rally"
+    AddScoutButton("108605");                                      // "Scout"
+    AddAction("108607", TileDetailViewHelper::ShowMarchView);      // "Attack"
+    AddAction("108726", TileDetailViewHelper::ShowMassMarchView);  // "Rally"
     const int32_t stealthScoutsLeft = Systems().Buff()->DataController().ToolUseTimes.ToolLastUseTimes;
     if (mCity->IsInProtect() && stealthScoutsLeft > 0)
         AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);  // "Stealth scout"

@@ -112,8 +112,6 @@ void BigMapResourceView::ResetButtons() {
         if (mDetail) ShowMarchResourceView(*this, mDetail->Tq);
     };
     mButtons->Clear();
-    const bool isForbidden = mField->IsInProtect() && mField->TileOwnerType != EnumTileOwnerType::PlayerSelf;
-    ShowWhyNot(isForbidden ? "territory_in_protected" : "");  // "This field is under protection."
     if (!IsLookAtCurrentBattleField())
         return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? AddInfoButton() : AddProfileButton();
     if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) AddProfileButton();

@@ -11,7 +11,6 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -132,7 +131,6 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
     ++mCount;
     mButtons.UpdateButtonByAutoOrder(text.c_str(), std::move(click));
     button->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    ImageExtension::SetGrayForUI(button->BG(), false);
     return button;
 }
 
@@ -140,7 +138,6 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
 
 void TileDetailView::OnBind(Binder& node) {
     node("Template", mTemplate);
-    node("WhyNot", mWhyNot);
     node.Optional("ButtonGroup", mButtons);
     node.Optional("Details", mDetails);
 }
@@ -152,21 +149,10 @@ void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string
     mTemplate->SetTitle(true, title);
 }
 
-void TileDetailView::ShowWhyNot(std::string_view key) {
-    mWhyNot->SetActive(!key.empty());
-    if (!key.empty()) mWhyNot->SetText(Lang::GetString(key));
-}
-
-Ptr<StyledButton> TileDetailView::AddScoutButton(const char* key) {
+void TileDetailView::AddScoutButton(const char* key) {
     constexpr int32_t firstLevelWithScouts = 2;
-    if (World().DataRef().WatchTowerLevel() < firstLevelWithScouts) return nullptr;
-    return AddAction(key, TileDetailViewHelper::ShowScoutView);
-}
-
-void TileDetailView::ShowShield(bool isShielded, const std::vector<Ptr<StyledButton>>& warButtons) {
-    ShowWhyNot(isShielded ? "108623" : "");  // "A shield protects this place."
-    for (const Ptr<StyledButton>& button : warButtons)
-        if (button) ImageExtension::SetGrayForUI(button->BG(), isShielded);
+    if (World().DataRef().WatchTowerLevel() >= firstLevelWithScouts)
+        AddAction(key, TileDetailViewHelper::ShowScoutView);
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {

@@ -74,10 +74,7 @@ protected:
     void OnBind(Binder& node) override;
 
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite
-    void ShowWhyNot(std::string_view key);  // what keeps him from attacking or gathering now; empty: nothing does
-    Ptr<StyledButton> AddScoutButton(const char* key);  // none before his watchtower has scouts
-    // Then a press on these buttons only tells him so: they are grey, and a line says why.
-    void ShowShield(bool isShielded, const std::vector<Ptr<StyledButton>>& warButtons);
+    void AddScoutButton(const char* key);                                      // once his watchtower has scouts
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
     static void PlayResourceSound(EnumWorldResourceType type);  // that a field or mine of it opens with
@@ -105,6 +102,5 @@ private:
 
     Ref<BaseTileModel> mTileModel;
     Ref<Node> mDetails;
-    Ref<StyledText> mWhyNot;
     bool mIsWaiting = false;
 };

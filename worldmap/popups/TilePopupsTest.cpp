@@ -193,7 +193,6 @@ TEST_F(TilePopupsTest, SpiesFindOutHowLongAShieldLasts) {
     Player().Give({DevReward::Goods(ItemIds::StealthScout, 1)});
     Player().PushItem(ItemIds::StealthScout);
     TapTile(carla);
-    Look("popup-shielded-city");
     Press("Stealth scout");
     Press("OK");
     EXPECT_EQ(Player().Item(ItemIds::StealthScout)["count"].Int(), 0);

@@ -134,27 +134,19 @@ void AllianceBossTileView::ShowAttackButton() {
     const int32_t attacksLeft = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
-    const std::string_view whyNot = mBoss->IsAlliance() ? WhyNoAttack() : "";
-    ShowWhyNot(whyNot);
-    ImageExtension::SetGrayForUI(mAttackButton->StyleButton(), !whyNot.empty());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));
     mAttackButton->SetIconSprite(nullptr);
     mAttackButton->SetNumberText(Lang::GetString("remaining_attack_time", attacksLeft));
     mAttackButton->SetInteractable(attacksLeft > 0 && mBoss->CurrentHp.Value() > 0 && IsLookAtCurrentBattleField());
 }
 
-const char* AllianceBossTileView::WhyNoAttack() const {
+void AllianceBossTileView::OnClickAttack() {
     constexpr int32_t guardedBySmallOnes = 8, wholly = -100;  // the buff's id, and its value in percent
     const bool isGuarded = std::ranges::any_of(mBoss->Buffs, [](const AllianceBossBuff& buff) {
         return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
     });
-    if (isGuarded) return "attack_small_monster_first";  // "Its guards hold off every attack..."
+    if (isGuarded) return ToastOf("attack_small_monster_first");
     // "Its shield holds while the other parts stand.", "Destroy the main part first, or wait until its..."
-    if (mBoss->IsInProtect()) return mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10";
-    return "";
-}
-
-void AllianceBossTileView::OnClickAttack() {
-    if (const char* whyNot = WhyNoAttack(); *whyNot) return ToastOf(whyNot);
+    if (mBoss->IsInProtect()) return ToastOf(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10");
     TileDetailViewHelper::ShowMarchView(*this);
 }

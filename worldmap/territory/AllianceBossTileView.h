@@ -14,7 +14,6 @@ private:
     void ShowRewards(std::string_view rewards);
     void OnHpChanged(int32_t health);
     void ShowAttackButton();
-    const char* WhyNoAttack() const;  // the text's key; empty: he may attack
     void OnClickAttack();
 
     Ref<AllianceBossTileModel> mBoss;

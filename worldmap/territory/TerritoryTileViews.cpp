@@ -114,9 +114,9 @@ void AllianceAreaTileView::ResetButtons() {
     if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
     } else if (!standsThere && !mFortress->IsFriend()) {
-        ShowShield(mFortress->IsInProtect(), {AddAction("108605", ShowScoutView),        // "Scout"
-                                              AddAction("108607", ShowMarchView),        // "Attack"
-                                              AddAction("108726", ShowMassMarchView)});  // "Rally"
+        AddAction("108605", ShowScoutView);      // "Scout"
+        AddAction("108607", ShowMarchView);      // "Attack"
+        AddAction("108726", ShowMassMarchView);  // "Rally"
     }
     if (User().IsInSelfServer()) ShowAllianceMark();
 }
