@@ -110,7 +110,7 @@ private:
 
 void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
 
-void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", mRowsPlace)("Rest", mRest); }
+void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", mRowsPlace); }
 
 void FightingInfoNewView::OnInitializeComponent() {
     Me().PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView}).AddTo(Disposables());
@@ -121,12 +121,7 @@ void FightingInfoNewView::ShowView(int64_t totalPower) {
         row.Refresh(data, totalPower);
         row.OnToggle = {this, [this, row = &row] { Toggle(*row); }};
     };
-    const std::vector<FightingPowerCellConfig> parts = FightingPowerCellConfig::CellConfigs();
-    mRows = ShowItems<FightingInfoNewCell>(mRowsPlace, parts, bind);
-    int64_t rest = totalPower;
-    for (const FightingPowerCellConfig& part : parts) rest -= part.PowerValue;
-    mRest->SetActive(rest > 0);
-    mRest->SetText(Lang::GetString("main_power_rest", rest));  // "Research, heroes and quests add {0:N0}."
+    mRows = ShowItems<FightingInfoNewCell>(mRowsPlace, FightingPowerCellConfig::CellConfigs(), bind);
 }
 
 void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {

@@ -38,5 +38,4 @@ private:
 
     Ref<Node> mRowsPlace;
     RefList<FightingInfoNewCell> mRows;
-    Ref<StyledText> mRest;
 };
