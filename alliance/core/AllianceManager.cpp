@@ -272,7 +272,6 @@ void AllianceManager::DoLeaveAlliance() {
         .Send({this, [this] {
                    ClearMyAlliance();
                    UIManager::BackToUIMain();
-                   UIManager::CreateToast(Lang::GetString("alliance_left_it"));  // "You have left your alliance."
                }});
 }
 
@@ -280,7 +279,6 @@ void AllianceManager::RequestDismissAlliance() {
     const auto onReply = [this] {
         ClearMyAlliance();
         MessageBroker::Publish(MsgAllianceDismissed());
-        UIManager::CreateToast(Lang::GetString("alliance_disbanded"));  // "Your alliance has been disbanded."
     };
     Command("al.dismiss").Waiting().Send({this, onReply});
 }

@@ -86,7 +86,6 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     Press("Leave alliance");
     Press("Confirm");
     WaitUntil([] { return !Me().IsInAlliance() && SeesNode("uiallianceitem"); });
-    EXPECT_TRUE(Sees("You have left your alliance"));
     EXPECT_TRUE(System().Events.EventList.IsEmpty());
     Relogin();
     EXPECT_FALSE(Me().IsInAlliance());

@@ -656,9 +656,6 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     TapGuided("m_auto/m_btn");
     EXPECT_GT(Progress().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime, 0);
     WaitUntil([] { return !AutoTower::HasPair(); });
-    Progress().Skill(EnumBattleSkillType::AutoTower) = {};
-    Tap("m_auto/m_btn");
-    EXPECT_TRUE(Sees("match yet")) << "it runs for towers that he gets now";
     Await("VICTORY");
 }
 

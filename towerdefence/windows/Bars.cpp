@@ -143,7 +143,7 @@ void ui_common_bottom::OnGetTowerBtnClick() {
     if (IsFirstLessonNear()) return;
     SelectButton(TDBottomBtnType::CreateTower);
     if (!MoneyManager::HasEnoughCopperToGetTower()) return RenderAPI::ShowTip(CantPayForTowerTip);
-    if (!Tower::CreateRandom()) return BattleManager::GetBattle()->GetTowerMover()->MarkTwins();
+    if (!Tower::CreateRandom()) return;
     MoneyManager::PayForTower();
     ShowBuildTowerMenu();
 }

@@ -25,7 +25,7 @@ constexpr struct {
     {EnumBattleSkillType::AutoTower, "auto_tower"},
 };
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
-constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036, noneMergeTip = 1900037;
+constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
 constexpr int32_t refreshMs = 500, hintMs = 5000, boxFallsMs = 2000;
 
 // The longer form of a skill's time, which our template hides.
@@ -131,10 +131,7 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
 
     skill.SkillCDLeftTime = mCooldownTime;
     switch (type) {
-        case AutoTower:
-            Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime);
-            if (!AutoTower::HasPair()) RenderAPI::ShowTip(noneMergeTip);  // it runs all the same, for those to come
-            break;
+        case AutoTower: Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime); break;
         case DoubleMoney: skill.SkillLeftTime = HomeTool::GetBuildDuration(doubleMoneyBuilding) * 1000; break;
         case DoubleSpeed:
             skill.SkillLeftTime = HomeTool::GetBuildDuration(doubleSpeedBuilding) * 1000;
@@ -183,7 +180,6 @@ void battle_main_wnd::UpdateBackAreaHint() {
     if (!backSeat) return;
     hint->SetActive(true);
     PlaceOver(hint, backSeat->Position());
-    BattleManager::GetBattle()->GetTowerMover()->MarkTwins();  // he needn't sell one
     After(hintMs, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 

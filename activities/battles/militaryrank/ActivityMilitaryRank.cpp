@@ -146,12 +146,8 @@ void ActivityMilitaryRank::SendInitCmd() {
 
 void ActivityMilitaryRank::SendRewardCmd() {
     const auto onClaimed = [this](const SFSObject& reply) {
-        const int32_t before = Model->CurrentMilitaryRank;
         TakeModel(reply);
-        const int32_t rank = Model->CurrentMilitaryRank;
-        Me().MilitaryRank.SetValue(rank);
-        // "You have been promoted: {0}"
-        if (rank > before) UIManager::CreateToast(Lang::GetString("ranktest_promoted", GetMilitaryRankName(rank)));
+        Me().MilitaryRank.SetValue(Model->CurrentMilitaryRank);
     };
     Request("power.guide.reward").Waiting().Send(Rewarding("ra", {this, onClaimed}));
 }
@@ -178,9 +174,6 @@ bool MilitaryRank::IsInActivity() {
 
 ReactiveProperty<bool>& MilitaryRank::Bulb() { return GetActivity<ActivityMilitaryRank>()->Info.Bulb; }
 
-std::string MilitaryRank::GetMilitaryRankName(int32_t rank) {
-    return Lang::GetString(Format("ranktest_rankname_{0}", rank));
-}
 std::string MilitaryRank::GetMilitaryRankIcon(int32_t rank) { return Format("ranktest_rankicon_{0}", rank); }
 
 void MilitaryRank::RefreshRewardTips() {

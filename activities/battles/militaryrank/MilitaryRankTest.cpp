@@ -27,7 +27,7 @@ TEST_F(MilitaryRankTest, StagesThatAreClaimedRaiseHisRank) {
     Look("military-rank");
     EXPECT_TRUE(Sees("Recruit"));
     Press("Claim");
-    WaitUntil([] { return Sees("You have been promoted: Corporal"); });
+    WaitUntil([] { return Sees("Corporal"); });
     EXPECT_FALSE(MilitaryRank::Bulb().Value());
     Run(3);
     Look("military-rank-claimed");

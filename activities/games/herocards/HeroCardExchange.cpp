@@ -122,7 +122,6 @@ void HeroCardExchange::Start(bool isBuy) {
     const auto onStarted = [this](const SFSObject& reply) {
         ViewModel.EndTime = reply.EnsureGetLong("e_t") / 1000;
         ViewModel.CardMatrix.clear();
-        ViewModel.Won = 0;
         ViewModel.TakeBoard(reply);
         reply.Take("r_g", Me().Gold);
         // A free start is counted first, even if he paid for this one.
@@ -137,10 +136,8 @@ void HeroCardExchange::Start(bool isBuy) {
 void HeroCardExchange::Commit(int32_t first, int32_t second, Callback<> whenOver) {
     const int32_t pair = ViewModel.CardMatrix.at(first);
     const auto onPair = [this, first, second, pair](const SFSObject& reply) {
-        if (const Ref<ItemPresenterInfo> card = Card(pair); card && reply.EnsureGetBool("is_r")) {
+        if (const Ref<ItemPresenterInfo> card = Card(pair); card && reply.EnsureGetBool("is_r"))
             card->Count.SetValue(card->Count.Value() + 1);
-            if (ViewModel.Won) ++*ViewModel.Won;
-        }
         std::vector<int32_t>& board = ViewModel.CardMatrix;
         for (const auto place : {static_cast<size_t>(first), static_cast<size_t>(second)})
             if (place < board.size() && board[place] == pair) board[place] = noCard;  // it may be another game by now

@@ -20,7 +20,6 @@ struct HeroCardExchangeViewModel {  // the game
     int32_t PageCount = 0;                       // boards in a game
     int32_t GoldCost = 0;                        // of a start
     std::vector<int32_t> CardMatrix;             // the card on each place; below 1 there is none
-    std::optional<int32_t> Won;                  // cards in this game; unknown if it began before the login
 };
 
 struct HeroCardExchangeExchangeModel : ExchangeOffer {

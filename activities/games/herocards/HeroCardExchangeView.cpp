@@ -104,7 +104,6 @@ class HeroCardExchangeCardView : public UIItem {
         if (!game.IsInGame()) return mTimeLeft->SetText("");
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
-            if (mActivity->ViewModel.Won) ToastOf("hero_card_time_up", *mActivity->ViewModel.Won);
             if (ComesBeforeEnd(mActivity->ViewModel.EndTime, mActivity->Info.EndTime)) mActivity->GetMainViewData();
         };
         mTimeLeft->Pattern = Lang::GetString("countdown_text") + " {0}";

@@ -54,8 +54,7 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
     EXPECT_TRUE(Sees("You have found them all!"));
     Look("hero-cards-all-found");
 
-    Skip(150);
-    WaitUntil([] { return bool(Sees("You have won 1 card.")); }, 30);
+    Skip(180);
     Run(2);
     EXPECT_TRUE(Sees("Free games left: 1/2"));
     Relogin();

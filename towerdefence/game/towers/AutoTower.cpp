@@ -20,13 +20,11 @@ void AutoTower::Update() {
     });
 }
 
-AutoTower::Pair AutoTower::FindPair() {
+bool AutoTower::HasPair() {
     for (int32_t family = 0; family < Family::Count; ++family)
-        if (const Pair pair = LowestPair(family); pair.to) return pair;
-    return {};
+        if (LowestPair(family).to) return true;
+    return false;
 }
-
-bool AutoTower::HasPair() { return FindPair().to != nullptr; }
 
 AutoTower::Pair AutoTower::LowestPair(int32_t family) {
     std::map<int32_t, RefList<Tower>> waiting;  // by level

@@ -12,14 +12,12 @@ class AutoTower : public Counted {
 public:
     void Init() { mSinceLastRound = 0; }
     void Update();
+    static bool HasPair();  // two that it would merge
 
+private:
     struct Pair {
         Ref<Tower> to, from;  // none where no two are alike
     };
-    static Pair FindPair();  // two that it would merge
-    static bool HasPair();
-
-private:
     static Pair LowestPair(int32_t family);
     static void MergeLowestPair(int32_t family);
     static void Finish(Ptr<Tower> from, Ptr<Tower> to);

@@ -5,11 +5,9 @@
 #include "engine/device/Screen.h"
 #include "engine/math/Round.h"
 #include "engine/ui/PressMemory.h"
-#include "towerdefence/game/assets/TemplateComponents.h"
 #include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/core/SaveManager.h"
-#include "towerdefence/game/towers/AutoTower.h"
 #include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/game/towers/TowerRender.h"
 #include "towerdefence/game/ui/RenderAPI.h"
@@ -185,7 +183,6 @@ std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) cons
 
 void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     PutBack();
-    ClearTwinMarks();
     const std::optional<Vector3> place = GroundAt(point, groundLayers | seatLayer);
     Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
     if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;
@@ -307,22 +304,6 @@ void TowerMover::MarkChoices(const Tower& tower) {
         if (fits && isSameKind && IsAllowedByGuide(*other->GetArea()))
             mMarks.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
     }
-}
-
-void TowerMover::MarkTwins() {
-    constexpr float seconds = 4;
-    ClearTwinMarks();
-    const auto [to, from] = AutoTower::FindPair();
-    for (const Ref<Tower>& twin : {to, from}) {
-        const Ref<Node> mark = twin ? BattleManager::GetTemplate("choosen_1", twin->GetArea()->Position()) : nullptr;
-        if (!mark) continue;
-        mark->Add<ShortLived>()->SecondsLeft = seconds;
-        mTwinMarks.push_back(mark);
-    }
-}
-
-void TowerMover::ClearTwinMarks() {
-    for (const Ref<Node>& mark : std::exchange(mTwinMarks, {})) ::Destroy(mark);
 }
 
 void TowerMover::ClearMarks() {

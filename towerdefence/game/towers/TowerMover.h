@@ -38,7 +38,6 @@ public:
     void OnFocusChanged(bool focus);  // false: a window opens over the battle, which drops the dragged tower
 
     void BookSales();  // those whose coins are still in the air
-    void MarkTwins();  // for a moment, two waiting towers that merge
 
 private:
     struct Sale : Counted {
@@ -55,7 +54,6 @@ private:
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
     void MarkChoices(const Tower& tower);
     void ClearMarks();
-    void ClearTwinMarks();
 
     Ref<Camera> mCamera;
     float mUsualSize = 0;          // the camera's, from the map
@@ -63,7 +61,7 @@ private:
     bool mArePlacesStale = false;  // the towers' numbers stand where they did before that
     Ref<Tower> mDragged;
     Ref<PlacementArea> mSeatBelow;
-    RefList<Node> mMarks, mTwinMarks;
+    RefList<Node> mMarks;
     RefList<Sale> mSales;
     bool mIsHome = false;
     bool mBeganOnWindow = false;  // the touch
