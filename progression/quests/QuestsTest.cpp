@@ -99,8 +99,6 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
     Look("quests-unlock-hint");
     Press("The next chapter begins at Command Centre level 17");
     Look("quests-chapter-locked");
-    Press("Go");
-    WaitUntil([] { return Sees("Upgrade"); });
     PressBack();
     EXPECT_FALSE(Sees("The next chapter begins")) << "he has read it";
     const Ref<QuestModel> recommended = System().QuestDataController.GetRecommendQuestModel();

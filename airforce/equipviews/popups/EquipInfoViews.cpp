@@ -2,7 +2,6 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "engine/anim/Tween.h"
-#include "ui/alerts/ToastOf.h"
 
 using EquipSection = EnumAfEquipTitleAttrType;
 
@@ -154,10 +153,7 @@ void AfEquipInfoViewByBag::ShowWearer(int32_t planeId) {
 void AfEquipInfoViewByBag::OnClickBtnFunc() {
     const Ref<AirplaneEquipInfo> piece = mPiece;
     CloseAlert();
-    if (piece->PlaneId.Value() == AirforceSpec::NoPlane) {
-        EquipViews::Air().UIController.OpenAirplaneShowView();
-        return ToastOf("airplane_choose_for", piece->Name());  // "Choose the plane for {0}."
-    }
+    if (piece->PlaneId.Value() == AirforceSpec::NoPlane) return EquipViews::Air().UIController.OpenAirplaneShowView();
     EquipViews::Air().CommandControl.SendAirplaneChangeEquip(piece->Uuid, /*pos=*/0, AirforceSpec::NoPlane);
 }
 

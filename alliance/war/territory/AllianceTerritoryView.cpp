@@ -122,23 +122,6 @@ public:
     void Binding(const RefList<TerritoryModel>& pair) { ShowItems<AllianceTerritoryNodeItem>(Root(), pair); }
 };
 
-// While both parts are folded, the page shows what they are about.
-class AllianceTerritoryAbout : public UIItem {
-public:
-    void Binding(const std::string& text) {
-        constexpr int32_t finestLevel = 5;
-        mPicture->ShowModel(
-            Alliances::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(finestLevel)));
-        mText->SetText(text);
-    }
-
-private:
-    void OnBind(Binder& node) override { node("Picture", mPicture)("Text", mText); }
-
-    Ref<ModelImage> mPicture;
-    Ref<StyledText> mText;
-};
-
 class AllianceTerritoryView : public UIActionBarBaseView {
     enum Part : int32_t { NoPart = -1, Fortresses, SupplyMines };  // what AllianceTerritoryView_SelectIndex tells
 
@@ -166,9 +149,6 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         AddPart(rows, Fortresses, "115423", isOnMap ? "115304" : "115303", fortresses);
         // "Supply Mines", "Your alliance can have one mine at a time...", "Build a fortress first. Mines only stand..."
         AddPart(rows, SupplyMines, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
-        // "Fortresses give your alliance ground of its own..."
-        if (Alliances::System().AllianceTerritoryView_SelectIndex == NoPart)
-            rows.Add<AllianceTerritoryAbout>(Lang::GetString("territory_about"));
         ShowRows(mTerritories, rows);
     }
 

@@ -79,13 +79,6 @@ void HeroPromotionView::ShowStarPanel() {
     mNextStar->SetActive(canRise);
     ShowIfStarCanRise();
     ShowBuffEffects({GameEffect::HERO_EVOLVE_RES_MINUS});
-    if (LacksLevelForStar()) {
-        const std::string need = Lang::GetString("hero_level_need", mHero->Config.GetNeedLevelWithNextStar());
-        const std::string bonus = mBonus->GetText();
-        mBonus->SetText(bonus.empty() ? need : need + "\n" + bonus);
-        mBonus->SetColorOverride(EnumTextStyleColorOverride::Warning);
-        mBonus->SetActive(true);
-    }
     ShowStarCosts();
     ShowStarRows();
 }

@@ -215,7 +215,6 @@ void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) 
         lines += (lines.empty() ? "" : "\n") + Lang::GetString(std::string(isDescribed ? row->Desc : row->Name), value);
     }
     mBonus->SetText(lines);
-    mBonus->SetColorOverride(EnumTextStyleColorOverride::None);
     mBonus->SetActive(!lines.empty());
 }
 

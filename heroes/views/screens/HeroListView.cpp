@@ -42,7 +42,7 @@ private:
 }  // namespace
 
 void HeroListView::OnBind(Binder& node) {
-    node("mTableView", mCards)("mNoHeroes", mNoHeroes);
+    node("mTableView", mCards);
     node("m_layerSort/mBtnDonate", mRecycleButton, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
     node("m_layerSort/mToggleBtn{0}", mFilters, 5, [this](int index) {
         const auto group = static_cast<HeroGroup>(index + 1);
@@ -106,7 +106,6 @@ void HeroListView::ShowOwnHeroes() {
 void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot) {
     PutTaughtFirst(heroes);
     mShownHeroes = std::move(heroes);
-    mNoHeroes->SetActive(mShownHeroes.empty());
     mIsMoving = false;
     const int32_t places = std::max(leastSlots, static_cast<int32_t>(mShownHeroes.size()));
     const int32_t cards = withBuySlot ? places + 1 : places;

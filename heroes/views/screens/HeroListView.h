@@ -40,5 +40,5 @@ private:
 
     Ref<TableView> mCards;
     RefList<Node> mFilters;
-    Ref<Node> mRecycleButton, mNoHeroes;
+    Ref<Node> mRecycleButton;
 };

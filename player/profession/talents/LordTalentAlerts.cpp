@@ -180,9 +180,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
     mPointsName->SetText(ResourceSpec::GetResourceNameByType(points));
     mPointsIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
     mPoints->SetText(std::to_string(amount));
-    const int32_t next = mTalent->CostValue, all = mTalent->PriceOfLevels(amount);
-    // "The next level costs...", and what all levels at once cost if he can pay for more than one
-    mPrice->SetText(Lang::GetString(all > next ? "talent_price_all" : "talent_price", next, all));
+    mPrice->SetText(Lang::GetString("talent_price", mTalent->CostValue));  // "The next level costs..."
     UpdateButtonStatus(amount);
 }
 

@@ -90,16 +90,6 @@ int32_t SmallTalent::GetNextEffectValue() const {
     return next && next->Effect.size() > 1 ? next->Effect[1] : 0;
 }
 
-int32_t SmallTalent::PriceOfLevels(int64_t points) const {
-    int32_t price = 0;
-    for (int32_t level = Level.Value(); level < MaxLevel; ++level) {
-        const auto row = Lord_Talent_SmallConfig::GetDataById(Id + level);
-        if (!row || row->Cost.size() < 2 || row->Cost[1] > points - price) break;
-        price += row->Cost[1];
-    }
-    return price;
-}
-
 // ---- what opens a small one ----
 
 bool UnlockCondition::IsUnlocked() const {

@@ -94,7 +94,6 @@ public:
     bool HasNext() const { return Level.Value() < MaxLevel; }
     bool CanUpgrade() { return HasNext() && IsUnlock(); }
     int32_t GetNextEffectValue() const;
-    int32_t PriceOfLevels(int64_t points) const;  // of as many as these points pay for, one after the other
     const std::vector<int32_t>& NextTalentIds() const;
     const Information& GetUpgradeMoreInfos() const;
 

@@ -32,7 +32,7 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     Tap("NodePos5/Place1", "Vanguard");
     Look("talent-small");
     Press("Upgrade");
-    EXPECT_TRUE(Sees("The next level costs 2 points, all at once 14."));
+    EXPECT_TRUE(Sees("The next level costs 2 points."));
     Press("All at once");
     EXPECT_EQ(Points(), points - 15);
     Tap("btn_Close");

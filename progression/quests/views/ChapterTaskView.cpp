@@ -5,7 +5,6 @@
 #include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "progression/quests/QuestSystem.h"
-#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/quests/views/ChapterTaskAniView.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -127,12 +126,7 @@ void ChapterTaskView::OnBind(Binder& node) {
     node("mNode2/Line/mRewards", mRewards);
     node("mNode2/Line/mBtnReward", mClaimButton, &ChapterTaskView::OnClickClaim);
     node("mNode3", mPlace);
-    node("mNodeLock", mLockPart);
-    node("mNodeLock/Text", mLockText);
-    node("mNodeLock/Go", [] {
-        UIManager::BackToUIMain();
-        BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
-    });
+    node("mNodeLock", mLockText);
 }
 
 void ChapterTaskView::OnInitializeComponent() {
@@ -148,7 +142,7 @@ void ChapterTaskView::ShowChapter() {
     ShowTitle(chapter);
     for (Ptr<Node> block : {Ptr<Node>(mTasks), Ptr<Node>(mRewardPart), mPlace->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
-    mLockPart->SetActive(chapter.IsChapterTaskLocked());
+    mLockText->SetActive(chapter.IsChapterTaskLocked());
     // "Chapter {0} begins at Command Centre level {1}."
     if (chapter.IsChapterTaskLocked())
         return mLockText->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));

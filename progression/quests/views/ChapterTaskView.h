@@ -23,7 +23,7 @@ class ChapterTaskView : public UIAlertBody {
     void OnClickClaim();
     void OnRewarded();
 
-    Ref<Node> mCloseButton, mTasks, mRewardPart, mLockPart;
+    Ref<Node> mCloseButton, mTasks, mRewardPart;
     Ref<UIHotImage> mSpeaker;
     Ref<StyledText> mTitle, mSpeech, mPlace, mLockText;
     Ref<RewardCardRow> mRewards;
