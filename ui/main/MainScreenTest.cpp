@@ -62,13 +62,12 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
 }
 
-TEST_F(MainScreenTest, WhatWaitsToBeToldStaysBehindInItsScene) {
-    for (int i = 0; i < 10; ++i) UIManager::CreateToast("Too few troops");
-    Run(1);
+TEST_F(MainScreenTest, WhatWaitsToBeToldIsToldInTheNextScene) {
+    for (int i = 0; i < 10; ++i) UIManager::CreateToast(Format("Iron x{0}", i));
     Press("World");
     Arrive(SceneType::BigMap);
-    Run(2.1);  // those that he has seen have gone by then
-    EXPECT_FALSE(Sees("Too few troops"));
+    WaitUntil([] { return Sees("Iron x9"); });
+    EXPECT_TRUE(Sees("Iron x8")) << "the number makes it another one";
 }
 
 TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
@@ -95,17 +94,6 @@ TEST_F(MainScreenTest, NewsRunsAboveTheChatAndANoticeHidesATitleWhole) {
     Run(1);
     Look("notice-on-title");
     EXPECT_GT(NodeNamed("toastitem/BgImage")->Size().x, 400);
-}
-
-TEST_F(MainScreenTest, ANoticeTakesThePlaceOfTheOneThatItTellsAnew) {
-    CloseWindows();
-    for (const char* text : {"Harvest (1/4)", "Harvest (2/4)", "Saved."}) UIManager::CreateToast(text);
-    Run(2.3);
-    EXPECT_TRUE(Sees("Harvest (2/4)"));
-    EXPECT_FALSE(Sees("Harvest (1/4)"));
-    Run(1);
-    EXPECT_TRUE(Sees("Harvest (2/4)")) << "beside another";
-    EXPECT_TRUE(Sees("Saved."));
 }
 
 class CrowdedScreenTest : public MainScreenTest {

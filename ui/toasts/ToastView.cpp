@@ -1,7 +1,6 @@
 #include "ui/toasts/ToastView.h"
 
 #include "engine/anim/Animator.h"
-#include "engine/text/Utf.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
@@ -11,12 +10,7 @@
 
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
-
-std::string WithoutNumbers(std::string text) {
-    std::erase_if(text, IsDigit);
-    return text;
 }
-}  // namespace
 
 // ---- a notice ----
 
@@ -65,7 +59,6 @@ void ToastView::OnInitializeComponent() {
     mActivityItem->Hide();
     FindPlace();
     Timer::EveryFrame({this, &ToastView::FindPlace}).AddTo(Disposables());
-    Timer::EveryFrame({this, &ToastView::ForgetLastScene}).AddTo(Disposables());
 }
 
 void ToastView::FindPlace() {
@@ -101,17 +94,8 @@ bool ToastView::IsReading() const {
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;  // without its template there is no place for notices
-    mToastQueue.push_back({toast, iconName, Clock::RealTime()});
+    mToastQueue.push_back({toast, iconName});
     if (mNextTimer.IsDisposed()) ShowNext();
-}
-
-// What waits from another scene, or from before a talk, would follow him for long. Only the press that led here may
-// have told something, too.
-void ToastView::ForgetLastScene() {
-    const SeenPlace now = SeenPlace::Now();
-    const std::pair scene{now.Scene, now.IsTowersGuideTalking};
-    if (std::exchange(mScene, scene) == scene) return;
-    std::erase_if(mToastQueue, [](const ToastInfo& info) { return Clock::RealTime() - info.ToldAt >= shortPause; });
 }
 
 // If one can't be shown, the next ones still are.
@@ -120,17 +104,10 @@ void ToastView::ShowNext() {
     if (mToastQueue.empty()) return;
     ToastInfo info = std::move(mToastQueue.front());
     mToastQueue.pop_front();
-    // With room for only one, each notice stays longer, as another one would replace it before he can read on. But what
-    // a later one tells anew, such as the next level, is out of date.
-    const bool isShort = !mToastQueue.empty() && (Room() > 1 || IsToldAnew(info));
+    // With room for only one, each notice stays longer, as another one would replace it before he can read on.
+    const bool isShort = !mToastQueue.empty() && (Room() > 1 || mToastQueue.front().Toast == info.Toast);
     mNextTimer = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] { AddNotice(info, isShort); });
-}
-
-bool ToastView::IsToldAnew(const ToastInfo& info) const {
-    const std::string text = WithoutNumbers(info.Toast);
-    return std::ranges::any_of(mToastQueue,
-                               [&](const ToastInfo& later) { return WithoutNumbers(later.Toast) == text; });
 }
 
 void ToastView::AddNotice(const ToastInfo& info, bool isShort) {
@@ -141,16 +118,15 @@ void ToastView::AddNotice(const ToastInfo& info, bool isShort) {
     else
         item->PlayLongAnim();
     mShownAt = Clock::RealTime();
-    const std::string text = WithoutNumbers(info.Toast);
-    HideOlder(std::exchange(mShownText, text) == text ? 1 : Room());
+    HideOlder();
 }
 
 // How many are shown at once. More than one on a page would cover what he reads and presses.
 size_t ToastView::Room() const { return mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1; }
 
-void ToastView::HideOlder(size_t kept) {
+void ToastView::HideOlder() {
     const RefList<Node>& notices = mToastRoot->Children();
-    for (size_t i = 0; i + kept < notices.size(); ++i) notices[i]->SetActive(false);
+    for (size_t i = 0; i + Room() < notices.size(); ++i) notices[i]->SetActive(false);
 }
 
 void ToastView::CreateAnnounceToast(const std::string& announceToast) {

@@ -12,11 +12,9 @@ class Tween;
 class UIHotImage;
 class UIRichText;
 class VerticalLayout;
-enum class SceneType;
 
 struct ToastInfo {
     std::string Toast, ToastIconName;
-    double ToldAt = 0;  // in real time
 };
 
 // One notice; it takes itself away after five seconds, or once he has read it and goes on to another page or alert. It
@@ -88,11 +86,9 @@ protected:
 
 private:
     void ShowNext();
-    void ForgetLastScene();
-    bool IsToldAnew(const ToastInfo& info) const;
     void AddNotice(const ToastInfo& info, bool isShort);
     size_t Room() const;
-    void HideOlder(size_t kept);
+    void HideOlder();
     void FindPlace();
     bool IsReading() const;
 
@@ -101,8 +97,6 @@ private:
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
     std::deque<ToastInfo> mToastQueue;
-    std::pair<SceneType, bool> mScene{};  // true: the towers' guide talks
-    std::string mShownText;               // of the latest notice, without its numbers
-    double mShownAt = 0;                  // when the latest notice came, in real time
-    Disposable mNextTimer;                // while it runs, another notice has just appeared
+    double mShownAt = 0;    // when the latest notice came, in real time
+    Disposable mNextTimer;  // while it runs, another notice has just appeared
 };
