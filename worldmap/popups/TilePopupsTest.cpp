@@ -90,23 +90,20 @@ TEST_F(TilePopupsTest, AGiantIsPressedWhereHeIsDrawn) {
     }
 }
 
-// A finger is broad: a press close above the monster's hat means him, not the meadow behind.
-TEST_F(TilePopupsTest, APressCloseBesideABodyMeansIt) {
+TEST_F(TilePopupsTest, APressCloseBehindABodyMeansTheGroundThere) {
     const Ptr<TileRenderManager> renders = World().TileController().TileRenderManager;
-    for (const auto& [share, isMeant] : {std::pair{0.01f, true}, {0.04f, false}}) {
-        TapTile(monster);
-        CloseWindows();
-        Run(0.5);
-        const Camera& camera = *Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target();
-        Vector2 above = OnScreen(World().TargetLayer->GetTileCenterInWorld(monster, 1, 0));
-        above.y += 0.2f * camera.PixelSize().x;
-        const Ptr<BaseTileRender> body = renders->GetRenderByModel(DevWorld::PointOf(monster));
-        ASSERT_TRUE(body);
-        while (renders->GetRenderSeenAt(camera, above) != body) --above.y;
-        TapAt(above + Vector2{0, share * camera.PixelSize().x});
-        Run(0.8);
-        EXPECT_EQ(Sees("Stray Bandits Lv.1"), isMeant) << share;
-    }
+    TapTile(monster);
+    CloseWindows();
+    Run(0.5);
+    const Camera& camera = *Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target();
+    Vector2 above = OnScreen(World().TargetLayer->GetTileCenterInWorld(monster, 1, 0));
+    above.y += 0.2f * camera.PixelSize().x;
+    const Ptr<BaseTileRender> body = renders->GetRenderByModel(DevWorld::PointOf(monster));
+    ASSERT_TRUE(body);
+    while (renders->GetRenderSeenAt(camera, above) != body) --above.y;
+    TapAt(above + Vector2{0, 0.01f * camera.PixelSize().x});
+    Run(0.8);
+    EXPECT_FALSE(Sees("Stray Bandits Lv.1"));
 }
 
 TEST_F(TilePopupsTest, NoneOpensOverAPageThatHeHasOpenedMeanwhile) {

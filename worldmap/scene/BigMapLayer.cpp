@@ -22,7 +22,6 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
-#include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -277,22 +276,13 @@ void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
     TileClicked.Invoke(logic);
 }
 
-// Objects may hide the ground behind them: a press on a monster's head means the monster, not the tile behind it. As a
-// finger is broad, so does a press close beside it, unless something else stands there.
+// Objects may hide the ground behind them: a press on a monster's head means the monster, not the tile behind it.
 RapidVector2Int BigMapLayer::GetTileSeenAt(const Vector3& groundPos) const {
-    const RapidVector2Int ground = WorldToLogic({groundPos.x, groundPos.z});
     const Ptr<TileRenderManager> renders = Systems().WorldMap()->TileController().TileRenderManager;
-    if (!renders) return ground;
     const Ptr<Camera> camera = CurrentCamera()->GetCamera()->Target();
-    const Vector2 finger = camera->WorldToScreen(groundPos).XY(), screen = camera->PixelSize();
-    if (const Ptr<BaseTileRender> pressed = renders->GetRenderSeenAt(*camera, finger))
-        return pressed->Model()->Location();
-    if (renders->GetRenderByModel(WorldMapSpec::LogicPositionToLocationId(ground))) return ground;
-    const float reach = 0.03f * std::min(screen.x, screen.y);
-    for (const Vector2 side : {Vector2{0, -reach}, Vector2{0, reach}, Vector2{-reach, 0}, Vector2{reach, 0}})
-        if (const Ptr<BaseTileRender> near = renders->GetRenderSeenAt(*camera, finger + side))
-            return near->Model()->Location();
-    return ground;
+    const Ptr<BaseTileRender> render =
+        renders ? renders->GetRenderSeenAt(*camera, camera->WorldToScreen(groundPos).XY()) : nullptr;
+    return render ? render->Model()->Location() : WorldToLogic({groundPos.x, groundPos.z});
 }
 
 bool BigMapLayer::IsStopTypeByLogicPosition(RapidVector2Int logic) const {
