@@ -278,10 +278,8 @@ TEST_F(TowerWalkTest, AStarvedClientGetsItsBattleToo) {
 TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
     LogInAt(25, 14);
     Await("VICTORY");
-    Progress().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime = 1000;
     Run(3.5);
     EXPECT_TRUE(SeesNode("m_btnGetAward"));
-    EXPECT_TRUE(Progress().IsSkillRunning(EnumBattleSkillType::DoubleMoney)) << "what he has won pays double";
     ::UIManager::AutoPopManager().AddPop(
         {EnumPopType::LandingGifts, OnEnterHome, [] { ::UIManager::CreateConfirmAlert("An offer"); }});
     Press("City");

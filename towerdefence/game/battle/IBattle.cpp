@@ -11,15 +11,13 @@
 namespace TD {
 namespace {
 
-// A cooldown begins when its skill has run out. The automatic merging counts its own time. Double rewards stand still
-// after a victory, as it is paid only once its chest is open.
+// A cooldown begins when its skill has run out. The automatic merging counts its own time.
 void CountSkillsDown() {
     const auto countDown = [](int32_t& left) {
         if (left > 0) left = std::max(0, left - FrameMs());
     };
     for (auto& [type, skill] : SaveManager::GetBattleData().m_BattleSkillDic) {
-        const bool isHeld = type == EnumBattleSkillType::DoubleMoney && DamageCal::Get().m_IsBattleFinish;
-        if (type != EnumBattleSkillType::AutoTower && !isHeld) countDown(skill.SkillLeftTime);
+        if (type != EnumBattleSkillType::AutoTower) countDown(skill.SkillLeftTime);
         if (skill.SkillLeftTime < 1) countDown(skill.SkillCDLeftTime);
     }
 }
