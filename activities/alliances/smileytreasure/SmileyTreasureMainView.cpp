@@ -78,10 +78,8 @@ private:
     }
     void OnClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
-        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty()) {
-            ToastOf("joker_21");  // "Set up your team first."
-            return SetTeam();
-        }
+        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
+            return ToastOf("joker_21");  // "Set up your team first."
         mActivity->SendStartBattleCommand();
     }
 

@@ -25,6 +25,7 @@ TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
     Run(3);
     Press("Attack");
     EXPECT_TRUE(Sees("Set up your team first."));
+    Press("Your team");
     Run(1);
     Press("Save");
     PressBack();

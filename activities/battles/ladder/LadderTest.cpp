@@ -18,14 +18,11 @@ protected:
         Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
     }
     static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
-    static void SaveTeam() {
+    static void SetTeam() {
+        Press("Your team");
         Run(1);
         Press("Save");
         Run(1);
-    }
-    static void SetTeam() {
-        Press("Your team");
-        SaveTeam();
     }
 };
 
@@ -54,7 +51,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Look("ladder-page");
     Press("Enter");
     EXPECT_TRUE(Sees("Set up your team first."));
-    SaveTeam();
+    SetTeam();
     Press("Enter");
     WaitUntil([] { return Event().Model->ListCityInfos.size() == 5; });
     Run(1);

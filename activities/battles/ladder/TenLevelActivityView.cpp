@@ -57,7 +57,6 @@ void TenLevelActivityView::RefreshView() {
 void TenLevelActivityView::OnEnter() {
     if (mActivity->Model->HasTroop) return mActivity->ShowLadderCompetitionMainView();
     ToastOf("ladder_no_team");
-    Systems().WorldMap()->ShowLadderMarchView();
 }
 
 }  // namespace Ladder

@@ -135,11 +135,7 @@ void WorldArenaTeamView::OnChallenge() {
         return void(
             UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc4"),
                                           [activity = mActivity] { activity->SendSaveTeamCommand(&ToastSaved); }));
-    if (!model.IsValidFromServer) {
-        ToastOf("worldarena_teamvalid_desc");  // "Each of the three teams needs..."
-        const auto missing = std::ranges::find_if_not(model.TeamModels, &WorldArenaTeamModel::IsValid);
-        return mActivity->EditTeam((*missing)->Index);
-    }
+    if (!model.IsValidFromServer) return ToastOf("worldarena_teamvalid_desc");
     if (!model.IsClientChangeTeamData) return start();
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);  // "Your new line-up isn't..."
 }

@@ -15,14 +15,11 @@ protected:
     }
     static WorldArena::ActivityWorldArena& Event() { return *GetActivity<WorldArena::ActivityWorldArena>(); }
     static int64_t SpeedUps() { return Owned(200201); }
-    static void SaveTeam() {
+    static void SaveTeam(const std::string& title) {
+        Tap("mBtnEdit", title);
         Run(1);
         Press("Save");
         Run(1);
-    }
-    static void SaveTeam(const std::string& title) {
-        Tap("mBtnEdit", title);
-        SaveTeam();
     }
 };
 
@@ -32,8 +29,7 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Look("worldarena-page");
     Press("Challenge");
     EXPECT_TRUE(Sees("Each of the three teams needs"));
-    SaveTeam();
-    for (const char* title : {"Second team", "Third team"}) SaveTeam(title);
+    for (const char* title : {"First team", "Second team", "Third team"}) SaveTeam(title);
     EXPECT_TRUE(Sees("Your line-up is complete"));
     Press("OK");
     EXPECT_EQ(Sent("set.world.tournament.troops").GetSFSArray("all_soldiers").Size(), 3);
