@@ -16,7 +16,7 @@ namespace {
 class ResearchTest : public PlayTest {
 protected:
     static constexpr int32_t carpentry = 731000, crops = 731100, maps = 732100, ballistics = 734000,
-                             fieldMedicine = 737000;
+                             secondFront = 731600;
 
     static ScienceSystem& Science() { return *Systems().Science(); }
     static int32_t Level(int32_t id) { return Science().GetScienceLevel(id); }
@@ -51,7 +51,7 @@ protected:
 };
 
 TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
-    ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}, {"731600", 1}});
+    ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}});
     const int32_t trainingTime = TrainingTime();
     const int64_t wood = Player().Resources()["wood"].Long();
     OpenInstitute();
@@ -95,12 +95,12 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     EXPECT_TRUE(SeesNode("734000/mChecked"));
 
     PressBack();
-    Science().ShowContainsTargetScienceListView(fieldMedicine);  // its class waits for that of ballistics
+    Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
     EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
 }
 
 TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {
-    ComeBackWith({{"732000", 3}, {"732100", 3}, {"732200", 2}, {"731600", 1}});
+    ComeBackWith({{"732000", 3}, {"732100", 3}, {"732200", 2}});
     const Ref<BuildingModel> institute = ScienceController::Institute();
     institute->Level = 7;
     OpenInstitute();
@@ -262,8 +262,7 @@ TEST_F(ResearchTest, AnEndThatIsRefusedCanBeOrderedAgain) {
 
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     Player()["resource"]["food"] = 0;
-    ComeBackWith(
-        {{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}, {"731600", 1}});
+    ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});
     std::string order;
     for (const auto& each : Science().CommonDataProvider().GetCommonScienceUpCondition(732200))
         order += each.ItemID + " ";

@@ -175,7 +175,7 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
 }
 
 TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {
-    Player().Kept["science"].Merge({{"732000", 3}, {"732100", 3}, {"732200", 2}, {"731600", 1}, {"734000", 1}});
+    Player().Kept["science"].Merge({{"732000", 3}, {"732100", 3}, {"732200", 2}, {"734000", 1}});
     Relogin();
     Open(EnumBuildingType::BARRACK1, "Train");
     for (int step = 0; step < 12 && !SeesNode("mUnlockBtn"); ++step) Tap("mNodeArrowRight");

@@ -645,10 +645,7 @@ TEST_F(MarchWalksTest, HeScoutsAttacksAndIsWarnedOfTheAnswer) {
     Press("Attack");
     Look("walk-queues-full");
     EXPECT_TRUE(Sees("Research Second Front"));
-    Press("Research");
-    WaitUntil([] { return SeesNode("731600/mChecked"); });
     CloseWindows();
-    Enter();
     AwaitHome();
 
     TapTile(bruno);
