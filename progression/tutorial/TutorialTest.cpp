@@ -121,19 +121,19 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
 }
 
 TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {
-    Executive().StartSpecificSection(Section_Td_Newer_Task);
+    Executive().StartSpecificSection(Section_Td_Newer_Automation);
     Executive().StartSpecificSection(Section_Worldmap_Monster_1);
     Executive().StartSpecificSection(Section_Worldmap_Weather, 26000000);
     Executive().StartSectionOnHomeBaseLevelup(3);
-    EXPECT_EQ(Guide().GetCurrentStepId(), 5000);
+    EXPECT_EQ(Guide().GetCurrentStepId(), 4000);
     EXPECT_FALSE(Guide().IsMarchingInGuide());
 
     const Callback<> late = Executive().CurrentSection->GuideStep->GoNext_Callback();
     Tap("m_txtNode");
     late();
-    EXPECT_EQ(Guide().GetCurrentStepId(), 5010);
-    EXPECT_EQ(Sent("stat.tt").GetUtfString("step"), "Section_Td_Newer_Task");
-    EXPECT_EQ(Sent("stat.tt").GetUtfString("id"), "5010");
+    EXPECT_EQ(Guide().GetCurrentStepId(), 4010);
+    EXPECT_EQ(Sent("stat.tt").GetUtfString("step"), "Section_Td_Newer_Automation");
+    EXPECT_EQ(Sent("stat.tt").GetUtfString("id"), "4010");
     Relogin();
     EXPECT_FALSE(TopAlert<PlotViewCCB>());
     ExpectAFreePlayer();

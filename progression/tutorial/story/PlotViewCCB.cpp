@@ -74,7 +74,6 @@ void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
         line = {row->Content, row->Figure, row->Name, row->Sound, row->Icon, row->At == "1"};
     }
     if (!line) Log::Error("PlotConfigLine is Null: {0}", plotId);
-    if (line && line->Content.empty()) return goNext();  // the line before it says all
     const Ref<PlotViewCCB> view = line ? OpenAlert<PlotViewCCB>() : nullptr;
     if (!view) return goNext();
     view->mGoNext = std::move(goNext);
