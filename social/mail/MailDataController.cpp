@@ -70,13 +70,9 @@ void MailDataController::AddMail(const SFSObject& mail, EnumMailChannelID channe
                                  const std::vector<SFSObject>& entries) {
     MailDataProvider& mails = mParentSystem.DataProvider;
     const std::string uid = mail.EnsureGetUtfString("uid");
-    const bool isNew = !mails.GetMailByUid(uid);
-    if (isNew) CountNews(channel, entries);
+    if (!mails.GetMailByUid(uid)) CountNews(channel, entries);
     mails.AddMailToList(mail, /*isReadContent=*/false);
     if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
-    // The first hunt of a kind is announced as all later ones.
-    if (isNew && !entries.empty() && IsAnnounced(static_cast<EnumMailType>(mail.EnsureGetInt("type"))))
-        mails.ReceiveMailChannelID.SetValue(channel);
 }
 
 void MailDataController::AddEntries(const Ref<MailInfoModel>& collecting, std::vector<SFSObject> entries) {

@@ -317,17 +317,13 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
 
 TEST_F(MainScreenTest, TheBubbleTellsWhenAMonsterWasGone) {
     UIManager::CreateConfirmAlert("A question");
-    const auto hunt = [&](int32_t place) {
+    // The first report of a kind makes its mail; each later one is announced.
+    for (int32_t place : {1, 2})
         DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_ATTACK_MONSTER, {},
                           {{"xy", place}, {"level", 1}, {"stat", 0}});
-    };
-    hunt(1);
     Run(3);
     EXPECT_FALSE(Sees("Target lost")) << "it would be over before the window is closed";
     PressBack();
-    WaitUntil([] { return Sees("Target lost"); }, 3);
-    WaitUntil([] { return !Sees("Target lost"); }, 5);
-    hunt(2);
     WaitUntil([] { return Sees("Target lost"); }, 3);
 }
 
