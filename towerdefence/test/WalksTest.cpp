@@ -821,26 +821,25 @@ TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
     EXPECT_LT(music->HeardVolume(), 0.0001f);
 }
 
-TEST_F(TowerWalkTest, ATapSendsTheCardOfANewFunctionToItsPlaceAtOnce) {
+TEST_F(TowerWalkTest, TheCardOfANewFunctionGoesToItsPlaceByItself) {
     LogInAt(27, 9);
     int ends = 0;
     UIManager::OpenWindow("func_open_wnd", nullptr, {static_cast<int32_t>(FuncId::Elite), Callback<>([&] { ++ends; })});
     Run(0.5);
     Look("tdw-function");
     TapAt(Part(0.5f, 0.5f));
+    PressBack();
+    Run(1.3);
+    EXPECT_EQ(ends, 0);
+    EXPECT_FALSE(Sees("leave the game"));
     Run(0.5);
-    EXPECT_EQ(ends, 1);
-    Run(6);
     EXPECT_EQ(ends, 1);
 }
 
 TEST_F(TowerWalkTest, TheBackKeyClosesAWindowAndNotTheGame) {
     LogInAt(27, 9);
     const std::pair<const char*, WindowData> windows[] = {
-        {"battle_more_wnd", {}},
-        {"monster_info_wnd", {201}},
-        {"reward_wnd", {ItemCounts{{200330, 1}}}},
-        {"func_open_wnd", {static_cast<int32_t>(FuncId::Elite), Callback<>()}}};
+        {"battle_more_wnd", {}}, {"monster_info_wnd", {201}}, {"reward_wnd", {ItemCounts{{200330, 1}}}}};
     for (const auto& [name, data] : windows) {
         const Ref<UIAbstract> window = UIManager::OpenWindow(name, nullptr, data);
         Run(0.5);

@@ -40,28 +40,21 @@ void func_open_wnd::AddSpecialTower() {
     if (!cards.Has(Tower::SpecialTowerId)) cards.Set(Tower::SpecialTowerId, {Tower::SpecialTowerId, true, 1});
 }
 
-void func_open_wnd::OnInitComponent() {
-    mView.InitComponent(GetWindowObj());
-    OnClick(mView.m_shade, &func_open_wnd::FlyAway);
-}
-
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
-    constexpr int32_t readingMs = 5000;
+    constexpr int32_t shownMs = 1500;
     mFunction = UserData<int32_t>(0);
     SetImage(mView.m_icon, Format("td_func_{0}", mFunction));
     RenderAPI::SetTextLan(mView.m_name, names + mFunction);
     RenderAPI::SetTextLan(mView.m_desc, descriptions + mFunction);
     mView.m_card->SetAnchoredPosition({});
     PopIn(mView.m_card);
-    mIsFlying = false;
-    After(readingMs, &func_open_wnd::FlyAway);
+    After(shownMs, &func_open_wnd::FlyAway);
 }
 
-// To the function's place, once he can have read it, or taps.
+// To the function's place.
 void func_open_wnd::FlyAway() {
     constexpr double flight = 0.5, rest = 0.05;  // seconds
-    if (std::exchange(mIsFlying, true)) return;
     if (Ptr<Node> place = mView.m_places->Find(std::to_string(mFunction)))
         Tween::Move(mView.m_card, place->Position(), flight);
     Tween::Scale(mView.m_card, Vector3::One * 0.1f, flight);

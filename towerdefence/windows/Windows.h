@@ -91,9 +91,8 @@ public:
     static void AddSpecialTower();  // to the cards from which his towers are drawn; the server doesn't keep it
 
 private:
-    TD_VIEW(v_func_open_wnd, (Button, m_shade), (Node, m_card), (Image, m_icon), (Text, m_name), (Text, m_desc),
-            (Node, m_places))
-    void OnInitComponent() override;
+    TD_VIEW(v_func_open_wnd, (Node, m_card), (Image, m_icon), (Text, m_name), (Text, m_desc), (Node, m_places))
+    void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
     void OnOpen() override;
     void OnClose() override;
     void FlyAway();
@@ -101,7 +100,6 @@ private:
 
     v_func_open_wnd mView;
     int32_t mFunction = 0;
-    bool mIsFlying = false;
 };
 
 bool IsVictoryOpen();      // until the next battle begins
