@@ -34,17 +34,6 @@ CameraProbeProperty::CameraProbeProperty(std::string name, Polygon points)
         edges.push_back((corners[(i + 1) % corners.size()] - corners[i]).Normalized());
 }
 
-void CameraProbeProperty::KeepDragsIn(Ptr<Node> quad) { dragCorners = CornersOf(quad); }
-
-// Something else, such as a quest, may have moved the middle out: from there it can only return.
-Vector3 CameraProbeProperty::DragFrom(const Vector3& middle, const Vector3& move) const {
-    if (dragCorners.empty()) return move;
-    const auto [left, right] = std::minmax(dragCorners[0].x, dragCorners[2].x);
-    const auto [low, high] = std::minmax(dragCorners[0].y, dragCorners[2].y);
-    return {std::clamp(middle.x + move.x, std::min(left, middle.x), std::max(right, middle.x)) - middle.x, move.y,
-            std::clamp(middle.z + move.z, std::min(low, middle.z), std::max(high, middle.z)) - middle.z};
-}
-
 bool CameraProbeProperty::HasRoom() const {
     float twiceTheArea = 0;
     for (size_t i = 0; i < corners.size(); ++i) twiceTheArea += CrossOf(corners[i], corners[(i + 1) % corners.size()]);

@@ -22,10 +22,6 @@ public:
     const std::string& Name() const { return name; }
     const Polygon& CameraProbeVertexList() const { return corners; }
 
-    // A finger can drag the view's middle only within this quad, whose sides run along the world's axes.
-    void KeepDragsIn(Ptr<Node> quad);
-    Vector3 DragFrom(const Vector3& middle, const Vector3& move) const;  // as much of the move as that allows
-
     bool HasRoom() const;  // else no view fits in
     Vector2 Middle() const;
 
@@ -56,5 +52,4 @@ private:
     Polygon corners, cornersInUse, edges, view;
     std::vector<Polygon> holes;
     std::optional<Vector2> scaleRange;
-    Polygon dragCorners;
 };

@@ -100,7 +100,6 @@ bool CameraProperty::MoveCameraByTouch(Vector3& move, bool tryBorder, float bord
     const Vector2 visibleSize = probe ? probe->GetCameraSizeOnGround() : Vector2();
     const float longest = std::min(visibleSize.x, visibleSize.y) * 0.5f;
     if (visibleSize != Vector2() && move.Length() > longest) move = move.Normalized() * longest;
-    if (probe) move = probe->DragFrom(GetLookatPosition(), move);
     return MoveCamera(move, tryBorder, borderMoveScale);
 }
 

@@ -65,7 +65,6 @@ void GroundEntity::FindCameraProbe() {
     if (quad == nullptr) return;
     auto found = Make<CameraProbeProperty>(quad, rootNode.FindDeep("CameraProbeScale"),
                                            TransformExt::FindChildIfContainName(&rootNode, "CameraProbeHole"));
-    if (Ptr<Node> area = rootNode.FindDeep("CameraDragArea")) found->KeepDragsIn(area);
     if (found->HasRoom())
         probe = found;
     else  // it would hold the camera where it stands

@@ -255,7 +255,6 @@ TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
     }
     EXPECT_GT(Distance(before, camera->Position()), 10);
     EXPECT_TRUE(camera->Probe()->InBorders(*camera->Target(), 1, false));
-    EXPECT_LT(Distance(camera->GetLookatPosition(), {-20, 0, -21}), 90) << "only forest is in sight";
 }
 
 TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
