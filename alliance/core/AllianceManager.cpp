@@ -15,7 +15,6 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
-#include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -107,23 +106,18 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!data.GetSFSObject("alliance")) return;
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Scenes().CurrentSceneType();
-    // It leads away from any page, so it waits until he has left that himself: he may be in the middle of a game.
-    if (!mExpectsToJoin && !GuideProvider::IsInTutorial() && (scene == SceneType::Home || scene == SceneType::BigMap))
-        UIManager::AutoPopManager().AddPop(
-            {EnumPopType::AllianceWelcome, OnEnterHome | OnEnterBigMap, {this, &AllianceManager::Welcome}});
+    // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
+    if (!mExpectsToJoin && !GuideProvider::IsInTutorial() && (scene == SceneType::Home || scene == SceneType::BigMap) &&
+        !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Me().Uid))
+        UIManager::CreateConfirmAlert(Lang::GetString(115024,  // "{0} has accepted you. Welcome!"
+                                                      AsTyped(MyAlliance->Name)),
+                                      {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     mParentSystem.AskForMembersData(/*atLogin=*/false);
     mParentSystem.HelpCtrl.RequestHelpsListData();
     mParentSystem.HelpCtrl.RequestAssistsListData();
     // "Hello, everyone! Glad to be in this alliance."
     Alliances::PostNotice(Lang::GetString(115188), "115188");
     mExpectsToJoin = false;
-}
-
-// Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs none.
-void AllianceManager::Welcome() {
-    if (!Me().IsInAlliance() || UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Me().Uid)) return;
-    UIManager::CreateConfirmAlert(Lang::GetString(115024, AsTyped(MyAlliance->Name)),  // "{0} has accepted you..."
-                                  {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
 }
 
 void AllianceManager::ExpectToJoin(Command& command) {

@@ -108,7 +108,6 @@ private:
     void OnUnloaded() override { RedDotInfo->Purge(); }
     void OnFounded(const SFSObject& reply, const std::string& name);
     void OnApplied(const SFSObject& reply, const std::string& allianceId, bool needSendInfo, Callback<bool> onApply);
-    void Welcome();
     void ShowMyAlliance(bool needGuide);
     void StoreAppliedAlliances();
     void ClearAppliedCache();

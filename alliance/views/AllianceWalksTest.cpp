@@ -394,11 +394,7 @@ TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     System().AllianceMgr.CreateAlliance("Oak Wardens", "");  // that name is taken; he still needs his welcome
     Run(1);
     Press("OK");
-    Tap("uiallianceitem");
     DevAlliances::Join(Player(), Alliance("a2"), 4);
-    Run(1);
-    EXPECT_FALSE(Sees("has accepted you")) << "it would lead away from the page";
-    PressBack();
     WaitUntil([] { return Sees("Iron Legion has accepted you."); });
     Press("OK");
     EXPECT_TRUE(Sees("Join each rally that you can"));

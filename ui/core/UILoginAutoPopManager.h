@@ -28,7 +28,6 @@ enum class EnumPopType {
     BackFlow = 9,
     LimitTimeExperience = 10,  // nobody queues one now
     FestivalIndividuationGuide = 11,
-    AllianceWelcome = 12,
 };
 
 // When one may open; several may be given. AfterPerLogin opens only one after each login: others that have nothing else
