@@ -65,8 +65,7 @@ void IAPSystem::ShowPackageListView(EnumIapGroup group) {
 
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
                                     const std::string& title) {
-    PackageListView::Open(title.empty() ? NameOfFirst(itemIds) : title, QueryOf(type, itemIds),
-                          /*closeAfterPurchase=*/false, itemIds);
+    PackageListView::Open(title.empty() ? NameOfFirst(itemIds) : title, QueryOf(type, itemIds));
 }
 
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<std::string>& ids,
@@ -84,7 +83,7 @@ void IAPSystem::ShowPackageListView(EnumIapType type, Function<bool, Ref<GoldExc
 }
 
 void IAPSystem::ShowPackageListView(const std::vector<int32_t>& itemIds, const std::string& title) {
-    PackageListView::Open(title, QueryOf(itemIds), /*closeAfterPurchase=*/false, itemIds);
+    PackageListView::Open(title, QueryOf(itemIds));
 }
 
 void IAPSystem::ShowPackageListView(int32_t heroSpecId) {

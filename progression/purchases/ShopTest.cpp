@@ -3,7 +3,6 @@
 #include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/types/ItemIds.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "engine/ui/PressMemory.h"
@@ -549,7 +548,7 @@ TEST_F(ShopTest, Gallery) {
     Gallery({
         {"packs-wood", show(EnumIAPResType::Wood), "Wood Pack"},
         {"packs-wings", show(EnumIapGroup::AirForce), "Hangar Pack"},
-        {"packs-of-an-item", show(std::vector{ItemIds::LandPermit}, std::string("Packs")), "Land Permit"},
+        {"packs-of-an-item", show(EnumIAPItemType::TriggerIapType10, std::vector<int32_t>{200410}), "Siege Pack"},
         {"packs-none", show(std::string("no robot")), "There are no packs here"},
         {"shop-group", [] { Shop().ShowIAPShopViewOfGroup(EnumIapGroup::Tech); }, "Science Pack"},
         {"vip-box",

@@ -41,7 +41,7 @@ public:
         return Height - lineHeight * static_cast<float>(maxRewards + 1 - lines);
     }
 
-    void Show(const Ref<GoldExchangeItem>& pack, float scale, const std::vector<int32_t>& soughtItems) {
+    void Show(const Ref<GoldExchangeItem>& pack, float scale) {
         mPack = pack;
         Root()->SetLocalScale({scale, scale, 1});
         ShowPoster(mPoster, *pack);
@@ -51,9 +51,6 @@ public:
         mGoldPart->SetActive(pack->GoldDoller > 0);
         mGoldText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList rewards = pack->ItemList();
-        std::ranges::stable_partition(rewards, [&](const Ref<ItemPresenterInfo>& reward) {
-            return std::ranges::find(soughtItems, reward->Id) != soughtItems.end();
-        });
         rewards.resize(std::min(rewards.size(), maxRewards));
         ShowItems<GoldExchangeItemInfoCell>(mContents, rewards);
         mBadge->SetPack(*pack);
@@ -130,7 +127,7 @@ void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& 
     for (const Ref<GoldExchangeItem>& pack : packs)
         rows.Add<GoldExchangeAdvancedCell>([this, pack, scale](GoldExchangeAdvancedCell& cell) {
                 cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnClickBuy};
-                cell.Show(pack, scale, SoughtItems);
+                cell.Show(pack, scale);
             })
             .Height(GoldExchangeAdvancedCell::HeightOf(*pack) * scale);
     ShowRows(mPacks, rows);

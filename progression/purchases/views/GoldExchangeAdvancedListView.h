@@ -6,8 +6,6 @@
 
 class GoldExchangeAdvancedListView : public UIItem {
 public:
-    std::vector<int32_t> SoughtItems;  // a card has room for four items, and names these first
-
     void SetDatalist(const RefList<GoldExchangeItem>& packs);
     void ResetListPosition();
 

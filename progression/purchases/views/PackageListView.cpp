@@ -15,8 +15,7 @@ std::string NameOfPacks(const RefList<GoldExchangeItem>& packs) {
 }
 }  // namespace
 
-void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase,
-                           std::vector<int32_t> soughtItems) {
+void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
     // Questions that don't belong to the page below would cover the list.
     UIManager::AlertViewManager().CloseAllView();
     const Ref<PackageListView> view =
@@ -25,7 +24,6 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     view->mCloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();
     view->ActionProvider->SetTitle(title.empty() ? NameOfPacks(packs) : title);
-    view->mListView->SoughtItems = std::move(soughtItems);
     view->mListView->SetDatalist(packs);
 }
 

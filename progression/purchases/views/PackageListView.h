@@ -10,9 +10,8 @@ class PackageListView : public UIActionBarBaseView {
 public:
     using Query = Function<RefList<GoldExchangeItem>>;
 
-    // An empty title is the name of the first pack. Each pack names the sought items first.
-    static void Open(const std::string& title, const Query& find, bool closeAfterPurchase = false,
-                     std::vector<int32_t> soughtItems = {});
+    // An empty title is the name of the first pack.
+    static void Open(const std::string& title, const Query& find, bool closeAfterPurchase = false);
 
 private:
     void OnCreateProvider() override;
