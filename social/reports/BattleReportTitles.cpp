@@ -235,7 +235,8 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (parts.size() != 4 && parts.size() != 5) return;
     const auto row = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(parts[3]));
-    const std::string weapon = row ? Lang::GetString(Lang::Level, parts[2]) + " " + Lang::GetString(row->Name) : "";
+    const std::string weapon =
+        row ? Format("{0}{1} {2}", Lang::GetString("heroLevel_name"), parts[2], Lang::GetString(row->Name)) : "";
     std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
                                                            WorldMapSpec::EnumLocationFormat::Bracket);
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });  // 12:34, which no format gives

@@ -496,8 +496,8 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     DevValue throne = report("2", own.c_str(), "2").With({{"pointType", EnumTileType::Throne}, {"serverId", 999}});
     EXPECT_EQ(Read(throne)->CellTitle, "The throne is lost");
 
-    EXPECT_TRUE(
-        Read({{"contents", "119409|2457604|5|774100|Bob"}})->Contents.starts_with("Your super weapon at 4:600 (Lv.5 "));
+    EXPECT_TRUE(Read({{"contents", "119409|2457604|5|774100|Bob"}})
+                    ->Contents.starts_with("Your super weapon at 4:600 (Level5 "));
 
     const DevValue visitors = report(own.c_str(), "903003", own.c_str());
     const auto beaten = Read(visitors.With({{"battleType", EnumMailBattleType::NPC_COMING}}));

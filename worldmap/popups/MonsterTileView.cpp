@@ -91,7 +91,8 @@ std::string MonsterTileView::HealthText(const ITileModelMonsterPointComponent& h
 
 void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t nameKey, int32_t level) {
     const std::string name = nameKey ? Lang::GetString(std::to_string(nameKey)) : "";
-    ShowMonster(boss, nameKey ? name + " " + Lang::GetString(Lang::Level, level) : "", name, level);
+    ShowMonster(boss, nameKey ? Format("{0} {1} {2}", name, Lang::GetString("heroLevel_name"), level) : "", name,
+                level);
     mTemplate->SetShareActive(IsLookAtCurrentBattleField());
 }
 

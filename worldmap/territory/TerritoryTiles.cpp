@@ -15,7 +15,7 @@ bool AllianceBuildingTileModel::IsAlliance() const {
 }
 
 std::string AllianceBuildingTileModel::Title() const {
-    return Format("({0}){1} {2}", AllianceShortName, Lang::GetString(Lang::Level, Level), BuildingName());
+    return Format("({0}){1} {2} {3}", AllianceShortName, Lang::GetString("heroLevel_name"), Level, BuildingName());
 }
 
 void AllianceBuildingTileModel::ResetOwnerType() {
