@@ -11,7 +11,6 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "towerdefence/TDSystem.h"
 #include "towerdefence/tables/BattleBeans.h"
 #include "ui/tools/Sight.h"
 
@@ -185,19 +184,6 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     toTheTowers.Goto();
     Run(2);
     EXPECT_EQ(AllSent("td.enter").size(), before + 1) << "the battle would lose its save";
-}
-
-TEST_F(QuestsTest, UntilTheTowersLetHimHomeOnlyWaysToBuildingsAreClosed) {
-    Player()["td_info"] = {{"c_l", 6}, {"m_l", 5}};
-    Relogin();
-    TDSystem::SetGuardsTheCity(true);
-    constexpr int32_t headquarters = 601010, sawmills = 601020, towers = 601050;
-    for (int32_t quest : {headquarters, sawmills, towers})
-        EXPECT_EQ(QuestGoSpec::LeadsToClosedCity(*QuestConfig::GetDataById(quest)), quest != towers) << quest;
-    Systems().Quest()->ShowTaskEntranceView();
-    Press("Go", "Own 2 Sawmills");
-    EXPECT_TRUE(Sees("Win stage"));
-    EXPECT_TRUE(Sees("Own 2 Sawmills")) << "the page stays";
 }
 
 TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {

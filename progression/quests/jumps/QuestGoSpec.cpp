@@ -25,7 +25,6 @@
 #include "scene/core/SceneContext.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"
-#include "towerdefence/TDSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/TileType.h"
@@ -222,11 +221,6 @@ QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
 }
 
 }  // namespace
-
-bool QuestGoSpec::LeadsToClosedCity(const QuestConfigLine& config) {
-    const bool leadsToBuilding = config.Gotype == GoTypePos || config.Gotype == GoTypeBuilding;
-    return leadsToBuilding && Systems().TDSys()->IsCityClosed();
-}
 
 QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
     if (!HighestBuilding(barracks)) return TellWhyNot("newsolidermanual_no_building");

@@ -27,8 +27,6 @@ Jump GetJumperFromMannual(const New_Solider_ManualConfigLine& entry);
 Jump GetQuestJumperFromPlayerPower(FightEnhanceType type);
 // To what a quest wants built, or else to any idle building, in whose menu the hand shows the entry for `purpose`.
 QuestJumper GetRecommendBuildJumper(EnumQuestType2 purpose);
-// True while the towers keep him from the city, if a building there is the quest's place.
-bool LeadsToClosedCity(const QuestConfigLine& config);
 
 // ---- tasks of events that state their kind (ActivityTaskJumps.cpp). Most have one parameter, or none ----
 Jump DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& param = {});

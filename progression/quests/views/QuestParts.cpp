@@ -6,7 +6,6 @@
 #include "engine/ui/controls/Selectable.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
-#include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemPresenter.h"
@@ -21,9 +20,6 @@ void FollowQuests(const Callback<int32_t>& show, DisposableGroup& group) {
 }
 
 void GoToQuest(Ref<QuestModel> quest) {
-    // That tells him when the city opens: the page stays.
-    if (quest->Config && QuestGoSpec::LeadsToClosedCity(*quest->Config))
-        return Systems().Scene()->TrySwitchScene(SceneType::Home);
     UIManager::BackToUIMain();
     if (quest->Config) QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
 }

@@ -4,14 +4,12 @@
 #include "engine/core/Sort.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/QuestDetailView.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/SmallCells.h"
-#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -66,7 +64,6 @@ public:
         mIcons->SetActive(!isRecommend);
         if (!isRecommend) mIcons->ShowPictures(*quest->Config);
         mGoButton->SetActive(!isComplete);
-        ImageExtension::SetGrayForUI(mGoButton, QuestGoSpec::LeadsToClosedCity(*quest->Config));
         mClaimButton->SetActive(isComplete);
         mName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // names of two lines fit
         mName->SetText(quest->GetName());
