@@ -28,7 +28,7 @@ private:
     Rect ButtonsArea() const;
     std::optional<Vector2> ShiftIntoTheOpen(const Rect& buttons) const;
     void TakeAlong(Vector2 shift);
-    void HideBarsIn(const std::optional<Rect>& menu);     // none: shows them all again
+    void HideBarsIn(const std::vector<Rect>& buttons);    // in the world; none: shows them all again
     void HideLevelsIn(const std::vector<Rect>& buttons);  // in parts of the screen; none: shows them all again
     bool TryAddGuideHand(BtnEntryType type);
 

@@ -152,15 +152,15 @@ void HudBuildingMenu::StayInTheOpen() {
     MoveCity(*shift);
     for (const Ref<Node>& part : {mBackground, mButtonsPart}) part->SetAnchoredPosition(*shift);
     TakeAlong(*shift);
-    const Vector2 low = InWorld(buttons.Min() + *shift), high = InWorld(buttons.Max() + *shift);
-    HideBarsIn(Between(low, high));
-    std::vector<Rect> areas;
+    std::vector<Rect> inWorld, onScreen;
     for (const Ref<UIItem>& button : mButtons) {
         constexpr Vector2 level{22, 22};  // half of one
-        const Rect area = AreaOf(*button);
-        areas.push_back(Between(PartOfScreen(area.Min() + *shift - level), PartOfScreen(area.Max() + *shift + level)));
+        const Vector2 low = AreaOf(*button).Min() + *shift, high = AreaOf(*button).Max() + *shift;
+        inWorld.push_back(Between(InWorld(low), InWorld(high)));
+        onScreen.push_back(Between(PartOfScreen(low - level), PartOfScreen(high + level)));
     }
-    HideLevelsIn(areas);
+    HideBarsIn(inWorld);
+    HideLevelsIn(onScreen);
 }
 
 // Once for each menu, as soon as it has its size and the camera rests. At its border, the city can't follow all the
@@ -223,14 +223,15 @@ void HudBuildingMenu::TakeAlong(Vector2 shift) {
             item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
 }
 
-// Hides the bars and bubbles of other buildings that would lie among the buttons.
-void HudBuildingMenu::HideBarsIn(const std::optional<Rect>& menu) {
+// Hides the bars and bubbles of other buildings that would lie below a button or its text.
+void HudBuildingMenu::HideBarsIn(const std::vector<Rect>& buttons) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
     if (!home) return;
     const auto hideBehind = [&](Ptr<UIItem> item, const char* drawn) {
         if (!item) return;
-        const bool isBehind = menu && menu->Overlaps(UIControlUtilitys::WorldRect(item->Root()->Find(drawn)));
+        const Rect place = UIControlUtilitys::WorldRect(item->Root()->Find(drawn));
+        const bool isBehind = std::ranges::any_of(buttons, [&](const Rect& area) { return area.Overlaps(place); });
         const Ptr<AlphaGroup> group = item->Root()->GetOrAdd<AlphaGroup>();
         group->SetAlpha(isBehind ? 0 : 1);
         group->SetTakesHits(!isBehind);
