@@ -167,7 +167,7 @@ TEST_F(TowerBattleTest, TheLadder) {
         int32_t stage, highest;
         bool won;
         int32_t next;
-    } cases[] = {{1, 0, true, 2},  {4, 5, true, 4},  {4, 4, true, 5},  {48, 47, true, 48}, {1, 0, false, 1},
+    } cases[] = {{1, 0, true, 2},  {4, 5, true, 6},  {4, 4, true, 5},  {48, 47, true, 48}, {1, 0, false, 1},
                  {4, 3, false, 3}, {6, 5, false, 6}, {4, 5, false, 4}, {5, 4, false, 4}};
     for (const auto& each : cases) {
         Save().m_BattleData.m_Stage = each.stage;

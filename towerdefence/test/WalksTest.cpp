@@ -337,6 +337,17 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverLateItIsAnswered) {
     WaitUntil([] { return Progress().m_MaxStage == 26; });
 }
 
+TEST_F(TowerWalkTest, WhoseBossIsBookedLateGoesOnBehindHim) {
+    LogInAt(25, 14);
+    Server->Answer("td.through", {.delay = 25});
+    Await("VICTORY");
+    Run(3.5);
+    Tap("m_btnGetAward");
+    Await("Stage 24");
+    WaitUntil([] { return Progress().m_MaxStage == 25; });
+    WaitUntil([] { return Progress().m_Stage == 26; }, 120);
+}
+
 TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
     LogInAt(25, 14);
     Await("VICTORY");

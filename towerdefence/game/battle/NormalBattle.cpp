@@ -144,9 +144,11 @@ void NormalBattle::RestartAfterWin() {
     save.m_MaxStage = std::max(save.m_MaxStage, won);
 
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
+    // A boss falls once. He stands below one that he has beaten if that was answered only after he had to go on.
+    if (next && HasBoss(*next) && next->t_id == save.m_MaxStage) next = t_mapBean::GetConfig(won + 2);
     // He wins the last one again and again while he reads a page.
     if (!next && !::UIManager::IsShowingPopupView()) RenderAPI::ShowTip(lastStageTip);
-    if (!next || (HasBoss(*next) && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
+    if (!next) next = current;
     if (!current) return Log::Error("No such stage");
 
     save.m_Stage = next->t_id;
