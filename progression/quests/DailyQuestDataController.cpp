@@ -49,7 +49,10 @@ void DailyQuestDataController::OnLoaded() {
 
 // ---- data from the server ----
 
+bool DailyQuestDataController::IsDayOver() const { return DayEnd <= TimeHelper::GetWorldTimestampInSec(); }
+
 void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
+    if (IsDayOver()) AlreadyGetReward = 0;  // he has opened none today, unless it is told
     data.Read("u_point", ActivePoints).Take("need_gold", RefreshGold);
     if (data.ContainsKey("task_info")) ParseQuests(data);
     if (data.ContainsKey("reward_array")) ParseBoxes(data);
@@ -102,6 +105,8 @@ void DailyQuestDataController::UpdateBoxStates() {
 }
 
 void DailyQuestDataController::OnProgressPush(const SFSObject& data) {
+    // Yesterday's quests haven't moved.
+    if (IsDayOver() && !data.ContainsKey("task_info")) return SendDailyQuestGetCommand();
     if (data.ContainsKey("u_point")) InitDailyQuestData(data);
     if (data.ContainsKey("t")) {
         if (const Ref<DailyQuestModel> quest = AllDailyQuestModels.Get(QuestIdIn(data, "t"))) {
@@ -123,7 +128,7 @@ RefList<DailyQuestModel> DailyQuestDataController::GetSortedDailyQeusts() const 
 }
 
 int32_t DailyQuestDataController::GetCanRewardTaskCount() const {
-    if (!HasDailyQuests() || DayEnd <= TimeHelper::GetWorldTimestampInSec()) return 0;  // yesterday's boxes are gone
+    if (!HasDailyQuests() || IsDayOver()) return 0;  // yesterday's boxes are gone
     return static_cast<int32_t>(std::ranges::count(AllDailyQuestBoxModels, BoxQuestState::BOX_QUEST_COMPLETE,
                                                    [](auto& box) { return box->State; }));
 }

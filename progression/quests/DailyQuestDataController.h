@@ -29,6 +29,7 @@ public:
 
 private:
     void OnLoaded() override;
+    bool IsDayOver() const;  // what is known is yesterday's
     void ParseLastOpenedBox(const SFSObject& data);
     void ParseQuests(const SFSObject& data);
     void ParseBoxes(const SFSObject& data);

@@ -264,6 +264,10 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 1);
     Skip(86400);
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0) << "a box that he left closed is gone";
+    Do("train", 1);
+    Run(1);
+    EXPECT_EQ(std::ranges::count_if(daily.GetSortedDailyQeusts(), [](auto& quest) { return quest->HasComplete; }), 0)
+        << "what he did yesterday doesn't count";
 }
 
 TEST_F(QuestsTest, ABoxWhoseRewardALostLineTookIsOpenOnceItIsBack) {

@@ -139,10 +139,9 @@ DevValue TellDay(DevPlayer& player) {
         points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // in `times` equal parts
         tasks.Add(rule.Only({"task_id", "target_num", "times", "point"}).With({{"cur_num", done}}));
     }
-    return {{"u_point", points},
-            {"task_info", tasks},
-            {"reward_array", DailyBoxes(player)},
-            {"u_recieve_id", Today(player)["box"].Text()}};
+    const DevValue day{{"u_point", points}, {"task_info", tasks}, {"reward_array", DailyBoxes(player)}};
+    const std::string lastBox = Today(player)["box"].Text();
+    return lastBox.empty() ? day : day.With({{"u_recieve_id", lastBox}});
 }
 
 // Opens the boxes before the chosen one, too.
@@ -209,8 +208,9 @@ void OnCounted(DevPlayer& player, const DevValue& deed) {
         const DevValue progress = {{"t", (*rule)["task_id"]}, {"cn", done}, {"tn", (*rule)["target_num"]}};
         constexpr double aMoment = 0.05;  // his command's own answer comes first
         if (done != DoneToday(player, *rule, deed["count"].Int()))
-            player.Server.After(
-                aMoment, [&player, progress] { player.Push("daily.task.process", TellDay(player).With(progress)); });
+            player.Server.After(aMoment, [&player, progress] {
+                player.Push("daily.task.process", TellDay(player).Only({"u_point"}).With(progress));
+            });
     }
     TellNews(player);
 }
