@@ -135,7 +135,11 @@ bool RepeatLostUpgrade() {
     if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
     if (BaseLevel() > 1 || IsUpgradeOrdered(lesson)) return false;
     UIManager::BackToUIMain();
-    guide.GuideExecutive.StartSpecificSection(lesson);
+    // The second time it wasn't the line: the server refuses the upgrade, or he can't pay for it.
+    if (std::exchange(guide.Controller.HasRepeatedUpgrade, true))
+        guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+    else
+        guide.GuideExecutive.StartSpecificSection(lesson);
     return true;
 }
 

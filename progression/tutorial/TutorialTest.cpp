@@ -241,6 +241,8 @@ TEST_F(TutorialTest, StepsThatLackSomethingGoOn) {
     PlayAs("new");
     StartAt(Section_Td_Newer_Maincity, 1050);  // no upgrade runs: its order was lost
     AwaitStep(1000);
+    StartAt(Section_Td_Newer_Maincity, 1050);  // and again, so it is refused
+    WaitUntil([] { return !Guide().IsInGuideProcess(); });
 }
 
 TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {
