@@ -5,6 +5,8 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/data/SFSObject.h"
 #include "player/models/PlayerModel.h"
+#include "towerdefence/game/battle/BattleManager.h"
+#include "towerdefence/game/core/SaveManager.h"
 
 namespace {
 
@@ -92,13 +94,20 @@ void ResourceInfoModel::SetResPropertyByType(Kind type, int64_t value) {
                                                             resourceKeys[static_cast<int32_t>(type)].key);
 }
 
+void ResourceInfoModel::TakeTotal(Kind type, int64_t total) {
+    // The server hears only at a stage's end what he has spent on towers.
+    if (type == Kind::Food && TD::BattleManager::GetBattle())
+        total = std::max<int64_t>(total - TD::SaveManager::GetSaveData().UnbookedFood(), 0);
+    SetResPropertyByType(type, total);
+}
+
 void ResourceInfoModel::TakeKind(const SFSObject& data, const char* key, Kind type) {
-    if (const SFSValue amount = data.GetData(key)) SetResPropertyByType(type, amount.ToLong());
+    if (const SFSValue amount = data.GetData(key)) TakeTotal(type, amount.ToLong());
 }
 
 void ResourceInfoModel::Parse(const SFSObject& resources) {
     if (!resources) return;
-    for (const ResourceKey& row : resourceKeys) SetResPropertyByType(row.kind, resources.EnsureGetLong(row.key));
+    for (const ResourceKey& row : resourceKeys) TakeTotal(row.kind, resources.EnsureGetLong(row.key));
     resources.Read("scroll", Scroll).Read("cocoin", Cocoin).Read("glory", Glory).Read("lucky_coin", LuckyCoin);
     UpdateMaterialsCount(resources);
 }

@@ -28,6 +28,7 @@ public:
     int64_t ArmyCrystal() { return GetCurResourceByType(EnumWorldResourceType::ArmyCrystal); }
 
     // ---- from the server ----
+    void TakeTotal(EnumWorldResourceType type, int64_t total);
     void Parse(const SFSObject& resources);                      // his whole stock: missing kinds become 0
     void SyncResourceFromSfsObject(const SFSObject& resources);  // a part of it: missing kinds don't change
     void UpdateLordPoint(const SFSObject& points);

@@ -40,8 +40,7 @@ RewardResInfo::RewardResInfo(EnumRewardType type, int64_t count)
       WorldResourceType(RewardSpec::GetWorldResTypeByRewardType(type)) {}
 
 void RewardResInfo::HandleGetReward(int64_t total) {
-    if (WorldResourceType != EnumWorldResourceType::NotResource)
-        Resources().SetResPropertyByType(WorldResourceType, total);
+    if (WorldResourceType != EnumWorldResourceType::NotResource) Resources().TakeTotal(WorldResourceType, total);
 }
 
 RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rewardId)

@@ -53,5 +53,5 @@ void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
 // Live servers may send this.
 void TroopsSystem::ReceiveArmyFood(const SFSObject& data) {
     if (const SFSValue food = data.GetData("food"))
-        Manager().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Food, food.ToLong());
+        Manager().Resource()->Model.TakeTotal(EnumWorldResourceType::Food, food.ToLong());
 }

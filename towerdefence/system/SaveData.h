@@ -128,6 +128,7 @@ struct SaveData {
     Save_CardData m_CardData;
     Save_TowerResearch m_TowerResearch;
     int32_t ConsumeCopperCount = 0, RecycleCopperCount = 0;  // food spent and got back that the server hasn't booked
+    int64_t UnbookedFood() const { return int64_t{ConsumeCopperCount} - RecycleCopperCount; }
     Save_Pieces m_PiecesData, m_Save_KeJiPieces;  // chips of towers; those of research serve the whole battle
     Save_MasterTower m_MasterTower;
     Save_QuestData QuestData;

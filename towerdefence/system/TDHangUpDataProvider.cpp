@@ -89,8 +89,7 @@ int64_t TDHangUpDataProvider::GetResourcesByType(EnumWorldResourceType type) con
     if (!mResources || index >= std::size(idleResourceKeys) || !mResources.ContainsKey(idleResourceKeys[index]))
         return 0;
     const int64_t amount = mResources.EnsureGetLong(idleResourceKeys[index]);
-    const SaveData& save = TD::SaveManager::GetSaveData();
-    return type == EnumWorldResourceType::Food ? amount - save.ConsumeCopperCount + save.RecycleCopperCount : amount;
+    return type == EnumWorldResourceType::Food ? amount - TD::SaveManager::GetSaveData().UnbookedFood() : amount;
 }
 
 void TDHangUpDataProvider::SyncResources(EnumWorldResourceType type) {

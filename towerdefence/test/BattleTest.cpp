@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingModel.h"
+#include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Random.h"
@@ -415,6 +416,19 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     commands.SendStartTdBattleCommand(nullptr);
     Run(1);
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
+}
+
+// The server hears of it only at the stage's end.
+TEST_F(TowerBattleTest, NoStockThatTheServerTellsBringsBackWhatTowersHaveCost) {
+    At(3);
+    MoneyManager::PayForTower();
+    const int64_t left = Food();
+    Player().Push("push.city.refresh", Player().Resources());
+    Run(0.1);
+    EXPECT_EQ(Food(), left);
+    const DevValue given{{"reward", Player().Give({{EnumRewardType::R_FOOD, 500}})}};
+    RewardItemFactory::Parse2RewardList(given.ToObject().GetSFSArray("reward"), /*isMyGotReward=*/true);
+    EXPECT_EQ(Food(), left + 500);
 }
 
 TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {

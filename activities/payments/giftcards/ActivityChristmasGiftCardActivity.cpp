@@ -69,7 +69,7 @@ void BookBuilding(const SFSObject& gift, const std::string& uuid) {
 int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {
     const SFSObject resource = gift.GetSFSObject("gcResource");
     if (!resource || !resource.ContainsKey("all_num")) return 0;
-    Resources().SetResPropertyByType(type, resource.EnsureGetLong("all_num"));
+    Resources().TakeTotal(type, resource.EnsureGetLong("all_num"));
     return resource.EnsureGetLong("add_num");
 }
 

@@ -149,7 +149,7 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
     else if (type == EnumRewardType::R_PrerechargePoints)
         record.Take("item_count", Me().ToyPoints);
     else if (count)
-        Resources().SetResPropertyByType(ResourceOf(type), count.ToLong());
+        Resources().TakeTotal(ResourceOf(type), count.ToLong());
 }
 
 void BagItemMgr::ParseItems(const SFSObject& data) {
