@@ -1,5 +1,7 @@
 #include <set>
 
+#include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "activities/hunts/robotboss/RobotBossModels.h"
@@ -296,7 +298,10 @@ TEST_F(BattleModesTest, AStrikeBackAsksOnceForItsRenewedFloors) {
     Server->Handle(ask, [renewal](DevPlayer&, const SFSObject&) -> DevValue {  // it never tells a later one
         return {{"floor", 1}, {"rt", renewal}};
     });
+    const auto secretWar = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
+    secretWar->Model.Level = -1;  // won in the last round
     OpenStrikeBacks();
+    EXPECT_FALSE(secretWar->Model.IsWon()) << "its page would stand in place of the floors";
     const size_t before = AllSent(ask).size();
     Run(25);
     EXPECT_EQ(AllSent(ask).size(), before + 1);

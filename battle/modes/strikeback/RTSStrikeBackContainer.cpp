@@ -71,9 +71,11 @@ void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
         RequestDatas.emplace_back(Make<StrikeBackRequestData>())->Parse(each);
     TrialData.Parse(reply);
     ParseUpDatas(reply.GetData("up_hero").Elements());
-    if (const SFSValue secret = reply.GetData("secret"); secret && secret.Is<SFSObject>())
-        if (const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>())
-            hard->Model.ParseFrom(secret.As<SFSObject>());
+    const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
+    if (const SFSObject secret = reply.GetSFSObject("secret"); secret && hard)
+        hard->Model.ParseFrom(secret);
+    else if (hard && Floor != -1)
+        hard->Model = {};  // it was the last round's, and would stand in place of the new floors
 }
 
 void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {

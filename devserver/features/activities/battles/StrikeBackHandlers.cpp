@@ -142,18 +142,18 @@ DevValue GiveHeroBack(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellPage(DevPlayer& player, const SFSObject&) {
     RenewFloors(player);
-    return {{"floor", StateOf(player)["floor"]},
-            {"rt", player.NextMidnight()},
-            {"levels", TellLevels(player)},
-            {"list", Lenders(player)},
-            {"can_trial", TrialHeroes(player).Size() == 0},
-            {"trial_hour", int64_t{24}},
-            {"trial_heroes", TrialHeroes(player)},
-            {"up_hero", Rules(player)["upHeroes"]},
-            {"red_flag", StateOf(player)["storeFlag"].Bool()},             // each change lights the store's red dot
-            {"cur_sweep", sweepsPerDay - StateOf(player)["swept"].Int()},  // left
-            // While floors are left, the secret war pauses: the page would show its troop in their place.
-            {"secret", AreFloorsWon(player) ? TellSecretWar(player) : DevValue{{"level", 0}}}};
+    const DevValue page{{"floor", StateOf(player)["floor"]},
+                        {"rt", player.NextMidnight()},
+                        {"levels", TellLevels(player)},
+                        {"list", Lenders(player)},
+                        {"can_trial", TrialHeroes(player).Size() == 0},
+                        {"trial_hour", int64_t{24}},
+                        {"trial_heroes", TrialHeroes(player)},
+                        {"up_hero", Rules(player)["upHeroes"]},
+                        {"red_flag", StateOf(player)["storeFlag"].Bool()},  // each change lights the store's red dot
+                        {"cur_sweep", sweepsPerDay - StateOf(player)["swept"].Int()}};  // left
+    // While floors are left, the secret war pauses: the page would show its troop in their place.
+    return AreFloorsWon(player) ? page.With({{"secret", TellSecretWar(player)}}) : page;
 }
 
 // ---- the store ----
