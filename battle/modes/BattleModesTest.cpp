@@ -160,11 +160,10 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Look("robot-boss-lucky");
     Press("The boss");
     Run(1);
-    for (const bool isAway : {true, false}) {  // somebody else brings him down, and later he is back
-        Player().Kingdom()["robotBoss"]["back"] = isAway ? Player().Now() + 600'000 : int64_t{0};
-        Player().Push("push.rts.robot.boss.dead", DevValue::Object());
-        WaitUntil([isAway] { return bool(Sees("bring him back")) == isAway; });
-    }
+    Player().Kingdom()["robotBoss"]["back"] = Player().Now() + 5'900;  // somebody else brings him down
+    Player().Push("push.rts.robot.boss.dead", DevValue::Object());
+    WaitUntil([] { return bool(Sees("bring him back")); });
+    WaitUntil([] { return !Sees("bring him back"); });
     const int32_t life = Robot().Hp;
     Press("Attack");
     Arrive(SceneType::RTSBattle);

@@ -193,7 +193,8 @@ void RTSActivityBossStageView::RefreshReadyView() {
         mReturnProgress->SetValue(total > 0 ? std::min(left / total, 1.0) : 1);
     };
     mReturnTimeLeft->OnTick = {this, showProgress};
-    mReturnTimeLeft->Until(Boss().RefreshBossCDTime,
+    constexpr int64_t roundedOff = 2;  // seconds, by the server and by our clock: before, he would still be beaten
+    mReturnTimeLeft->AskAt(Boss().RefreshBossCDTime + roundedOff,
                            {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 

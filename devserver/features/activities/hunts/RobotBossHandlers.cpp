@@ -175,7 +175,7 @@ DevValue RobotBossOf(DevPlayer& player) {
                {"boss",
                 {{"lv", boss["lv"]},
                  {"mhp", boss["mhp"]},
-                 {"hp", boss["hp"]},
+                 {"hp", boss["back"].Long() > player.Now() ? 0 : boss["hp"].Int()},
                  {"cd", SecondsUntil(player, fights["wait"])},
                  {"tcd", boss["wait"]}}}});
 }
