@@ -171,7 +171,9 @@ void ReceivePushLeaveCksfStart(WorldMapSystem&, const SFSObject&) {
 }
 
 void ReceivePushLeaveServer(WorldMapSystem& world, const SFSObject& push) {
-    const auto tell = [key = push.EnsureGetUtfString("msg")] { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
+    const auto tell = [text = Lang::Find(push.EnsureGetUtfString("msg"))] {
+        if (!text.empty()) UIManager::CreateConfirmAlert(text);
+    };
     world.CrossServerController().OnResponseCrossServer(push, tell, EnumCrossServerType::None);
 }
 

@@ -412,6 +412,13 @@ TEST_F(KingdomTest, ArrivesAlsoIfTheLineIsLostOnTheWay) {
     EXPECT_TRUE(World().CrossServerController().IsInCrossServerState());
     EXPECT_NE(&World(), before.Raw()) << "the old kingdom's map";
     EXPECT_FALSE(Sees("can't be reached"));
+
+    Player().Kept["visit"]["over"]["msg"] = "no_such_text";
+    Skip(3 * 3'600);
+    WaitUntil([&] { return Player().KingdomId() == 1; });
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_FALSE(Sees("OK")) << "a window without a word";
 }
 
 TEST_F(KingdomTest, LooksAtAllKingdoms) {
