@@ -435,6 +435,14 @@ TEST_F(ChatTest, ANoticeOfTheAllianceTellsItsAuthorsRank) {
     EXPECT_EQ(Numbers(*System().Channel.GetAllianceNotifyChannelContext()), numbers);
 }
 
+TEST_F(ChatTest, WhoWritesBeforeHisProfileComesIsKnownWithHisAllianceAndRank) {
+    Server->Push("push.chat", Line("Hello", Newest() + 1, "300001"));
+    Run(20);
+    const Ref<IMUserInfo> mira = System().UserManager.EnsureGetUser("300001");
+    EXPECT_EQ(mira->AllianceId, "a1");
+    EXPECT_EQ(mira->GetAllianceRank(), 3);
+}
+
 TEST_F(ChatTest, ASearchTellsHeadsAndForgetsNoBubble) {
     RefList<IMUserInfo> found;
     const auto onFound = [&](const SearchResultProperty<Ref<IMUserInfo>>& result) { found = result.ResultList; };

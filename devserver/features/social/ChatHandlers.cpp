@@ -480,23 +480,23 @@ DevValue ProfileOf(DevServer& server, const std::string& uid) {
     if (!player) {  // perhaps a member whom only his alliance knows
         const DevValue member = PublicInfo(server, uid);
         if (member.IsNone()) return {};
-        return member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power"})
-            .With({{"allianceRank", member["rank"]}});
+        return member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power", "rank"});
     }
     return PublicInfo(*player)
         .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
         .With({{"uid", uid},
-               {"allianceRank", DevAlliances::Of(*player) ? DevAlliances::Membership(*player)["rank"].Int() : 0},
+               {"rank", DevAlliances::Of(*player) ? DevAlliances::Membership(*player)["rank"].Int() : 0},
                {"headFrame", Worn(*player, EnumPersonalCategory::ChatHead)},
                {"vipLevel", (*player)["user"]["vip"].Long()}});
 }
 
 DevValue TellProfiles(DevPlayer& player, Body body) {
     DevValue profiles = DevValue::List();
-    const std::string now = std::to_string(player.Now() / 1000);
+    constexpr int64_t aMinute = 60;  // what they write doesn't change their profiles, which are older
+    const std::string changed = std::to_string(player.Now() / 1000 - aMinute);
     for (const std::string& uid : body.EnsureGetUtfStringArray("uids"))
         if (const DevValue profile = ProfileOf(player.Server, uid); !profile.IsNone())
-            profiles.Add(profile.With({{"lastUpdateTime", now}}));
+            profiles.Add(profile.With({{"lastUpdateTime", changed}}));
     return {{"uids", profiles}};
 }
 

@@ -224,6 +224,7 @@ void ChatNetManager::OnUserProfiles(const SFSObject& reply) {
         mParentSystem.UserManager.RemoveAfterResponse(uid);
         if (user->IsSelf() || user->LastUpdateTime >= profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
         user->UpdatePropertyWithNetDic(profile);
+        profile.Take("rank", user->AllianceRank);
         user->SaveToDb();
         changed.insert(uid);
     }

@@ -79,15 +79,15 @@ void IMUserInfo::UpdatePropertyWithAllianceMemberDict(const SFSObject& member) {
 }
 
 bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
-    if (IsSelf() || message.SendLocalTime < LastUpdateTime) return false;
+    if (IsSelf() || message.SendLocalTime < std::max(LastUpdateTime, mLastMessageTime)) return false;
     RecordUpdate update;
     update.TakeKnown(UserName, message.Name).TakeKnown(Asn, message.Asn).TakeKnown(VipLevel, message.Vip);
     update.TakeKnown(HeadPic, message.HeadPic).TakeKnown(HeadPicVer, message.HeadPicVer);
     update.TakeKnown(OfficerName, message.OfficerName).TakeKnown(OfficerType, message.OfficerType);
     update.TakeKnown(HeadFrame, message.HeadFrame).TakeKnown(ChatBubbleBg, message.ChatBubbleBg);
     if (!update.Changed) return false;
-    // Messages of rooms lack the office and the frame. So the profile that was requested must still count as newer.
-    if (message.ChannelType != EnumChannelType::ChatRoom) LastUpdateTime = message.SendLocalTime;
+    // Messages lack much, such as the alliance. So the profile that was requested, which may be older, still counts.
+    mLastMessageTime = message.SendLocalTime;
     SaveToDb();
     return true;
 }
@@ -117,11 +117,9 @@ bool IMUserInfo::IsMyAlliance() const {
     return IsSelf() || (!AllianceId.empty() && AllianceId == Me().AllianceId.Value());
 }
 
-int32_t IMUserInfo::GetAllianceRank() {
-    if (AllianceRank == 0)
-        if (const auto member = Systems().Alliance()->MemberCtrl.GetAllianceMemberInfoByUid(Uid))
-            AllianceRank = static_cast<int32_t>(member->Rank);
-    return AllianceRank;
+int32_t IMUserInfo::GetAllianceRank() const {
+    const auto member = IsSelf() ? nullptr : Systems().Alliance()->MemberCtrl.GetAllianceMemberInfoByUid(Uid);
+    return member ? static_cast<int32_t>(member->Rank) : AllianceRank;
 }
 
 const char* IMUserInfo::MakeGmodStr() const {

@@ -30,8 +30,7 @@ public:
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
     bool IsMyAlliance() const;
-    // Looked up among the alliance's members while it is unknown. When it changes, it comes with new data.
-    int32_t GetAllianceRank();
+    int32_t GetAllianceRank() const;  // as the list of his alliance's members has it, if this player is in it
     const char* MakeGmodStr() const;  // the sprite of a moderator's badge, which only private chats show; empty: none
     bool IsCustomHeadImage() const { return PlayerHeadSpec::HasCustomizedPicture(HeadPicVer); }
     virtual bool IsSelf() const { return false; }
@@ -41,6 +40,9 @@ public:
     bool TrySyncPropertyWithMsg(const IMMsgItem& message);  // true: the message had new data
     bool SyncWithPlayerModel(const PlayerModel& player);    // likewise, but only for this session
     void SaveToDb() const;
+
+private:
+    int64_t mLastMessageTime = 0;  // when the last message that had new data was sent
 };
 
 // The player himself. His record is updated from the game's data.
