@@ -79,7 +79,7 @@ void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {
     SetMyRank(MyAlliance->Rank);
     Me().AllianceId.SetValue(MyAlliance->UId);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap())
-        map->ThroneController().SmallThroneIndex = MyAlliance->SmallThroneIndex;
+        alliance.Take("pd", map->ThroneController().SmallThroneIndex);  // pushes tell it, too
     if (!MyAlliance->UId.empty()) ClearAppliedCache();
     if (SFSValue ranks = alliance.GetData("sa"))
         mParentSystem.Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());

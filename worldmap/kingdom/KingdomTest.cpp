@@ -212,7 +212,8 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     for (DevValue& march : Player().Kingdom()["marches"])
         if (march["ouid"].Text() == Player().GameUid) DevMarches::Recall(Player(), march);
     Run(1);
-    EXPECT_EQ(Throne().SmallThroneIndex, 0);
+    Systems().Alliance()->AllianceMgr.UpdateMyAlliance(SFSObject::FromJson(R"({"announce": "We lost it."})"));
+    EXPECT_EQ(Throne().SmallThroneIndex, 0) << "what isn't told doesn't change";
 
     Throne().SmallThroneIndex = held;
     Systems().Alliance()->AllianceMgr.ClearMyAlliance();
