@@ -209,7 +209,9 @@ void AccountBindHandler::Bind(const Ref<AccountBindData>& account) {
 }
 
 void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject& reply) {
-    if (!reply.EnsureGetUtfString("gameUid").empty()) {
+    // His own: it was bound before, and he hasn't heard of it.
+    const std::string owner = reply.EnsureGetUtfString("gameUid");
+    if (!owner.empty() && owner != Systems().Login()->Session.ServerInfo->GameUid) {
         UIManager::CreateConfirmAlert(BindAccountSpec::GetBindPlatformFailedMsg(account.Platform), nullptr, "",
                                       {ViewLayer::Notice});
         return StopBindingByItself(account.Platform);

@@ -85,6 +85,17 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     EXPECT_FALSE(BoundAccounts().IsBoundAccount());
 }
 
+TEST_F(AccountTest, WhoNeverHeardThatHeHasBoundItCanBindItAgain) {
+    SignInAs("77");
+    AccountBindHandler& handler = Systems().Setting()->AccountBindHandler;
+    Server->Answer("user.bind", {.times = 0});
+    handler.LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::BindAccount);
+    Run(16);
+    EXPECT_FALSE(BoundAccounts().IsBoundAccount());
+    handler.LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::BindAccount);
+    WaitUntil([] { return BoundAccounts().IsBoundAccount(); });
+}
+
 TEST_F(AccountTest, ThePageForSwitchingBindsNothing) {
     SignInAs("77");
     Systems().Setting()->ShowAccountBindView();

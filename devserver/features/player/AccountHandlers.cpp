@@ -73,7 +73,7 @@ DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
     // An empty id would match each game without such an account.
     if (account.Id.empty()) throw DevError("E100500");  // "The server doesn't accept players at the moment."
     for (DevPlayer* game : GamesOfDevice(player.Server))
-        if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
+        if (Owns(*game, account)) return DescribeGame(*game);
     if (isBind) BindAccount(player, account);
     return {{"gameUid", ""}, {"status", 0}};
 }
