@@ -8,6 +8,7 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/alerts/GoldCheck.h"
@@ -263,7 +264,19 @@ private:
             if (message.TreasureType == mType) Refresh();
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
+        auto onFound = [this](int64_t left) {
+            if (left == 0) AskSoon();
+        };
+        Chests().AutoRefreshLeftTime.ObserveChange().Subscribe({this, onFound}).AddTo(Disposables());
+        User().Tomorrow.ObserveChange().Subscribe({this, &AllianceTreasureBoxView::AskSoon}).AddTo(Disposables());
         ShowTab(0);
+    }
+
+    // For new chests, or what he can do on a new day. The server counts parts of seconds, too.
+    void AskSoon() {
+        if (!Me().IsInAlliance()) return;
+        constexpr double aMoment = 2;
+        mRenewal = Timer::After(aMoment, {this, &AllianceTreasureBoxView::RequestTab});
     }
 
     void ShowTab(int32_t index) {
@@ -271,9 +284,13 @@ private:
         if (type == mType) return;
         mType = type;
         Refresh();  // shows the known chests until the list comes
-        if (type == E_TreasureBoxType::enBoxList) Chests().RequestTreasureChestListData();
-        if (type == E_TreasureBoxType::enMyBoxList) Chests().RequestMyTreasureBoxList();
-        if (type == E_TreasureBoxType::enHelpBoxList) Chests().RequestHelpTreasureBoxList();
+        RequestTab();
+    }
+
+    void RequestTab() {
+        if (mType == E_TreasureBoxType::enBoxList) Chests().RequestTreasureChestListData();
+        if (mType == E_TreasureBoxType::enMyBoxList) Chests().RequestMyTreasureBoxList();
+        if (mType == E_TreasureBoxType::enHelpBoxList) Chests().RequestHelpTreasureBoxList();
     }
 
     void Refresh() {
@@ -365,6 +382,7 @@ private:
 
     E_TreasureBoxType mType = E_TreasureBoxType::enNone;
     DisposableGroup mTabSubscriptions;
+    SerialDisposable mRenewal;
     Ref<StyledTabView> mTabs;
     Ref<UIRedPointDigital> mOwnCount, mHelpCount;
     Ref<StyledText> mCountText, mHintText, mEmptyHint, mRefreshTimeLeft;

@@ -396,12 +396,16 @@ TEST_F(CooperationTest, MidnightBeginsANewDayForMembers) {
     EXPECT_EQ(std::pair(carries(), forSale()), std::pair(0, 0));
     Run(45);
     Oaks()["chests"] = DevValue::List();  // he has helped with all
+    System().ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec() + 2);
     EXPECT_EQ(forSale(), 5);
-    System().ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
+    Run(3);
+    EXPECT_EQ(carries(), 3) << "on the open page, too";
+    Skip(static_cast<double>(System().TreasureChestCtrl.AutoRefreshLeftTime.Value()));
+    Run(5);
+    EXPECT_GT(System().TreasureChestCtrl.AutoRefreshLeftTime.Value(), 0) << "new chests are there";
     Press("Others");
     Run(1);
-    EXPECT_EQ(carries(), 3);
     EXPECT_FALSE(System().TreasureChestCtrl.HelpChestlist.IsEmpty()) << "others need help again";
 }
 
