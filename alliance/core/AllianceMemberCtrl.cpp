@@ -165,11 +165,13 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
     Command command(name);
     command.PutUtfString("playerId", playerId);
     if (!mailId.empty()) command.PutUtfString("mailId", mailId);
-    command.Waiting().Send({this, [this, playerId] {
-                                std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
-                                mNextApplyPage = 1;  // the others have moved up
-                                RefreshAllianceMemberInfo(GetOwnAllianceID());
-                            }});
+    // Also after a refusal: he may have joined another alliance. Whoever still applies is listed again.
+    const auto onEnd = [this, playerId] {
+        std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
+        mNextApplyPage = 1;  // the others have moved up
+        RefreshAllianceMemberInfo(GetOwnAllianceID());
+    };
+    command.Waiting().Finally({this, onEnd}).Send();
 }
 
 void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone) {

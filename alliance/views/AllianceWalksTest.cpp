@@ -224,6 +224,11 @@ TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {
     Press("Refuse");
     ScrollTo("Guest 12");
     EXPECT_EQ(System().MemberCtrl.ApplyDataList.size(), 11u);
+    Alliance("a1")["applications"].RemoveWhere("uid", "x12");  // another alliance has been faster
+    Press("Guest 12");
+    Press("Accept");
+    Run(2);
+    EXPECT_EQ(System().MemberCtrl.ApplyDataList.size(), 10u);
 }
 
 TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
