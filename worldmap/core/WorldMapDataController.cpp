@@ -112,6 +112,7 @@ void WorldMapDataController::OnEnterFailed(const EnterRequest& request) {
                                       : request.position;
     if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
         map->NavigateToLogicPosition(place.x, place.y);
+        mRequestContext.Update(mRequestContext.Nowhere);  // asks for what he sees there, even where he was last
         map->IsEnterBigMap = true;
     }
     // "The server can't be reached. Please try again."

@@ -180,10 +180,14 @@ TEST_F(WorldMapTest, AfterAShortLossOfTheLineHeStillHearsOfTheMap) {
 
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
     ExpectError("WorldEnter");
+    EnterAt(300, 200);
+    GoHome();
+    const size_t asked = AllSent("world.get").size();
     Server->Answer("world.enter", {.times = 0});
     EnterAt(300, 200);  // the clouds open once it took too long
     EXPECT_TRUE(Map().IsEnterBigMap);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{300, 200}).sqrMagnitude(), 2);
+    EXPECT_GT(AllSent("world.get").size(), asked) << "he was here before, but the map has been emptied since";
 }
 
 TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
