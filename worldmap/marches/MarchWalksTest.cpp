@@ -305,7 +305,7 @@ TEST_F(MarchWalksTest, WhatIsRefusedIsGivenBack) {
         int32_t staysOut;
     } cases[] = {
         {{.errorCode = "138131"}, "was not sent", 0},
-        {{.errorCode = "M00004"}, "M00004", 50},  // the code with which troops stay out
+        {{.errorCode = "M00004"}, "can't be sent", 50},  // the code with which troops stay out
     };
     const Ref<HeroCardInfo> hero = Hero();
     for (const auto& [answer, says, staysOut] : cases) {
