@@ -1,4 +1,6 @@
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
 #include "city/items/GoodsConditions.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -201,6 +203,7 @@ TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
 TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
     constexpr int32_t booster = 211319;
     const Ref<BuildingModel> mill = City().GetCanBoostBuild(EnumBuildingType::WOOD);
+    Systems().Building()->BuildController().TryUpgrade(mill->UUID, BuildCommandType::NORMAL, 0);
     Uses().OnReadyUseItem(Item(booster), "");
     Press("OK");
     Press("OK");
@@ -208,6 +211,10 @@ TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
     EXPECT_EQ(Sent("building.addOutPut").GetUtfString("uuid"), mill->UUID);
     EXPECT_TRUE(mill->IsEffectActive());
     EXPECT_FALSE(Sent("item.use"));
+    const int32_t level = mill->Level;
+    Skip(7200);
+    WaitUntil([&] { return mill->Level > level; });
+    EXPECT_TRUE(mill->IsEffectActive());
 }
 
 TEST_F(ItemsTest, AShieldRunsAndAnotherOneAsksBeforeItReplacesIt) {

@@ -6,7 +6,23 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildingDataParser.h"
+#include "city/buildings/control/ConstructionProductionController.h"
 #include "progression/tutorial/GuideProvider.h"
+
+namespace {
+
+// The record was made when the upgrade began: he may have collected, boosted and ordered products since.
+void TakeNextLevel(BuildingModel& model, SFSObject record) {
+    for (const char* key : {"refreshTime", "effectTime", "eid"}) record.RemoveElement(key);
+    BuildingSystem& buildings = *Systems().Building();
+    const Ptr<ConstructionProductionInfo> factory =
+        buildings.ConstructionProductionController().GetConstructionProductionInfo(model.BuildingKey);
+    const auto product = factory ? std::optional(factory->queueInfo) : std::nullopt;
+    buildings.DataParser().ParseNextLevel(model, record);
+    if (product) factory->queueInfo = *product;
+}
+
+}  // namespace
 
 Ref<BuildingModel> BuildingJobHandler::EndJob() {
     const Ref<BuildingModel> model = GetCurrentBuilding();
@@ -57,7 +73,7 @@ void UpgradeQueueHandler::OnNetBackFinish(bool) {
     if (model->OperationType == EnumServerOpType::NORMAL && model->Level >= GetWillUpgradeBuildingLevel())
         return buildings.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/false);
     Systems().Audio()->PlayUIAudio("building_levelup_done");
-    buildings.DataParser().ParseNextLevel(*model, mNextBuildingParam);
+    TakeNextLevel(*model, mNextBuildingParam);
     model->OperationType = EnumServerOpType::NORMAL;
     buildings.DataProvider().UpgradeQueueFinish(model);
     if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().GetBuildingLogicByModel(*model)) {

@@ -245,9 +245,7 @@ void CheckSeat(DevPlayer& player, int32_t pos, const DevValue& building) {
 DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operation operation, int32_t level,
                   double seconds) {
     building["opType"] = operation;
-    DevValue later = Described(player, building, level);
-    later.Remove("refreshTime");  // he may collect meanwhile
-    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", later}};
+    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", building.With(Described(player, building, level))}};
     return player.StartQueue(queue, seconds, job).With({{"remainGold", player.Gold()}});
 }
 
