@@ -9,6 +9,7 @@ struct Command::Request : SFSCommand {
     }
     SFSObject Keys;
     Callback<> OnAnswer;
+    bool IsAnswered = false;
 };
 
 Command::Command(std::string name, EnumTimeoutBehavior behavior) : mRequest(Make<Request>(std::move(name), behavior)) {}
@@ -41,6 +42,13 @@ Command& Command::OnError(Callback<std::string> handler) {
 Command& Command::OnErrorDetail(Callback<SFSObject> handler) {
     mRequest->OnErrorResponseDetail = std::move(handler);
     return *this;
+}
+
+Command& Command::OnRefused(Callback<> handler) {
+    const auto& request = static_cast<const Request&>(*mRequest);
+    return OnState([&request, handler = std::move(handler)](EnumCommandState state) {
+        if (state == EnumCommandState::Response && !request.IsAnswered) handler();
+    });
 }
 
 Command& Command::OnTimeout(Callback<float> handler) {
@@ -83,6 +91,7 @@ void Command::Send(Callback<SFSObject> onResponse) {
     request.Keys = mBody;
     // The request holds this callback, so a Ref to it in there would keep both forever.
     mRequest->Send([&request, onResponse](const SFSObject& reply) {
+        request.IsAnswered = true;
         request.OnAnswer();
         onResponse(reply);
     });

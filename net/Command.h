@@ -50,6 +50,7 @@ public:
     // ---- other ends than a good reply ----
     Command& OnError(Callback<std::string> handler);      // its code
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
+    Command& OnRefused(Callback<> handler);               // beside these, or the code's text: to take something back
     Command& OnTimeout(Callback<float> handler);          // seconds waited
     Command& OnNoReply(Callback<> handler);               // timed out, or the line is lost
     // Called once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags.

@@ -37,10 +37,19 @@ Costs CostsOf(const IBuildDisplayModel& building) {
             {EnumWorldResourceType::Food, reduced(AttributeType::BuildReduceCostFood, building.FoodNeed)}};
 }
 
-// Also when he pays in gold: that only buys the time and what is missing.
-void Deduct(Costs costs) {
-    for (auto& [type, amount] : costs) amount = -amount;
-    Systems().Resource()->Controller().IncreaseOrReduceResource(costs);
+// Also when he pays in gold: that only buys the time and what is missing. The result gives back what a refused order
+// hasn't cost, unless the server has told his true stock meanwhile.
+Callback<> Deduct(const Costs& costs) {
+    std::vector<std::tuple<EnumWorldResourceType, int64_t, int64_t>> changes;
+    for (const auto& [type, amount] : costs) {
+        const int64_t before = Resources().GetCurResourceByType(type);
+        Systems().Resource()->Controller().IncreaseOrReduceResource({{type, -amount}});
+        changes.emplace_back(type, before, Resources().GetCurResourceByType(type));
+    }
+    return [changes] {
+        for (const auto& [type, before, after] : changes)
+            if (Resources().GetCurResourceByType(type) == after) Resources().SetResPropertyByType(type, before);
+    };
 }
 
 // If resources are missing, asks whether he buys them, and passes their price in gold to the action.
@@ -122,9 +131,9 @@ void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildTyp
         .PutInt("gold", static_cast<int32_t>(payment))
         .PutInt("pos", pos)
         .Waiting()
+        .OnRefused(Deduct(costs))
         .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, payment); }});
     RevertCameraAfterUpgrade(mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
-    Deduct(costs);
 }
 
 void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType payment) {
@@ -166,14 +175,16 @@ void BuildController::DoUpgrade(const Ref<BuildingModel>& model, BuildCommandTyp
                           .PutInt("gold", static_cast<int32_t>(type))
                           .PutInt("subtype", 0)
                           .PutInt("upStar", 0);
-    if (type == BuildCommandType::ITEM_INSTANT) command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
+    if (type == BuildCommandType::ITEM_INSTANT)
+        command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
+    else
+        command.OnRefused(Deduct(CostsOf(*model)));
     if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // else the button shows a sign
     const auto upgraded = [=, this](const SFSObject& reply) {
         onReply();
         OnUpgraded(reply, model, type, onApplied);
     };
     command.Finally(finally).Send({this, upgraded});
-    if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
 }
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
@@ -269,8 +280,8 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
         .PutInt("gold", gold > 0)
         .PutInt("show_gold", gold)
         .Waiting()
+        .OnRefused(Deduct(costs))
         .Send({this, onReply});
-    Deduct(costs);
 }
 
 void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {

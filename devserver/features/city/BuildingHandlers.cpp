@@ -207,18 +207,6 @@ void Pay(DevPlayer& player, DevRewards price, int64_t gold, double skippedSecond
     player.PushPurse();
 }
 
-// The client subtracts the resources when it sends these commands, so after a refusal it is sent the true amounts.
-DevServer::Handler Prepaid(DevServer::Handler handler) {
-    return [=](DevPlayer& player, const SFSObject& body) {
-        try {
-            return handler(player, body);
-        } catch (const DevError&) {
-            player.PushPurse();
-            throw;
-        }
-    };
-}
-
 void CheckOtherBuildings(DevPlayer& player, const DevValue& needs) {
     for (auto [kind, level] : ParsePairs(needs["building"].Text())) {
         auto isEnough = [&](const DevValue& each) {
@@ -549,11 +537,11 @@ void AddBuildingHandlers(DevServer& server) {
     server.OnQueue(EnumQueueType::BUILDING, {City::FinishUpgrade, City::CancelUpgrade});
     server.OnQueue(EnumQueueType::BUILDING_PACK, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
 
-    server.Handle("build.create", City::Prepaid(City::Create));
-    server.Handle("build.upgrade", City::Prepaid(City::Upgrade));
+    server.Handle("build.create", City::Create);
+    server.Handle("build.upgrade", City::Upgrade);
     server.Handle("build.pack.up", City::Pack);
     server.Handle("build.unpack", City::Unpack);
-    server.Handle("tile.open", City::Prepaid(City::OpenSeat));
+    server.Handle("tile.open", City::OpenSeat);
     server.Handle("buypos.unlock", City::BuySeat);
     server.Handle("building.addOutPut", City::Boost);
     server.Handle("building.produce.item", City::Produce);
