@@ -8,6 +8,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
@@ -94,7 +95,13 @@ void QueueController::EndJobIfOver(AbsQueueHandler& handler, const SFSObject& re
 
 // ---- finishing, cancelling and collecting ----
 
-void QueueController::FinishQueue(const std::string& uuid) {
+// The server's clock may be a moment behind, and nothing else would ever end the job.
+void QueueController::FinishQueue(const std::string& uuid, bool asksAgain) {
+    const Ptr<QueueInfo> asked = GetQueue(uuid);
+    const auto askAgain = [this, uuid, start = asked ? asked->StartTimeMillSeconds : 0] {
+        const Ptr<QueueInfo> queue = GetQueue(uuid);
+        if (queue && queue->StartTimeMillSeconds == start) FinishQueue(uuid, /*asksAgain=*/false);
+    };
     const auto isFinished = std::make_shared<bool>(false);
     const auto onReply = [this, isFinished](const SFSObject& reply) {
         *isFinished = true;
@@ -104,7 +111,9 @@ void QueueController::FinishQueue(const std::string& uuid) {
         Ptr<QueueInfo> queue = GetQueue(uuid);
         if (!*isFinished && queue && queue->Handler) queue->Handler->OnFinishRefused();
     };
-    Command("queue.finish").PutUtfString("uuid", uuid).CountsLate().Finally({this, onEnd}).Send({this, onReply});
+    Command command = Command("queue.finish").PutUtfString("uuid", uuid);
+    if (asksAgain) command.OnRefused({this, [=, this] { Timer::After(5, {this, askAgain}).AddTo(Disposables()); }});
+    command.CountsLate().Finally({this, onEnd}).Send({this, onReply});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {

@@ -63,7 +63,7 @@ public:
     void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
     void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount);
     void SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId);
-    void FinishQueue(const std::string& uuid);
+    void FinishQueue(const std::string& uuid, bool asksAgain = true);
     void CancelQueue(const std::string& uuid, Callback<> callback = nullptr);
     void CollectQueue(const std::string& uuid);
 

@@ -110,6 +110,16 @@ TEST_F(QueuesTest, ALateTickFinishesOnce) {
     EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
 }
 
+TEST_F(QueuesTest, AFinishThatIsRefusedIsAskedForOnceMore) {
+    Server->Answer("queue.finish", {.errorCode = "server_queue_not_done"});  // its clock is behind
+    const Ref<QueueInfo> queue = Start(2);
+    WaitUntil([&] { return Finishes(queue) == std::vector{false}; }, 10);
+    Server->Answer("queue.finish", {.times = 5, .errorCode = "server_queue_not_done"});
+    Start(2);
+    Run(20);
+    EXPECT_EQ(AllSent("queue.finish").size(), 4u);
+}
+
 TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {
     Server->Answer("queue.finish", {.delay = 20});
     const Ref<QueueInfo> queue = Start(2);
