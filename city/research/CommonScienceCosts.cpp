@@ -46,11 +46,13 @@ int32_t CommonScienceDataProvider::ScienceIn(const QueueInfo& queue) {
     return queue.Handler ? NumberOrZero(queue.Handler->ProductItemId()) : 0;
 }
 
+// The running one first: the other's record may still name the level before.
 Ptr<QueueInfo> CommonScienceDataProvider::GetQueueInfoByScienceID(int32_t scienceID) {
-    return Queues().TryGetQueueByFilter([scienceID](QueueInfo& queue) {
-        return queue.Type == EnumQueueType::SCIENCE && scienceID != 0 && ScienceIn(queue) == scienceID &&
-               queue.IsValid();
-    });
+    if (scienceID == 0) return nullptr;
+    Ptr<QueueInfo> found;
+    for (const Ref<QueueInfo>& queue : GetScienceResearchQueueList())
+        if (ScienceIn(*queue) == scienceID && (!found || queue->IsRunning())) found = queue;
+    return found;
 }
 
 bool CommonScienceDataProvider::IsScienceResearching(int32_t scienceID) {

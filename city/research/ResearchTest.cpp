@@ -164,6 +164,9 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     WaitUntil([] { return Level(carpentry) == 4 && Level(crops) == 3; });
     Run(5);
     EXPECT_EQ(TextOf("txt_Title"), "Field Maps") << "the panel keeps its own research";
+    // Live servers may leave there what is done.
+    Player().PushQueue(Player().Queue(6, 2).With({{"itemId", std::to_string(maps)}}));
+    Run(1);
     Tap("m_freeBtn");
     EXPECT_EQ(Level(maps), 1);
     CloseWindows();

@@ -131,7 +131,7 @@ void CommonScienceUpView::OfferToFinish(const Ref<QueueInfo>& queue) {
 void CommonScienceUpView::OnClickFreeBtn() {
     if (RunningQueue())
         OnClickInstantBtn();
-    else if (!CommonScienceDataProvider::GetQueueInfoByScienceID(mScience.ID))
+    else if (!mScience.IsEnding)
         ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(mScience.ID, 0);
 }
 
