@@ -159,6 +159,7 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     EXPECT_TRUE(Sees("Command Talent Points: 6"));
     Tap("mBtnClaim");
     WaitUntil([] { return Sees("Level 5"); });
+    EXPECT_EQ(System().LevelUpCtrl.UpgradeModel.LevelItem, RoleConfig::GetDataById(100104)->Level_Item);
     Tap("_mBtnGoto");
     Run(4);
     Look("lord-level-talents");

@@ -44,23 +44,30 @@ void PlayerLevelUpCtrl::RefreshData() {
     }
 }
 
-void PlayerLevelUpCtrl::StartGameLevelCheck() {
-    if (!IsAutoPopup()) return;
+// What is known of the next level to claim. A push or reply may leave out any of it.
+void PlayerLevelUpCtrl::StartFromLord() {
     const LordInfo& lord = mParentSystem.LordInfo;
     UpgradeModel = {.Level = lord.LevelUp,
                     .UnlockTalent = lord.UnlockTalent,
                     .TalentRes = lord.TalentRes,
                     .UpdateAddPower = lord.UpgradePower};
+}
+
+void PlayerLevelUpCtrl::StartGameLevelCheck() {
+    if (!IsAutoPopup()) return;
+    StartFromLord();
     RefreshData();
     DecreasePower();
     QueueWindow();
 }
 
 void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePower) {
+    StartFromLord();
     PlayerLevelUpgradeModel& model = UpgradeModel;
     data.Take("level", model.Level).Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
-    if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
+    data.Take("power", model.UpdateAddPower);
+    RefreshData();
 
     SceneObjectContext& scenes = Scenes();
     if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
@@ -94,7 +101,8 @@ void PlayerLevelUpCtrl::SendRewardCommand() {
     // It stays raised if this is refused: the next window is for the next level, and each login tells the true count.
     int32_t& claimedLevel = mParentSystem.LordInfo.LevelUp;
     ++claimedLevel;
-    Command("levelUp.reward").PutInt("level", claimedLevel).Send({this, &PlayerLevelUpCtrl::OnClaimed});
+    // Waiting, as the next window needs the reply, and no window opens by itself until it has come.
+    Command("levelUp.reward").PutInt("level", claimedLevel).Waiting().Send({this, &PlayerLevelUpCtrl::OnClaimed});
 }
 
 // The reply tells what the next level brings, too.

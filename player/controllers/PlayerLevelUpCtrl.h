@@ -27,6 +27,7 @@ public:
     void SendRewardCommand();  // claims the next level
 
 private:
+    void StartFromLord();
     void RefreshData();
     void DecreasePower() { UpgradeModel.Power -= UpgradeModel.UpdateAddPower; }
     void QueueWindow();

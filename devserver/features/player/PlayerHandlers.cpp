@@ -128,9 +128,8 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
         rewards.emplace_back(
             kind == building ? EnumRewardType::R_LordTalentBuildPoint : EnumRewardType::R_LordTalentCrusadePoint,
             count);
-    // The reply tells what the next level brings. Without "level_item" the client takes that from its table, but
-    // only if there is a "power".
-    return points.With({{"reward", player.Give(rewards)}, {"level", level + 1}, {"level_item", ""}, {"power", "0"}});
+    // The reply tells what the next level brings. Without "level_item" the client takes that from its table.
+    return points.With({{"reward", player.Give(rewards)}, {"level", level + 1}});
 }
 
 DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {

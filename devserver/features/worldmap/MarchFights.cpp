@@ -224,10 +224,8 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
         user["maxExp"] += user["maxExp"].Int() / 3;
         user["level"] += 1;
     }
-    // With an empty "level_item" the client takes what the level brings from its table, but only if there is a "power".
-    lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"})
-                                      .With(lord["lord"].Only({"talent_res"}))
-                                      .With({{"level_item", ""}, {"power", "0"}}));
+    // Without "level_item" the client takes what the level brings from its table.
+    lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"}).With(lord["lord"].Only({"talent_res"})));
 }
 
 // The report credits the goods.
