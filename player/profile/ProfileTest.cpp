@@ -223,6 +223,16 @@ TEST_F(ProfileTest, AnUnansweredQuestionComesBackOnceAndEndsTheGame) {
     EXPECT_TRUE(Sees("Quit"));
 }
 
+TEST_F(ProfileTest, AnAnswerThatWasLostDoesntEndTheGame) {
+    AskQuestion();
+    Server->Answer("auth.hang.up.answer", {.drop = "unknown"});
+    Answer(Player().Kept["captcha"]["answer"].Text());
+    Run(5);
+    Skip(400);
+    Run(2);
+    EXPECT_FALSE(Sees("Please start the game again."));
+}
+
 TEST_F(ProfileTest, AQuestionThatComesTooLateCanStillBeAnswered) {
     const auto now = static_cast<int32_t>(Player().Now() / 1000);
     Player().Push("push.auth.hang.captcha", {{"qt", "1 + 1 = ?"}, {"max_times", 3}, {"end_time", now - 60}});

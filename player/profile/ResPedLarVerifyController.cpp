@@ -76,6 +76,7 @@ void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& an
         .PutInt("type", mTriggerType)
         .PutUtfString("as", answer)
         .Waiting()
+        .OnNoReply({this, [this] { mEndsGame = false; }})  // it may have been right: now only the server knows
         .Send({this, &ResPedLarVerifyController::OnAnswered});
 }
 
