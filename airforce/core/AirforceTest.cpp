@@ -79,6 +79,14 @@ TEST_F(AirforceTest, PlanesGrowAndTakePilots) {
     ExpectTheSameAfterARelogin();
 }
 
+TEST_F(AirforceTest, APlaneOfWhichHeHasntHeardIsntSoldToHim) {
+    Player()["airPlanes"].Add({{"id", "2"}, {"level", 1}, {"star", 1}});
+    Ask().SendGetMyAirplaneListData(nullptr);
+    Run(1);
+    EXPECT_TRUE(Plane(2));
+    EXPECT_EQ(std::ranges::count(Air().mAirSupportControl.GetShopAirplaneInfoListV2(), 2, &AirplaneInfo::Id), 0);
+}
+
 TEST_F(AirforceTest, ABoughtPlaneIsHisAtOnce) {
     Player().Push("push.pay", {{"buy_gold_pack", true},
                                {"status", 0},

@@ -88,11 +88,14 @@ RefList<LimitTimeAirplaneInfo> AfLimitTimeExperienceCtrl::GetLimitTimeAirplaneLi
 void AirSupportControl::ParseFromServer(const SFSObject& data) {
     if (!data.ContainsKey("planes")) return;
     mMyPlanes.clear();
-    for (const SFSValue& id : data.GetData("planes").Elements())
-        if (const auto plane = mParentSystem.AirplaneCtl().GetAirplaneInfo(id.ToUtfString()))
+    // It may name one that he has won, or put together, without a reply that told so: he mustn't buy that.
+    for (const SFSValue& each : data.GetData("planes").Elements()) {
+        const std::string id = each.ToUtfString();
+        if (const auto plane = mParentSystem.AirplaneCtl().EnsureAirplaneInfo(ParseNumber<int32_t>(id).value_or(-1)))
             mMyPlanes.push_back(plane);
         else
-            Log::Warning("The shop lists plane {0} as his, but he doesn't have it", id.ToUtfString());
+            Log::Warning("The shop lists plane {0} as his, but there is no such plane", id);
+    }
     ResetShopAirplaneV2();
 }
 
