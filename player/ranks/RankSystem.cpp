@@ -43,6 +43,7 @@ Ref<RankListModel> ParseRanking(const SFSObject& reply, const RankKind& kind) {
         entry->ParseFrom(data);
         TakeScore(data, kind, *entry);
         if (*kind.NameKey) entry->Name = data.EnsureGetUtfString(kind.NameKey);
+        if (kind.Who == EnumRankForWho::Alliance && entry->AllianceName.empty()) entry->AllianceName = entry->Name;
         entry->RankType = kind.Type;
         ranking->RankingList.push_back(entry);
     }

@@ -55,6 +55,9 @@ TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
     WaitUntil([&] { return got != nullptr; });
     EXPECT_EQ(got->RankingList[0]->AllianceName, "Iron Legion");
     EXPECT_EQ(got->RankingList[0]->Score, 17'350'000 + 342'500 + 936'000);  // of Greta, Ines and Quinn
+
+    Systems().Rank()->ShowRankListView(EnumRankType::AllianceBoatRaceHpRanking);  // it has another key for the name
+    WaitUntil([] { return bool(Sees("Iron Legion")); });
 }
 
 TEST_F(RanksTest, AnAllianceOfAnotherKingdomIsLookedAt) {
