@@ -40,9 +40,16 @@ protected:
 };
 
 TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
+    const auto tell = Server->HandlerOf("get.equips.sell.info");
+    Server->Handle("get.equips.sell.info", [tell](DevPlayer& player, const SFSObject& body) {
+        DevValue lotteries = tell(player, body);
+        lotteries["equip_schedule"].Remove("et");  // it needs no end
+        return lotteries;
+    });
     Windows().ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);
     Run(1);
     Look("lotteries");
+    EXPECT_FALSE(Sees("00:00:00"));
     Press("Free draw");
     EXPECT_TRUE(Sent("air.equips.lottery").GetBool("free"));
     Look("reel");

@@ -99,6 +99,7 @@ private:
     void FollowSchedule(const AfScheduleLotteryModel& lottery) {
         mEventDrawButton->SetButtonText(Lang::GetString(LookOfLottery(lottery.LotteryType).DrawText));
         mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
+        mTimeLeft->SetActive(lottery.EndTime.Value() != 0);  // the server may name no end
         mTimeLeft->Until(lottery.EndTime.Value());
     }
 
