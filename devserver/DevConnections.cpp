@@ -118,6 +118,7 @@ void DevConnections::OnCommand(const Ref<Connection>& connection, const SFSFrame
         if (!how.errorCode.empty()) throw DevError(how.errorCode);
         if (!mCommands.IsGenuine(frame.Name, frame.Data)) throw DevError("E000005");  // "The server couldn't read..."
         reply = mCommands.Reply(*connection->player, frame);
+        for (const std::string& key : how.without) reply.RemoveElement(key);
     } catch (const DevError& error) {
         reply = SFSObject();
         reply.PutUtfString("errorCode", error.what());

@@ -7,14 +7,16 @@
 #include <deque>
 #include <map>
 #include <string>
+#include <vector>
 
 // How the next answer to a command, or to a web request ("gsl", "gss", "notice.php"), goes wrong.
 struct DevAnswer {
-    double delay = 0;       // seconds; later answers overtake it
-    int32_t times = 1;      // 0: never, 2: twice
-    std::string errorCode;  // sent in place of the reply; for a web request a number
-    bool cut = false;       // half of it is sent, then the connection ends
-    std::string drop;       // the connection ends, with this reason
+    double delay = 0;                  // seconds; later answers overtake it
+    int32_t times = 1;                 // 0: never, 2: twice
+    std::string errorCode;             // sent in place of the reply; for a web request a number
+    bool cut = false;                  // half of it is sent, then the connection ends
+    std::string drop;                  // the connection ends, with this reason
+    std::vector<std::string> without;  // optional keys that a command's reply leaves out
 };
 
 enum class DevReach { Open, Silent, Refused };  // what new connections from this program meet

@@ -66,7 +66,10 @@ void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, c
 void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, const SFSObject& reply) {
     HeroListMgr& heroes = OwnHeroes();
     heroes.RemoveHero(uuid);
-    if (const SFSObject panel = reply.GetSFSObject("heros")) ParseFrom(panel);  // its list is called "heros", too
+    if (const SFSObject panel = reply.GetSFSObject("heros"))
+        ParseFrom(panel);  // its list is called "heros", too
+    else
+        SendGetInfoCmd(/*isPageWaiting=*/false);
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
     const SFSObject data = reply.GetSFSObject("hero");

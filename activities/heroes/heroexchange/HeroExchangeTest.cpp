@@ -34,8 +34,10 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
     EXPECT_TRUE(Sees("2/2 left"));
     Tap("mBtnReplace");
     Look("replacement-question");
+    Server->Answer("hero.directed.replace", {.without = {"heros"}});
     Press("Replace");
     Run(2);
+    EXPECT_EQ(AllSent("get.hero.directed.replace").size(), 2u) << "what is left must be asked for";
     Look("replacement-done");
     CloseWindows();
     for (int time = 0; time < 2; ++time) {

@@ -83,7 +83,8 @@ void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
 }
 
 void ActivityVote::CmdVote(const ActivityVoteSinglePanelModel& article) {
-    const auto onVoted = [this](const SFSObject& reply) {
+    const auto onVoted = [this, id = article.ArticalId](const SFSObject& reply) {
+        if (!reply.ContainsKey("bs")) return CmdGetSinglePanel(id);
         reply.Take("bs", Models);
         DataChanged.OnNext();
     };

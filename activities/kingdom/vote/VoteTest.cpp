@@ -45,8 +45,10 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Run(1);
     Look("vote-page");
     Tap("votedetailpiccell");
+    Server->Answer("vote.blog.vote", {.without = {"bs"}});
     Tap("mVoteBtn");
     Run(1);
+    EXPECT_TRUE(Article(0).IsVote);
     CloseWindows();
     OpenPage();
     Look("vote-result");

@@ -75,6 +75,7 @@ void ActivityBackflowExchange::CmdGetPanel() {
 void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {
     const auto onExchanged = [this](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(paid);
+        if (!reply.ContainsKey("details")) return CmdGetPanel();
         OnData(reply);
     };
     Request("back.flow.exchange.reward")

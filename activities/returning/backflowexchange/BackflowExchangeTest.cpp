@@ -26,9 +26,12 @@ TEST_F(BackflowExchangeTest, StarsBuyAPackWithAChosenReward) {
     Run(1);
     Tap("mBtnExchange");
     EXPECT_TRUE(Sees("x20 for this pack?"));
+    Server->Answer("back.flow.exchange.reward", {.without = {"details"}});
     Press("OK");
     WaitUntil([&] { return Stars() == stars - 20; });
     Run(1);
+    PressBack();
+    EXPECT_TRUE(Sees("Exchanges left: 2/3"));
     CloseWindows();
     EXPECT_GE(Player().Gold(), gold);
 
