@@ -179,6 +179,10 @@ void HeroCardInfo::ForgetAwakeSkill(int32_t slot) {
     if (std::exchange(AwakeSkills[slot], nullptr)) SynCalculatePower();
 }
 
+void HeroCardInfo::ForgetAwakeSkills() {
+    for (const auto& [slot, skill] : AwakeSkills) ForgetAwakeSkill(slot);
+}
+
 // ---- changes ----
 
 void HeroCardInfo::SetStar(int32_t star) {

@@ -86,6 +86,7 @@ public:
     // skillAndLevel: skill * 1000 + level; 0 empties the slot. A new skill doesn't change the power yet.
     void UpdateAwakeSkill(int32_t slot, int32_t skillAndLevel);
     void ForgetAwakeSkill(int32_t slot);
+    void ForgetAwakeSkills();
 
     // ---- questions ----
     std::string Name() const override { return Config.GetName(); }

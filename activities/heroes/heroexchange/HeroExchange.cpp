@@ -8,7 +8,6 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 
 namespace HeroExchange {
@@ -138,8 +137,7 @@ void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const
         Exchanged.OnNext(hero);
     }
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) {
-        if (hero)
-            for (int32_t slot = 0; slot < HeroAwakeSkillDataProvider::SlotCount; ++slot) hero->ForgetAwakeSkill(slot);
+        if (hero) hero->ForgetAwakeSkills();
         ShowReturnedItems(returned);
     }
     Changed.OnNext();

@@ -66,7 +66,12 @@ void HeroSwitchActivity::SendSwitchCommand(bool isPerfect, const HeroCardInfo& f
 }
 
 void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
-    for (const SFSObject& hero : reply.GetSFSArray("hs").Objects()) OwnHeroes().UpdateHeroInfo(hero);
+    const SFSArray returned = reply.GetSFSArray("a_s_f");  // what awakened skills had cost
+    for (const SFSObject& data : reply.GetSFSArray("hs").Objects()) {
+        OwnHeroes().UpdateHeroInfo(data);
+        const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(data.EnsureGetUtfString("uuid"));
+        if (returned && hero && !data.ContainsKey("awake_skills_info")) hero->ForgetAwakeSkills();
+    }
     SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
     reply.Take("t", Terms.LeftTime);
     if (const SFSArray materials = reply.GetSFSArray("mats")) {  // live servers may send it
@@ -75,7 +80,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
         ToastOf("Plane_exchange_14");  // "What they couldn't take over came back to you."
     }
     Switched.OnNext();
-    if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
+    if (returned) ShowReturnedItems(returned);
 }
 
 }  // namespace HeroSwitch

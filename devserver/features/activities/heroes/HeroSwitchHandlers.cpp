@@ -28,8 +28,7 @@ void TakeOver(DevValue& hero, const DevValue& from, double rate) {
 // Gives back what went into his awakened skills.
 DevValue ForgetAwakeSkills(DevPlayer& player, DevValue& hero) {
     const DevValue returned = DevHeroes::ReturnAwakeSkills(player, hero);
-    if (hero.Has("awake_skills_info"))
-        for (DevValue& slot : hero["awake_skills_info"]) slot = {{"a_s_l", 0}};
+    hero.Remove("awake_skills_info");
     return returned;
 }
 
