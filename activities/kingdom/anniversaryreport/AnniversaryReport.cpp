@@ -92,7 +92,7 @@ void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> call
         const Pages pages = PagesIn(reply);
         if (isOwn) {
             mOwnPages = pages;
-            RwdReceived = reply.EnsureGetBool("taked");
+            RwdReceived = !reply.ContainsKey("rwd") || reply.EnsureGetBool("taked");  // not each has a present
             Info.Bulb.SetValue(!RwdReceived);
         }
         callback(pages);

@@ -60,6 +60,12 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     EXPECT_FALSE(HasDot(kEventTypeAnniversaryReport));
 }
 
+TEST_F(AnniversaryReportTest, AReportWithoutAPresentPromisesNone) {
+    Server->Answer("anniversary.report.detail", {.without = {"rwd"}});
+    Relogin();
+    WaitUntil([] { return !HasDot(EnumActivityEventType::kEventTypeAnniversaryReport); });
+}
+
 TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     using enum EnumActivityEventType;
     EXPECT_TRUE(HasDot(kEventAttentionPublicAccounts));
