@@ -39,7 +39,7 @@ void ElfGiftActivity::SendJumpCMD() {
 std::string ElfGiftActivity::FestiveText(const std::string& key) {
     const Ptr<ElfGiftActivity> event = GetActivity<ElfGiftActivity>();
     const std::string festival = event ? event->Info.Festival : "";
-    return Lang::GetString(SkinViewExtends::getString(key, festival));
+    return SkinViewExtends::GetLangString({festival}, key);
 }
 
 std::string ElfGiftActivity::DressedText(const std::string& key) {

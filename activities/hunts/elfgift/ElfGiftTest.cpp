@@ -1,3 +1,4 @@
+#include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/seasonal/ElfGiftTile.h"
@@ -11,6 +12,8 @@ protected:
 };
 
 TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
+    GetActivity<ElfGift::ElfGiftActivity>()->Info.Festival =
+        "easter2031";  // a live server's, of which we have no texts
     OpenEvent();
     EXPECT_TRUE(Sees("New ones in 00:") && Sees("Gifts that you have opened: 0"));
     Look("elf-page");

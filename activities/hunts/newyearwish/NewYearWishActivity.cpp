@@ -146,7 +146,7 @@ void NewYearWishActivity::RefreshRedPoints() {
 std::string NewYearWishActivity::FestiveText(const std::string& key) {
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
     const std::string festival = event ? event->Info.Festival : "";
-    return Lang::GetString(SkinViewExtends::getString(key, festival));
+    return SkinViewExtends::GetLangString({festival}, key);
 }
 
 std::string NewYearWishActivity::GetTipStr() {

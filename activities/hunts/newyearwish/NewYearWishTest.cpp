@@ -18,6 +18,7 @@ protected:
 };
 
 TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
+    Event().Info.Festival = "spring2031";  // a live server's, of which we have no texts
     OpenEvent();
     EXPECT_TRUE(Sees("Your score: 40") && Sees("3d 23:"));
     Look("wish-page");

@@ -54,7 +54,8 @@ std::string EventScheduleModel::Name() const {
     if (!row || row->Name.empty() || ActivityType == EnumActivityEventType::kEventTypeNone)
         return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
     const auto skin = SkinOf(ActivityType);
-    return Lang::GetString(KeyInSkin(std::string(row->Name), skin ? skin->Name : ""));
+    const std::string dressed = Lang::Find(KeyInSkin(std::string(row->Name), skin ? skin->Name : ""));
+    return dressed.empty() ? Lang::GetString(row->Name) : dressed;
 }
 
 std::string EventScheduleModel::Icon() const {

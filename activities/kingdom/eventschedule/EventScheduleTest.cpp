@@ -73,6 +73,11 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     Relogin();
     EXPECT_TRUE(Calendar().Appointments.IsPush(next->Name()));
     EXPECT_FALSE(Calendar().Info.Bulb.Value());
+
+    const std::string name = next->Name();
+    next->Schedules[0]->ShowType = 1;
+    next->Schedules[0]->Festival = "spring2031";  // a live server's, of which we have no texts
+    EXPECT_EQ(next->Name(), name);
 }
 
 TEST_F(EventScheduleTest, TheCalendarClosesBeforeItLeadsToAnEvent) {

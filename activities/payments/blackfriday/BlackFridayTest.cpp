@@ -19,6 +19,9 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     constexpr auto dailyPacks = EnumActivityEventType::kEventTypeDailyGift;
     const ActivitySkinController& skins = Systems().Activity()->GetActivitySkinController();
     EXPECT_TRUE(skins.IsInActivityList(dailyPacks) && skins.Gift && skins.Gold);
+    SkinActivityInfoV2& info = GetActivity<BlackFriday::BlackFridayActivity>()->Info;
+    info.Skin = info.HasSkin;
+    info.Festival = "spring2031";  // a live server's, of which we have no texts
     Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
     Run(2);
     Look("black-friday");
@@ -29,7 +32,7 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     ScrollTo("$4.99");
     Look("black-friday-packs");
     PressBack();
-    GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
+    info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
     Run(5);
     EXPECT_FALSE(SeesNode("blackfridayview"));
     EXPECT_FALSE(skins.IsInActivityList(dailyPacks) || skins.Gift || skins.Gold);

@@ -37,8 +37,8 @@ void BlackFridayView::ShowPoster() {
     // The poster of that sale has the dates in another place. Live servers may hold it; ours doesn't.
     ShowDates(/*isLastSale=*/festival == "lastsale2020");
     if (const auto row = ActivitySkinController::GetActivitySkinConfig(info.ActivityType)) {
-        mTitle->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Title), festival)));
-        mDescription->SetText(Lang::GetString(SkinViewExtends::getString(std::string(row->Des), festival)));
+        mTitle->SetText(SkinViewExtends::GetLangString({festival}, std::string(row->Title)));
+        mDescription->SetText(SkinViewExtends::GetLangString({festival}, std::string(row->Des)));
     }
     if (PublishHelper::IsKEL_CN_Channel()) {
         for (const auto& label : {mTitle, mDescription}) label->SetActive(false);
