@@ -82,10 +82,13 @@ void CrazyRobotOperation::OnBuiltByAnother(const SFSObject& data) {
 // ---- the one in his city ----
 
 std::string CrazyRobotOperation::GetDisplayRobotId() const {
-    constexpr const char *firstRobot = "10100", *robotOfOlderAccounts = "10400";  // the latter only on live servers
+    constexpr int32_t firstRobot = 10100, robotOfOlderAccounts = 10400;
     if (!DataProvider->Crdr.empty()) return DataProvider->Crdr;
     const int64_t age = TimeHelper::GetWorldTimestampInSec() - User().RegisterTimeInSec;
-    return DataProvider->Crcs && age > DataProvider->Crrs ? robotOfOlderAccounts : firstRobot;
+    // Our table lacks the latter, but live servers may ask for it.
+    const bool isOlder =
+        DataProvider->Crcs && age > DataProvider->Crrs && Crazy_RobotConfig::GetDataById(robotOfOlderAccounts);
+    return std::to_string(isOlder ? robotOfOlderAccounts : firstRobot);
 }
 
 void CrazyRobotOperation::RefreshRobotInCity() { Systems().Building()->LogicCtrl().ChangeCrazyRobotDisplay(); }
@@ -144,7 +147,8 @@ void CrazyRobotOperation::SendActive(const std::string& robotId) {
 
 void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
     if (const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot)) AddGain({}, now->Efs);
-    if (DataProvider->Crdr.empty()) SendGetData(/*justAC=*/true);  // his first one may stand in his city now
+    // His first one may stand in his city now, and opens the others.
+    if (DataProvider->Crdr.empty()) SendGetData(/*justAC=*/false);
 }
 
 void CrazyRobotOperation::SendUpgrade(const std::string& robotId, Callback<> whenUpgraded) {

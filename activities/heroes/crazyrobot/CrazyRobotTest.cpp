@@ -43,6 +43,10 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Run(1);
     EXPECT_EQ(ConstructionSpeed(), before + 2);
     Look("robot-active");
+    CrazyRobot::ShowView();
+    Run(1);
+    EXPECT_TRUE(Sees("Mech Overlord"));  // now he chooses among all
+    PressBack();
     Press("Upgrade", "Needed");
     Run(4);
     EXPECT_TRUE(Sees("LV 2"));
@@ -62,9 +66,6 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     Relogin();
     EXPECT_EQ(ConstructionSpeed(), before + 4);
     EXPECT_EQ(First()->L, 2);
-    CrazyRobot::ShowView();
-    Run(0.5);
-    EXPECT_TRUE(Sees("Mech Overlord"));  // now he chooses among all
 }
 
 TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {

@@ -134,9 +134,9 @@ DevValue TellRobots(DevPlayer& player, const SFSObject& body) {
     DevValue counted = DevValue::Object();
     for (const auto& each : countedConditions)
         counted[std::to_string(static_cast<int32_t>(each.type))] = RobotsOf(player)["counted"][each.deed].Long();
+    if (body.ContainsKey("get_ac")) return {{"ac", counted}};
     // "crdr" stands in his city. Until there is one, "crcs" and "crrs" could choose it by the age of his account.
-    const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", RobotsOf(player)["shown"].Text()}, {"crrs", 0}};
-    if (body.ContainsKey("get_ac")) return state;
+    const DevValue state{{"ac", counted}, {"crcs", true}, {"crdr", RobotsOf(player)["shown"].Text()}, {"crrs", 0}};
     DevValue robots = DevValue::List();
     for (const DevValue& rule : player.Kingdom()["robots"]) robots.Add(Describe(player, rule));
     return state.With({{"robots", robots}});
