@@ -45,6 +45,9 @@ TEST_F(BusinessmenTest, HeSellsForWhatOneHasAndChangesHisGoods) {
 }
 
 TEST_F(BusinessmenTest, WhatHeGivesCountsAfterItsPrice) {
+    // Live servers may sell heroes that our tables lack.
+    Player().Kingdom()["merchant"]["groups"].At(0)["goods"].At(0).Merge(
+        {{"t_type", EnumRewardType::R_HEROBOX}, {"t_id", "99999"}});
     Player().Kingdom()["merchant"]["groups"].At(0)["goods"].Get("id", 104).Merge({{"s_type", 2}, {"s_num", 1234}});
     const auto iron = [] { return Resources().GetCurResourceByType(EnumWorldResourceType::Iron); };
     const int64_t before = iron();

@@ -68,8 +68,11 @@ public:
         constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
         const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
         mTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
+        // What the tables don't know has no card. The group keeps it, as replies find goods by their places.
+        RefList<BusinessmenGoodModel> goods = group->Goods;
+        std::erase_if(goods, [](const auto& good) { return !good->ItemPresenterInfo; });
         ShowItems<BusinessmenGoodCell>(
-            mGoods, group->Goods,
+            mGoods, goods,
             [&](BusinessmenGoodCell& cell, const Ref<BusinessmenGoodModel>& good) { cell.Binding(good, buy); });
     }
 
