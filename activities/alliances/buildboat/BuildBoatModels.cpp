@@ -88,7 +88,10 @@ EnumBuildBoatLotteryState BuildBoatLotteryModel::LotteryState() const {
     return WantedBigRwd.empty() ? PreView : Lottery;
 }
 
-bool BuildBoatLotteryModel::HasItems() const { return Bag().IsEnoughItemCount(LotteryConsumeId, LotteryConsume); }
+// Of an item that the tables don't know, only the server can tell.
+bool BuildBoatLotteryModel::HasItems() const {
+    return !Bag().EnsureGetItemById(LotteryConsumeId) || Bag().IsEnoughItemCount(LotteryConsumeId, LotteryConsume);
+}
 
 const BuildBoatLotteryItemModel* BuildBoatLotteryModel::BigRwd(int32_t id) const {
     const auto found = std::ranges::find(BigRwdPoolList, id, &BuildBoatLotteryItemModel::ID);

@@ -77,8 +77,12 @@ TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
     OpenEvent();
     Press("Prizes");
     Run(1);
-    EXPECT_EQ(GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.Lottery.GotRwd.size(), 2u);
+    BuildBoat::BuildBoatLotteryModel& board = GetActivity<BuildBoat::ActivityBuildBoat>()->Provider.Lottery;
+    EXPECT_EQ(board.GotRwd.size(), 2u);
     EXPECT_EQ(Rivets(), 0);
+    EXPECT_FALSE(board.HasItems());
+    board.LotteryConsumeId = 99;
+    EXPECT_TRUE(board.HasItems()) << "of an unknown item only the server can tell";
 }
 
 TEST_F(BuildBoatTest, TheGreatPrizeComesOutAndThenTheCardsAreNew) {
