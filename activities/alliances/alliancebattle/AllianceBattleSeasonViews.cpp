@@ -7,6 +7,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/ResultPicture.h"
@@ -159,7 +160,8 @@ void AllianceBattleResultView::OnBind(Binder& node) {
     node("mSprVictory", mResult);
     node("Bottom/mBtnReward", [this] {
         CloseAlert();
-        AllianceBattleActivity::CrossBattlefield();  // home: the battle is over
+        // Home: the battle is over. Who is at home already would be taken back there.
+        if (User().IsAllianceArena()) AllianceBattleActivity::CrossBattlefield();
     });
 }
 

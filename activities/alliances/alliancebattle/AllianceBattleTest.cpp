@@ -89,6 +89,9 @@ TEST_F(AllianceBattleTest, WhoStaysAtHomeLoses) {
     Skip(1'800 + 900);
     Player().Raise("alliance.battle.over");
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "alliance_battle_lost"));
+    Player().Push("push.alliance.arena.fight.result", {{"suc", 0}});
+    Press("OK");
+    EXPECT_FALSE(Sent("alliance.arena.access")) << "he is at home";
 }
 
 }  // namespace
