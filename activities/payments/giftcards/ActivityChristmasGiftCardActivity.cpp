@@ -96,9 +96,10 @@ Ref<ActivityChristmasGiftCardModel> ActivityChristmasGiftCardActivity::CardOf(co
     return card;
 }
 
-void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+// Its pack may have left the shop's catalogue, and then has no type.
+void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("giftCard");
-    if (pack.Type != EnumIapType::ChristmasGiftCard || !gift) return;
+    if (!gift) return;
     // Before he opens the page again, the cards are known only from here. Otherwise this one is taken as it was.
     const SFSObject info = gift.GetSFSObject("info");
     const std::string id = gift.EnsureGetUtfString("id");

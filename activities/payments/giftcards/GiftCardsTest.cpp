@@ -34,13 +34,13 @@ protected:
     static Ref<ActivityChristmasGiftCardModel> CardOf(ChristmasGiftCardEnum type) {
         return *std::ranges::find(Cards().Models, type, &ActivityChristmasGiftCardModel::Type);
     }
-    // A card for a building is delivered; `news` is what the server then tells of it.
+    // A card for a building is delivered after its pack has left the catalogue; `news` is what the server then tells of
+    // it.
     static void Raise(const BuildingModel& building, const DevValue& news) {
         const Ref<ActivityChristmasGiftCardModel> card = CardOf(ChristmasGiftCardEnum::Build);
         DevValue gift{{"id", card->Id}, {"uuid", building.UUID}};
         gift.Merge(news);
-        Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
-                               DevValue{{"giftCard", gift}}.ToObject());
+        Cards().HandlePurchase(*Make<GoldExchangeItem>(), DevValue{{"giftCard", gift}}.ToObject());
     }
     static Ref<HeroCardInfo> Hero() { return OwnHeroes().GetHeroByUUID("hero-3"); }
     static Ref<AirplaneInfo> Plane() { return Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(1); }
