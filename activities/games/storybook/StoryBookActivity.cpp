@@ -109,7 +109,12 @@ std::optional<int32_t> LeftTime() {
     return static_cast<int32_t>(book->Info.EndTime - TimeHelper::GetWorldTimestampInSec());
 }
 
-bool HasReward() { return LeftTime() && GetActivity<StoryBookActivity>()->Info.Bulb.Value(); }
+// Tasks of a chapter that has just opened may be done already: no message tells of that.
+bool HasReward() {
+    if (!LeftTime()) return false;
+    const Ptr<StoryBookActivity> book = GetActivity<StoryBookActivity>();
+    return book->Info.Bulb.Value() || book->GetComicRewardViewIndex() > 0;
+}
 
 void StoryBookActivity::OnAddPushCommandHandler() { AddNewsHandler("push.comic.book.have.reward"); }
 

@@ -68,6 +68,12 @@ TEST_F(StoryBookTest, TasksOfClosedChaptersLightTheBubbleOnlyForAReadersReward) 
 
     speedUp(30);  // the third chapter is closed
     EXPECT_FALSE(StoryBook::HasReward());
+    GetActivity<StoryBook::StoryBookActivity>()->SendCmdInit();
+    Run(1);
+    const int64_t opens = std::exchange(Book().ChapterInfos[2]->StartTime, 0);
+    EXPECT_TRUE(StoryBook::HasReward());
+    Book().ChapterInfos[2]->StartTime = opens;
+    EXPECT_FALSE(StoryBook::HasReward());
     speedUp(30);  // so is the fourth, but this is the third task
     EXPECT_TRUE(StoryBook::HasReward());
 }
