@@ -24,6 +24,7 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
 
 std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
     if (hero) return Lang::GetString("hero_star_up_skills");  // "These are the skills with five stars."
+    if (mEvent->Provider.MaxNum < 1) return "";               // no limit
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
     // "Up to {0} {0:star|stars} here, for heroes...", "Up to {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";

@@ -31,7 +31,7 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
     const HeroLevelUpInfoModel& info = mEvent->LevelUpInfo;
     // "Up to {0} {0:training|trainings} in this...", "Up to {0} {0:training|trainings}. Each brings..."
     const char* key = mEvent->IsOnSchedule() ? "hero_special_training_7" : "hero_special_training_10";
-    return hero ? "" : Lang::GetString(key, info.MaxNum, info.TotalExp);
+    return hero || info.MaxNum < 1 ? "" : Lang::GetString(key, info.MaxNum, info.TotalExp);
 }
 
 // A training can raise a hero beyond the cap of his stars.

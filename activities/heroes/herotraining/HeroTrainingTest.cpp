@@ -99,11 +99,13 @@ TEST_F(HeroTrainingTest, ATabIsShownWhateverTheOthersAreRefused) {
 TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
     DevValue& element = Player()["activity"].Get("id", 57130);
     element.Merge({{"startTime", 0}, {"endTime", 0}, {"sopen", 0}, {"qopen", 0}});
+    for (const char* training : {"star", "level"}) Terms("57130", training)["a"] = 0;
     Server->Activities = {57130, 57103};
     Relogin();
     EXPECT_TRUE(IsActivityOpen(kEventTypeHeroSpecialTrain) && IsActivityOpen(kEventTypeChristmasHeroEvolve));
     OpenEvent(kEventTypeHeroSpecialTrain);
     Look("training-for-good");
+    EXPECT_FALSE(Sees("Up to")) << "there is no limit";
     EXPECT_TRUE(Sees("Always open"));
     EXPECT_FALSE(Sees("Rebirth"));
     CloseWindows();
