@@ -125,8 +125,12 @@ void ActivitySinglePVP::RequestMatch(Callback<SFSObject> onQueued) {
     Request("battle.royale.roll.request").Waiting().Send(std::move(onQueued));
 }
 
-void ActivitySinglePVP::CancelMatch(Callback<SFSObject> onCancelled) {
-    Request("battle.royale.cancel.roll.request").Waiting().Send(std::move(onCancelled));
+void ActivitySinglePVP::CancelMatch(Callback<SFSObject> onCancelled, Callback<> onEnd) {
+    Request("battle.royale.cancel.roll.request")
+        .Waiting()
+        .Finally(std::move(onEnd))
+        .Finally({this, &ActivitySinglePVP::GetViewData})
+        .Send(std::move(onCancelled));
 }
 
 void ActivitySinglePVP::RegistMatchPush() {

@@ -46,8 +46,9 @@ public:
 
     // ---- a match ----
     void RequestMatch(Callback<SFSObject> onQueued);
-    void CancelMatch(Callback<SFSObject> onCancelled);  // while he still waits for other players
-    void RegistMatchPush();                             // from now on, a match takes him to its battlefield
+    // While he still waits for other players. `onEnd` is also called if it is refused or not answered.
+    void CancelMatch(Callback<SFSObject> onCancelled, Callback<> onEnd);
+    void RegistMatchPush();  // from now on, a match takes him to its battlefield
     void UnRegistMatchPush() { mMatchHandler.Dispose(); }
     static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again
     static void OnTeamSaved();                           // he has saved a team

@@ -43,11 +43,12 @@ void ActivitySinglePVPReadyDialog::ShowTime() {
 }
 
 void ActivitySinglePVPReadyDialog::OnCancel() {
-    const auto onCancelled = [this](const SFSObject&) {
-        mActivity->GetViewData();
-        CloseAlert();
+    // After a refusal he may wait for nothing any more, so he can close this himself.
+    const auto letHimGo = [this] {
+        Alert()->SetClickBGClose(true);
+        Alert()->SetKeyBackEnable(true);
     };
-    mActivity->CancelMatch({this, onCancelled});
+    mActivity->CancelMatch({this, &ActivitySinglePVPReadyDialog::CloseAlert}, {this, letHimGo});
 }
 
 }  // namespace SinglePvp

@@ -50,6 +50,12 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Press("Find a match");
     Run(1);
     Look("royale-waiting");
+    Server->Answer("battle.royale.cancel.roll.request", {.errorCode = "blog_activity_not_open"});
+    Press("Cancel");
+    PressBack();
+    PressBack();
+    EXPECT_FALSE(SeesNode("activitysinglepvpreadydialog")) << "a refusal doesn't hold him";
+    Press("Find a match");
     Press("Cancel");
     Run(1);
     Press("Find a match");

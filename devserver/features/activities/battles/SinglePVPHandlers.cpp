@@ -260,8 +260,7 @@ void AddSinglePVPHandlers(DevServer& server) {
     server.Handle("battle.royale.exchange.reward", Exchange);
     server.Handle("battle.royale.roll.request", Queue);
     server.Handle("battle.royale.access", CrossField);
-    // Works after the event's end, too: a refusal would leave him in the dialog, which has no other way out.
-    server.Handle("battle.royale.cancel.roll.request", AsIfRunning(royaleId, StopWaiting));
+    server.Handle("battle.royale.cancel.roll.request", StopWaiting);
     server.Handle("theme.info", [](DevPlayer& player, const SFSObject&) { return TellQuests(player); });
     server.Handle("theme.draw", [](DevPlayer& player, const SFSObject& body) {
         const DevValue rewards = DevTasks::Claim(player, royaleQuestsId, body.EnsureGetUtfString("id"));
