@@ -130,7 +130,15 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 }
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
-    Request("get.adventure.map.data").Loading().Send({this, &ActivityToyAdventure::ParseAll});
+    // He may have pressed "Start" just when a member left: then he gets back to his team.
+    const auto onRefused = [this](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        if (Team->IsMyTeam) SetTeamState(EnumToyAdventureState::Creator);
+    };
+    Request("get.adventure.map.data")
+        .Loading()
+        .OnError({this, onRefused})
+        .Send({this, &ActivityToyAdventure::ParseAll});
 }
 
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {

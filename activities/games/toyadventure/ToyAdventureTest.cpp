@@ -142,6 +142,18 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Look("toy-adventure-events");
 }
 
+TEST_F(ToyAdventureTest, WhoCannotSetOutGetsBackToHisTeam) {
+    OpenPage();
+    Press("Create a team");
+    WaitUntil([] { return Sees("Members: 3/3"); });
+    Server->Answer("get.adventure.map.data", {.errorCode = "toyadventure12"});  // a member has just left
+    Press("Start");
+    EXPECT_TRUE(Sees("Your team isn't complete"));
+    PressBack();
+    Press("Start");
+    WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
+}
+
 TEST_F(ToyAdventureTest, WhoCompletesATeamSetsOutWithIt) {
     OpenPage();
     Press("Join a team");
