@@ -173,7 +173,8 @@ void ToySoldierDataProvider::Return() {
 void ToySoldierDataProvider::OnBeaten() {
     ToastOf("toy_soldier_hq32");  // "Your troops were beaten, and go home."
     ForgetOwnPoint();
-    ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
+    // Elsewhere he may be in a battle of his own.
+    if (Systems().WorldMap()->TargetLayer) ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
 }
 
 // ---- points ----

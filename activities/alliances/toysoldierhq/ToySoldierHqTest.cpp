@@ -159,6 +159,11 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     TapTile(commandos);
     Press("Camp");
     EXPECT_TRUE(Sees("still on their way"));
+
+    Relogin();
+    Player().Push("push.tshq.occupy.crash", DevValue::Object());
+    Run(2);
+    EXPECT_TRUE(IsHome()) << "off the map, he isn't taken there";
 }
 
 }  // namespace
