@@ -12,6 +12,9 @@ protected:
 };
 
 TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
+    // The first milestone comes at the end of a second, after the one to which its time is rounded.
+    DevValue& since = Player().Kept["activities"]["58020"]["today"]["since"];
+    since = since.Long() / 1000 * 1000 + 999;
     Run(1);
     Look("online-main-screen");
     Server->Answer("online.panel", {.delay = 5});
@@ -21,8 +24,9 @@ TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     WaitUntil([] { return SeesNode("mBtnGet"); });
     EXPECT_TRUE(Sees("Play for 5 minutes"));
     Look("online-panel");
-    Skip(310);
-    WaitUntil([] { return Sees("Online today: 5 minutes"); });
+    Skip(static_cast<double>(*TimeRwd::NextRewardTime() - TimeHelper::GetWorldTimestampInSec() - 3));
+    WaitUntil([] { return Sees("Claim"); });
+    EXPECT_TRUE(Sees("Online today: 5 minutes"));
     const int64_t before = SpeedUps();
     Tap("mBtnGet", "Play for 5 minutes");
     WaitUntil([&] { return SpeedUps() == before + 2; });

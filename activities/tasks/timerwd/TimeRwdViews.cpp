@@ -65,7 +65,7 @@ void TimeRwdView::ShowPanel() {
     auto milestones = mActivity->Milestones;
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
     mMilestones->ShowTasks(milestones);
-    const int64_t next = mActivity->NextRewardTime;
+    const int64_t next = mActivity->NextRewardTime + 1;  // it was rounded down
     mAskAt = next > TimeHelper::GetWorldTimestampInSec() && ComesBeforeEnd(next, mActivity->Info.EndTime) ? next : 0;
     ShowDayEnd();
     OnTimer();
