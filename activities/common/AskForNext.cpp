@@ -1,5 +1,6 @@
 #include "activities/common/AskForNext.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "activities/framework/GameActivity.h"
@@ -37,6 +38,16 @@ bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& even
 
 bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask) {
     return AskForNext(label, last > 0 ? last + 1 : 0, event, ask);
+}
+
+bool AskWhileOver::IsDue(bool isOver) {
+    constexpr int64_t firstPause = 5;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    if (!isOver) mNextTime = mPause = 0;
+    if (!isOver || now < mNextTime) return false;
+    mPause = std::max(mPause * 2, firstPause);
+    mNextTime = now + mPause;
+    return true;
 }
 
 // Not all players ask in the same second.

@@ -23,6 +23,16 @@ bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& even
 // For the last second of what is there now, or a time that was rounded down: the new comes only in the second after it.
 bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask);
 
+// For a page that looks each second whether what it shows is over, and has no CountdownLabel for that. It asks at the
+// same intervals: if (mNextPhase.IsDue(phaseEnd <= now)) AskForData();
+class AskWhileOver {
+public:
+    bool IsDue(bool isOver);
+
+private:
+    int64_t mNextTime = 0, mPause = 0;  // world seconds
+};
+
 // Soon after each midnight, until the result is disposed.
 Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);
 

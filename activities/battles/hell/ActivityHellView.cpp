@@ -27,6 +27,7 @@ void ActivityHellView::FindRound() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now < info.StartTime) return ShowReadyView();
     if (now >= info.EndTime) return AskForRound({this, &ActivityHellView::FindRound});
+    StopSeconds();
     ShowWaiting();
     mActivity->SendGetActivityDetailCommand();
     mActivity->SendActivityEventCommand();
@@ -34,12 +35,17 @@ void ActivityHellView::FindRound() {
 
 void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }  // "A short round with rules of..."
 
+// The server may begin the next one a moment later than this page expects.
 void ActivityHellView::AskForRound(Callback<> then) {
-    if (std::exchange(mHasAskedForRound, true)) return ShowReadyView();
+    const auto ask = [this, then] {
+        if (mNextRound.IsDue(/*isOver=*/true)) mActivity->SendUpdateInfoCommand(then);
+    };
     mIsLoaded = false;
-    StopSeconds();
-    ShowWaiting();
-    mActivity->SendUpdateInfoCommand(std::move(then));
+    if (std::exchange(mHasAskedForRound, true))
+        ShowReadyView();
+    else
+        ShowWaiting();
+    EverySecond({this, ask});
 }
 
 // ---- showing it ----
@@ -71,6 +77,7 @@ void ActivityHellView::OnSecond() {
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::ShowRound});
     mHasAskedForRound = false;
+    mNextRound = {};
     if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / DateTime::Second);
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / DateTime::Second);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The hell event's page: his points and the ranks of the round. When that ends, it asks for the next.
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/ScoreActivityPage.h"
 
 class ActivityRankRewardPlayerView;
@@ -26,6 +27,7 @@ private:
 
     const Ref<HellActivity> mActivity;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    AskWhileOver mNextRound;
     bool mHasAskedForRound = false;  // since one last ran
     bool mIsLoaded = false;
 };

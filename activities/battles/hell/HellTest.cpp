@@ -80,16 +80,19 @@ TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_16"));
 }
 
-TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForOnce) {
+TEST_F(HellTest, ARoundThatBeginsLateIsAskedForUntilItComes) {
     OpenPage();
-    Server->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {
-        return DevValue{{"hellScoreAct", {{"activityId", "57016"}, {"id", 9}}}};
-    });
-    Skip(3600);
+    const auto round = std::make_shared<DevValue>(DevValue{{"activityId", "57016"}, {"id", 9}});
+    Server->Handle("hell.info.update",
+                   [round](DevPlayer&, const SFSObject&) { return DevValue{{"hellScoreAct", *round}}; });
+    Skip(3540);
     Run(10);
-    EXPECT_EQ(AllSent("hell.info.update").size(), 2u);  // the first one found a round
+    EXPECT_GE(AllSent("hell.info.update").size(), 3u);  // the first one found a round
     EXPECT_TRUE(Sees("A short round"));
     Look("hell-preview");
+    const int64_t now = Player().Now();
+    round->Merge({{"rt", now}, {"startTime", now}, {"endTime", now + 3'600'000}});
+    WaitUntil([] { return Sees("Time left: 00:59:"); });
 }
 
 }  // namespace

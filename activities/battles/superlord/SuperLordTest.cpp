@@ -63,9 +63,10 @@ TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
     EXPECT_TRUE(Event().PlayerDayModels.SelfModel->Rewards.empty()) << "he has left the list";
     EXPECT_TRUE(Sees("Rank\n5000+"));
 
+    Server->Answer("score.login", {.times = 0});
     Skip(86'400);
-    Run(5);
-    EXPECT_TRUE(Sees("Phase 4/7")) << "the open page goes on";
+    Run(10);
+    EXPECT_TRUE(Sees("Phase 4/7")) << "the open page goes on, and asks until it knows the new day";
 }
 
 TEST_F(SuperLordTest, ThePageSaysWhenNothingCameAndPreviewsWhatHasNotBegun) {

@@ -104,10 +104,7 @@ void SuperLordView::OnSecond() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(),
                   phaseEnd = mActivity->PhaseModel.EndTime / DateTime::Second;
     const bool isNextPhase = phaseEnd > 0 && now > phaseEnd && now < info.EndTime;
-    if (isNextPhase && mAskedAfter != phaseEnd) {
-        mAskedAfter = phaseEnd;
-        AskForData();  // it has points and ranks of its own
-    }
+    if (mNextPhase.IsDue(isNextPhase)) AskForData();  // it has points and ranks of its own
     ShowTimeTo(info.StartTime * DateTime::Second, info.EndTime * DateTime::Second);
 }
 

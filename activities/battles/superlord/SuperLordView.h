@@ -1,6 +1,7 @@
 #pragma once
 // The super lord's page: his points, the day's ranks and the week's.
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/ScoreActivityPage.h"
 
 class ActivityRankRewardAllianceView;
@@ -31,7 +32,7 @@ private:
     const Ref<SuperLordActivity> mActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
-    int64_t mAskedAfter = 0;  // world seconds: the end of the last phase whose successor was asked for
+    AskWhileOver mNextPhase;
     bool mIsLoaded = false;
 };
 

@@ -83,6 +83,17 @@ TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
     EXPECT_EQ(EffectOn(Player(), GameEffect::FORCE_PRODUCT_SPEED_EFFECT), own + 5);
 }
 
+TEST_F(MergeEventTest, AResultThatIsCountedAMomentLaterIsStillTold) {
+    using enum MergeEvent::EnumMergeEventTrend;
+    BeginBefore(71);
+    ASSERT_NE(Model().FinalTrend, Trend1);
+    Server->Answer("merge.event.panel", {.times = 0});
+    Skip(3600);
+    Player().Kingdom()["mergeEvent"]["others"] = DevValue::List({int64_t{9'000'000}, int64_t{0}, int64_t{0}});
+    Run(10);
+    EXPECT_EQ(Model().FinalTrend, Trend1);
+}
+
 TEST_F(MergeEventTest, ItsRedDotGoesOutWhenTheChoiceEnds) {
     BeginBefore(60);
     CloseWindows();

@@ -113,8 +113,13 @@ void MergeEventView::OnInitializeComponent() {
     mActivity->Answered.Subscribe({this, &MergeEventView::ShowStage}).AddTo(Disposables());
     Timer::Every(1, {this, &MergeEventView::ShowStageTime}).AddTo(Disposables());
     ShowStageTime();
-    // Each stage has new data, the first one when the page opens.
+    // Each stage has new data, the first one when the page opens. At a stage's end, the server may still be counting.
+    const auto askAgainSoon = [this] {
+        constexpr double secondsToCount = 5;
+        mAskAgain = Timer::After(secondsToCount, {mActivity, &MergeEventActivity::SendGetData});
+    };
     model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendGetData(); }}).AddTo(Disposables());
+    model.CurStage.ObserveChange().Subscribe({this, askAgainSoon}).AddTo(Disposables());
 }
 
 void MergeEventView::ShowStageTime() {

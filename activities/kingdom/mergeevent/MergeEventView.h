@@ -43,7 +43,7 @@ private:
     Ref<ActivityTaskList> mTasks;
     Ref<IconNumberButton> mRefreshButton;
     Ref<TableView> mRules;
-    SerialDisposable mScore;
+    SerialDisposable mScore, mAskAgain;
 };
 
 }  // namespace MergeEvent
