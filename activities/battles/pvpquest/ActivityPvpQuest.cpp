@@ -41,11 +41,17 @@ RefList<ActivityPvpQuestModel> ActivityPvpQuest::GetByGroup(DisplayGroup group) 
 void ActivityPvpQuest::CmdGetPanel() { Request("theme.info").Loading().Send({this, &ActivityPvpQuest::ParsePanel}); }
 
 void ActivityPvpQuest::CmdGetReward(const ActivityPvpQuestModel& quest) {
+    // The reply needn't list the tasks.
+    const auto onClaimed = [this, id = quest.Id](const SFSObject& reply) {
+        const auto claimed = std::ranges::find(Models, id, &ActivityPvpQuestModel::Id);
+        if (claimed != Models.end()) (*claimed)->Status = ActivityPvpQuestModel::Claimed;
+        ParsePanel(reply);
+    };
     Request("theme.draw")
         .PutUtfString("id", quest.Id)
         .PutUtfString("type", std::to_string(static_cast<int32_t>(quest.Group)))  // the server wants a text
         .Waiting()
-        .Send(Rewarding("reward", {this, &ActivityPvpQuest::ParsePanel}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityPvpQuest::ParsePanel(const SFSObject& reply) {

@@ -116,6 +116,9 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     EXPECT_TRUE(Sees("1/1"));
     Look("royale-tasks");
     Press("Claim");
+    Run(1);
+    PressBack();
+    EXPECT_TRUE(Sees("Claimed"));
     OpenPage();
     Press("Shop");
     Run(1);

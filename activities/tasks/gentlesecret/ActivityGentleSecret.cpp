@@ -146,7 +146,8 @@ void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level,
         .Send({this, onClaimed});
 }
 
-// One claim includes all levels up to the one in the reply. A claimed task is replaced by the next one.
+// One claim includes all levels up to the one in the reply. A claimed task is replaced by the next one; at the end of
+// the track there is none, and it stays.
 void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string& taskId, const SFSObject& reply) {
     using enum ActivityGentleSecretRwdModel::SecretState;
     if (kind != TaskReward && reply.ContainsKey("lv"))
@@ -155,8 +156,11 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
             level->First.State = Received;
             if (Unlock) level->Second.State = Received;
         }
-    if (kind == TaskReward && reply.ContainsKey("ta"))
-        std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
+    const auto claimed = std::ranges::find(Tasks, taskId, &ActivityGentleSecretRwdModel::Id);
+    if (kind == TaskReward && claimed != Tasks.end()) {
+        (*claimed)->State = Received;
+        if (reply.ContainsKey("ta")) Tasks.erase(claimed);
+    }
     ParseFrom(reply);
     // The rewards are booked last, as the reply's gold needn't include them yet.
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),

@@ -80,4 +80,17 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Look("secret-comeback-pack");
 }
 
+TEST_F(GentleSecretTest, ATaskWithoutASuccessorStaysClaimed) {
+    OpenEvent(EnumActivityEventType::kEventTypeGentleSecret);
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 50}});
+    Press("Tasks");
+    Event().SendGetInfoCmd();
+    Run(1);
+    Player().Kept["activities"]["57122"]["waiting"] = DevValue::List();  // the end of the track
+    Tap("mBtnGet", "50 troops");
+    Run(1);
+    EXPECT_TRUE(Sees("Claimed"));
+    EXPECT_FALSE(Event().HasTaskReward());
+}
+
 }  // namespace

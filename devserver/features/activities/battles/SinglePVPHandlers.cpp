@@ -264,7 +264,7 @@ void AddSinglePVPHandlers(DevServer& server) {
     server.Handle("theme.info", [](DevPlayer& player, const SFSObject&) { return TellQuests(player); });
     server.Handle("theme.draw", [](DevPlayer& player, const SFSObject& body) {
         const DevValue rewards = DevTasks::Claim(player, royaleQuestsId, body.EnsureGetUtfString("id"));
-        return TellQuests(player).With({{"reward", rewards}});
+        return DevValue{{"reward", rewards}};
     });
     KeepBulb(server, royaleQuestsId, [](DevPlayer& player) { return DevTasks::HasReward(player, royaleQuestsId); });
     server.On("login", [](DevPlayer& player, const DevValue&) {

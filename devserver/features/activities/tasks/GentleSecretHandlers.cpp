@@ -178,11 +178,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     const bool hasNext = state["waiting"].Size() > 0;  // before TellTasks opens it
     const DevValue openTasks = TellTasks(player, id);
     DevValue reply = TellProgress(player, id).With({{"rwd", rewards}});
-    // "ta" takes the place of the claimed task. When no other is left, his page needs the whole list to remove it.
-    if (hasNext)
-        reply["ta"] = openTasks.At(openTasks.Size() - 1);
-    else
-        reply["t"] = openTasks;
+    if (hasNext) reply["ta"] = openTasks.At(openTasks.Size() - 1);  // takes the place of the claimed one
     return reply;
 }
 
