@@ -69,8 +69,10 @@ Callback<SFSObject> PlayerMarket::Refreshing(const char* toast, bool isPutOn) {
         Me().UpdateGold(reply);
         TakeCount(reply, isPutOn);
         if (*toast) ToastOf(toast);
-        TakeMarket(reply.GetSFSObject("refresh"));
+        const SFSObject market = reply.GetSFSObject("refresh");
+        TakeMarket(market);
         Changed.OnNext();
+        if (!market) Ask(Asked);
     };
     return {this, onDeal};
 }

@@ -191,13 +191,12 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     return {{"item_id", thing}, {"item_count", itemsLeft}, {"refresh", TellMarket(player, market, body)}};
 }
 
+// Without "refresh": the client asks for the market.
 DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
     if (shelf["item_id"].Int() <= 0) throw DevError("market_gone");
     const int32_t thing = EmptyShelf(player, market, shelf);
-    return {{"item_id", thing},
-            {"item_count", market.Change(player, thing, 1)},
-            {"refresh", TellMarket(player, market, body)}};
+    return {{"item_id", thing}, {"item_count", market.Change(player, thing, 1)}};
 }
 
 DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
