@@ -162,6 +162,7 @@ void IAPDataProvider::ReplaceAllPacks(const SFSArray& packs) {
     mPacks.Clear();
     ForEachGroup([](IapList& group) { group.clear(); });
     for (const Pack& pack : ReadPacks(packs)) AddItem(pack);
+    AllReplaced.OnNext();
     SortRecommended();
     NotifyDataChanaged();
 }

@@ -34,6 +34,7 @@ public:
     using KelSystemController::KelSystemController;
 
     Subject<bool> OnDataChanagedListener;  // always true
+    Subject<> AllReplaced;  // by the server's whole list, which lacks the packs that open pages have added
 
     // ---- one pack; none when it isn't there ----
     Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& iapId) const { return mPacks.Get(iapId); }
@@ -104,7 +105,10 @@ private:
     using Groups = std::map<KEY, IapList>;
 
     void OnLoaded() override;
-    void OnUnloaded() override { OnDataChanagedListener.Dispose(); }
+    void OnUnloaded() override {
+        OnDataChanagedListener.Dispose();
+        AllReplaced.Dispose();
+    }
     void ReplaceAllPacks(const SFSArray& packs);
     void ReplacePacks(const SFSArray& packs);
     template <class Change>

@@ -27,6 +27,10 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     EXPECT_TRUE(Sees("2/1"));
     Relogin();
     OpenEvent();
+    DevValue catalogue = Player()["exchange"];
+    catalogue.RemoveWhere("id", "price_pack_1");
+    Player().Push("push.exchange", {{"exchange", catalogue}});
+    Run(1);
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Press("$4.99", "Founder's Pack");
     Press("Use vouchers");

@@ -7,6 +7,7 @@
 #include "city/items/views/ItemPriceButton.h"
 #include "engine/anim/Tween.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
@@ -119,6 +120,10 @@ void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mTime)("mTableView
 void RandomGiftView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mActivity->PacksChanged.Subscribe({this, &RandomGiftView::ShowPacks}).AddTo(Disposables());
+    Systems()
+        .IAP()
+        ->DataProvider.AllReplaced.Subscribe({mActivity, &RandomGiftActivity::SendGetData})
+        .AddTo(Disposables());
     mActivity->SendGetData();
 }
 

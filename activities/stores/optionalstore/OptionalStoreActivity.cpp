@@ -64,6 +64,10 @@ Ref<GoldExchangeItem> OptionalStoreActivity::ConvertToGoldExchangeItem(const Opt
     return added;
 }
 
+void OptionalStoreActivity::AddToCatalogue() {
+    for (const Ref<OptionalStoreModel>& pack : Packs) ConvertToGoldExchangeItem(*pack);
+}
+
 // ---- requests ----
 
 // Live servers may tell the shop's page from the event's; ours offers the same packs on both.
@@ -82,8 +86,7 @@ void OptionalStoreActivity::OnPacks(const SFSObject& reply) {
     Packs.clear();
     reply.Take("info", Packs).Take("act_id", mRoundId);
     SelectedIds.clear();
-    // Puts them into the catalogue, where the button finds its price.
-    for (const Ref<OptionalStoreModel>& pack : Packs) ConvertToGoldExchangeItem(*pack);
+    AddToCatalogue();
     PacksChanged.OnNext();
 }
 

@@ -45,6 +45,8 @@ public:
     // The catalogue's pack, which gets his picks as its contents. It is added there if it's missing.
     Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack);
 
+    void AddToCatalogue();  // all packs: the button finds their prices there
+
     void SendGetData(bool isInShop);
     void SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked);
 

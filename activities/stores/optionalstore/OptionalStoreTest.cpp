@@ -43,6 +43,10 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     Run(1);
     Look("optional-list");
     PressBack();
+    DevValue catalogue = Player()["exchange"];
+    catalogue.RemoveWhere("id", "57351");
+    Player().Push("push.exchange", {{"exchange", catalogue}});
+    Run(1);
     const int64_t first = Count(200203), second = Count(200204), gold = Player().Gold();
     Tap("m_costBtn");
     Press("Use vouchers");

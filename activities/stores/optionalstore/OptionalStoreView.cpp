@@ -8,6 +8,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
@@ -55,6 +56,10 @@ void OptionalStoreView::OnInitializeComponent() {
     mBuyButton->SetUp(*mActivity, [this](const PackOffer&) { OnClickBuy(); });
     mIcon->SetClickActive(false);
     mActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
+    Systems()
+        .IAP()
+        ->DataProvider.AllReplaced.Subscribe({mActivity, &OptionalStoreActivity::AddToCatalogue})
+        .AddTo(Disposables());
 }
 
 void OptionalStoreView::SetParams(bool isInShop) {

@@ -17,6 +17,10 @@ TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
     Look("vouchers-cheaper");
     Relogin();
     OpenEvent();
+    DevValue catalogue = Player()["exchange"];
+    catalogue.RemoveWhere("id", "voucher_pack_1");
+    Player().Push("push.exchange", {{"exchange", catalogue}});
+    Run(1);
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Tap("mBtnBuy");
     Press("Use vouchers");

@@ -6,6 +6,7 @@
 #include "activities/stores/vouchersshop/VouchersShopActivity.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 
@@ -29,6 +30,10 @@ void VouchersShopView::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &VouchersShopView::RefreshView});
     mPackPart->SetActive(false);
     mActivity->PacksChanged.Subscribe({this, &VouchersShopView::RefreshTabs}).AddTo(Disposables());
+    Systems()
+        .IAP()
+        ->DataProvider.AllReplaced.Subscribe({mActivity, &VouchersShopActivity::SendGetData})
+        .AddTo(Disposables());
     mActivity->SendGetData();
 }
 
