@@ -158,6 +158,7 @@ void MonthCheckInActivity::SendMonthSignInRewardCommand() {
         reply.Take("doubleTimes", Model->DoubleTimes).Take("day", Model->CurrentDay);
         ModelChanged.OnNext();
     };
+    mIsOutdated = true;  // the answer may be lost: then the page asks when it opens
     // The server expects these numbers, but they are always 0.
     Request("signIn.reward")
         .PutInt("vip", 0)
@@ -173,6 +174,7 @@ void MonthCheckInActivity::SendMonthSignInExtraRewardCommand(int32_t day) {
         Model->ParseExtraRewardLog(reply);
         ModelChanged.OnNext();
     };
+    mIsOutdated = true;
     Request("sign.in.montly.extra.reward").PutInt("day", day).Waiting().Send(Rewarding("ra", {this, onOpened}));
 }
 

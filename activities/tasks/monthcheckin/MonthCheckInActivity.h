@@ -40,7 +40,7 @@ public:
     Subject<> ModelChanged;
 
     void SendMonthSignInInfoCommand();
-    bool IsOutdated() const { return mIsOutdated; }       // the board is of another day
+    bool IsOutdated() const { return mIsOutdated; }       // the board may lack a day or a claim
     void SendMonthSignInRewardCommand();                  // signs in for today
     void SendMonthSignInExtraRewardCommand(int32_t day);  // claims that day's box
 

@@ -59,6 +59,16 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     WaitUntil([] { return HasDot(kEventTypeMonthSignIn); });  // also before he has seen the new month's board
 }
 
+TEST_F(MonthCheckInTest, ASignInWithoutAnAnswerCountsWhenThePageOpensAgain) {
+    OpenPage();
+    Server->Answer("signIn.reward", {.times = 0});
+    Tap("mSign");
+    Run(20);
+    CloseWindows();
+    OpenPage();
+    EXPECT_FALSE(SeesNode("mSign"));
+}
+
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     OpenPage();
     Press("Deluxe");
