@@ -28,7 +28,8 @@ EnumActivityState DynamicTaskActivity::GetCustomizedState() {
         LeftSecondsTillNextState.SetValue(Info.StartTime - now);
         return EnumActivityState::PendingStart;
     }
-    const bool isOver = Info.EndTime > 0 && Info.EndTime <= now;
+    const int64_t end = std::max(Info.EndTime, Info.ClosingTime());  // the page counts to the latter
+    const bool isOver = end > 0 && end <= now;
     return isOver ? EnumActivityState::End : GameActivity::GetCustomizedState();
 }
 

@@ -40,9 +40,12 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
 
     RunningActivity(Player(), 57042)["endTime"] = Player().Now() + 3'600'000;
     Relogin();
-    const DynamicTask::DynamicTaskActDataCom& info = GetActivity<DynamicTask::DynamicTaskActivity>()->Info;
+    DynamicTask::DynamicTaskActDataCom& info = GetActivity<DynamicTask::DynamicTaskActivity>()->Info;
     WaitUntil([&] { return info.Aet > 0; });
     EXPECT_EQ(info.DTEndTime, info.Aet) << "the last task ends with the event";
+    info.EndTime = Player().Now() / 1000;
+    Run(2);
+    EXPECT_TRUE(GetActivity<DynamicTask::DynamicTaskActivity>()->CanShow()) << "its page counts to the later end";
 }
 
 TEST_F(DynamicTaskTest, ATaskWhoseDayHasPassedIsntPaidAlsoIfHeHasntLooked) {
