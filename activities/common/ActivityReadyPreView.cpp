@@ -100,4 +100,7 @@ void ActivityReadyPreView::SetPoster(const std::string& hotImageId) {
 void ActivityReadyPreView::SetDetailText(const std::string& text) { mDetails->SetText(text); }
 void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mDescription->SetText(text); }
 void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mJoinButton->SetActive(isVisible); }
+void ActivityReadyPreView::CountTo(int64_t worldTimeInSec, Callback<> onEnd) {
+    mTimeLeft->Until(worldTimeInSec, std::move(onEnd));
+}
 void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mJoinButton->SetButtonText(text); }

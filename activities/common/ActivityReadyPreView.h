@@ -15,6 +15,7 @@ public:
     void SetDetailText(const std::string& text);
     void SetDescInfoText(const std::string& text);
     void SetButtonVisible(bool isVisible);
+    void CountTo(int64_t worldTimeInSec, Callback<> onEnd);  // in place of the event's own start
     void SetJoinButtonText(const std::string& text);
 
     static int64_t GetActivityReadyTime(const ActivityInfo& activity);  // that the countdown runs to; 0: none

@@ -88,7 +88,6 @@ void ActivityThroneView::ShowPage() {
     }
 }
 
-// If the event begins while this is open, he opens the page again.
 void ActivityThroneView::ShowReadyState() {
     constexpr int32_t rulesHelpLink = 45241;
     const ThroneTexts texts = TextsOf(mActivity->Kind);
@@ -96,6 +95,9 @@ void ActivityThroneView::ShowReadyState() {
         ShowPreview(Lang::GetString(texts.preview), [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(rulesHelpLink); });
     preview.SetButtonVisible(texts.hasRulesButton);
     preview.SetJoinButtonText(Lang::GetString("activity_rules_text"));
+    // Between two phases the event itself has begun.
+    const int64_t begin = mActivity->Model().BeginTime;
+    if (begin > TimeHelper::GetWorldTimestampInSec()) preview.CountTo(begin, {this, &ActivityThroneView::ShowPage});
 }
 
 void ActivityThroneView::ShowServers() {

@@ -53,19 +53,18 @@ void ThroneActivity::ThroneActivityUpdate(const SFSObject& data) {
     if (Page()) Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();
 }
 
+// The summaries are made at once: when he sees them, the stages may be those of the next phase.
 void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {
-    const auto show = [this, result] {
-        // "Your result"
-        ShowScoreSummary(SummaryOf(result, 160192, "user_king_score", Model().Rewards), ActivityType());
-    };
+    // "Your result"
+    const auto summary = SummaryOf(result, 160192, "user_king_score", Model().Rewards);
+    const auto show = [this, summary] { ShowScoreSummary(summary, ActivityType()); };
     AddPop({this, show});
 }
 
 void ThroneActivity::AllThroneActivityComplete(const SFSObject& result) {
-    const auto show = [this, result] {
-        // "Your alliance's result"
-        ShowScoreSummary(SummaryOf(result, 160193, "alliance_king_score", Model().AlRewards), ActivityType());
-    };
+    // "Your alliance's result"
+    const auto summary = SummaryOf(result, 160193, "alliance_king_score", Model().AlRewards);
+    const auto show = [this, summary] { ShowScoreSummary(summary, ActivityType()); };
     AddPop({this, show});
 }
 

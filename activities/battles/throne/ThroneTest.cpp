@@ -92,6 +92,7 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     Player().Push("kingScore.activity.complete.one.kill", {{"user_king_score", 2500}, {"phase", DevValue::List({1})}});
     Player().Push("al.kingScore.activity.complete",
                   {{"alliance_king_score", 160000}, {"phase", DevValue::List({1, 2})}});
+    Player().Push("push.king.score.update", {{"alReward", DevValue::List()}});  // the next phase
     Run(1);
     EXPECT_EQ(kill.EndTime, end);
     EXPECT_TRUE(kill.IsOpen());
@@ -103,6 +104,14 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
     Run(1);
     EXPECT_TRUE(Sees("Your alliance's result"));
     EXPECT_TRUE(Sees("second stage"));
+}
+
+TEST_F(ThroneTest, BetweenTwoPhasesThePageCountsToTheNext) {
+    OpenPage(kEventTypeThrone);
+    Player().Push("push.king.score.update", {{"beginTime", Player().Now() + 60'000}});
+    WaitUntil([] { return Sees("00:00:5"); });
+    Skip(60);
+    WaitUntil([] { return Sees("Phase 3/5"); });
 }
 
 TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
