@@ -38,6 +38,7 @@ public:
     explicit HeroCardTradePokerProvider(HeroCardExchange& event) : PlayerMarket(event, names), mEvent(event) {}
     ItemPresenterInfoList Things() const override { return mEvent.PackageData; }
     std::string QuestionToBuy(int32_t price) const override {
+        if (CurPayItemId == 0) return Lang::GetString("hero_card_buy_gold", price);
         return Lang::GetString(166297, price, Currency().Name);  // "Buy this card for {0} {1}{0:|s}?"
     }
     void OfferCurrency(int32_t) const override {

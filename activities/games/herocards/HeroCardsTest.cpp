@@ -105,6 +105,17 @@ TEST_F(HeroCardsTest, ACardThatCompletesASetLightsTheRewards) {
     EXPECT_TRUE(SeesNode("ToggleButton/RedPoint"));
 }
 
+TEST_F(HeroCardsTest, AMarketMayTakeGoldAndHaveMoreShelves) {
+    Player().Kingdom()["heroCardMarket"].Merge(
+        {{"currency", 0}, {"unlock", DevValue::List({0, 0, 100, 200, 300, 400})}});
+    OpenEvent();
+    Press("Trade");
+    Run(1);
+    Look("hero-cards-shelves");
+    Tap("marketlistingcell/BtnBuy");
+    EXPECT_TRUE(Sees(" gold?"));
+}
+
 TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     State()["cards"].Get("id", 31)["c"] = 7;  // more than of any other
     OpenEvent();
