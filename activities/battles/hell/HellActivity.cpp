@@ -8,10 +8,12 @@ ACTIVITY_MAKER(HellActivity, ActivityHellView)
 
 // ---- models ----
 
-// The event's id is under "activityId": "id" is the round's.
+// The event's id is under "activityId": "id" is the round's. "reward" has the stages of its ladder, not the rewards
+// that its preview shows.
 void ActivityHellDataCom::ParseFrom(const SFSObject& data) {
     SFSObject element = data;
     if (SFSValue id = data.GetData("activityId")) element.PutData("id", id);
+    element.RemoveElement("reward");
     ActivityInfo::ParseFrom(element);
     ScheduleType = EnumActivitySchedule::ClientLongTerm;
 }

@@ -82,13 +82,15 @@ TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
 
 TEST_F(HellTest, ARoundThatBeginsLateIsAskedForUntilItComes) {
     OpenPage();
-    const auto round = std::make_shared<DevValue>(DevValue{{"activityId", "57016"}, {"id", 9}});
+    const auto round = std::make_shared<DevValue>(
+        DevValue{{"activityId", "57016"}, {"id", 9}, {"reward", DevValue::List({{{"score", "100"}}})}});
     Server->Handle("hell.info.update",
                    [round](DevPlayer&, const SFSObject&) { return DevValue{{"hellScoreAct", *round}}; });
     Skip(3540);
     Run(10);
     EXPECT_GE(AllSent("hell.info.update").size(), 3u);  // the first one found a round
     EXPECT_TRUE(Sees("A short round"));
+    EXPECT_TRUE(Sees("1H")) << "the stages of its ladder don't replace its rewards";
     Look("hell-preview");
     const int64_t now = Player().Now();
     round->Merge({{"rt", now}, {"startTime", now}, {"endTime", now + 3'600'000}});

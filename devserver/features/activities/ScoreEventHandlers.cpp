@@ -171,7 +171,7 @@ DevValue HellPhase(DevPlayer& player) {
 DevValue HellRound(DevPlayer& player, const SFSObject&) {
     const DevValue* element = ScoreElement(player, hellEvent);
     if (!element) throw DevError("blog_activity_not_open");
-    // As "ra", its rewards become those of the event. Otherwise the client would take the stages in "reward" for them.
+    // As "ra", its rewards become those of the event: "reward" has the stages.
     const DevValue lastStage = *std::prev(RulesOf(player, hellEvent)["reward"].end());
     return {{"hellScoreAct",
              element->With(HellPhase(player)).With(PointsOf(player, hellEvent)).With({{"ra", lastStage["reward"]}})}};
