@@ -14,6 +14,8 @@
 #include "devserver/DevLine.h"
 #include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
+#include "engine/time/Timer.h"
+#include "net/NetSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -24,6 +26,23 @@ namespace {
 double Lateness() {
     const char* wanted = std::getenv("KEL_LATENESS");
     return wanted ? std::atof(wanted) : 0.35;
+}
+
+// KEL_PATIENCE=0.05 gives each request up after that many seconds, so that nearly every answer comes late.
+void GiveUpSoon() {
+    const char* wanted = std::getenv("KEL_PATIENCE");
+    if (!wanted) return;
+    Timer::Post(&GiveUpSoon);
+    if (!HasSystems() || !Systems().Net()) return;
+    SFSClientAgent& line = Systems().Net()->SFS();
+    for (const Ref<SFSCommand>& each : line.Awaited()) {
+        const bool cutsTheLine = each->TimeoutBehavior == EnumTimeoutBehavior::Alert;
+        if (cutsTheLine || each->IsTimeOut() || each->SecondsSinceSend() < std::atof(wanted)) continue;
+        each->TimeoutInSec = 0;  // its time is up
+        each->CheckTimeoutAndNotify();
+        if (each->TimeoutBehavior == EnumTimeoutBehavior::ReSend) each->MarkAsResend();
+        line.StopWaitingFor(each);
+    }
 }
 
 // Live servers send some lists in the one form, some in the other. Where a test fails only with these, the client reads
@@ -68,6 +87,7 @@ void PlayTest::Begin() {
     DevLine::Current().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();
     EnterGame();
+    GiveUpSoon();
     if (!BeginsAtHome) return;
     ComeHome();
     Run(0.5);

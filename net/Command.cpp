@@ -10,6 +10,8 @@ struct Command::Request : SFSCommand {
     SFSObject Keys;
     Callback<> OnAnswer;
     bool IsAnswered = false;
+    Callback<SFSObject> Next;
+    Callback<> IfLate;
 };
 
 Command::Command(std::string name, EnumTimeoutBehavior behavior) : mRequest(Make<Request>(std::move(name), behavior)) {}
@@ -29,8 +31,15 @@ Command& Command::TimeoutIn(float seconds) {
     return *this;
 }
 
-Command& Command::CountsLate() {
-    mRequest->CountsLate = true;
+Command& Command::LeadsOn() {
+    mRequest->LeadsOn = true;
+    return Waiting();
+}
+
+Command& Command::LeadsTo(Callback<SFSObject> next, Callback<> ifLate) {
+    auto& request = static_cast<Request&>(*mRequest);
+    request.Next = std::move(next);
+    request.IfLate = std::move(ifLate);
     return *this;
 }
 
@@ -63,6 +72,14 @@ Command& Command::OnNoReply(Callback<> handler) {
 }
 
 Command& Command::Finally(Callback<> handler) {
+    return OnState([handler = std::move(handler), hasEnded = false](EnumCommandState state) mutable {
+        if (state < EnumCommandState::Response) return;
+        const bool isFirst = !std::exchange(hasEnded, true);
+        if (isFirst || state == EnumCommandState::Response) handler();
+    });
+}
+
+Command& Command::AtFirstEnd(Callback<> handler) {
     return OnState([handler = std::move(handler)](EnumCommandState state) mutable {
         if (state >= EnumCommandState::Response) std::exchange(handler, nullptr)();
     });
@@ -94,5 +111,9 @@ void Command::Send(Callback<SFSObject> onResponse) {
         request.IsAnswered = true;
         request.OnAnswer();
         onResponse(reply);
+        if (request.IsTimeOut())
+            request.IfLate();
+        else
+            request.Next(reply);
     });
 }

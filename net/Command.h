@@ -33,16 +33,22 @@ public:
         return *this;
     }
 
-    // ---- who waits for the answer. Without either word nobody does ----
+    // ---- who waits for the answer. Without one of these words nobody does. Each answer counts, however late, as the
+    // server has done what he asked for ----
     // The player: he can press nothing until it has ended, in whatever way. For all that spends, sends, deletes or
     // changes something, opens a window or moves him.
     Command& Waiting();
     // Only the page that he has opened, or where he has pressed something: he may leave it meanwhile. For all that only
     // reads what a page shows. If a push or a timer causes the request, the page doesn't show that it waits.
     Command& Loading();
+    // The player, but only to go on: to a window, a payment or another place. He no longer expects that after the
+    // time-out, so a late answer is dropped.
+    Command& LeadsOn();
+    // The same for a part of the answer: `next` is called after Send's handler, which books the rest. After a late
+    // answer `ifLate` is called in its place.
+    Command& LeadsTo(Callback<SFSObject> next, Callback<> ifLate = nullptr);
 
     Command& TimeoutIn(float seconds);
-    Command& CountsLate();  // a reply that comes after the time-out is handled, too
 
     // Called when a good reply has come, before Send's handler gets it. Several can be added.
     Command& OnAnswer(Callback<> handler);
@@ -53,9 +59,10 @@ public:
     Command& OnRefused(Callback<> handler);               // beside these, or the code's text: to take something back
     Command& OnTimeout(Callback<float> handler);          // seconds waited
     Command& OnNoReply(Callback<> handler);               // timed out, or the line is lost
-    // Called once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags.
-    // Several can be added.
+    // Called after its end of any kind: reply, error, time-out or a lost line. A late answer is another end, so that
+    // what shows it is drawn anew. Several can be added.
     Command& Finally(Callback<> handler);
+    Command& AtFirstEnd(Callback<> handler);  // once: for what is counted, or what he may have begun anew since
     Command& OnState(Callback<EnumCommandState> listener);  // hears of every step. Several can be added
 
     void Send(Callback<SFSObject> onResponse = nullptr);

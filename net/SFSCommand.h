@@ -50,7 +50,7 @@ public:
     int64_t CmdbaseTime = 0;    // the server's time then
     int32_t CmdSendSize = 0;    // keys of that body
     int32_t RetryCount = 0;
-    bool CountsLate = false;  // a reply after the time-out is handled, too: the server has done what he asked for
+    bool LeadsOn = false;  // he waits only to go on, so a reply after the time-out is dropped. All others count
     EnumCommandState CommandState = EnumCommandState::None;
 
     // Shows the text of an error code that nobody handles, one alert for each code at a time.

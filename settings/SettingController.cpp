@@ -200,7 +200,7 @@ void SettingController::SendValue(const Ref<UserPreference>& preference, const P
         PublishChange(*preference);
     };
     const auto onReply = [this, preference, value](const SFSObject& reply) { OnAccepted(*preference, value, reply); };
-    RequestFor(preference->Spec, value).Finally({this, onEnd}).Send({this, onReply});
+    RequestFor(preference->Spec, value).AtFirstEnd({this, onEnd}).Send({this, onReply});
     PublishChange(*preference);
 }
 
@@ -212,6 +212,10 @@ void SettingController::OnAccepted(UserPreference& preference, PushSettingPrefer
         value.Status = isOn ? 1 : 0;
     }
     preference.ServerValue = value;
+    if (preference.PendingChanges == 0) {  // the answer is late, and the old value has been shown again
+        preference.Value = value;
+        PublishChange(preference);
+    }
     if (preference.Spec.PreferType == Kind::DoNotDisturb && value.Status == 1) ShowQuietHours(value);
 }
 

@@ -52,7 +52,7 @@ TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
     EXPECT_EQ(AppBase::TargetFrameRate(), 60);
 }
 
-TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
+TEST_F(SettingsTest, ARefusedSwitchGoesBackAndALateAnswerSetsItAgain) {
     OpenEntry("Options");
     ScrollTo("Shield warning");
     Server->Answer("destroy.shield.tip.set", {.errorCode = "player_not_found"});
@@ -60,6 +60,13 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
     Run(3);
     EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
     EXPECT_TRUE(Tuning().MixedInfo.DestroyShieldTip);
+
+    Server->Answer("destroy.shield.tip.set", {.delay = 20});
+    Tap("ToggleBtn", "Shield warning");
+    Run(18);
+    EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
+    Run(4);
+    EXPECT_FALSE(Likes(EnumUserPreference::DestroyShieldTips));
 }
 
 TEST_F(SettingsTest, ALostLineTakesBackNothing) {

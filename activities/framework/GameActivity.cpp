@@ -190,7 +190,7 @@ void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> 
 Command IGameActivity::Request(std::string name) {
     RequestsUnderWay.SetValue(RequestsUnderWay.Value() + 1);
     Command command(std::move(name));
-    command.Finally({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
+    command.AtFirstEnd({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
     return command;
 }
 

@@ -39,7 +39,6 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
     const auto onReply = [=, this](const SFSObject& reply) {
         mParentSystem.EquipCtr.MoveEquip(uuid, planeId);  // first, while the piece still knows the plane that it leaves
         Book(reply, PowerShown::Always);                  // also tells that a swap has changed nothing
-        UIManager::AlertViewManager().CloseAllView();
         callback();
     };
     Command("puton.air.force.equips")
@@ -47,6 +46,7 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
         .PutInt("pos", pos)
         .PutUtfString("plane_id", std::to_string(planeId))
         .Waiting()
+        .LeadsTo([] { UIManager::AlertViewManager().CloseAllView(); })
         .Send({this, onReply});
 }
 
@@ -121,11 +121,9 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
             items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reply, /*isSum=*/false));
         callback(true, {});
     };
-    Command("resolve.air.force.equip.batch")
-        .PutSFSArray("uuids", uuids)
-        .PutBool("preview", preview)
-        .Waiting()
-        .Send({this, onReply});
+    Command command("resolve.air.force.equip.batch");
+    command.PutSFSArray("uuids", uuids).PutBool("preview", preview);
+    (preview ? command.LeadsOn() : command.Waiting()).Send({this, onReply});
 }
 
 // ---- components ----
@@ -158,7 +156,7 @@ void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids
 }
 
 void AirforceCommandControl::SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback) {
-    Command("resolve.air.force.tetris.reward.pool").Waiting().Send([=](const SFSObject& reply) {
+    Command("resolve.air.force.tetris.reward.pool").LeadsOn().Send([=](const SFSObject& reply) {
         Cards pool;
         for (const SFSObject& record : reply.GetSFSArray("reward").Objects()) {
             const SFSObject value = record.GetSFSObject("value");

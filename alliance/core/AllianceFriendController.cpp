@@ -21,7 +21,7 @@ void FindFriendAlliance(const std::string& serverId, const char* key, const std:
     Command command("alliance.friend.search");
     if (!serverId.empty()) command.PutUtfString("s", serverId);
     if (!value.empty()) command.PutUtfString(key, value);
-    command.Waiting().Send([serverId, onFound](const SFSObject& reply) {
+    command.LeadsOn().Send([serverId, onFound](const SFSObject& reply) {
         Ref<AllianceModel> found;
         reply.Take("alliance", found);
         if (found) found->ServerId = TypeExtension::ToInt(serverId);

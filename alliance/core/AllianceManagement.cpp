@@ -203,7 +203,7 @@ void AllianceManager::ChangeAllianceFlag(const AllianceFlagModel& flag, Callback
 
 void AllianceManager::RequestReinforceCount(int64_t pointId) {
     if (pointId <= 0) return;
-    Command("al.ref.cnt").PutLong("point", pointId).Waiting().Send([pointId](const SFSObject& reply) {
+    Command("al.ref.cnt").PutLong("point", pointId).LeadsOn().Send([pointId](const SFSObject& reply) {
         if (!reply.ContainsKey("max")) return;
         if (reply.EnsureGetInt("max") < 1) return ToastOf(115174);  // "This member has no Embassy to house your..."
         YuanJunTipView::Open(pointId, reply.EnsureGetInt("forces"), reply.EnsureGetInt("max"));

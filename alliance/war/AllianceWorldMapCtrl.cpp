@@ -37,7 +37,7 @@ void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t ral
 
 void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
     const auto onReply = [this, op](const SFSObject& reply) { OnPointFound(reply, op); };
-    Command("al.point.find").PutInt("op", op).Waiting().Send({this, onReply});
+    Command("al.point.find").PutInt("op", op).LeadsOn().Send({this, onReply});
 }
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {

@@ -144,7 +144,7 @@ void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, Enum
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))
-        .Waiting()
+        .LeadsOn()
         .Send({this, onReply});
 }
 

@@ -39,7 +39,7 @@ void VisitBuildingController::Clear() {
 
 void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
     auto command = Make<GetPlayerVisitInfoCommand>(uid);
-    command->ShowWaitingInterface = true;
+    command->ShowWaitingInterface = command->LeadsOn = true;
     command->Send({this, &VisitBuildingController::ParseData});
 }
 

@@ -65,7 +65,7 @@ void ArmyController::CollectAtOnce(const SFSObject& record) {
 
 void ArmyController::SendCollect(Command command, bool isAwaited, const Callback<SFSObject>& onReply) {
     if (isAwaited) command.Waiting();
-    command.CountsLate().Send(onReply);
+    command.Send(onReply);
 }
 
 // ---- training ----

@@ -6,6 +6,7 @@
 #include "login/session/SessionSystem.h"
 
 IdleTickCommand::IdleTickCommand() : SFSCommand("client.heartbeat", EnumTimeoutBehavior::Ingore) {
+    LeadsOn = true;  // the time in a late answer is old
     OnResponse = [](const SFSObject& reply) {
         if (!reply.ContainsKey("server_time") || !Systems().Session()) return;
         User().SetWorldTimestamp(reply.EnsureGetLong("server_time"));

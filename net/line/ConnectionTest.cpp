@@ -180,16 +180,33 @@ TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     EXPECT_EQ(command->timeouts, 0);
     Run(7);
     EXPECT_EQ(command->timeouts, 1);
-    Run(10);
-    EXPECT_TRUE(command->replies.empty());  // too late
+}
+
+TEST_F(ConnectionTest, ALateAnswerCountsUnlessItOnlyLeadsOn) {
+    LogIn();
+    std::string told;
+    const auto tell = [&](const char* what) { return [&told, what] { told += what; }; };
+    const auto request = [&] {
+        Command command("echo");
+        command.Finally(tell(".")).AtFirstEnd(tell("!")).LeadsTo(tell(" leads on"), tell(" shows"));
+        return command;
+    };
+    const auto booked = tell(" booked");
+    request().Send(booked);
+    Run(1);
+    EXPECT_EQ(std::exchange(told, ""), " booked leads on.!");
 
     Server->Answer("echo", {.delay = 20});
-    command = Make<TestCommand>("echo");
-    command->CountsLate = true;
-    command->Send();
-    Run(21);
-    EXPECT_EQ(command->timeouts, 1);
-    EXPECT_EQ(command->replies, Numbers{7});
+    request().Send(booked);
+    Run(18);
+    EXPECT_EQ(std::exchange(told, ""), ".!");
+    Run(5);
+    EXPECT_EQ(std::exchange(told, ""), " booked shows.");
+
+    Server->Answer("echo", {.delay = 20});
+    request().LeadsOn().Send(booked);
+    Run(25);
+    EXPECT_EQ(told, ".!");
 }
 
 TEST_F(ConnectionTest, AnAlertTimeOutCutsTheLine) {
@@ -261,7 +278,7 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     Run(1);
     EXPECT_TRUE(mIsWaiting);  // neither another one's reply nor its refusal ends it
     EXPECT_EQ(mAlerts, std::vector<std::string>{"E2"});
-    expectEnd(25, "late.");
+    expectEnd(25, "late..");  // the second one after the answer
 
     send();
     SFS().disconnect("test");

@@ -263,8 +263,8 @@ bool SFSClientAgent::HandleReply(const std::string& cmd, const SFSObject& respon
     const auto delay = static_cast<int32_t>(command->SecondsSinceSend() * 1000);
     mNetworkClient->LastACKTime = received;
     try {
-        // A command that has timed out has ended, unless it was sent again.
-        if (!command->IsTimeOut() || command->RetryCount > 0 || command->CountsLate) command->HandleResponse(response);
+        // However late, as the server has done what he asked for.
+        if (!command->IsTimeOut() || command->RetryCount > 0 || !command->LeadsOn) command->HandleResponse(response);
         if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
             mTelemetry.push_back(
                 SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mPending.Count()));

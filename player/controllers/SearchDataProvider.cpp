@@ -66,7 +66,7 @@ void SearchDataProvider::SearchPlayerAsChatUser(const std::string& key, OnFound<
 
 void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn) {
     Command command = GetPlayerInfoCommand(playerUid, -1);
-    RequestDetails(leadsOn ? command.Waiting() : command.Loading(), onPlayer);
+    RequestDetails(leadsOn ? command.LeadsOn() : command.Loading(), onPlayer);
 }
 
 void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnAnswer onAnswer) {

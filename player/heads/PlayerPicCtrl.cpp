@@ -27,7 +27,7 @@ void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
     if (player->Uid != mParentSystem.PlayerInfo.Uid) return DoShowUploadView(player);
     const Callback<> show(this, [this] { DoShowUploadView(&mParentSystem.PlayerInfo); });
     const auto ask = Make<GetPowerInfoCommand>(show);
-    ask->ShowWaitingInterface = true;  // or the head would open after he has left
+    ask->ShowWaitingInterface = ask->LeadsOn = true;  // or the head would open after he has left
     ask->Send();
 }
 

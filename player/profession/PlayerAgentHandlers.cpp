@@ -40,7 +40,7 @@ void PlayerAgentChooseHandler::OnReady2ChangeAgent(Callback<ItemPresenterInfoLis
         mReturnList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
         onReturn(mReturnList);
     };
-    Command("get.profession.return").Waiting().Send({this, onReply});
+    Command("get.profession.return").LeadsOn().Send({this, onReply});
 }
 
 void PlayerAgentChooseHandler::DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onChosen) {

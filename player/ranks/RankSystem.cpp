@@ -182,7 +182,7 @@ void RankSystem::ShowAllianceDetailViewByUid(const RankingInfoModel& entry) {
         if (alliance) Systems().Alliance()->ShowAllianceDetailsView(alliance);
     };
     const AllianceQuery byName{.Key = entry.AllianceName, .Type = AllianceQuery::ByKey, .AllianceUid = entry.Uid};
-    byName.ToCommand().Waiting().Send({this, onFound});
+    byName.ToCommand().LeadsOn().Send({this, onFound});
 }
 
 // The bubbles that the leaders of monthly rankings win (Frame in Ranking_ListConfig). Only these three have a medal.

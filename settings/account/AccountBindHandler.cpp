@@ -267,7 +267,7 @@ void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
         if (account->Platform == Platform::Glacier) MessageBroker::Publish(GlacierAccountMessage_SwitchSuccess());
     };
     BindRequest(*account, CurrentOperationType)
-        .Waiting()
+        .LeadsOn()
         .OnError({this, onError})
         .Finally({this, [this] { IsDoBinding = false; }})
         .Send({this, onReply});

@@ -185,7 +185,7 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
     Command("mail.read")
         .PutUtfString("uid", reportUid)
         .PutUtfString("type", std::to_string(static_cast<int32_t>(mailType)))
-        .Waiting()
+        .LeadsOn()
         .Send({this, onReply});
 }
 
@@ -217,7 +217,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
         }
         mParentSystem.ShowMailReadView(mail);
     };
-    Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
+    Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).LeadsOn().Send({this, onReply});
 }
 
 // ---- marking as read ----

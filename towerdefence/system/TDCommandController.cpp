@@ -15,9 +15,7 @@
 // takes none.
 struct SaveCommand : SFSCommand {
     SaveCommand(const char* name, TDCommandController& owner, int32_t stage)
-        : SFSCommand(name), owner(owner), stage(stage) {
-        CountsLate = true;
-    }
+        : SFSCommand(name), owner(owner), stage(stage) {}
     void OnConstructBody(SFSObject& body) override;
 
     TDCommandController& owner;
@@ -38,7 +36,7 @@ void TDCommandController::SendStartTdBattleCommand(Callback<> onDone) {
         onDone();
     };
     mIsEntering = true;
-    Command("td.enter").Waiting().Finally({this, [this] { mIsEntering = false; }}).Send({this, onReply});
+    Command("td.enter").LeadsOn().Finally({this, [this] { mIsEntering = false; }}).Send({this, onReply});
 }
 
 void TDCommandController::SyncBattleDataToServerCommand() {

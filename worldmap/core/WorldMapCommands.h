@@ -5,7 +5,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 struct WorldAssignCommand : SFSCommand {  // gives the player's city a place in the world
-    WorldAssignCommand() : SFSCommand("world.assign") {}
+    WorldAssignCommand() : SFSCommand("world.assign") { LeadsOn = true; }
     void OnConstructBody(SFSObject&) override {}
 };
 
@@ -53,7 +53,9 @@ private:
 };
 
 struct WorldEnterCommand : WorldGetTileDataCommand {
-    explicit WorldEnterCommand(WorldMapSystem& ownerSystem) : WorldGetTileDataCommand(ownerSystem, "world.enter") {}
+    explicit WorldEnterCommand(WorldMapSystem& ownerSystem) : WorldGetTileDataCommand(ownerSystem, "world.enter") {
+        LeadsOn = true;
+    }
 };
 
 struct WorldGetSingleTileCommand : WorldGetTileDataCommand {

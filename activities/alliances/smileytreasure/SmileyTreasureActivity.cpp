@@ -178,7 +178,7 @@ void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailM
         if (reports->MonsterReports.empty()) return ToastOf("joker_59");  // "You haven't attacked the Smiley yet."
         onDone(reports);
     };
-    Request("smiling.face.att.report").Waiting().Send({this, onReports});
+    Request("smiling.face.att.report").LeadsOn().Send({this, onReports});
 }
 
 void SmileyTreasureActivity::RequestRanks(Callback<SFSObject> onRanks) {

@@ -93,7 +93,7 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
 }
 
 void ActivityToySoldierHq::RequestAlliances(int32_t buildingId, Callback<SFSObject> onAlliances) {
-    Request("toy.soldier.hq.building.info").PutInt("id", buildingId).Waiting().Send(std::move(onAlliances));
+    Request("toy.soldier.hq.building.info").PutInt("id", buildingId).LeadsOn().Send(std::move(onAlliances));
 }
 
 void ActivityToySoldierHq::GotoFight() {

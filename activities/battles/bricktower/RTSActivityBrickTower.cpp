@@ -66,7 +66,7 @@ void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<Br
         model->ParseFrom(reply);
         onDone(model);
     };
-    Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).Waiting().Send({this, onPass});
+    Request("rts.new.year.tower.level.detail").PutUtfString("id", pass).LeadsOn().Send({this, onPass});
 }
 
 void RTSActivityBrickTower::PrepareBattle(const BrickTowerPassModel& pass) {

@@ -94,7 +94,7 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
         onInfo();
     };
     Command request = Request("four.kingdoms.matrix");
-    (isForAMove ? request.Waiting() : request.Loading()).Send({this, onMatrix});
+    (isForAMove ? request.LeadsOn() : request.Loading()).Send({this, onMatrix});
 }
 
 void FourKingActivity::RequestLastWinners(Callback<SFSObject> onWinners) {

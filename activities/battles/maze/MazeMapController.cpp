@@ -35,7 +35,7 @@ void MazeMapController::SendEnterMapCommand(Callback<> onEntered) {
         OnEntered(reply);
         onEntered();
     };
-    mEvent.Request("maze.map.enter").Waiting().Send({this, onMap});
+    mEvent.Request("maze.map.enter").LeadsOn().Send({this, onMap});
 }
 
 void MazeMapController::OnEntered(const SFSObject& reply) {
@@ -172,7 +172,7 @@ void MazeMapController::TouchBattle(const Road& road) {
         RTSMazeStartAdventureView::Open(level.NPCs,
                                         {this, [this, level, index = road->Index] { StartBattle(level, index); }});
     };
-    mEvent.Request("rts.maze.gamelevel.info").PutInt("x", road->X).PutInt("y", road->Y).Waiting().Send({this, onLevel});
+    mEvent.Request("rts.maze.gamelevel.info").PutInt("x", road->X).PutInt("y", road->Y).LeadsOn().Send({this, onLevel});
 }
 
 void MazeMapController::StartBattle(const MazeMapGameLevelModel& level, int32_t index) {
@@ -190,7 +190,7 @@ void MazeMapController::TouchChest(const Road& road) {
         reply.Read("buffs", buffs);
         RTSMazeBuffSelectView::Open(buffs, road);
     };
-    mEvent.Request("rts.maze.baoxiang.info").PutInt("x", road->X).PutInt("y", road->Y).Waiting().Send({this, onBuffs});
+    mEvent.Request("rts.maze.baoxiang.info").PutInt("x", road->X).PutInt("y", road->Y).LeadsOn().Send({this, onBuffs});
 }
 
 void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId, Callback<> onChosen) {

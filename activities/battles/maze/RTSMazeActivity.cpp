@@ -86,7 +86,7 @@ void RTSMazeActivity::ResetMap(const Callback<>& onReset) {
 void RTSMazeActivity::SendRTSMazeStartAdventureCmd(Callback<> onStarted) {
     Request("maze.map.start")
         .PutInt("h_l", MazeMapRTSController::GetHeroMaxPowerAVGLevel())
-        .Waiting()
+        .LeadsOn()
         .Send({this, [onStarted] { onStarted(); }});
 }
 

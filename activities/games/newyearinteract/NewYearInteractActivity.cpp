@@ -149,7 +149,7 @@ void NewYearInteractActivity::ShowHistory() {
         Model.ParseInteractHistoryList(reply);
         NewYearInteractHistoryDialog::Open();
     };
-    Request("new.year.interaction.gift.record").Waiting().Send({this, onHistory});
+    Request("new.year.interaction.gift.record").LeadsOn().Send({this, onHistory});
 }
 
 // ---- a gift ----

@@ -89,7 +89,7 @@ void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> 
         .PutInt("score", score)
         .PutBool("settle", handleRwd)
         .Waiting()
-        .Finally(std::move(whenOver))
+        .AtFirstEnd(std::move(whenOver))
         .Send({this, onSettled});
 }
 

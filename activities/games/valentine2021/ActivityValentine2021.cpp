@@ -164,7 +164,7 @@ void ActivityValentine2021::SendSubmitMaterials(const Valentie2021Model::Materia
                                                 const Callback<bool>& callback) {
     Request("chocolate.factory.submit")
         .PutUtfString("c", Valentie2021Model::EditorMaterials(materials))
-        .Waiting()
+        .LeadsOn()
         .Send({this, [callback](const SFSObject& reply) { callback(reply.EnsureGetBool("is_r")); }});
 }
 

@@ -26,7 +26,7 @@ void ElfGiftActivity::SendOpenViewCMD() {
 }
 
 void ElfGiftActivity::SendJumpCMD() {
-    Request("ice.spirit.gift.jump").Waiting().Send([](const SFSObject& reply) {
+    Request("ice.spirit.gift.jump").LeadsOn().Send([](const SFSObject& reply) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
         WorldMapSystem& world = *Systems().WorldMap();
         UIManager::BackToUIMain();

@@ -63,7 +63,7 @@ void NewYearActive::HelpSomeOne(const std::string& uid, int64_t worldPos) {
     Request("spring.festival.active.help.check")
         .PutUtfString("uid", uid)
         .PutLong("p", worldPos)
-        .Waiting()
+        .LeadsOn()
         .Send([](const SFSObject& reply) {
             const SFSObject tile = reply.GetSFSObject("p_i");
             if (!tile) return;  // if the tent is gone, our server refuses; live ones may answer without it

@@ -62,7 +62,7 @@ void ActivityVote::ShowView() {
         if (Models.empty()) return ToastOf("bbs6");  // "No vote is running."
         VoteView::Open();
     };
-    Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
+    Request("vote.blog.panel.get").LeadsOn().Send({this, onPanel});
 }
 
 Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::string& articleId) const {

@@ -37,7 +37,7 @@ void ActivityChristmasGiftCardActivity::SendCardBuyCommand(const ActivityChristm
                                                            Callback<> callback) {
     Command request = Request("christmas.gift.card.buy").PutUtfString("gift_id", card.Id);
     if (!card.Uuid.empty()) request.PutUtfString("id", card.Uuid);
-    request.Waiting().Send([callback](const SFSObject&) { callback(); });
+    request.LeadsOn().Send([callback](const SFSObject&) { callback(); });
 }
 
 void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {

@@ -94,7 +94,7 @@ void LeapUpgrade::BuyIapByItem(const std::string& leapUpgradeId) {
 void LeapUpgrade::BuyIapByMoney(const std::string& leapUpgradeId, Callback<> callback) {
     Request("leap.upgrade.pay.order.info")
         .PutUtfString("id", leapUpgradeId)
-        .Waiting()
+        .LeadsOn()
         .Send([callback](const SFSObject&) { callback(); });
 }
 

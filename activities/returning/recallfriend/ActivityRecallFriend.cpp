@@ -92,7 +92,7 @@ void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_
     const auto onPlayer = [onDone](const SFSObject& reply) {
         onDone(reply.EnsureGetInt("s"), reply.EnsureGetUtfString("name"));
     };
-    Request("come.back.enter.code.check").PutUtfString("code", code).Waiting().Send({this, onPlayer});
+    Request("come.back.enter.code.check").PutUtfString("code", code).LeadsOn().Send({this, onPlayer});
 }
 
 void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> onDone) {

@@ -69,7 +69,7 @@ void ActivityCamelStore::SendBuyCmd(const RefList<ItemModel>& goods, const PackO
     for (const Ref<ItemModel>& good : goods) ids.push_back(good->ID);
     Request("link.recharge.buy")
         .PutSFSArray("items", ids)
-        .Waiting()
+        .LeadsOn()
         .OnError({this, &ActivityCamelStore::OnRefused})
         .Send({this, [pack] { pack.Buy(); }});
 }

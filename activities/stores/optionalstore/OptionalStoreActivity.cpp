@@ -94,7 +94,7 @@ void OptionalStoreActivity::SendPickData(const OptionalStoreModel& pack, bool is
     Command request = StoreRequest("thanks.gift.send.pick", isInShop);
     request.PutInt("id", pack.Id).PutSFSArray("items", SelectedIds);
     if (!mRoundId.empty()) request.PutUtfString("act_id", mRoundId);
-    request.Waiting().Send([onPicked](const SFSObject&) { onPicked(); });
+    request.LeadsOn().Send([onPicked](const SFSObject&) { onPicked(); });
 }
 
 // ---- the framework's hooks ----

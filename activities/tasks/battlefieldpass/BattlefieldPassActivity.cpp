@@ -99,7 +99,7 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
     };
     Command request = Request("battlefield.pass.panel.info.get");
     if (onDone)
-        request.Waiting();
+        request.LeadsOn();
     else
         request.Loading();
     request.Send({this, onPanel});

@@ -148,7 +148,7 @@ void ShowRewardAdConfirmDialog(Callback<> play) {
 
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
     if (const Ref<RewardAdvertisement> event = GetActivity<RewardAdvertisement>())
-        event->AdRequest("incentive.advertising.watch.ad", adType, uid).Waiting().Send([onReply](const SFSObject&) {
+        event->AdRequest("incentive.advertising.watch.ad", adType, uid).LeadsOn().Send([onReply](const SFSObject&) {
             onReply();
         });
 }

@@ -81,7 +81,7 @@ void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback, bo
     };
     Command command("territory.check");
     if (leadsOn)
-        command.Waiting();
+        command.LeadsOn();
     else
         command.Loading();
     command.Send({this, onReply});
@@ -117,7 +117,7 @@ void AllianceTerritoryDataProvider::RequestCheckIfStorageInTerritory(Callback<bo
 
 void AllianceTerritoryDataProvider::RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid,
                                                                                   Callback<bool> callback) {
-    Command("check.if.storage").PutUtfString("uid", uid).Waiting().Send([callback](const SFSObject& reply) {
+    Command("check.if.storage").PutUtfString("uid", uid).LeadsOn().Send([callback](const SFSObject& reply) {
         callback(reply.EnsureGetInt("ret") == 1);
     });
 }

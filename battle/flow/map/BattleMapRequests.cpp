@@ -33,6 +33,7 @@ Function<bool> BattleMapArrangement::CountsUntilNextRequest() {
 
 void BattleMapArrangement::SendRequest(const Ref<SFSCommand>& request) {
     request->AliveChecker = CountsUntilNextRequest();
+    request->LeadsOn = true;
     request->Send();
 }
 

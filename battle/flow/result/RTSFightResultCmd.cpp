@@ -9,7 +9,6 @@ using namespace BattleGames;
 
 RTSFightResultCmd::RTSFightResultCmd(std::string commandName, EnumRTSGameType gameType)
     : SFSCommand(std::move(commandName), ResultPatience, EnumTimeoutBehavior::None), mGameType(gameType) {
-    CountsLate = true;
     // A result is worth minutes of fighting: one that never left the client goes out with the next login. Any other may
     // have been booked, and isn't sent again.
     OnTimeout = [this] {

@@ -194,7 +194,7 @@ public:
     void OnReadyUseItem(const ItemUse& use) override {
         mItem = use.Item;
         Command("get.search.resource.good.status")
-            .Waiting()
+            .LeadsOn()
             .OnError(&HandleErrorCode)
             .Send({this, &ItemUseResourceSearchHandler::ShowSearches});
     }

@@ -173,7 +173,7 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
         reply.Read("ex_p", BluePrintCoin);
         UIManager::CreateActionBarView<ProduceBluePrintMainView>()->SetInitTabType(static_cast<int32_t>(tabType));
     };
-    BluePrintEnterCmd().Waiting().Send({Systems().Building().Raw(), open});
+    BluePrintEnterCmd().LeadsOn().Send({Systems().Building().Raw(), open});
 }
 
 // ---- drawing ----

@@ -81,7 +81,7 @@ void TroopController::RequestTeam(const char* command, void (SavedMarchFormation
         this->*team = formation;
         onKnown();
     };
-    Command(command).Waiting().Send({this, onReply});
+    Command(command).LeadsOn().Send({this, onReply});
 }
 
 // ---- who may march ----

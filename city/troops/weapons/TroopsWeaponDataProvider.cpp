@@ -263,7 +263,7 @@ void TroopsWeaponDataProvider::UpdateItems(const SFSObject& reply) {
 void TroopsWeaponDataProvider::SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount) {
     Command("troop.design.recycle.num.get")
         .PutUtfString("uuid", uuid)
-        .Waiting()
+        .LeadsOn()
         .Send({this, [onCount](const SFSObject& reply) { onCount(reply.EnsureGetInt("n")); }});
 }
 

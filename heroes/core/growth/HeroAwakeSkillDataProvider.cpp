@@ -177,7 +177,7 @@ void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int3
                                                    RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                                    NumberOrZero(cost[0]), NumberOrZero(cost[1]), onConfirm);
     };
-    AboutSlot("awake.skill.before.forget", heroUuid, slot).Send({this, onReply});
+    AboutSlot("awake.skill.before.forget", heroUuid, slot).LeadsOn().Send({this, onReply});
 }
 
 void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone) {
@@ -204,5 +204,5 @@ void HeroAwakeSkillDataProvider::PreviewForgetAll(const std::string& uuids, cons
         UIManager::CreateRewardShowAlert(title, button, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                          onConfirm);
     };
-    Command("awake.skill.view.all.forget").PutUtfString("h_ids", uuids).Waiting().Send({this, preview});
+    Command("awake.skill.view.all.forget").PutUtfString("h_ids", uuids).LeadsOn().Send({this, preview});
 }

@@ -109,7 +109,7 @@ public:
         const auto onReply = [this](const SFSObject& reply) {
             if (reply.ContainsKey("order")) Pay(reply.EnsureGetUtfString("order"));
         };
-        request.Send({this, onReply});
+        request.LeadsOn().Send({this, onReply});
     }
 
     void OnPurchaseSucessInStore(const std::string& report) override {

@@ -211,7 +211,7 @@ void WorldMapThroneController::SendResourceInfo() {
 void WorldMapThroneController::SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer) {
     Command("king.reward.player.check")
         .PutUtfString("u", uid)
-        .Waiting()
+        .LeadsOn()
         .Send({this, [onAnswer](const SFSObject& reply) { onAnswer(reply.EnsureGetBool("f")); }});
 }
 

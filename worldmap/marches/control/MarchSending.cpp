@@ -165,7 +165,7 @@ void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTile
         .PutLong("point", tile->LocationId)
         .PutInt("cityType", static_cast<int32_t>(tile->TileType))
         .PutInt("wantToFight", static_cast<int32_t>(AlertStateOf(*this, tile)))
-        .Waiting()
+        .LeadsOn()
         .OnError({this, &WorldMapMarchController::ProcessMarchError})
         .Send({this, [this, tile, context](const SFSObject& reply) { OnMarchCheck(reply, tile, context); }});
 }

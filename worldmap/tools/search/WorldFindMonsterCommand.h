@@ -13,7 +13,9 @@
 
 struct WorldFindMonsterCommand : SFSCommand {
     explicit WorldFindMonsterCommand(EnumTileType dataType, int32_t level = 0)
-        : SFSCommand("monster.find"), DataType(dataType), Level(level) {}
+        : SFSCommand("monster.find"), DataType(dataType), Level(level) {
+        LeadsOn = true;
+    }
     void OnConstructBody(SFSObject& body) override {
         body.PutInt("t", static_cast<int32_t>(DataType));
         body.PutInt("rt", ResType);

@@ -75,5 +75,5 @@ void WorldMapSearchMonsterController::RequestWorldBossPlace(Callback<int64_t> on
         if (locationId <= 0) return ToastOf(161394);  // "There is no such target nearby."
         onFound(locationId);
     };
-    Command("get.boss.pos").Waiting().Send({this, onReply});
+    Command("get.boss.pos").LeadsOn().Send({this, onReply});
 }
