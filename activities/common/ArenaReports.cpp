@@ -8,17 +8,16 @@
 using Mail::MailInfoModel;
 
 void ArenaReports::SendMailListCommand(Callback<> onDone, Callback<> ended) {
-    const auto onList = [this, onDone](const SFSObject& reply) {
+    const auto onList = [this](const SFSObject& reply) {
         mHasList = true;
         OnList(reply);
-        onDone();
     };
     Command command(mWire.List);
     if (onDone || ended)
         command.Waiting();  // he is on the way to the mailbox, and can press nothing else meanwhile
     else
         command.Loading();
-    command.Finally(std::move(ended)).Send({this, onList});
+    command.AtFirstEnd(std::move(ended)).LeadsTo([onDone] { onDone(); }).Send({this, onList});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> onDone, Callback<> ended) {

@@ -86,11 +86,17 @@ void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& plan
         if (const SFSObject plane = reply.GetSFSObject("plane")) mParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
         // Here "item" is a list: what is left of the parts.
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) Bag().UpdateItemInfo(item);
-        UIManager::BackToUIMain();
-        mParentSystem.UIController.OpenAirplaneShowView();
         callback();
     };
-    Command("assemble.air.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
+    const auto showPlanes = [this] {
+        UIManager::BackToUIMain();
+        mParentSystem.UIController.OpenAirplaneShowView();
+    };
+    Command("assemble.air.plane")
+        .PutUtfString("plane_id", planeId)
+        .Waiting()
+        .LeadsTo({this, showPlanes})
+        .Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,

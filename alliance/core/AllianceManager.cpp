@@ -179,17 +179,25 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
     ExpectToJoin(command);
     command.PutUtfString("name", name).PutUtfString("intro", intro);
     for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
-    const auto onReply = [this, name](const SFSObject& reply) {
-        OnFounded(reply, name);
+    const auto onReply = [this](const SFSObject& reply) {
+        OnFounded(reply);
         reply.Take("al_check_in", Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday);
     };
-    command.Waiting().Send({this, onReply});
+    command.Waiting().LeadsTo(WelcomeTo(name)).Send({this, onReply});
 }
 
-void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name) {
+void AllianceManager::OnFounded(const SFSObject& reply) {
     Me().UpdateGold(reply);
-    if (!reply.ContainsKey("alliance")) return;
-    UpdateMyAlliance(reply.GetSFSObject("alliance"));
+    if (const SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
+}
+
+Callback<SFSObject> AllianceManager::WelcomeTo(const std::string& name) {
+    return {this, [this, name](const SFSObject& reply) {
+                if (reply.ContainsKey("alliance")) ShowWelcomeTo(name);
+            }};
+}
+
+void AllianceManager::ShowWelcomeTo(const std::string& name) {
     UIManager::BackToUIMain();                                             // closes the page that suggests alliances
     UIManager::CreateConfirmAlert(Lang::GetString(115012, AsTyped(name)),  // "Welcome to {0}! Your alliance..."
                                   {this, [this] { ShowMyAlliance(/*needGuide=*/true); }});
@@ -203,6 +211,7 @@ void AllianceManager::ApplyJoinAlliance(const std::string& allianceId, bool need
     command.PutUtfString("allianceId", allianceId)
         .OnErrorDetail(&ShowApplyError)
         .Waiting()
+        .LeadsTo({this, [=, this](const SFSObject& reply) { GoOnAfterApply(reply, allianceId, needSendInfo); }})
         .Send({this, [=, this](const SFSObject& reply) { OnApplied(reply, allianceId, needSendInfo, onApply); }});
 }
 
@@ -213,9 +222,11 @@ void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allia
         StoreAppliedAlliances();
     }
     if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
-    const bool hasJoined = reply.EnsureGetBool("join");
-    onApply(hasJoined);
-    if (hasJoined)
+    onApply(reply.EnsureGetBool("join"));
+}
+
+void AllianceManager::GoOnAfterApply(const SFSObject& reply, const std::string& allianceId, bool needSendInfo) {
+    if (reply.EnsureGetBool("join"))
         ShowMyAlliance(/*needGuide=*/true);
     else if (needSendInfo)
         mParentSystem.ShowJoinAllianceInfoView(allianceId);
@@ -244,7 +255,8 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
         .PutUtfString("language", language)
         .OnError(&ShowSystemJoinError)
         .Waiting()
-        .Send({this, [this, allianceName](const SFSObject& reply) { OnFounded(reply, allianceName); }});
+        .LeadsTo(WelcomeTo(allianceName))
+        .Send({this, &AllianceManager::OnFounded});
 }
 
 void AllianceManager::LeaveAlliance() {

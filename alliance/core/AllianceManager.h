@@ -106,7 +106,10 @@ public:
 private:
     void OnLoaded() override;
     void OnUnloaded() override { RedDotInfo->Purge(); }
-    void OnFounded(const SFSObject& reply, const std::string& name);
+    void OnFounded(const SFSObject& reply);
+    Callback<SFSObject> WelcomeTo(const std::string& name);  // if the reply has made him a member
+    void ShowWelcomeTo(const std::string& name);
+    void GoOnAfterApply(const SFSObject& reply, const std::string& allianceId, bool needSendInfo);
     void OnApplied(const SFSObject& reply, const std::string& allianceId, bool needSendInfo, Callback<bool> onApply);
     void ShowMyAlliance(bool needGuide);
     void StoreAppliedAlliances();

@@ -174,14 +174,15 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
     command.Waiting().Finally({this, onEnd}).Send();
 }
 
-void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone) {
+void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone,
+                                                         Callback<> goOn) {
     Command command("al.acceptinvite");
     mParentSystem.AllianceMgr.ExpectToJoin(command);
     const auto onReply = [this, onDone](const SFSObject& reply) {
         HandleAcceptAllianceInviteCommandCallBack(reply);
         onDone();
     };
-    command.PutUtfString("mailId", mailId).Waiting().Send({this, onReply});
+    command.PutUtfString("mailId", mailId).Waiting().LeadsTo([goOn] { goOn(); }).Send({this, onReply});
 }
 
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {

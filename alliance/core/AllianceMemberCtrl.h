@@ -92,7 +92,7 @@ public:
         AnswerApplication("al.acceptapply", playerId, mailId);
     }
     void AnswerApplication(const char* command, const std::string& playerId, const std::string& mailId);
-    void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone);
+    void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> onDone, Callback<> goOn);
     void HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param);
 
     void ForgetApplications();

@@ -14,6 +14,21 @@
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+
+constexpr EnumWorldResourceType spray = EnumWorldResourceType::ArmyCrystal;
+
+// A talent may bring army crystal ("spray"; "t_spray" is what he then has). Those of our game server bring none.
+void ShowCrystal(const SFSObject& reply) {
+    if (!reply.ContainsKey("spray")) return;
+    UIManager::BackToUIMain();
+    Systems().Audio()->PlayUIAudio("spray_get");
+    const int32_t flyingCells = std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10);
+    for (int32_t i = 0; i < flyingCells; ++i) FlyCell::FlyResource(spray, i);
+}
+
+}  // namespace
+
 void HeroBagData::ParseHeroBagData(const SFSObject& data) {
     data.Take("heroSpace", mHeroSpace).Take("heroSpaceBuyMax", HeroSpaceBuyMax);
     data.Take("heroSpaceBuyNumber", HeroSpaceBuyNumber).Take("heroSpaceBuyCostGold", HeroSpaceBuyCostGold);
@@ -116,18 +131,14 @@ void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<>
         OnTalentUsed(reply);
         onDone();
     };
-    Command("hero.weapon.use").PutUtfString("spec_id", std::to_string(heroSpecId)).Waiting().Send({this, onReply});
+    Command("hero.weapon.use")
+        .PutUtfString("spec_id", std::to_string(heroSpecId))
+        .Waiting()
+        .LeadsTo(&ShowCrystal)
+        .Send({this, onReply});
 }
 
-// A talent may bring army crystal ("spray"; "t_spray" is what he then has). Those of our game server bring none.
 void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
-    constexpr EnumWorldResourceType spray = EnumWorldResourceType::ArmyCrystal;
-    if (reply.ContainsKey("spray")) {
-        UIManager::BackToUIMain();
-        Systems().Audio()->PlayUIAudio("spray_get");
-        const int32_t flyingCells = std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10);
-        for (int32_t i = 0; i < flyingCells; ++i) FlyCell::FlyResource(spray, i);
-    }
     if (reply.ContainsKey("t_spray")) Resources().SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
     mParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
 }

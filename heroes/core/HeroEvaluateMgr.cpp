@@ -29,5 +29,5 @@ void HeroEvaluateMgr::EvaluateHero(const std::string& specId, bool recommand, co
 
 void HeroEvaluateMgr::SendAbout(const std::string& specId, Command& command) {
     const auto show = [specId](const SFSObject& reply) { ShowRatings(specId, reply); };
-    command.PutUtfString("spec_id", specId).Waiting().Send({this, show});
+    command.PutUtfString("spec_id", specId).Waiting().LeadsTo({this, show}).Send();
 }

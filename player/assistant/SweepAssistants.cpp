@@ -168,11 +168,10 @@ class RobotAssistant : public SweepAssistant {
             ->ShowLeftTime(left);
     }
     void ClearCD() {
-        const auto onCleared = [this](const SFSObject& reply) {
-            Me().UpdateGold(reply);
-            Handle();
-        };
-        Command("rts.robot.boss.clear.cd").Waiting().Send({this, onCleared});
+        Command("rts.robot.boss.clear.cd")
+            .Waiting()
+            .LeadsTo({this, &RobotAssistant::Handle})
+            .Send([](const SFSObject& reply) { Me().UpdateGold(reply); });
     }
     bool IsShow() const override { return mIsOpen; }
     bool CanUsed() const override { return IsUnLock(); }  // it keeps its place in the list while the boss is repaired

@@ -127,10 +127,9 @@ Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroIdFromNoRmoveInfos(in
 }
 
 void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action) {
-    const auto onReply = [this, action](const SFSObject& reply) {
-        if (!reply.ContainsKey("picVer")) return;
-        reply.Take("picVer", mParentSystem.PlayerInfo.PicVer);
-        action();
+    const auto onReply = [this](const SFSObject& reply) { reply.Take("picVer", mParentSystem.PlayerInfo.PicVer); };
+    const auto goOn = [action](const SFSObject& reply) {
+        if (reply.ContainsKey("picVer")) action();
     };
-    Command("pic.change").PutInt("h_id", heroId).Waiting().Send({this, onReply});
+    Command("pic.change").PutInt("h_id", heroId).Waiting().LeadsTo({this, goOn}).Send({this, onReply});
 }

@@ -202,12 +202,12 @@ void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& m
 // ---- invitations and gifts ----
 
 void MailDataController::AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice) {
-    const auto onAccepted = [notice] {
-        notice->SetDeal(1);
+    const auto showAlliance = [] {
         UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
-    Systems().Alliance()->MemberCtrl.SendAcceptAllianceInviteCommand(notice->Uid, {this, onAccepted});
+    Systems().Alliance()->MemberCtrl.SendAcceptAllianceInviteCommand(
+        notice->Uid, {this, [notice] { notice->SetDeal(1); }}, {this, showAlliance});
 }
 
 void MailDataController::SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,

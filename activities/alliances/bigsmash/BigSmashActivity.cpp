@@ -78,14 +78,13 @@ void BigSmashActivity::OpenPanel() {
 }
 
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
-    const auto onChanged = [this, toast, then](const SFSObject& reply) {
+    const auto onChanged = [this, toast](const SFSObject& reply) {
         UIManager::CreateToast(toast);
         // The troop is added at once, as `then` shows it before the panel comes.
         if (reply.ContainsKey("troop_id")) OnTroop(reply);
         OpenPanel();
-        then();
     };
-    request.Waiting().Send({this, onChanged});
+    request.Waiting().LeadsTo([then] { then(); }).Send({this, onChanged});
 }
 
 void BigSmashActivity::CreateTroop(Callback<> then) {
@@ -126,7 +125,7 @@ void BigSmashActivity::InviteMembers() {
 // ---- the fight ----
 
 void BigSmashActivity::OpenFight() {
-    Request("big.smash.open.request").Waiting().Send({this, &BigSmashActivity::OnFightAnswered});
+    Request("big.smash.open.request").LeadsOn().Send({this, &BigSmashActivity::OnFightAnswered});
 }
 
 void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {

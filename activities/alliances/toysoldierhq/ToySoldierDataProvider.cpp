@@ -162,11 +162,11 @@ void ToySoldierDataProvider::Fight(const std::string& uid) {
 }
 
 void ToySoldierDataProvider::Return() {
-    const auto onReturned = [this](const SFSObject&) {
-        ForgetOwnPoint();
-        ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
-    };
-    Command("toy.soldier.hq.occupy.return").Waiting().Send({this, onReturned});
+    const auto showCity = [] { ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId()); };
+    Command("toy.soldier.hq.occupy.return")
+        .Waiting()
+        .LeadsTo({this, showCity})
+        .Send({this, &ToySoldierDataProvider::ForgetOwnPoint});
 }
 
 // Another player has beaten his troops on their point.

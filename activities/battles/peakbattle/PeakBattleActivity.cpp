@@ -71,7 +71,10 @@ void PeakBattleActivity::SendGetRewardCmd(int32_t index) {
 }
 
 void PeakBattleActivity::SendBattleCmd() {
-    Request("new.ladder.fight").Waiting().Send({this, &PeakBattleActivity::OnFought});
+    Request("new.ladder.fight")
+        .Waiting()
+        .LeadsTo({this, &PeakBattleActivity::ShowFight}, {this, &PeakBattleActivity::OnSeen})
+        .Send({this, [this] { Info.ReportRedPoint.SetValue(true); }});
 }
 
 void PeakBattleActivity::SendClearCdCmd(ClearBy by) {
@@ -89,7 +92,7 @@ void PeakBattleActivity::OnData(const SFSObject& reply) {
     InfoChanged.OnNext();
 }
 
-void PeakBattleActivity::OnFought(const SFSObject& reply) {
+void PeakBattleActivity::ShowFight(const SFSObject& reply) {
     const auto sideOf = [&reply](const char* key) {
         PeakBattleAttackModel side;
         reply.Take(key, side);
@@ -103,7 +106,6 @@ void PeakBattleActivity::OnFought(const SFSObject& reply) {
     ActivityPeakBattleAttackView::Open({attack, rankOf(attack)}, {defend, rankOf(defend)},
                                        ActivityPeakBattleAttackView::Course::WithResult,
                                        {this, &PeakBattleActivity::OnSeen});
-    Info.ReportRedPoint.SetValue(true);
 }
 
 // His rank, waiting time and boxes have changed.

@@ -65,7 +65,7 @@ public:
 
 private:
     void OnData(const SFSObject& reply);
-    void OnFought(const SFSObject& reply);
+    void ShowFight(const SFSObject& reply);
     void OnSeen();
     void OnCleared(ClearBy by, const SFSObject& reply);
 };

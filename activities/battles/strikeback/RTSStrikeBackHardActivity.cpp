@@ -34,9 +34,9 @@ void RTSStrikeBackHardActivity::SendOpenView(Callback<> onDone) {
     SendAndParse(Request("rts.war.secret.panel.open"), [onDone] { onDone(); });
 }
 
-void RTSStrikeBackHardActivity::SendChooseLevel(int32_t pos, Callback<SFSObject> onDone) {
-    SendAndParse(Request("rts.war.secret.choose").PutInt("pos", pos),
-                 Rewarding("rd", std::move(onDone), EnumRewardAlertType::None));
+void RTSStrikeBackHardActivity::SendChooseLevel(int32_t pos, Callback<SFSObject> onDone, Callback<> ifLate) {
+    SendAndParse(Request("rts.war.secret.choose").PutInt("pos", pos).LeadsTo(std::move(onDone), std::move(ifLate)),
+                 Rewarding("rd", nullptr, EnumRewardAlertType::None));
 }
 
 void RTSStrikeBackHardActivity::SendShopForward(Callback<> onDone) {

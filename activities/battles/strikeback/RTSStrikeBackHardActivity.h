@@ -43,7 +43,7 @@ public:
 
     // ---- the callbacks come after the model has changed ----
     void SendOpenView(Callback<> onDone);  // requests the state; opens nothing
-    void SendChooseLevel(int32_t pos, Callback<SFSObject> onDone);
+    void SendChooseLevel(int32_t pos, Callback<SFSObject> onDone, Callback<> ifLate);
     void SendShopForward(Callback<> onDone);  // goes on from the shop
     void SendRecoveryTroop(bool isFree, Callback<> onDone);
     void SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought);

@@ -104,10 +104,18 @@ void ActivityWorldArena::ResetTeams() {
 // ---- matches ----
 
 void ActivityWorldArena::SendStartBattleCmd() {
-    Request("battle.world.tournament.result").Waiting().Send({this, &ActivityWorldArena::OnFought});
+    const auto onFought = [this](const SFSObject& reply) {
+        if (!reply.ContainsKey("un_read")) return;
+        reply.Take("un_read", Info.ReportRedPoint);
+        ShowBulb();
+    };
+    Request("battle.world.tournament.result")
+        .Waiting()
+        .LeadsTo({this, &ActivityWorldArena::ShowMatch}, {this, &ActivityWorldArena::OnResultSeen})
+        .Send({this, onFought});
 }
 
-void ActivityWorldArena::OnFought(const SFSObject& reply) {
+void ActivityWorldArena::ShowMatch(const SFSObject& reply) {
     using Encounter = ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
@@ -117,9 +125,6 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
     match.ParseFrom(reply);
     Encounter::Open({match.Attack, scoreOf(match.Attack)}, {match.Deffend, scoreOf(match.Deffend)},
                     Encounter::Course::ClashOnly, {this, [match] { WorldArenaResultView::Open(match); }});
-    if (!reply.ContainsKey("un_read")) return;
-    reply.Take("un_read", Info.ReportRedPoint);
-    ShowBulb();
 }
 
 void ActivityWorldArena::OnResultSeen() {
@@ -141,7 +146,7 @@ void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> onD
         PkMailProvider.ParseMailDetailList(reply);
         onDone();
     };
-    Request("world.tournament.mail.read").PutInt("id", id).Waiting().Send({this, onReport});
+    Request("world.tournament.mail.read").PutInt("id", id).LeadsOn().Send({this, onReport});
 }
 
 // ---- rewards ----

@@ -56,7 +56,7 @@ public:
 private:
     void OnAddPushCommandHandler() override;
     void OnStanding(const SFSObject& reply, bool showRankUpgradeView);
-    void OnFought(const SFSObject& reply);
+    void ShowMatch(const SFSObject& reply);
     void ResetTeams();
     void ShowBulb();
 };

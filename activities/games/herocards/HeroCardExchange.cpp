@@ -149,7 +149,8 @@ void HeroCardExchange::Commit(int32_t first, int32_t second, Callback<> whenOver
     };
     Request("hero.card.exchange.submit")
         .PutUtfString("c_i", Format("{0};{1}", first, second))
-        .Finally(std::move(whenOver))
+        .AtFirstEnd(std::move(whenOver))
+        .LeadsTo(nullptr, {this, [this] { BoardChanged.OnNext(); }})  // the pair, face down again, leaves the board
         .Waiting()
         .Send({this, onPair});
 }

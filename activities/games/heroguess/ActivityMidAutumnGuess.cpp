@@ -61,7 +61,7 @@ void ActivityMidAutumnGuess::CmdStartGame(Callback<> whenReady) {
         // "The heroes are still on their way. Please try again in a moment."
         UIManager::CreateConfirmAlert(Lang::GetString(165821));
     };
-    Request("hero.guess.start").Waiting().Send({this, onQuestions});
+    Request("hero.guess.start").LeadsOn().Send({this, onQuestions});
 }
 
 // Whether all are here; starts the download of those that are missing.
@@ -85,13 +85,15 @@ void ActivityMidAutumnGuess::CmdLastAnswer(int32_t questionId, int32_t answer, i
     AnswerRequest(questionId, answer)
         .PutInt("use", milliseconds)
         .Waiting()
-        .Finally(std::move(whenOver))
-        .Send({this, &ActivityMidAutumnGuess::ShowResult});
+        .AtFirstEnd(std::move(whenOver))
+        .LeadsTo({this, &ActivityMidAutumnGuess::ShowResult})
+        .Send({this, [this] {
+                   if (Page() && CanShow()) CmdGetTask();  // for the tab's red dot: the game may have completed some
+               }});
 }
 
 void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (!Page()) return;
-    if (CanShow()) CmdGetTask();  // for the tab's red dot: the game may have completed some
     const int32_t correct = reply.EnsureGetInt("correct");
     const std::string time = TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use"));
     // "All correct! It took you {0}.", "You were right {0} {0:time|times}. Only a game..."

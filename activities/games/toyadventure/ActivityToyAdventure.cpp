@@ -96,14 +96,17 @@ void ActivityToyAdventure::KickOut(const std::string& uid) {
 }
 
 void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat) {
-    const auto onJoined = [this, isFromChat](const SFSObject&) {
-        SetTeamState(EnumToyAdventureState::Join);
+    const auto showTeam = [isFromChat] {
         if (!isFromChat) return;
         UIManager::BackToUIMain();
         ToastOf("toyadventure_joined");
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyAdventure);
     };
-    Request("join.adventure.team").PutUtfString("uid", teamUid).Waiting().Send({this, onJoined});
+    Request("join.adventure.team")
+        .PutUtfString("uid", teamUid)
+        .Waiting()
+        .LeadsTo({this, showTeam})
+        .Send(SetStateOnReply(EnumToyAdventureState::Join));
 }
 
 void ActivityToyAdventure::InviteMember() {

@@ -132,14 +132,16 @@ AttrDataList AirforceChangeEquipView::CompareSeries() const {
     return rows;
 }
 
-// ---- buttons. The reply closes all alerts ----
+// ---- buttons. The reply closes all alerts, a late one only this ----
 
 void AirforceChangeEquipView::OnConfirmClicked() {
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mRightSlotContext->Uuid, mPos, mPlaneId);
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mRightSlotContext->Uuid, mPos, mPlaneId,
+                                                             {this, &AirforceChangeEquipView::CloseAlert});
 }
 
 void AirforceChangeEquipView::OnDemountClicked() {
-    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, /*pos=*/0, AirforceSpec::NoPlane);
+    EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, /*pos=*/0, AirforceSpec::NoPlane,
+                                                             {this, &AirforceChangeEquipView::CloseAlert});
 }
 
 void AirforceChangeEquipView::OnClickCandidateNoneLabel() {

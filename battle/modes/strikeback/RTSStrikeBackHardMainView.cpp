@@ -139,9 +139,11 @@ void RTSStrikeBackHardMainView::OnClickWay(int32_t slot) {
     if (model.IsWon()) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
-    UIManager::CreateConfirmAlert(
-        Lang::GetString("maze14", Lang::GetString(WayTitle(slot))),  // "{0}: do you take it?"
-        {this, [this, slot] { War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen}); }});
+    UIManager::CreateConfirmAlert(Lang::GetString("maze14", Lang::GetString(WayTitle(slot))),  // "{0}: do you take it?"
+                                  {this, [this, slot] {
+                                       War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen},
+                                                             {this, &RTSStrikeBackHardMainView::ShowPage});
+                                   }});
 }
 
 void RTSStrikeBackHardMainView::OnChosen(const SFSObject& reply) {

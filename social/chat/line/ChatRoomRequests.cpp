@@ -26,6 +26,9 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     const std::string& ownUid = Me().Uid;
     if (!std::ranges::count(members, ownUid)) members.push_back(ownUid);
     const auto onReply = [this](const SFSObject& reply) {
+        mParentSystem.Channel.EnsureGetChannel(EnumChannelType::ChatRoom, reply.EnsureGetUtfString("id"));
+    };
+    const auto openRoom = [this](const SFSObject& reply) {
         mParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
     };
     Command("chat.room.mk")
@@ -34,7 +37,8 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
         .PutSFSArray("members", members)
         .Waiting()
         // Also after a lost request, which would block all later ones otherwise.
-        .Finally({this, [this] { mParentSystem.Channel.OnRoomCreateFail(); }})
+        .AtFirstEnd({this, [this] { mParentSystem.Channel.OnRoomCreateFail(); }})
+        .LeadsTo({this, openRoom})
         .Send({this, onReply});
 }
 
