@@ -5,7 +5,9 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/session/SessionSystem.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -155,6 +157,13 @@ void WorldMapSystem::EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool au
 void WorldMapSystem::EnterWorldWithCheck(bool autoClick, Callback<> callback) {
     const RapidVector2Int home = GetHomePosition();
     EnterWorldWithCheck(home.x, home.y, autoClick, std::move(callback));
+}
+
+void WorldMapSystem::ShowMovedCity() {
+    const SceneType scene = Scenes().CurrentSceneType();
+    if (scene != SceneType::Home && scene != SceneType::BigMap) return;
+    EnterWorldWithCheck();
+    UIManager::BackToUIMain();
 }
 
 RapidVector2Int WorldMapSystem::GetHomePosition() {

@@ -90,6 +90,7 @@ public:
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
+    void ShowMovedCity();  // only from the city or the map: the answer may be late, and he in a battle by then
     RapidVector2Int GetHomePosition();  // where his city stands, also on another server
     int32_t GetHomeServerId();          // his own kingdom, even while his city is elsewhere
     void ClearMapDataForSwitching();    // before another battle field is shown

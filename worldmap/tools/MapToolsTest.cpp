@@ -222,6 +222,21 @@ TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
     EXPECT_FALSE(At<CityTileModel>(place));
 }
 
+TEST_F(MapToolsTest, ACityThatMovesLateTakesHimOutOfNoBattle) {
+    const RapidVector2Int place{565, 654};
+    Enter();
+    Server->Answer("world.mv", {.delay = 20});
+    World().MoveCityController().MoveCityInCurrentBattleField(place, EnumGoToWorldType::None);
+    Frames(5);
+    Tap("BtnMove");
+    Run(17);
+    Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
+    Arrive(SceneType::RTSZone);
+    Run(6);
+    EXPECT_EQ(HomePlace(), place);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::RTSZone);
+}
+
 TEST_F(MapToolsTest, NoBanditStandsBehindACityThatHasMoved) {
     Enter();
     ASSERT_TRUE(At(monster));

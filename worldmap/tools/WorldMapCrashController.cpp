@@ -39,6 +39,6 @@ void WorldMapCrashController::OnRebuilt(const SFSObject& reply) {
     city->WorldMapCityState = CityState::Normal;
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
-    mParentSystem.EnterWorldWithCheck(place.x, place.y);
+    mParentSystem.ShowMovedCity();
     ToastOf(108877, Format("{0},{1}", place.x, place.y));  // "Your city has been rebuilt at {0}."
 }

@@ -264,9 +264,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                if (!OnCityMoved(WorldMoveResponseModel(reply).DstPoint)) return;
-                                UIManager::BackToUIMain();
-                                Bag().ConsumeOneItem(goodsId);
+                                if (OnCityMoved(WorldMoveResponseModel(reply).DstPoint)) Bag().ConsumeOneItem(goodsId);
                             }});
 }
 
@@ -274,7 +272,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
 bool WorldMapMoveCityController::OnCityMoved(int64_t dstPoint) {
     if (dstPoint <= 0) return false;
     mParentSystem.DataRef().SetSelfLocationId(dstPoint);
-    mParentSystem.EnterWorldWithCheck();
+    mParentSystem.ShowMovedCity();
     if (WouldLoseShield(WorldMapSpec::LocationIdToLogicPosition(dstPoint)))
         mParentSystem.DataRef().CancelProtectedShieldBuff();
     return true;
