@@ -138,6 +138,17 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
 }
 
+TEST_F(ActivityTest, APageThatGotNothingIsShownOnceTheLateAnswerIsThere) {
+    Server->Answer("consume.act.info.get", {.delay = 20});
+    OpenEvent(kEventTypeBountyTask);
+    Run(17);
+    EXPECT_TRUE(Sees("could not be loaded"));
+    Run(4);
+    EXPECT_FALSE(Sees("could not be loaded"));
+    EXPECT_TRUE(SeesNode("bountytaskview"));
+    Look("event-late");
+}
+
 TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoWindow) {
     OpenEvent(kEventTypeBountyTask);
     const auto isCovered = [this] {

@@ -53,7 +53,8 @@ public:
 
     bool IsOpening() const;                                // its page has come just now
     virtual Ptr<Node> PageRoot() const { return Root(); }  // in a frame with tabs: where the chosen page lies
-    virtual void OnPageFailed() {}  // the chosen page lacks something that it asked for as it opened
+    // The chosen page lacks something that it asked for as it opened. Returns what shows the page once that has come.
+    virtual Callback<> OnPageFailed() { return nullptr; }
 
     SafeAction<> OnViewClosed;
     void SetCloseNotification(Callback<UIView*> notify) { mNotifyClosed = std::move(notify); }

@@ -93,7 +93,7 @@ void PageWaiting::Until(Command& command) {
     }
     ++screen->mRequests;
     ++screen->mUnanswered;
-    command.OnAnswer([screen] { --screen->mUnanswered; }).Finally([screen] {
+    command.OnAnswer([screen] { screen->OnAnswer(); }).AtFirstEnd([screen] {
         --screen->mRequests;
         if (screen->mRequests == 0) screen->End();
     });
@@ -116,11 +116,16 @@ void PageWaiting::Open() {
     Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !goesOn);
 }
 
+void PageWaiting::OnAnswer() {
+    --mUnanswered;
+    if (mUnanswered == 0) std::exchange(mShowPage, nullptr)();
+}
+
 void PageWaiting::End() {
     const Ref<UIView> window = Cast<UIView>(Container());  // none if he has left
     const bool hasFailed = mIsPageNew && mUnanswered > 0;
     Close();
-    if (window && hasFailed) window->OnPageFailed();
+    if (window && hasFailed) mShowPage = window->OnPageFailed();
 }
 
 void PageWaiting::HoldBack(Ptr<Node> part) {

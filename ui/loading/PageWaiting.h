@@ -24,6 +24,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void Open();
+    void OnAnswer();
     void End();
     void HoldBack(Ptr<Node> part);
     void ShowRing();
@@ -33,4 +34,5 @@ private:
     int32_t mRequests = 0, mUnanswered = 0;  // that haven't ended; that have brought no good reply
     bool mWasWaiting = false;                // he waited already when it was asked for
     bool mIsPageNew = false;
+    Callback<> mShowPage;  // after it has failed, once the last answer has come
 };

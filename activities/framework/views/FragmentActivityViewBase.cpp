@@ -154,9 +154,15 @@ void FragmentActivityViewBase::ShowPageOf(const Ref<ActivityInfo>& entry) {
 }
 
 // A page isn't shown half empty.
-void FragmentActivityViewBase::OnPageFailed() {
+Callback<> FragmentActivityViewBase::OnPageFailed() {
     mFailed->SetActive(true);
-    if (mSubView) mSubView->Hide();
+    if (!mSubView) return nullptr;
+    mSubView->Hide();
+    const auto showPage = [this] {
+        mFailed->SetActive(false);
+        mSubView->Show();
+    };
+    return {mSubView, showPage};
 }
 
 void FragmentActivityViewBase::OpenAnew() { ShowPageOf(std::exchange(mShownEntry, nullptr)); }

@@ -19,7 +19,7 @@ public:
     void OnResume() override;
     bool OnKeyBack() override;
     Ptr<Node> PageRoot() const override { return mCenter; }
-    void OnPageFailed() override;
+    Callback<> OnPageFailed() override;
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }

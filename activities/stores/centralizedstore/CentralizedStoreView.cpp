@@ -70,7 +70,13 @@ void CentralizedStoreView::TryAgain() {
 }
 
 // A store whose goods couldn't be loaded is hidden.
-void CentralizedStoreView::OnPageFailed() {
+Callback<> CentralizedStoreView::OnPageFailed() {
     mFailed->SetActive(true);
-    if (mStoreView) mStoreView->Hide();
+    if (!mStoreView) return nullptr;
+    mStoreView->Hide();
+    const auto showStore = [this] {
+        mFailed->SetActive(false);
+        mStoreView->Show();
+    };
+    return {mStoreView, showStore};
 }

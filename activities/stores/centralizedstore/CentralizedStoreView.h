@@ -8,7 +8,7 @@ class CentralizedStoreView : public UIActionBarBaseView {
 public:
     void OnResume() override;
     Ptr<Node> PageRoot() const override { return mStorePlace; }
-    void OnPageFailed() override;
+    Callback<> OnPageFailed() override;
 
 private:
     void OnCreateProvider() override;

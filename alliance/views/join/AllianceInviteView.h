@@ -9,7 +9,10 @@ class AllianceInviteView : public UIActionBarBaseView {
 public:
     AllianceInviteView();
     void ShowView() { Search(""); }
-    void OnPageFailed() override { RefreshView(); }  // which says that nobody is listed
+    Callback<> OnPageFailed() override {
+        RefreshView();  // which says that nobody is listed
+        return nullptr;
+    }
 
 protected:
     virtual void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) = 0;
