@@ -155,7 +155,7 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible()) return;  // shouldn't happen: while the request runs, the waiting screen takes all presses
+    if (!IsVisible() || mIsPlaying) return;  // the answer is late, and he has left or begun another game
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);
