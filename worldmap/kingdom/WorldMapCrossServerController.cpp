@@ -206,8 +206,8 @@ void WorldMapCrossServerController::EnterBattleField(EnumCrossServerType type, c
         if (type == SinglePVP) mParentSystem.SinglePVPCloudController().Clear();
         OnResponseCrossServer(reply, nullptr, type);
     };
-    // Whoever is there goes home with the same request, so a second press mustn't send it.
-    Command(access->Command).Waiting().OnError({this, onError}).Send({this, onReply});
+    // Whoever is there goes home with the same request, so a second press mustn't send it: he waits for long.
+    Command(access->Command).LeadsOn().TimeoutIn(60).OnError({this, onError}).Send({this, onReply});
 }
 
 // ---- for a while ----
