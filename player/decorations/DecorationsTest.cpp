@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
 #include "config/general/EventTables.h"
+#include "devserver/DevLine.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -161,6 +162,13 @@ TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
     GiveDecoration(Player(), 3002);  // he had it for three days, and now has it for good
     Run(1);
     EXPECT_GT(GameEffects().GetStatusEndTime(530002), static_cast<double>(Player().Now()) / 1000 + 30 * 86400);
+
+    DevLine::Current().Lateness = 17;  // of the push, too
+    wear(Kind::HQSkin, 3001);
+    Run(20);
+    DevLine::Current().Lateness = 0;
+    EXPECT_EQ(OfStatuses(GameEffect::SCIENCE_RESEARCH), 5);
+    EXPECT_EQ(OfStatuses(GameEffect::FOOD_OUTPUT), before);
 }
 
 TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {

@@ -287,8 +287,10 @@ void PersonalDecoProvider::Request(Command& command, Callback<SFSObject> apply, 
         apply(reply);
         *isDone = true;
     };
-    const auto onEnd = [=] { callback(*isDone); };
-    command.Waiting().Finally({this, onEnd}).Send({this, onReply});
+    const auto onState = [=](EnumCommandState state) {  // a time-out is no refusal: the answer may still come
+        if (state == EnumCommandState::Response) callback(*isDone);
+    };
+    command.Waiting().OnState({this, onState}).Send({this, onReply});
 }
 
 void PersonalDecoProvider::AddCurDecoToReadyRemoveId() {
