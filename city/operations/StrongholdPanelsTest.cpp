@@ -109,6 +109,17 @@ TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
     WaitUntil([&] { return wood() == 850000 - room + 500; });
 }
 
+TEST_F(StrongholdPanelsTest, ALateAnswerOfTheShelterBooksWhatWasSent) {
+    OpenPanel(EnumBuildingType::REFUGE, "Refuge");
+    Tap("mBtnStorage");
+    Type("100");
+    Server->Answer("shelter.army.or.resource", {.delay = 20});
+    Tap("mBtnConfirm");
+    Run(18);
+    Type("7");
+    WaitUntil([] { return Sees("100 troops went into the shelter."); });
+}
+
 TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
     const Ptr<BuildingModel> tower = City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
     OpenPanel(EnumBuildingType::WATCH_TOWER, "Watchtower");

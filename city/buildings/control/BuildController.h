@@ -10,6 +10,7 @@
 
 class BuildingLogic;
 class BuildingSystem;
+struct RefugeTransfer;
 enum class EnumWorldResourceType : int32_t;
 
 // How he pays. The server gets this as "gold", and the price as "show_gold".
@@ -69,8 +70,7 @@ public:
 
     // ---- shelter and flags (ShelterAndFlagRequests.cpp): their panels get the replies ----
     void GetRefugeInfo();
-    void UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
-                          const OrderedMap<int32_t, int32_t>& resources);  // 0 stores, 1 takes out
+    void UpdateRefugeInfo(const RefugeTransfer& moved);
     void GetBattleFlagInfo();
     void SendChooseBannerCmd(int32_t flag);
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
+void OnRefugeReply(const SFSObject& reply, const RefugeTransfer* moved) {
     OrderedMap<int32_t, int32_t> storedResources;
     OrderedMap<std::string, int32_t> troops;
     for (const SFSObject& resource : reply.GetSFSArray("resource").Objects())  // "t": its kind
@@ -19,7 +19,7 @@ void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
     for (const SFSObject& army : reply.GetSFSArray("army").Objects())
         if (const int32_t count = army.EnsureGetInt("num"); count >= 1)
             troops.Set(army.EnsureGetUtfString("army_id"), count);
-    Systems().BuildOperation()->RefugeHandler.UpdateRefugeInfo(storedResources, troops, isGetInfo);
+    Systems().BuildOperation()->RefugeHandler.UpdateRefugeInfo(storedResources, troops, moved);
     const SFSObject stock = reply.GetSFSObject("update_res");
     if (stock && stock.ContainsKey("resource")) Systems().Resource()->UpdateResource(stock);
 }
@@ -40,18 +40,17 @@ SFSArray RefugeRecords(const char* idKey, const OrderedMap<Key, int32_t>& counts
 }  // namespace
 
 void BuildController::GetRefugeInfo() {
-    const auto onReply = [](const SFSObject& reply) { OnRefugeReply(reply, /*isGetInfo=*/true); };
+    const auto onReply = [](const SFSObject& reply) { OnRefugeReply(reply, /*moved=*/nullptr); };
     Command("get.shelter.info").Waiting().Send({this, onReply});
 }
 
-void BuildController::UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
-                                       const OrderedMap<int32_t, int32_t>& resources) {
+void BuildController::UpdateRefugeInfo(const RefugeTransfer& moved) {
     Command("shelter.army.or.resource")
         .Waiting()
-        .PutInt("type", type)
-        .PutSFSArray("army", RefugeRecords("army_id", troops))
-        .PutSFSArray("resource", RefugeRecords("t", resources))
-        .Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, /*isGetInfo=*/false); }});
+        .PutInt("type", moved.IsStored ? 0 : 1)
+        .PutSFSArray("army", RefugeRecords("army_id", moved.Troops))
+        .PutSFSArray("resource", RefugeRecords("t", moved.Resources))
+        .Send({this, [moved](const SFSObject& reply) { OnRefugeReply(reply, &moved); }});
 }
 
 void BuildController::GetBattleFlagInfo() {

@@ -109,20 +109,20 @@ void BuildOperationRefugeHandler::ClearLastRefugeIntentData() {
 }
 
 void BuildOperationRefugeHandler::ProcessRefugeAccessConfirm() {
-    OrderedMap<std::string, int32_t> troops;
-    OrderedMap<int32_t, int32_t> resources;
+    RefugeTransfer chosen{.IsStored = IsSetOpt};
     for (const auto& row : RefugeModel.AccessArmyItemDataList)
-        if (row->ArmyIntentNum != 0) troops.Set(row->Model->Id, row->ArmyIntentNum);
+        if (row->ArmyIntentNum != 0) chosen.Troops.Set(row->Model->Id, row->ArmyIntentNum);
     for (EnumWorldResourceType type : Panels::BasicResources)
-        if (const int32_t amount = RefugeModel.Intent[type]) resources.Set(static_cast<int32_t>(type), amount);
-    if (troops.IsEmpty() && resources.IsEmpty()) return;
-    BuildingSys().BuildController().UpdateRefugeInfo(/*type=*/IsSetOpt ? 0 : 1, troops, resources);
+        if (const int32_t amount = RefugeModel.Intent[type]) chosen.Resources.Set(static_cast<int32_t>(type), amount);
+    if (chosen.Troops.IsEmpty() && chosen.Resources.IsEmpty()) return;
+    BuildingSys().BuildController().UpdateRefugeInfo(chosen);
 }
 
 // ---- replies ----
 
 void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict,
-                                                   const OrderedMap<std::string, int32_t>& armyDict, bool isGetInfo) {
+                                                   const OrderedMap<std::string, int32_t>& armyDict,
+                                                   const RefugeTransfer* moved) {
     // A resource that is taken out completely comes with 0; troops are then missing.
     for (EnumWorldResourceType type : Panels::BasicResources)
         if (const int32_t* amount = resDict.Find(static_cast<int32_t>(type))) RefugeModel.Stored[type] = *amount;
@@ -136,42 +136,41 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
     }
     for (RefList<ArmyModel>& troops : stored) SortByKey(troops, [](const auto& army) { return -army->Level; });
     RefugeModel.Troops = stored;
-    if (!isGetInfo) BookMoved();
+    if (moved) BookMoved(*moved);
     if (mRefugeInfoView) mRefugeInfoView->UpdateRefugeInfo();
 }
 
-// The server has moved what he chose: update his stock and troops. The reply doesn't tell his free troops, and what it
-// tells of his stock ("update_res") is read after this.
-void BuildOperationRefugeHandler::BookMoved() {
-    const std::string resources = BookResources();
-    const int32_t troops = BookTroops();
+// The server has moved what he chose then: update his stock and troops. The reply doesn't tell his free troops, and
+// what it tells of his stock ("update_res") is read after this.
+void BuildOperationRefugeHandler::BookMoved(const RefugeTransfer& moved) {
+    const std::string resources = BookResources(moved);
+    const int32_t troops = BookTroops(moved);
     if (troops > 0)  // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."
-        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162390 : 162391, troops));
+        UIManager::CreateCommonIconToast(Lang::GetString(moved.IsStored ? 162390 : 162391, troops));
     else if (!resources.empty())  // "Stored: {0}", "Taken out: {0}"
-        UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162392 : 162393, resources));
+        UIManager::CreateCommonIconToast(Lang::GetString(moved.IsStored ? 162392 : 162393, resources));
     RefugeModel.Intent.clear();
     ListTroops();
     if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();
 }
 
-std::string BuildOperationRefugeHandler::BookResources() {
+std::string BuildOperationRefugeHandler::BookResources(const RefugeTransfer& moved) {
     std::string resources;
-    for (EnumWorldResourceType type : Panels::BasicResources) {
-        const int64_t amount = RefugeModel.Intent[type];
-        if (amount < 1) continue;
-        Resources().SetResPropertyByType(type, Panels::Stock(type) - amount * Direction());
+    for (const auto& [kind, amount] : moved.Resources) {
+        const auto type = static_cast<EnumWorldResourceType>(kind);
+        Resources().SetResPropertyByType(type, Panels::Stock(type) + (moved.IsStored ? -amount : amount));
         resources +=
             Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
     }
     return resources;
 }
 
-int32_t BuildOperationRefugeHandler::BookTroops() {
+int32_t BuildOperationRefugeHandler::BookTroops(const RefugeTransfer& moved) {
     int32_t troops = 0;
-    for (const auto& row : RefugeModel.AccessArmyItemDataList) {
-        if (!OwnTroops().GetArmyModelById(row->Model->Id)) continue;
-        OwnTroops().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
-        troops += row->ArmyIntentNum;
+    for (const auto& [id, count] : moved.Troops) {
+        if (!OwnTroops().GetArmyModelById(id)) continue;
+        OwnTroops().AddArmyCount(id, moved.IsStored ? -count : count);
+        troops += count;
     }
     return troops;
 }

@@ -19,6 +19,13 @@ struct RefugeAccessArmyItemData : Counted {
     int32_t ArmyNum = 0, ArmyIntentNum = 0;  // the maximum, and the chosen number
 };
 
+// What goes into the shelter, or out of it, with one request.
+struct RefugeTransfer {
+    bool IsStored = false;
+    OrderedMap<std::string, int32_t> Troops;  // by their ids
+    OrderedMap<int32_t, int32_t> Resources;   // by EnumWorldResourceType
+};
+
 struct RefugeModel {
     using Amounts = std::map<EnumWorldResourceType, int32_t>;
 
@@ -40,9 +47,9 @@ public:
     void ShowRefugeInfoView(Ptr<BuildingLogic> target);
     void ProcessRefugeOpt(int32_t selectTab, bool isSetOpt);  // opens the view where he chooses
     void ProcessRefugeAccessConfirm();
-    // `isGetInfo`: false if the reply is to a transfer.
+    // `moved`: none unless the reply is to a transfer.
     void UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict, const OrderedMap<std::string, int32_t>& armyDict,
-                          bool isGetInfo);
+                          const RefugeTransfer* moved);
 
     // ---- capacity, and what is used of it once the choice is carried out ----
     int32_t BaseRefuge() const { return mBaseRefuge; }
@@ -59,9 +66,9 @@ private:
     int32_t LimitToFreeRoom(int32_t value, int32_t lastValue, int32_t unit) const;
     int32_t Direction() const { return IsSetOpt ? 1 : -1; }
     void ListTroops();
-    void BookMoved();
-    std::string BookResources();  // returns their names with the amounts; empty: none have moved
-    int32_t BookTroops();         // returns how many have moved
+    void BookMoved(const RefugeTransfer& moved);
+    static std::string BookResources(const RefugeTransfer& moved);  // their names with the amounts; empty: none
+    static int32_t BookTroops(const RefugeTransfer& moved);         // how many there are
 
     Ref<RefugeInfoView> mRefugeInfoView;
     Ref<RefugeAccessView> mRefugeAccessView;
