@@ -94,7 +94,7 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     return command;
 }
 
-// The items leave the bag at once, and are given back if the draw fails.
+// The items leave the bag at once, and are given back if the draw is refused. Without an answer it may have been done.
 void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotteryResponse) {
     Command command = HeroRecruitCommand(args);
     const auto reservedItems = std::make_shared<int32_t>(std::min(args.NeedItemCount, Bag().GetItemCount(args.ItemId)));
@@ -109,7 +109,7 @@ void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotte
         *reservedItems = 0;
         OnLotterySuccess(args, reply, onLotteryResponse);
     };
-    command.Waiting().OnError({this, onError}).Finally(giveBack).Send({this, onReply});
+    command.Waiting().OnError({this, onError}).OnRefused(giveBack).Send({this, onReply});
 }
 
 void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObject& reply, const Response& onResponse) {

@@ -123,12 +123,14 @@ TEST_F(RecruitTest, AFreeDrawStartsACountdownAndSkippingLosesNoHero) {
     Press("Recruit");
     EXPECT_EQ(Bag().GetItemCount(210257), 13);
 
-    // A hero who comes when nobody waits for the draw is shown by himself.
+    // A hero who comes when nobody waits for the draw is shown by himself. Until then, its ticket isn't given back.
     LetPoolGive("200401001");
-    Server->Answer("hero.lottery", {.delay = 2});
+    Server->Answer("hero.lottery", {.delay = 20});
     Press("Draw once", "Everyday Recruiting");
     Press("Recruit");
     CloseWindows();
+    Run(18);
+    EXPECT_EQ(Bag().GetItemCount(210257), 12);
     Run(3);
     EXPECT_TRUE(Sees("A hero at your side"));
     Twice([] {
