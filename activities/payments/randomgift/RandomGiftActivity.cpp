@@ -67,7 +67,7 @@ void RandomGiftActivity::OnDrawRequestOver() {
 
 void RandomGiftActivity::EndDraw() {
     mSettling.Dispose();
-    Drawing.SetValue("");
+    Drawing.SetValueAndForceNotify("");  // shows the price, also if the wheels have stopped before a late answer
 }
 
 // ---- the framework's hooks ----

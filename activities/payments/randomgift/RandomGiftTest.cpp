@@ -17,11 +17,14 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     Press("OK");
     Run(1);
     PressBack();  // what was refused costs nothing, and the next turn is free
+    Server->Answer("random.exchange.price", {.delay = 20});
     Press("Turn", "Founder's Pack");
     Press("OK");
     Run(1);
     Look("price-machine-turns");
-    Run(3);
+    Run(17);
+    EXPECT_FALSE(Sees("4.99"));
+    Run(6);
     EXPECT_TRUE(Sees("4.99"));
     EXPECT_EQ(Player().Item(211371)["count"].Int(), 2);
     EXPECT_TRUE(Sees("2/1"));
