@@ -295,7 +295,10 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
     Command request = Request(command).Loading();
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
-    const auto onPage = [this, &list, listKey](const SFSObject& reply) { OnPage(list, listKey, reply); };
+    const auto onPage = [this, &list, listKey, asked = list.SeqId](const SFSObject& reply) {
+        // Else this page has come already: he has asked for it twice.
+        if (list.SeqId == asked && !list.IsWhole) OnPage(list, listKey, reply);
+    };
     request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, onPage});
 }
 

@@ -175,7 +175,9 @@ void RTSStrikeBackRankList::ShowPlayers() {
 
 void RTSStrikeBackRankList::PullMore() {
     if (mRanks.PersonalEnd) return;
-    const auto onPage = [this](const SFSObject& reply) { mRanks.UpdatePersonalRank(reply); };
+    const auto onPage = [this, page = mRanks.PersonalPage](const SFSObject& reply) {
+        if (page == mRanks.PersonalPage) mRanks.UpdatePersonalRank(reply);  // else it was asked for twice
+    };
     // Shown after a refusal, too: the list then asks again when it is pulled.
     StrikeBacks()->RequestPlayerRanks(mRanks.PersonalPage, {this, onPage}, {this, &RTSStrikeBackRankList::ShowPlayers});
 }

@@ -163,8 +163,11 @@ void AllianceWarResultView::OnInitializeComponent() {
 void AllianceWarResultView::RequestNextPage() {
     if (mBusyIndicator->IsActive()) return;
     mBusyIndicator->SetActive(true);
+    const auto onPage = [this, first = mNextIndex](const std::vector<AllianceFightInfo>& page) {
+        if (first == mNextIndex) AddPage(page);  // else it was asked for twice, as the first answer was late
+    };
     Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
-        mNextIndex, mNextIndex + fightsPerPage - 1, {this, &AllianceWarResultView::AddPage},
+        mNextIndex, mNextIndex + fightsPerPage - 1, {this, onPage},
         {this, [this] { mBusyIndicator->SetActive(false); }});
 }
 
