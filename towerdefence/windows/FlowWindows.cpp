@@ -56,7 +56,7 @@ private:
 
     // A new function is announced when he is back from the pages and menus of the main game.
     void End() {
-        if (::UIManager::IsShowingPopupView() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
+        if (IsAwayFromField() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
             return After(LookAgainMs, &battle_start_wnd::End);
         Close();
     }
@@ -110,7 +110,7 @@ private:
     void ShowRewardsNow() {
         const ItemPresenterInfoList news = std::exchange(mRewards, {});
         // They don't fly over a page that he has opened meanwhile.
-        const bool isUnseen = mShown == EnumRewardAlertType::FlyAnimation && ::UIManager::IsShowingPopupView();
+        const bool isUnseen = mShown == EnumRewardAlertType::FlyAnimation && IsAwayFromField();
         if (news.empty() || isUnseen) return;
         Systems().Audio()->PlayUIAudio("get_reward");
         Systems().Item()->GetRewardController().HandleMyRewardAlert(news, mShown);
@@ -233,14 +233,15 @@ private:
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
-        if (::UIManager::IsShowingPopupView() || TowerMover::HoldsTower())
+        if (IsAwayFromField() || TowerMover::HoldsTower())
             return After(LookAgainMs, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 
+    // Once he has closed a window that pauses the battle, such as the map.
     void RestartBattle(bool asWinner) {
-        BattleManager::Play();
         After(beforeRestartMs, [this, asWinner] {
+            if (BattleManager::GetPlayState() == PlayState::Pause) return RestartBattle(asWinner);
             const bool isGuided = asWinner && CheckGuide(BattleManager::GetBattle()->GetCurStage());
             StopMusic(mBattleResultMusic);
             BattleManager::GetBattle()->BattleRestart(asWinner);

@@ -63,6 +63,10 @@ Ptr<UIActionBarBaseView> PageOverBattle() {
     return views && top == views->MainUI() ? nullptr : top;
 }
 
+bool IsAwayFromField() {
+    return ::UIManager::IsShowingPopupView() || BattleManager::GetPlayState() == PlayState::Pause;
+}
+
 WindowLayer NoticeLayer() { return PageOverBattle() ? WindowLayer::TDLayer2 : WindowLayer::Hold; }
 
 void ClosePopUps() {

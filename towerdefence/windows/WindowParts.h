@@ -52,6 +52,7 @@ void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();                     // for a window that takes the touches of a drag
 Ptr<UIActionBarBaseView> PageOverBattle();  // of the main game, if one is open
 WindowLayer NoticeLayer();                  // above the main game's bar, but below such a page
+bool IsAwayFromField();                     // on such a page, or in a window that pauses the battle
 void ClosePopUps();                         // in both layers where they may lie
 constexpr int32_t LookAgainMs = 300;        // what waits until he has closed another window looks that often
 
