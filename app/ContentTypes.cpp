@@ -59,7 +59,6 @@
 #include "ui/lists/VirtualScrollRect.h"
 #include "ui/loading/AfterReplies.h"
 #include "ui/loading/PageWaiting.h"
-#include "ui/loading/PressedLater.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
@@ -103,7 +102,6 @@ void AddContentTypes() {
         COMPONENT(NoDrawcallRect),
         COMPONENT(KnownAtOnce),
         COMPONENT(AfterReplies),
-        COMPONENT(PressedLater),
         COMPONENT(BackKeyButton),
         COMPONENT(UGUIEventPointer),
         COMPONENT(UGUIEventDrag),
