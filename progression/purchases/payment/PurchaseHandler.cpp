@@ -22,8 +22,10 @@ namespace {
 
 Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView>(); }
 
-void ClosePaymentChoice() {
-    if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
+// He may have opened that of another pack meanwhile.
+void ClosePaymentChoice(const GoldExchangeItem& delivered) {
+    const Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>();
+    if (choice && choice->PackId() == delivered.Id) choice->CloseAlert();
 }
 
 }  // namespace
@@ -68,7 +70,7 @@ void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
 // Takes the rewards, and returns how to show them; null if there are none.
 Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
-        ClosePaymentChoice();
+        ClosePaymentChoice(*item);
         ItemPresenterInfoList received =
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
         const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
@@ -79,7 +81,7 @@ Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObj
     }
     // Only more gold is a gain: he may have paid with it.
     if (data.EnsureGetLong("gold") <= Me().Gold.Value()) return nullptr;
-    ClosePaymentChoice();
+    ClosePaymentChoice(*item);
     return [] { UIManager::CreateCustomAlert<UIGetGoldenAlert>(); };
 }
 

@@ -48,6 +48,8 @@ Ref<PaymentChooseView> PaymentChooseView::Open(const PackPurchase& purchase, con
     return body;
 }
 
+const std::string& PaymentChooseView::PackId() const { return mPurchase.Item->Id; }
+
 void PaymentChooseView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", mTitle)("Panel/mLblPack", mPackName)("Panel/mContents", mContents);
     node("Panel/Content", mWayRows);

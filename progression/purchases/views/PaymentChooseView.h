@@ -10,6 +10,7 @@ class PaymentChooseView : public UIAlertBody {
 public:
     static Ref<PaymentChooseView> Open(const PackPurchase& purchase, const RefList<PaymentInfo>& ways,
                                        Callback<Ref<PaymentInfo>> onPaymentConfirm);
+    const std::string& PackId() const;
 
 private:
     void OnBind(Binder& node) override;
