@@ -5,13 +5,21 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/PressMemory.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneContext.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/core/UIManager.h"
-#include "ui/toasts/ToastPlaces.h"
+
+namespace {
+// Windows are numbered as they are made. 0: none is open.
+int32_t LatestWindow() {
+    const Ptr<UIView> page = UIManager::GetTopActionBarView(), alert = UIManager::AlertViewManager().VisibleTop();
+    return std::max(page ? page->Sequence() : 0, alert ? alert->Sequence() : 0);
+}
+}  // namespace
 
 CityLayer::CityLayer(SceneObjectContext& context, SceneType type) : StandaloneSceneLayer(context, type) {
     Train->SetSceneContext(context);
@@ -69,9 +77,15 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {
     CancelFocusBuilding();
     SceneContext.Layer<UIViewLayer>()->Inputfilter().FlippingProperty->InterruptFlipping();
-    // If he opens a window on the way, the building doesn't open its own above that.
-    const auto arrive = [callback, before = SeenPlace::Now()] {
-        if (!UIManager::IsShowingPopupView() || SeenPlace::Now() == before) callback();
+    // If a window opens on the way, the building opens its own once that has closed.
+    const auto arrive = [this, callback, before = LatestWindow()] {
+        const auto goOn = [this, callback, before] {
+            if (LatestWindow() > before) return;
+            CancelFocusBuilding();
+            callback();
+        };
+        if (LatestWindow() <= before) return callback();
+        focus = Timer::EveryFrame({this, goOn});
     };
     focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, /*needReverse=*/false, arrive);
 }
