@@ -28,7 +28,7 @@ private:
 PointDiscountSeasonView::PointDiscountSeasonView() : mActivity(GetActivity<PointDiscountSeasonActivity>()) {}
 
 void PointDiscountSeasonView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mTopNode/mCurPointLb", mPoints)("HotImage/mDiscountLb", mPurchases);
+    node("mNodeTime", mTime)("mTopNode/mCurPointLb", mPoints)("HotImage/Prices/mDiscountLb", mPurchases);
     node("Bottom/mDiscountRuleNode", [this] { GameHelpSpec::ShowHelpTips(mActivity->Rules()); });
     node("Bottom/mPayBtn", [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
 }
@@ -43,7 +43,7 @@ void PointDiscountSeasonView::OnInitializeComponent() {
     // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Info.ProductIdPointDic)
         purchases.push_back(Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(product), points));
-    ShowItems<PointDiscountRow>(mPurchases, purchases);
+    ShowRows<PointDiscountRow>(mPurchases, purchases);
 }
 
 }  // namespace PointDiscountSeason

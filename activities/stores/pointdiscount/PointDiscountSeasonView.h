@@ -20,7 +20,7 @@ private:
     const Ref<PointDiscountSeasonActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledText> mPoints;
-    Ref<Node> mPurchases;
+    Ref<TableView> mPurchases;
 };
 
 }  // namespace PointDiscountSeason
