@@ -75,11 +75,6 @@ void BookStartedCard(const std::string& id, const SFSObject& reply) {
 
 }  // namespace
 
-int32_t CardActivity::GoldAtOnce(const IAPCardInfo& card) const {
-    const Ref<GoldExchangeItem> pack = OfferOf(card).Pack();
-    return pack ? pack->GoldDoller : 0;
-}
-
 void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
     const auto onUsed = [id = card.ExchangeItemId](const SFSObject& reply) { BookStartedCard(id, reply); };
     Request("monthly.or.weekly.item.use")

@@ -26,7 +26,6 @@ public:
 
     virtual CardDataProvider& Cards() const = 0;
     virtual PackOffer OfferOf(const IAPCardInfo& card) const = 0;
-    int32_t GoldAtOnce(const IAPCardInfo& card) const;                       // what its purchase brings
     virtual bool CheckStart(const IAPCardInfo& card) const { return true; }  // if not, a notice says why
     virtual void Claim(const Ref<IAPCardInfo>& card) = 0;
     Ref<ItemInfo> FreeCard() const;  // a card item in his bag that he can use now; null if there is none

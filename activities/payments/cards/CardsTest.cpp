@@ -82,7 +82,6 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     Player().PushItem(freeWeek);
     Run(1);
     OpenEvent(kEventTypeWeekCard);
-    EXPECT_TRUE(Sees("500 gold on purchase"));
     Look("week-cards-free");
     Press("Use free card", "Week of Speed");
     WaitUntil([] { return Bag().GetItemCount(freeWeek) == 0; });

@@ -47,7 +47,7 @@ const CardLook* LookOf(const std::string& id) {
             "9006",
             "monthcard_pic1",
             "monthcard_title_1",  // "Builder's Card"
-            "monthcard_desc_1",   // "{0:N0} gold on purchase, a second builder and..."
+            "monthcard_desc_1",   // "A second builder, and gifts every day."
             {{"b_secondbuildqueue", "monthcard_item1"},
              {"b_secondsciencequeue", "monthcard_item2"},
              {"b_doublereward", "monthcard_item3"},
@@ -82,7 +82,7 @@ const CardLook* LookOf(const std::string& id) {
             "9013",
             "monthcard_pic1",
             "monthcard_title_1",  // "Builder's Card"
-            "monthcard_desc_1",   // "{0:N0} gold on purchase, a second builder and..."
+            "monthcard_desc_1",   // "A second builder, and gifts every day."
             {{"b_secondbuildqueue", "monthcard_item1"},
              {"b_secondsciencequeue", "monthcard_item2"},
              {"b_doublereward", "monthcard_item3"},
@@ -92,7 +92,7 @@ const CardLook* LookOf(const std::string& id) {
             "9014",
             "monthcard_pic4",
             "164317",  // "Supply Card"
-            "164318",  // "{0:N0} gold on purchase, and gifts every day."
+            "164318",  // "Gifts for you every day."
             {{"b_muchspeed", "monthcard_item4", itemGift},
              {"b_muchgold", "monthcard_item5", goldGift},
              {"b_muchmaterial", "monthcard_item19"},
@@ -158,7 +158,7 @@ private:
         if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
             mCardPicture->SetHotImageId(look->picture);
             mTitle->SetText(Lang::GetString(look->title));
-            mPromise->SetText(Lang::GetString(look->desc, mActivity->GoldAtOnce(*mCard)));
+            mPromise->SetText(Lang::GetString(look->desc));
             const auto isGiven = [this](const MonthCardItemCellModel& perk) {
                 return !perk.Gift || GiftOf(perk, mCard->Rewards());
             };

@@ -43,7 +43,7 @@ private:
         std::string title, subtitle;
         if (row) {
             title = Lang::GetString(row->Titlename);
-            subtitle = Lang::GetString(row->Subtitlename, mActivity->GoldAtOnce(*mCard));
+            subtitle = Lang::GetString(row->Subtitlename);
         }
         if (pack && (title.empty() || subtitle.empty())) {
             title = pack->IapName.Name;
