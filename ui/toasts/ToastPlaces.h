@@ -11,6 +11,7 @@ class UIAbstract;
 
 struct ToastPlaces {
     static ToastPlaces Now(bool isAnnouncing);  // isAnnouncing: there is news
+    bool operator==(const ToastPlaces&) const = default;
 
     // From the lower edge, above the bubble of a new report: over the city and the map the queues lie at the top.
     static float AboveReport();

@@ -6,7 +6,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/richtext/UIRichText.h"
-#include "ui/toasts/ToastPlaces.h"
 
 namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
@@ -72,15 +71,13 @@ void ToastView::FindPlace() {
         if (std::exchange(frame->ExpandsWidth, places.HideTitle) != places.HideTitle) frame->SetDirty();
     }
     const Vector4 edges = places.IsLow ? Vector4{0, ToastPlaces::AboveReport(), 0, 0} : Vector4{0, 0, 0, places.Top};
-    const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
+    if (std::exchange(mPlaces, places) == places && mPile->Padding == edges) return;
     const bool isApart = places.NewsTop > 0;
-    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == places.HasNewsLine && news->IsIgnored() == isApart)
-        return;
     mPile->Padding = edges;
     mPile->ChildAnchor = places.IsLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
     mAnnounceRoot->SetSiblingIndex(places.IsLow || isApart ? SIZE_MAX : 0);
     mAnnounceRoot->SetActive(places.HasNewsLine);
-    news->SetIgnored(isApart);
+    mAnnounceRoot->Get<LayoutElement>()->SetIgnored(isApart);
     if (isApart) {
         mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
         mAnnounceRoot->SetAnchoredPosition({0, -places.NewsTop - mAnnounceRoot->Size().y / 2});

@@ -5,6 +5,7 @@
 
 #include "engine/core/Disposable.h"
 #include "ui/core/UIView.h"
+#include "ui/toasts/ToastPlaces.h"
 
 class Animator;
 class StyledText;
@@ -96,6 +97,7 @@ private:
     Ref<Node> mActivityRoot, mToastRoot, mAnnounceRoot;
     Ref<AnnounceItem> mAnnounceItem;
     Ref<ActivityItem> mActivityItem;
+    std::optional<ToastPlaces> mPlaces;
     std::deque<ToastInfo> mToastQueue;
     double mShownAt = 0;    // when the latest notice came, in real time
     Disposable mNextTimer;  // while it runs, another notice has just appeared
