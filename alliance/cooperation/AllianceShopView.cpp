@@ -49,7 +49,7 @@ private:
     }
 
     void Buy() {
-        // "You don't have enough honour. Alliance tasks bring more."
+        // "You don't have enough honour."
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         // -1: any number. The server keeps to the limit even where a switch hides it.

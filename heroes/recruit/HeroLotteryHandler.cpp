@@ -44,7 +44,7 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
         page.StartTime_First = page.StartTime;
         page.EndTime_First = page.EndTime = LotteryModel.FirstTenEndTime;
-        page.strTipId = Lang::GetString("hirehero_sum_01");  // "Your first ten draws bring a fine hero."
+        page.strTipId = Lang::GetString("hirehero_sum_01");  // "An offer for your first ten draws."
     }
 }
 

@@ -190,7 +190,7 @@ void HeroRecruitCell::OnPool() { HeroLotteryPoolView::Open(mContext->ActivityObj
 
 void HeroRecruitCell::OnBox() {
     const HeroActivityObj& page = *mContext->ActivityObj;
-    // "With every {0} {0:draw|draws}, a hero on show is guaranteed."
+    // "Every {0} {0:draw|draws} bring something special."
     UIManager::ShowNoticeAlert(page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor)
                                    ? HeroLotteryPoolView::GetLotteryRule(page)
                                    : Lang::GetString("link_recruit_8", page.TargetLotteryTimes));

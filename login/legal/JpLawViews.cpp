@@ -190,7 +190,7 @@ void JapanGoldView::OnBind(Binder& node) {
     node("mNodeMain/mLabelDes", mDescription);
 }
 
-// "Paid gold is spent first."
+// "Gold that you have bought and gold that you..."
 void JapanGoldView::OnInitializeComponent() { mDescription->SetText(Lang::GetString("gold_history_04")); }
 
 void JapanGoldView::OnShow() {

@@ -39,7 +39,7 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
     const int64_t hunted = Player().Kept["quests"]["deeds"]["monster"].Long();
     const int32_t hunts = Player()["monster_box_info"]["curt"].Int();
     const int64_t wood = Player().Count(EnumRewardType::R_GOODS, 200300);
-    EXPECT_TRUE(Sees("Each fight takes 5 stamina"));
+    EXPECT_TRUE(Sees("Each fight takes stamina"));
     Press("Fight");
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);

@@ -127,7 +127,7 @@ std::string RankListTableView::OwnPlace() const {
 void RankListTableView::OnClickTip() {
     if (!mRanking) return;
     const RankKind* kind = RankAttrHelper::Find(mRanking->RankType);
-    std::string help = Lang::GetString(kind ? kind->HelpText : "108106");  // "Rankings are renewed every few..."
+    std::string help = Lang::GetString(kind ? kind->HelpText : "108106");  // "Tap a row to see who it is."
     if (mRanking->RankType == EnumRankType::RebellionRank)
         help += "\n" + Lang::GetString("schedule_rank") + "\n" + Lang::GetString("rebellion_crusade_rank");
     GameHelpSpec::ShowHelpTips(help);

@@ -60,7 +60,7 @@ struct RankKind {
     const char* NameKey = "";  // of an entry; empty: the common "name"
     const char* ParamKey = nullptr;
     int32_t Param = 0;                // the ladder's is the player's own grade instead
-    const char* HelpText = "108106";  // "Rankings are renewed every few minutes. Tap a..."
+    const char* HelpText = "108106";  // "Tap a row to see who it is."
 };
 
 namespace RankAttrHelper {

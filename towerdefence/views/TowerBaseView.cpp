@@ -147,7 +147,7 @@ private:
     void OnTowerItemClick(Ref<TowerItemInfo> tower) {
         const Ptr<const TowerItemStarLimit> missing = tower->MissingStars();
         if (!missing) return Systems().TDSys()->OpenTowerUpStarMainView(mBase->BuildingType, mBuildingUid, tower);
-        // "This tower gets its first star for free once..."
+        // "This tower opens once the {0} has {1}..."
         UIManager::CreateConfirmAlert(Lang::GetString(
             "td_tower_unlock", Lang::Find(TowerItemCfg(missing->LimitTowerItemId).Name), missing->LimitTowerItemStar));
     }

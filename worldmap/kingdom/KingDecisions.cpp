@@ -24,7 +24,7 @@ class BigThroneChangeNameView : public UIAlertBody {
     }
 
     void OnInitializeComponent() override {
-        // "A king can rename his kingdom once.", "It takes 3 to 12 letters, and no other kingdom..."
+        // "A king can rename his kingdom once.", "No other kingdom may have that name. The number..."
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
         mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
         mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::AskIfNameIsFree});

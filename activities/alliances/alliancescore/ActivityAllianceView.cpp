@@ -56,7 +56,7 @@ void ActivityAllianceView::ShowTab() {
     if (!mIsLoaded) return;
     const ActivityAllianceDetailModel& detail = mAllianceActivity->DetailModel;
     if (mFirstTab->SelectedIndex() != AllianceRank)
-        // "Each stage that your alliance's points reach...", "These earn points in every phase."
+        // "Each stage that your alliance's points reach...", "These earn points in this phase."
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
     ranks.ShowHelp();

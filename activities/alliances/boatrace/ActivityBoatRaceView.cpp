@@ -134,7 +134,7 @@ void ActivityBoatRaceView::ShowRanks() {
 void ActivityBoatRaceView::OnClickTip() {
     constexpr int32_t minutesBetweenCalls = ActivityBoatRaceActivity::SecondsBetweenCalls / 60;
     const int32_t minutes = std::max(Round32(mActivity->Provider.GetAllianceRewardTime / 60.0), 1);
-    // "On the first day, get ready: you can call your alliance every..."
+    // "First get ready: you can call your alliance..."
     GameHelpSpec::ShowHelpTips(Format(SkinText("165203"), minutesBetweenCalls, minutes));
 }
 

@@ -62,7 +62,7 @@ void FourKingActivity::ShowTips() const {
     for (size_t i = 0; i < std::min(points.size(), Info.ScoreConfig.size()); ++i)
         if (const auto rule = ScoreConfig::GetDataById(NumberOrZero(Info.ScoreConfig[i])))
             points[i] = std::to_string(rule->Points);
-    // "Each kingdom is a camp of its own. Fight the others, in your..."
+    // "Each kingdom belongs to a camp. Fight the other..."
     GameHelpSpec::ShowHelpTips(
         Lang::GetString("Qunxiongzhengba_2", points[0], points[1], points[2], points[3], points[4]));
 }

@@ -52,7 +52,7 @@ TEST_F(LeagueRankTest, ItsPageAsksAgainWhenThePlacesAreSettled) {
     WaitUntil(
         [this, asked = AllSent("league.rank.info").size()] { return AllSent("league.rank.info").size() > asked; });
     Run(1);
-    EXPECT_TRUE(Sees("A section takes six days")) << "he stays where he is";
+    EXPECT_TRUE(Sees("nobody loses his stage at once")) << "he stays where he is";
     Press("My group");
     EXPECT_TRUE(Sees("Starts in 00:59:"));
 }

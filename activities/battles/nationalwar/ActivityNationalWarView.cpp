@@ -223,7 +223,7 @@ void ActivityNationalWarView::ShowPoints() {
     }
     const auto ways = AddSubitemToNode<ActivityEventView>(mContent);
     ways->SetData(descs, scores);
-    ways->SetDetailButtonCallback(help("strongest_country_63"));  // "These points count at once, in every round..."
+    ways->SetDetailButtonCallback(help("strongest_country_63"));  // "These points count at once."
 }
 
 }  // namespace NationalWar

@@ -104,7 +104,7 @@ TEST_F(NationalWarTest, ItsEndSaysThatTheRewardsAreInHisMail) {
     Server->Kingdom(9008)["war"]["points"][Player().GameUid] = int64_t{250};
     Player().Raise("national.war.over");
     Run(2);
-    EXPECT_TRUE(Sees("The National War is over") && Sees("come by mail")) << WhatHeSees();
+    EXPECT_TRUE(Sees("The National War is over") && Sees("rewards that you have reached")) << WhatHeSees();
     const DevValue winner = DevWorld(*Server, 9008).TileAt(DevWorld::PointOf({99, 338}));
     EXPECT_EQ(winner["uid"].Text(), Player().GameUid) << "his city stands on the field of the next war";
 }

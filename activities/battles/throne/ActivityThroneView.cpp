@@ -25,11 +25,11 @@ struct ThroneTexts {
 };
 
 ThroneTexts TextsOf(EnumThroneType kind) {
-    // "Attack other commanders of your...", "Each stage that you or your...", "Only other commanders' troops..."
+    // "Attack other commanders of your...", "Each stage that you or your...", "Monsters don't count as enemy units."
     if (kind == EnumThroneType::OneKill) return {"162440", false, 162442, 162443};
-    // "The borders open: move to another...", "Each stage that you or your...", "Only other commanders' troops..."
+    // "The borders open: move to another...", "Each stage that you or your...", "Monsters don't count as enemy units."
     if (kind == EnumThroneType::MoreKill) return {"kingdom_kill_content1", true, 162437, 162443};
-    // "Kingdoms compete, phase by phase...", "Each stage that you or your...", "These earn points in every phase."
+    // "Kingdoms compete, phase by phase...", "Each stage that you or your...", "These earn points in this phase."
     return {"160144", true, 162432, 162433};
 }
 

@@ -32,7 +32,7 @@ public:
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
         mPoster->SetHotImageId("FighterLottery_Post" + model->LotteryId);
-        // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
+        // "Supplies for every day.", "Rarer things."
         mDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         ShowBigReward();
         for (size_t i = 0; i < mDrawButtons.size(); ++i) {

@@ -40,7 +40,7 @@ void ActivitySignInLottery::OnBind(Binder& node) {
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mPlaceStars, places);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mPlaceCards, places);
     node("Wheel/eventCatcher", mEventCatcher);
-    node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });  // "You have three free..."
+    node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });  // "Swipe the wheel to..."
 }
 
 void ActivitySignInLottery::OnInitializeComponent() {

@@ -30,7 +30,7 @@ void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
     data.Read("nums", mGamesADay);
 }
 
-// "A curtain rises before a hero: say who it is. Your time counts..."
+// "A curtain rises before a hero: say who it is,..."
 std::string ActivityMidAutumnGuess::GetTipStr() { return Lang::GetString(165820, mGamesADay); }
 
 // ---- missions ----
@@ -96,7 +96,7 @@ void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (!Page()) return;
     const int32_t correct = reply.EnsureGetInt("correct");
     const std::string time = TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use"));
-    // "All correct! It took you {0}.", "You were right {0} {0:time|times}. Only a game..."
+    // "All correct! It took you {0}.", "You were right {0} {0:time|times}."
     const std::string text =
         correct == std::ssize(Questions) ? Lang::GetString(165823, time) : Lang::GetString(165822, correct);
     UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);

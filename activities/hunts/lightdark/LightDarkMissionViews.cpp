@@ -81,7 +81,7 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
 }
 
 void LightDarkMissionView::OnClickItem(const Ref<LightDarkItemInfoModel>& item) {
-    // "You have nothing yet. Bounties bring such things while the event runs."
+    // "You have nothing yet. Another event brings such..."
     if (item->Uuid.empty()) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
     Select(item);
 }
@@ -97,7 +97,7 @@ void LightDarkMissionView::ActivateSelected() {
 }
 
 void LightDarkMissionView::AskToGetItems() {
-    // "Bounties bring lanterns and masks. Go there?"
+    // "Another event brings lanterns and masks. Go there?"
     UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {
         Systems().Activity()->UIControl().JumpToActivity(id);
         // The server's log shows who has followed this way.

@@ -99,7 +99,7 @@ void RTSActivityBossMainView::ShowBottomButtons() {
 
 void RTSActivityBossMainView::ShowRankView() {
     const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
-    // "Who does the most damage stands on top. Rewards come by mail when..."
+    // "Who does the most damage stands on top. The..."
     ranks->ShowHelp(Lang::GetString(162863));
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
     ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list").Loading());
@@ -154,7 +154,7 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
 void RTSActivityBossStageView::OnInitializeComponent() {
     mScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
     mScoreRewardView->ScoreVisible = false;
-    // "Each attack counts, whether you win or not. Rewards of a stage..."
+    // "Each attack counts, whether you win or not...."
     mScoreRewardView->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(163167)); });
     RefreshView();
 }

@@ -103,7 +103,7 @@ void ActivityWorldBossView::ShowPoints() {
 void ActivityWorldBossView::ShowRanks() {
     const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
     const auto show = [](auto& view, const auto& ranks) {
-        // "Who does the most damage stands on top. Rewards come by mail when..."
+        // "Who does the most damage stands on top. The..."
         view.ShowHelp(Lang::GetString(162863));
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
     };

@@ -21,7 +21,7 @@ namespace {
 struct TrendTexts {
     const char *Name, *Des, *Poster;
 };
-// "Growth", "The new kingdom builds faster."
+// "Growth", "For a kingdom that wants to grow."
 constexpr TrendTexts trendTexts[] = {{"merge_event_13", "merge_event_17", "merge_event_select0_l"},
                                      {"merge_event_11", "merge_event_16", "merge_event_select1_l"},
                                      {"merge_event_8", "merge_event_15", "merge_event_select2_l"}};

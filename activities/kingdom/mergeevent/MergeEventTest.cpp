@@ -24,7 +24,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenEvent();
     EXPECT_TRUE(Sees("Choice") && Sees("5,200"));  // what others have earned on the first of three days
     Tap("Select3");
-    EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
+    EXPECT_TRUE(Sees("6,300") && Sees("wants to fight"));
     Look("merge-choice");
     Press("Choose");
     Press("OK");

@@ -108,7 +108,7 @@ void ActivityAnniversaryRechargeView::RefreshView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
     AskAfter(*mRefreshTimeLeft, model.RefreshTimeStamp, *mActivity, ask);
-    mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
+    mDrawsLeft->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left: {0}"
     mRedDot->SetDigital(model.LeftRefreshCount);
     ImageExtension::SetGrayForUI(mRefreshButton->BG(), model.LeftRefreshCount < 1);  // a press says so
     ShowPacks();
@@ -130,7 +130,7 @@ void ActivityAnniversaryRechargeView::ShowPacks() {
 void ActivityAnniversaryRechargeView::OnClickRefresh() {
     if (!mActivity->Model) return;
     if (mActivity->Model->LeftRefreshCount > 0) return mActivity->SendActivityAnniversaryRechargeRefreshInfoCommand();
-    UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {  // "You have used up today's draws..."
+    UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {  // "You have used up your draws. Would..."
         UIManager::BackToUIMain();
         Systems().IAP()->ShowIAPShopViewOfRecommendGift();
     });

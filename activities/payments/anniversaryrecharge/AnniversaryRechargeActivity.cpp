@@ -26,7 +26,7 @@ bool ActivityAnniversaryRechargeModel::HasReward() const {
            std::ranges::any_of(ExchangeItemList, &ActivityAnniversaryRechargeExchangeItemData::HasCheapEffect);
 }
 
-// "Each pack is blessed for your first purchase of it: it holds more..."
+// "Each pack is blessed for a few purchases: it..."
 std::string AnniversaryRechargeActivity::GetTipStr() { return Lang::GetString("Celestial_bliss_1"); }
 
 void AnniversaryRechargeActivity::OnAddPushCommandHandler() { AddNewsHandler("great.bless.bulb"); }

@@ -35,15 +35,15 @@ TEST_F(AnniversaryRechargeTest, HeDrawsOtherPacksAndMidnightBringsMore) {
     OpenEvent();
     Press("Draw others");
     Run(1);
-    EXPECT_TRUE(Sees("Great Blessing") && Sees("Draws left today: 1"));
+    EXPECT_TRUE(Sees("Great Blessing") && Sees("Draws left: 1"));
     Look("anniversary-drawn");
     Press("Draw others");
     Run(1);
     Press("Draw others");
-    EXPECT_TRUE(Sees("You have used up today's draws. Would you like to see what else is in the shop?"));
+    EXPECT_TRUE(Sees("You have used up your draws. Would you like to see what else is in the shop?"));
     PressBack();
     BeginNextDay();
-    EXPECT_TRUE(Sees("Draws left today: 2"));
+    EXPECT_TRUE(Sees("Draws left: 2"));
 }
 
 }  // namespace

@@ -74,10 +74,10 @@ TEST_F(FundsTest, TheInvestmentPaysOutAfterTheEndOfItsSale) {
     Look("gold-investment-ends");
     Skip(61);
     Run(1);
-    EXPECT_TRUE(Sees("Gold for seven days"));
+    EXPECT_TRUE(Sees("Gold day by day"));
     CloseWindows();
     OpenEvent(kEventTypeGoldInvestment);
-    EXPECT_TRUE(Sees("Gold for seven days"));
+    EXPECT_TRUE(Sees("Gold day by day"));
 }
 
 }  // namespace

@@ -190,7 +190,7 @@ void ActivityVip::OnNewDay() {
     if (Info.IsActivityVip()) BoolNotify().SetValue(true);
 }
 
-// "Members build and research faster, get a present each day, and buy..."
+// "Members have effects of their own, get a..."
 std::string ActivityVip::GetTipStr() { return Lang::GetString("Huiyuan_25", /*dayOfRenewal=*/Info.Day + 1); }
 
 }  // namespace Members

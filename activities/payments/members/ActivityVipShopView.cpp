@@ -90,7 +90,7 @@ void ActivityVipShopView::OnCreateProvider() {
 
 void ActivityVipShopView::OnBind(Binder& node) {
     node("TimeNode/mLblTime", mRefreshTimeLeft)("mShopTableView", mGoods);
-    // "Only members can buy here. All limits reset at midnight."
+    // "Only members can buy here."
     node("TimeNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Huiyuan_26")); });
 }
 

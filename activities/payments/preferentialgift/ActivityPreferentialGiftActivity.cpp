@@ -27,7 +27,7 @@ void ActivityPreferentialGiftProvider::ParseAllGifts(const SFSObject& data) {
     SortByKey(AllModelList, [](const auto& gift) { return gift->Id; });
 }
 
-// "The special store has a few packs of many. Others come at..."
+// "The special store has a few packs of many...."
 std::string ActivityPreferentialGiftActivity::GetTipStr() { return Lang::GetString("Special_store_1"); }
 
 void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {

@@ -73,7 +73,7 @@ bool ActivityAttentionPublicAccounts::CanShow() {
     return isForIt && !PublishHelper::IsKEL_ThirdChannel_Android_CN() && GameActivity::CanShow();
 }
 
-// "Send your code to our public account, and its rewards come by..."
+// "Send your code to our public account, and you..."
 std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetString(165621, LimitTimes); }
 
 void ActivityAttentionPublicAccounts::AdjustOpenCountdown(std::string& format, int64_t&) {

@@ -40,9 +40,9 @@ void ResponsiveHouseTaskModel::Go() const {
 
 std::string ResponsiveHouseTaskModel::AdapterTips() const {
     switch (Type) {
-        // "Recruit {0} {0:hero|heroes}"
+        // "Recruiting of Honour: draw {0} {0:time|times}"
         case HONOR_RECRUIT: return Lang::GetString("season_consum10", TargetNum);
-        // "Recruit heroes {0} {0:time|times}"
+        // "Confidential Recruiting: draw {0} {0:time|times}"
         case CONFIDENTIAL_RECRUIT: return Lang::GetString("season_consum9", TargetNum);
         // "Buy from the trader {0} {0:time|times}"
         case BUY_ROAM_ITEM: return Lang::GetString("season_consum12", TargetNum);

@@ -23,8 +23,8 @@ using enum EnumActivityEventType;
 constexpr WelfareLook welfareLooks[] = {
     {kEventTypeEveryDayWelfare_1, "EveryDayWelfareBg_3_2", "163941", "163943"},  // "Three days...", "Finish a task..."
     {kEventTypeEveryDayWelfare_2, "EveryDayWelfareBg_7_1", "163945", "163946"},  // "Seven days...", "The tasks..."
-    {kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},  // "Five days...", "Tasks count..."
-    {kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},  // "Train...", "Troops count..."
+    {kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},  // "Five days...", "Claim each..."
+    {kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},  // "Train...", "The tasks reset..."
     {kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},  // "Gather, hunt..."
 };
 // clang-format on

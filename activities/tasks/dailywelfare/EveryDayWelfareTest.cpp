@@ -39,7 +39,7 @@ TEST_F(EveryDayWelfareTest, WhatHeDoesFinishesATaskThatIsClaimedOnce) {
     EXPECT_FALSE(Event(kEventTypeEveryDayWelfare_1).BoolNotify().Value());
     EXPECT_TRUE(Sees("0/3"));
     Tap("mBtnTip");
-    EXPECT_TRUE(Sees("comes by mail when it ends"));
+    EXPECT_TRUE(Sees("before the event ends"));
 }
 
 TEST_F(EveryDayWelfareTest, TasksOfADayAreAskedAnewAtMidnight) {

@@ -100,7 +100,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);  // below 0: unchanged
     data.Take("gold", player.Gold);
-    if (data.ContainsKey("is_m") && IsMaxTask) ToastOf(164831);  // "You have reached the end of the track."
+    if (data.ContainsKey("is_m") && IsMaxTask) ToastOf(164831);  // "You have reached the limit."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
     if (Lv != lastLevel) SendGetInfoCmd();  // updates what the new level unlocks

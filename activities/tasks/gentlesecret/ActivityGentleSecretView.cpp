@@ -166,7 +166,7 @@ void ActivityGentleSecretView::RefreshTasks() {
 // The button first sells the pack, and then points.
 void ActivityGentleSecretView::OnClickBuy() {
     if (!mActivity->Unlock) return ActivityGentleSecretDialog::Open(mActivity);
-    if (mActivity->Lv >= mActivity->MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
+    if (mActivity->Lv >= mActivity->MaxLv) return ToastOf(164831);  // "You have reached the limit."
     OfferPoints();
 }
 

@@ -47,7 +47,7 @@ TEST_F(RushGiftTest, TasksBringCoinsAndCoinsBringGifts) {
     EXPECT_EQ(Gifts(), gifts + 1);
     EXPECT_EQ(AllSent("rush.gift.allup.reward").size(), 1u);
     Tap("mBtnTip");
-    EXPECT_TRUE(Sees("one more day"));
+    EXPECT_TRUE(Sees("still claim what is left"));
 
     Player()["activity"].Get("id", 57214)["rewardTime"] = Player().Now();  // the tasks are over
     Player().Raise("deed", {{"kind", "research"}, {"count", 1}});

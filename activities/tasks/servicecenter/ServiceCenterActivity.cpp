@@ -94,7 +94,7 @@ private:
         switch (mFirstTab->SelectedIndex()) {
             case Rank: return EnterRank();
             case Store: return EnterStore();
-            // "Each stage that your points reach brings its...", "It doesn't matter what you spend the gold on."
+            // "Each stage that your points reach brings its...", "This is what earns points."
             default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162464});
         }
     }

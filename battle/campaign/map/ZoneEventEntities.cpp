@@ -155,7 +155,7 @@ void GVEGameLevelEntity::OnClick() {
     if (!target) return ToastOf("artsmonster_unopen_desc5");  // "There is no enemy here."
     if (status != GVEStatus::Open) return;
     if (target->CurBlood < 1) return ToastOf("artsmonster_noblood");
-    if (levels.GVE_Attack_Num < 1) return ToastOf("E40025");  // "You have no attacks left today."
+    if (levels.GVE_Attack_Num < 1) return ToastOf("E40025");  // "You have no attacks left."
     RTSGVEAttackView::Open(Index);
 }
 

@@ -57,7 +57,7 @@ void RTSSweepDialog::OnBind(Binder& node) {
     node("mNodeParent/m_nodeTool", mTicket)("mNodeParent/m_lblDesc", mDescription);
     node("mNodeParent/m_lblFreeDesc", mFreeHint)("mNodeParent/m_lblToolHasNum", mSweepsLeft);
     node("mNodeParent/m_btnSweep1", mSweepButton, &RTSSweepDialog::OnSweep);
-    // "A sweep wins the level as a battle does. At midnight..."
+    // "A sweep wins the level as a battle does."
     node("mNodeParent/mBtnTips", mHelpButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
 }
 

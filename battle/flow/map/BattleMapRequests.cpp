@@ -69,7 +69,7 @@ bool BattleMapArrangement::HandleClimbAttackRecieveStatus(const SFSObject& reply
     static constexpr const char* reasons[] = {
         "rtsclimb_version",          // "This battle needs a newer version..."
         "artsmonster_unopen_desc1",  // "This level isn't open yet."
-        "E40025",                    // "You have no attacks left today."
+        "E40025",                    // "You have no attacks left."
         "artsmonster_unopen_desc2",  // "He is fighting somebody else. Try..."
     };
     const int32_t status = reply.EnsureGetInt("status");

@@ -238,7 +238,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
         {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"
-        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Output x2"
+        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Boost output"
         // ---- panels ----
         {BattleFlag, "BattleFlag", "icon_menu_flag", "buff_entrance_title", panels, DO(Systems().BuildOperation()->BattleFlagHandler.ShowBattleFlagView(&logic))},
         {BuildingHospital, "Hospital", "icon_treatment", "251038", panels, DO(Systems().BuildOperation()->BuildingHospitalHandler.ShowBuildingHospitalView(&logic)), T::Heal},  // "Heal"

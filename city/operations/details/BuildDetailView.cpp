@@ -161,7 +161,7 @@ bool BuildDetailView::IsButtonOutdated(const BuildingModel& model) const {
 void BuildDetailView::AskToCancel(const QueueInfo& queue) {
     const CancelTexts texts = CancelTextsOf(queue.Type, mTargetLogic->StateMgr.CurState());
     const Callback<> cancel(this, [this, uuid = queue.Uuid] { CancelJob(uuid); });
-    // "You get back only half of the resources. Cancel anyway?"
+    // "You may not get back all that it cost. Cancel..."
     const Callback<> askAgain(this, [cancel] { UIManager::CreateConfirmAlert(Lang::GetString(102195), cancel); });
     UIManager::CreateConfirmAlert(Lang::GetString(texts.Question), texts.AsksTwice ? askAgain : cancel);
 }

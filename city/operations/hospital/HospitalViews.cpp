@@ -148,7 +148,7 @@ void BuildingHospitalView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
     mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wards().HospitalTopTabIndex.SetValue(tab); }});
     Wards().IsUseScoreCureWounded.SetValue(IsScoreOffered());
-    // "These wounded are healed when you leave the battlefield."
+    // "These troops were wounded on this battlefield."
     if (!IsActivityOpen(fourKingdoms)) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
     FollowWar();
 }

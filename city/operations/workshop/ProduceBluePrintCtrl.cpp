@@ -62,7 +62,7 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(int64_t coins) {
     Category = EnumItemPresenterCategory::BluePrintMaterial;
     Count.SetValue(coins);
     SetName(Lang::GetString(165588));            // "Exchange Points"
-    SetDesc(Lang::GetString("paper_made_354"));  // "Comes with every material that you draw."
+    SetDesc(Lang::GetString("paper_made_354"));  // "Comes with materials that you draw."
     SetIcon("exchange_store_coin");
 }
 

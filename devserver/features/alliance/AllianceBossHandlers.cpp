@@ -153,7 +153,7 @@ void DevTerritory::CheckBlow(DevPlayer& lord, const DevValue& part) {
     const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType::AllianceBigBoss);
     // Neighbours have no limit.
     if (!lord.IsNeighbour() && lord["alliance_boss"]["lat"].Int() <= coming)
-        throw DevError("E40025");  // "You have no attacks left today."
+        throw DevError("E40025");  // "You have no attacks left."
 }
 
 DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64_t hit) {

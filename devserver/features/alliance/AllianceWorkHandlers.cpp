@@ -90,7 +90,7 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     DevValue* limit = DailyLimits(player, "alliance_store_limit").Find("item_id", id);
     const bool isSold = row && row->Price_All > 0, isWithinLimit = !limit || count <= (*limit)["limit"].Int();
     if (!isSold || count < 1 || !isWithinLimit || honor.Long() < int64_t{row->Price_All} * count)
-        throw DevError("115826");  // "You don't have enough honour. Alliance tasks..."
+        throw DevError("115826");  // "You don't have enough honour."
     honor = honor.Int() - row->Price_All * count;
     if (limit) (*limit)["limit"] -= count;
     player.Give({DevReward::Goods(id, count)});

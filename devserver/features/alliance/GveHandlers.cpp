@@ -51,7 +51,7 @@ void BeginGveAttack(DevPlayer& player, const DevValue& battle) {
     if (DevBattles::LifeLeft(player, battle["level"].Int()) < 1)
         throw DevError("artsmonster_noblood");  // "This base is beaten."
     DevValue& attacksLeft = GveAttacksLeft(player);
-    if (attacksLeft.Int() < 1) throw DevError("E40025");  // "You have no attacks left today."
+    if (attacksLeft.Int() < 1) throw DevError("E40025");  // "You have no attacks left."
     attacksLeft -= 1;
 }
 

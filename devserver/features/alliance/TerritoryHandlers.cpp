@@ -498,7 +498,7 @@ DevValue DevTerritory::WeaponRules(DevServer& server, const DevValue& itemId) {
 }
 
 void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
-    // "Your alliance doesn't have enough supplies. Alliance tasks bring more."
+    // "Your alliance doesn't have enough supplies."
     if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
     alliance["supplies"] -= supplies;
     if (parts > 0) alliance["science_parts"] -= parts;

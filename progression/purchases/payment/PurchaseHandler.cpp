@@ -43,7 +43,7 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
     mParentSystem.PayCenter.OnOrderSettled(data.EnsureGetUtfString("itemId"));
-    if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
+    if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) DeliverPack(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);

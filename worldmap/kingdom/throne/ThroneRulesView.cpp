@@ -40,7 +40,7 @@ std::vector<RuleParagraph> RulesOfSmallThrones() {
             Paragraph("territory_protect_label", "161851"),  // "Protection", "Between the wars a shield protects it."
             Paragraph("161852", "161853"),                   // "Holders", "An alliance can hold one stronghold..."
             Paragraph("161854", "161855"),                   // "Benefits", "Only its holder has them."
-            Paragraph("161857", "161858"),                   // "Moving", "Once a day your city can move near a..."
+            Paragraph("161857", "161858"),                   // "Moving", "At times your city can move near a..."
             Paragraph("161856", "162387")};                  // "Peace", "Beside the thrones no shield protects a city."
 }
 
@@ -76,7 +76,7 @@ std::vector<RuleParagraph> RulesOfBigThrone() {
     if (Kingdom::HasNewRules() && !Kingdom::TheKingdom().ThroneInfo) return {};
     return {WarForBigThrone(),
             Paragraph("territory_protect_label", "161851"),  // "Protection", "Between the wars a shield protects it."
-            Paragraph("popup_title_king", "161859"),  // "King", "The holder becomes king. For a day the leader..."
+            Paragraph("popup_title_king", "161859"),         // "King", "The holder becomes king. For some time the..."
             RightsOfKing(),
             Paragraph("110081", "161865"),   // "Turret", "Four turrets stand around the throne. They are..."
             Paragraph("161856", "162387")};  // "Peace", "Beside the thrones no shield protects a city."

@@ -65,7 +65,7 @@ DevValue TellMerchant(DevPlayer& player) {
 
 void RequireMerchant(DevPlayer& player) {
     if (player.Now() >= VisitEnd(player))
-        throw DevError("163643");  // "The trader is on his way. He comes back every..."
+        throw DevError("163643");  // "The trader is on his way. He brings other goods..."
 }
 
 DevValue RefreshGoods(DevPlayer& player, const SFSObject&) {

@@ -185,7 +185,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
 DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
     const int32_t price = Rules(player)["pointGold"].Int();
     DevValue& state = ActivityState(player, id);
-    // "You have reached the end of the track."
+    // "You have reached the limit."
     if (gold < price || gold % price != 0 || IsAtEnd(player, state)) throw DevError("164831");
     const int32_t toTheEnd = Rules(player)["points"].Int() * (MaxLevel(player) - 1) - state["points"].Int();
     const int32_t bought = std::min(gold / price, toTheEnd);  // more would be paid for nothing
