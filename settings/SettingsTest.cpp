@@ -60,6 +60,7 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBackAndALateAnswerSetsItAgain) {
     Run(3);
     EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
     EXPECT_TRUE(Tuning().MixedInfo.DestroyShieldTip);
+    Press("OK");
 
     Server->Answer("destroy.shield.tip.set", {.delay = 20});
     Tap("ToggleBtn", "Shield warning");

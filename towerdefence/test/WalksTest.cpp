@@ -834,17 +834,17 @@ TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
 
 TEST_F(TowerWalkTest, TheCardOfANewFunctionGoesToItsPlaceByItself) {
     LogInAt(27, 9);
-    int ends = 0;
-    UIManager::OpenWindow("func_open_wnd", nullptr, {static_cast<int32_t>(FuncId::Elite), Callback<>([&] { ++ends; })});
-    Run(0.5);
+    double end = 0;
+    const double begin = Clock::RealTime();
+    const Callback<> onEnd([&] { end = Clock::RealTime(); });
+    UIManager::OpenWindow("func_open_wnd", nullptr, {static_cast<int32_t>(FuncId::Elite), onEnd});
+    Run(0.3);
     Look("tdw-function");
     TapAt(Part(0.5f, 0.5f));
     PressBack();
-    Run(1.3);
-    EXPECT_EQ(ends, 0);
     EXPECT_FALSE(Sees("leave the game"));
-    Run(0.5);
-    EXPECT_EQ(ends, 1);
+    WaitUntil([&] { return end > 0; });
+    EXPECT_NEAR(end - begin, 2.05, 0.2) << "neither a tap nor the back key hastens it";
 }
 
 TEST_F(TowerWalkTest, TheBackKeyClosesAWindowAndNotTheGame) {

@@ -342,13 +342,13 @@ TEST_F(MarchViewsTest, StrongRalliesAreCounted) {
         CloseWindows();
         return text;
     };
-    EXPECT_EQ(left(), "Left today: 3");
+    EXPECT_EQ(left(), "Left: 3");
     DevMarches::Send(Player(), {.Point = At(giant)->LocationId,
                                 .Method = EnumMarchMethodType::MethodRally,
                                 .Soldiers = {{107000, 100}},
                                 .CaptainBonuses = DevValue::Object()});
     Run(4);
-    EXPECT_EQ(left(), "Left today: 2");
+    EXPECT_EQ(left(), "Left: 2");
 }
 
 TEST_F(MarchViewsTest, ARallyThatWouldComeTooLateIsAskedAbout) {

@@ -411,8 +411,8 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     EXPECT_EQ(leader->Buffs.at(0).BuffCount, 4);
     TapTile(boss - RapidVector2Int{1, 1});
     Look("territory-boss");
-    EXPECT_TRUE(Sees("Its guards hold off every attack."));
     Tap("AttackButton");
+    EXPECT_TRUE(Sees("Its guards hold off every attack."));
     EXPECT_FALSE(SeesNode("FormationParts"));
     CloseWindows();
 

@@ -11,7 +11,7 @@ protected:
 TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     OpenEvent();
     Look("arcade");
-    Tap("mBtn2", "a big reward");
+    Tap("mBtn2", "Supplies for every day");
     Press("OK");
     Run(2);
     Look("arcade-light");
@@ -28,7 +28,7 @@ TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     Relogin();
     OpenEvent();
     EXPECT_TRUE(Sees("0/20"));
-    Tap("mBtn2", "a big reward");
+    Tap("mBtn2", "Supplies for every day");
     EXPECT_TRUE(Sees("You need more of: Arcade Token"));
     Press("Get Arcade Token");
     Run(1);

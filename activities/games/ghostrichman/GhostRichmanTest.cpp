@@ -87,6 +87,8 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     EXPECT_TRUE(Sees("Join an alliance to make offers"));
     Press("OK");
     JoinAlliance();
+    WaitUntil([] { return bool(Sees("Welcome!")); });
+    PressBack();
     Press("Swap");
     Tap("mFromContent/itemcardwithnumber", "8");
     Tap("mToContent/itemcardwithnumber");

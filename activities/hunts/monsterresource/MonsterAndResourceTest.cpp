@@ -20,7 +20,7 @@ protected:
 
 TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     OpenEvent();
-    EXPECT_TRUE(Sees("drops 1 Locked Chest"));
+    EXPECT_TRUE(Sees("can drop Locked Chest"));
     Look("monsterhunt-page");
     Press("Large monsters");
     EXPECT_TRUE(Sees("need a rally"));
