@@ -21,7 +21,7 @@ constexpr Keys keys[] = {
     {Status::UnitUpkeepEfficiencyUp, "119558", "101423"},  // "Lower Upkeep", "Your troops eat less."
     {Status::CommanderEXPBonus, "101404", "101424"},     // "Experience Boost", "Your commander gains more experience."
     {Status::AntiScout, "101405", "101425"},             // "Anti-Scout", "Nobody can scout your city."
-    {Status::FakeArmy, "101412", "101434"},              // "Decoy Army", "Scouts see more troops than you have."
+    {Status::FakeArmy, "101412", "101434"},              // "Decoy Army", "Scouts see more troops than you really have."
     {Status::GatheringSpeedBonus, "101406", "101441"},   // "Gathering Boost", "Your troops gather faster."
     {Status::PaintProductionBonus, "101407", "101427"},  // "Stone Boost", "You produce more stone."
     {Status::MetalProductionBonus, "101408", "101428"},  // "Iron Boost", "You produce more iron."

@@ -190,7 +190,7 @@ void HeroRecruitCell::OnPool() { HeroLotteryPoolView::Open(mContext->ActivityObj
 
 void HeroRecruitCell::OnBox() {
     const HeroActivityObj& page = *mContext->ActivityObj;
-    // "Every {0} {0:draw|draws} bring something special."
+    // "After {0} {0:draw|draws}, something special is..."
     UIManager::ShowNoticeAlert(page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor)
                                    ? HeroLotteryPoolView::GetLotteryRule(page)
                                    : Lang::GetString("link_recruit_8", page.TargetLotteryTimes));

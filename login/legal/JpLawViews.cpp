@@ -190,7 +190,7 @@ void JapanGoldView::OnBind(Binder& node) {
     node("mNodeMain/mLabelDes", mDescription);
 }
 
-// "Gold that you have bought and gold that you..."
+// "Gold that you buy and gold that you are given..."
 void JapanGoldView::OnInitializeComponent() { mDescription->SetText(Lang::GetString("gold_history_04")); }
 
 void JapanGoldView::OnShow() {

@@ -24,7 +24,7 @@ class BigThroneChangeNameView : public UIAlertBody {
     }
 
     void OnInitializeComponent() override {
-        // "A king can rename his kingdom once.", "No other kingdom may have that name. The number..."
+        // "A king can rename his kingdom once.", "No other kingdom may have the new name, and the..."
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
         mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
         mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::AskIfNameIsFree});

@@ -82,7 +82,7 @@ void LargeMonsterTileView::ShowButton(const Largemoster_MapmailConfigLine& row) 
                                                 Lang::GetString(std::to_string(row.Name))));
     else if (!row.IsGoblin() && nextLevel < row.Level)
         offer(mFindButton, Lang::GetString("large_monster_tips_1", nextLevel));  // "Defeat a giant of level..."
-    else  // "Rally with at least 4,000 troops. It costs {0} stamina."
+    else  // "Rally with many troops. It costs {0} stamina."
         offer(mAttackButton,
               Lang::GetString(Format("large_monster_level_tips_{0}", row.Level),
                               WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), CurTileModel(), {})));

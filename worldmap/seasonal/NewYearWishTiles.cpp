@@ -160,7 +160,7 @@ void NewYearWishMonsterTileView::Attack() {
     } else if (event && event->Info.HasAttackTime()) {
         TileDetailViewHelper::ShowMassMarchView(*this);
     } else {
-        ToastOf("new_year_wish25");  // "You have no attacks on the beast left."
+        ToastOf("new_year_wish25");  // "You have no attacks on the beast left today."
     }
 }
 

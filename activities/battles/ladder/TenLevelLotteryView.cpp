@@ -67,7 +67,7 @@ void TenLevelLotteryView::RefreshView() {
 
 void TenLevelLotteryView::OnDraw() {
     if (TicketCount() > 0) return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
-    // "You have no ticket. Grades and boxes bring some." The page below leads to both.
+    // "You have no ticket." The ladder below brings some.
     UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }},
                                   Lang::GetString("sc_unlock_text7"));  // "Confirm"
 }

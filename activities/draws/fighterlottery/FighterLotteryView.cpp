@@ -32,7 +32,7 @@ public:
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
         mPoster->SetHotImageId("FighterLottery_Post" + model->LotteryId);
-        // "Supplies for every day.", "Rarer things."
+        // "Supplies for every day.", "Rarer prizes."
         mDescription->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         ShowBigReward();
         for (size_t i = 0; i < mDrawButtons.size(); ++i) {

@@ -291,7 +291,7 @@ void NewYearStickerActivity::OnAllSystemInitEnd() {
 
 std::string NewYearStickerActivity::WaysToGetCoins() const {
     std::string ways;
-    // "{0} for the soldiers that you train."
+    // "{0} for soldiers that you train."
     if (mCoinsForTraining) ways += "\n" + Lang::GetString("shelves_help_new_6", *mCoinsForTraining);
     // "{0} for each battle."
     if (mCoinsForBattle) ways += "\n" + Lang::GetString("shelves_help_new_7", *mCoinsForBattle);

@@ -175,7 +175,7 @@ void ToyAdventureSoliderView::ShowTab(int32_t index) {
 void ToyAdventureSoliderView::ShowSoldiers() {
     ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
     mSoldierCount = soldiers.CountAll();
-    // "Your army has three kinds of toys.", "Choose how many there are of each."
+    // "Your army has soldiers, tanks and planes.", "Choose how many there are of each."
     mDescription->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
     for (ToyAdventureSoliderModel& model : soldiers.SoliderModels) model.SelectedSolider = model.CurSolider;
     for (size_t i = 0; i < mSliders.size(); ++i) {

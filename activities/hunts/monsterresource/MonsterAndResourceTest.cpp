@@ -20,7 +20,7 @@ protected:
 
 TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     OpenEvent();
-    EXPECT_TRUE(Sees("can drop Locked Chest"));
+    EXPECT_TRUE(Sees("Look for this: Locked Chest"));
     Look("monsterhunt-page");
     Press("Large monsters");
     EXPECT_TRUE(Sees("need a rally"));

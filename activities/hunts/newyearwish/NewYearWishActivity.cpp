@@ -153,7 +153,7 @@ std::string NewYearWishActivity::GetTipStr() {
     constexpr int64_t secondsOfAnHour = 3600;
     const int64_t hours = (Info.EndTime - Info.DemandTime) / secondsOfAnHour;
     const std::string tip = Lang::GetString("new_year_wish_tip", ViewModel.RwdAllianceCount, hours);
-    // "You can attack up to {0} beasts."
+    // "You can attack beasts {0} {0:time|times} a day."
     return Info.MaxAttackTime < 1 ? tip : tip + "\n" + Lang::GetString("new_year_wish_tip2", Info.MaxAttackTime);
 }
 

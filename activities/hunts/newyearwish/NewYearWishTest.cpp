@@ -99,7 +99,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     TapTile(beast);
     Run(1);
     Press("Rally");
-    WaitUntil([] { return bool(Sees("no attacks on the beast left")); });
+    WaitUntil([] { return bool(Sees("no attacks on the beast left today")); });
     Skip(86'400);
     Run(2);
     EXPECT_TRUE(NewYearWish::HasAttackTime());  // a new day

@@ -190,7 +190,7 @@ void ActivityVip::OnNewDay() {
     if (Info.IsActivityVip()) BoolNotify().SetValue(true);
 }
 
-// "Members have effects of their own, get a..."
+// "Members have special effects, a present each..."
 std::string ActivityVip::GetTipStr() { return Lang::GetString("Huiyuan_25", /*dayOfRenewal=*/Info.Day + 1); }
 
 }  // namespace Members

@@ -73,7 +73,7 @@ bool ActivityAttentionPublicAccounts::CanShow() {
     return isForIt && !PublishHelper::IsKEL_ThirdChannel_Android_CN() && GameActivity::CanShow();
 }
 
-// "Send your code to our public account, and you..."
+// "Send your code to our public account to get its..."
 std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetString(165621, LimitTimes); }
 
 void ActivityAttentionPublicAccounts::AdjustOpenCountdown(std::string& format, int64_t&) {

@@ -65,7 +65,7 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 void ActivitySevenDayTrainBoxDetail::ShowBox() {
     const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
     mBoxCount->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
-    // "You can take {1} out of each {0}."
+    // "You can take this out of each {0}: {1}."
     mBoxDescription->SetText(
         box < 1 || exchange < 1 ? "" : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
     ShowCard(mBox, OneOf(box));
@@ -90,7 +90,7 @@ void ActivitySevenDayTrainBoxDetail::ShowHero() {
         ShowCard(mHero, rewards.front());
         mHeroName->SetText(rewards.front()->Name());
     }
-    // "The exchange gives {1} for {0}."
+    // "Get this at the exchange, for {0}s."
     mHeroDescription->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, mHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();

@@ -79,7 +79,7 @@ void RTSRefreshTimeView::ShowTime() {
 void RTSRefreshTimeView::ShowItem() {
     constexpr float percent = 100;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    // "There is no room for new...", "Each place has a {0}%..."
+    // "There is no room for new...", "New levels: {0}%. One beacon brings up to {1}."
     mDescription->SetText(IsMapFull() ? Lang::GetString("rts_climb_refresh_desc2")
                                       : Lang::GetString("rts_climb_refresh_desc1",
                                                         zone->RefreshGameLevelsContainer->RefreshP * percent,

@@ -263,7 +263,7 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
 
 DevValue SetOutEarly(DevPlayer& player, const SFSObject& body) {
     DevValue& rally = OwnRally(player, body);
-    // "You can't send off another rally early now."
+    // "You can't send this rally off early now."
     if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
     SetOut(player, rally);
     // A rally that was called off, as nobody had come, doesn't count.

@@ -170,5 +170,5 @@ void ItemStatusTypeCell::BuyLadderBuff() {
                                                   [buff, buy] { buy(buff->Id); });
     };
     if (!buff->IsRunning()) return askForPrice();
-    UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);  // "This boost is running. Buy it again?"
+    UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);  // "This boost is still running. Buy it..."
 }

@@ -143,7 +143,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
 }
 
 void StartEarly(Rally rally) {
-    // "You can't send off another rally early now."
+    // "You can't send this rally off early now."
     if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
     UIManager::BackToUIMain();
     WorldMapJumper().Goto();
@@ -169,7 +169,7 @@ void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
     switch (rally->TargetType) {
         case EnumTileType::LargeMonster: return join();
         case EnumTileType::NEWYEAR_WISH_MONSTER:
-            // "You have no attacks on the beast left."
+            // "You have no attacks on the beast left today."
             return NewYearWish::HasUsedUpAttacks() ? ToastOf("new_year_wish25") : join();
         case EnumTileType::WEATHER_RAINDROP: return JoinAtARaindrop(*rally, onSent);
         default:

@@ -169,7 +169,7 @@ void DevFestivals::CheckWishBeast(DevPlayer& lord, const DevValue& beast) {
     if (lord.IsNeighbour()) return;
     const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType{beast["t"].Int()});
     if (AttacksToday(lord).Int() + coming >= RunningActivity(lord, wishId)["a_m_l"].Int())
-        throw DevError("new_year_wish25");  // "You have no attacks on the beast left."
+        throw DevError("new_year_wish25");  // "You have no attacks on the beast left today."
 }
 
 void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast) {
