@@ -8,8 +8,9 @@
 #include "ui/richtext/UIRichText.h"
 
 namespace {
-constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
-}
+constexpr double removedAfter = 5;                  // it has faded by then, or made room for the next one
+constexpr double shortPause = 0.75, longPause = 2;  // seconds
+}  // namespace
 
 // ---- a notice ----
 
@@ -20,7 +21,7 @@ void ToastItem::OnBind(Binder& node) {
 }
 
 void ToastItem::OnInitializeComponent() {
-    Timer::After(toastLife, {this, &ToastItem::RemoveFromParent}).AddTo(Disposables());
+    Timer::After(removedAfter, {this, &ToastItem::RemoveFromParent}).AddTo(Disposables());
     Timer::After(shortPause, {this, &ToastItem::WatchPlace}).AddTo(Disposables());
 }
 
