@@ -74,6 +74,15 @@ void RTSSweepDialog::ShowView(const Target& target) {
     else
         ShowClimbTower();
     mFreeHint->SetActive(!mFreeHint->GetText().empty());
+    ImageExtension::SetGrayForUI(mSweepButton->BG(), *WhyNoSweep() != 0);
+}
+
+const char* RTSSweepDialog::WhyNoSweep() const {
+    const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
+    const int32_t freeSweeps = isJoint ? StrikeBacks()->CurSweepNums : FreeSweeps();
+    if (freeSweeps < 1 && (isJoint || Ticket(mTicketId)->Count.Value() <= 0)) return "rts_sweep_lacknums";
+    const Ptr<StrikeBackLevelData> level = isJoint ? StrikeBacks()->GetGameLevelData(mTarget.Pos) : nullptr;
+    return level && !level->Sweep ? "RTSJoint_Sweep_Toast" : "";  // an unknown level is left to the server
 }
 
 void RTSSweepDialog::ShowJointAttack() {
@@ -83,7 +92,6 @@ void RTSSweepDialog::ShowJointAttack() {
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
     mFreeHint->SetText(Lang::GetString(165330, level->max));  // "Up to {0} {0:sweep|sweeps} of this level"
-    ImageExtension::SetGrayForUI(mSweepButton->BG(), !level->Sweep || strikeBack.CurSweepNums < 1);  // a tap says why
 }
 
 void RTSSweepDialog::ShowClimbTower() {
@@ -97,24 +105,13 @@ void RTSSweepDialog::ShowClimbTower() {
         mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", neededLevel));
     mSweepsLeft->SetText(Format("{0}/1", count));
     mSweepsLeft->SetColorOverride(WarnIf(count <= 0));
-    ImageExtension::SetGrayForUI(mSweepButton->BG(), count <= 0);
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
     mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
 }
 
 void RTSSweepDialog::OnSweep() {
-    if (mTarget.Type == Game::RTS_JOINT_ATTACK) return SweepJointAttack();
-    const bool isFree = FreeSweeps() > 0;
-    if (!isFree && Ticket(mTicketId)->Count.Value() <= 0) return ToastOf("rts_sweep_lacknums");
-    SendSweepCmd(isFree);
-}
-
-void RTSSweepDialog::SweepJointAttack() {
-    const RTSStrikeBackContainer& strikeBack = *StrikeBacks();
-    Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
-    if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
-    if (level && !level->Sweep) return ToastOf("RTSJoint_Sweep_Toast");  // an unknown level is left to the server
-    SendSweepCmd(/*isFree=*/true);
+    if (const char* whyNot = WhyNoSweep(); *whyNot) return ToastOf(whyNot);
+    SendSweepCmd(/*isFree=*/mTarget.Type == Game::RTS_JOINT_ATTACK || FreeSweeps() > 0);
 }
 
 // The rewards are added and shown even if this window has closed before the reply. The ticket is named in any case: the

@@ -18,7 +18,7 @@ private:
     void ShowJointAttack();
     void ShowClimbTower();
     void OnSweep();
-    void SweepJointAttack();
+    const char* WhyNoSweep() const;  // the text's key; empty: he can
     void SendSweepCmd(bool isFree);
 
     Target mTarget;
