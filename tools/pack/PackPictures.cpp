@@ -19,6 +19,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Workers.h"
+#include "tools/pack/NamedColors.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TemplatePlace.h"
 #include "tools/pack/TemplateWords.h"
@@ -26,13 +27,6 @@
 namespace {
 
 constexpr float motifSide = 100, iconSide = 96;
-
-const std::map<std::string, std::string> motifColors = {
-    {"white", "#e9eef2"}, {"gray", "#8d9aa8"},   {"steel", "#9db4cc"}, {"dark", "#34465e"},   {"black", "#1c2430"},
-    {"red", "#e0503c"},   {"orange", "#f08a2c"}, {"gold", "#f5bd3a"},  {"yellow", "#f5dc4a"}, {"green", "#5cbf4a"},
-    {"olive", "#7d9148"}, {"teal", "#35b8ac"},   {"blue", "#3f8fe0"},  {"purple", "#9a5fd8"}, {"pink", "#ec6fa8"},
-    {"brown", "#a9703c"}, {"sand", "#e3c88f"},
-};
 
 std::string AttributeOfSvg(const std::string& svg, const std::string& name) {
     const size_t at = svg.find(" " + name + "=\"");
@@ -343,7 +337,7 @@ private:
         if (isNew) known->second = run.Read("motifs/" + motif + ".svg");
         const std::string& svg = known->second;
         if (svg.empty()) throw std::runtime_error("there is no motif " + motif);
-        IconLayer layer{ShapesOfSvg(svg), motifColors.at("steel")};
+        IconLayer layer{ShapesOfSvg(svg), namedColors.at("steel")};
         if (const std::string own = AttributeOfSvg(svg, "data-color"); !own.empty()) TakeWord(layer, own);
         return layer;
     }
@@ -351,7 +345,7 @@ private:
     static void TakeWord(IconLayer& layer, const std::string& word) {
         const auto percent = ParseNumber<float>(word.ends_with('%') ? word.substr(0, word.size() - 1) : "");
         const auto degrees = ParseNumber<float>(word.starts_with("turn=") ? word.substr(5) : "");
-        if (const auto named = motifColors.find(word); named != motifColors.end())
+        if (const auto named = namedColors.find(word); named != namedColors.end())
             layer.color = named->second;
         else if (word.starts_with('#') && word.size() == 7)
             layer.color = word;

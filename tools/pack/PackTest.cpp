@@ -3,6 +3,8 @@
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/sprites/SpriteCollection.h"
 #include "engine/test/EngineTest.h"
+#include "engine/world/Mesh.h"
+#include "engine/world/MeshRenderer.h"
 #include "tools/pack/PackedContent.h"
 
 namespace {
@@ -109,6 +111,72 @@ TEST_F(PackTest, TheLoaderFindsWhatWasPacked) {
     EXPECT_EQ(AssetBundleLoader::GetGroupConfigByGroupName(scene, "far")->Priority, 7);
     EXPECT_FALSE(AssetBundleLoader::IsAssetBundleExist(scene, tower));
     EXPECT_TRUE(Files::Exists(content.folder + "/package-server/qv/de_rered_or/bundles/android/moba_remote/" + digest));
+}
+
+TEST_F(PackTest, ModelsAreMadeOfWords) {
+    std::string crew = "crew\n";
+    for (const char* name : {"own", "foe", "large", "eye"})
+        crew += std::string("    ") + name + "\n        + MeshRenderer {\"mesh\": \"a/res:" + name + "\"}\n";
+    PackedContent content({{"scene/a/prefab/crew.template", crew}, {"scene/a/res/troops.models", R"(
+own = edge=0
+    box blue 2x1x4 1,0.5,0 top=0.5 lid=white
+foe = own blue=red mirror
+large = edge=0
+    own 2 0,0,5
+eye = edge=0.1
+    ball white 1x1x1 0,0,0
+        spot blue 1x1 0,0.5,0.5
+)"}});
+    ASSERT_THAT(content.problems, testing::IsEmpty());
+    const auto handle = AssetBundleLoader::LoadPrefabAsDisposable(
+        EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("a/prefab/crew"), "");
+    const Ref<Node> shown = handle.LoomEngineAsset()->Clone();
+    const auto meshOf = [&](const char* name) { return shown->Find(name)->Get<MeshRenderer>()->GetMesh(); };
+
+    const Ptr<Mesh> own = meshOf("own"), foe = meshOf("foe");
+    const auto isThere = [](const Vector3& place) {
+        return testing::Contains(testing::Truly([place](const Vector3& each) { return Near(each, place); }));
+    };
+    for (const Vector3& corner : {Vector3(0, 0.5f, -2), Vector3(2, 0.5f, 2), Vector3(0.5f, 1.5f, -1)}) {
+        EXPECT_THAT(own->Vertices, isThere(corner));
+        EXPECT_THAT(foe->Vertices, isThere({-corner.x, corner.y, corner.z}));
+        EXPECT_THAT(meshOf("large")->Vertices, isThere(corner * 2 + Vector3(0, 0, 5)));
+    }
+    EXPECT_GT(own->Colors.front().b, own->Colors.front().r);
+    EXPECT_GT(foe->Colors.front().r, foe->Colors.front().b);
+    EXPECT_GT(own->Colors.back().r, 0.9f) << "the lid";
+    EXPECT_EQ(meshOf("eye")->SubMeshCount(), 3u) << "the outline, the ball, and the spot on it";
+
+    const Vector3 middle(1, 1, 0);
+    for (size_t i = 0; i < own->Triangles.size(); i += 3) {
+        const auto corner = [&](size_t k) { return own->Vertices[static_cast<size_t>(own->Triangles[i + k])]; };
+        EXPECT_GT(Dot(Cross(corner(1) - corner(0), corner(2) - corner(0)), corner(0) - middle), 0)
+            << "seen from without, corners run clockwise";
+    }
+}
+
+TEST_F(PackTest, AWrongWordInAModelIsToldWithItsLine) {
+    const PackedContent content({{"scene/a/res/troops.models", R"(tank = edge=wide
+    box blue 1x1x1 0,0,0
+    bix blue 1x1x1 0,0,0
+    box blu 1x1x1 0,0,0
+    box blue 1x1 0,0,0
+    rod blue 0.1 0,0,0
+    spot red 1x1 0,0,0
+tank
+foe = tnak
+cat = tank red=blue
+)"}});
+    EXPECT_THAT(content.problems,
+                testing::ElementsAre("scene/a/res/troops.models:1: there is no model or colour edge=wide",
+                                     "scene/a/res/troops.models:3: there is no shape bix",
+                                     "scene/a/res/troops.models:4: there is no colour, size or place blu",
+                                     "scene/a/res/troops.models:5: a box has a size of 3 numbers and 1 place",
+                                     "scene/a/res/troops.models:6: a rod has a size of 1 number and 2 places or more",
+                                     "scene/a/res/troops.models:7: a spot stands below the shape on which it lies",
+                                     "scene/a/res/troops.models:8: another model has this name: tank",
+                                     "scene/a/res/troops.models:9: there is no model or colour tnak",
+                                     "scene/a/res/troops.models:10: nothing of it is red"));
 }
 
 }  // namespace
