@@ -22,7 +22,7 @@ struct ScreenFit {
     float Scale, ButtonsY, ColumnsY, QuestsY;
 };
 constexpr ScreenFit phoneFit{1, 42, 0, 84}, tabletFit{TabletScale, 32, -40, 44};
-constexpr Vector2 tabletChatPlace{0, -33}, tabletChatSize{790, 60};  // on a phone it stands as its template says
+constexpr Vector2 tabletChatPlace{0, -30}, tabletChatSize{790, 68};  // on a phone it stands as its template says
 
 // The upper edge of a column's buttons, in the world. Hidden ones leave no gap.
 float TopOfShown(Ptr<Node> column) {
