@@ -43,7 +43,7 @@ constexpr TalkChannel talkChannels[] = {
     {Alliance, "al.msg", "push.chat", "alliance", 2},
     {AllianceNotify, "alliance.leave.msg", "push.chat", "notices", 3},
     {Cross_Servers, "chat.global.send", "push.chat.global", "beyond", 5, "chat.global.panel.get"},
-    {Cross_Language, "chat.language.send", "push.chat.language", "beyond", 6, "chat.language.panel.get"},
+    {Cross_Language, "chat.language.send", "push.chat.language", "language", 6, "chat.language.panel.get"},
 };
 const TalkChannel& TalkChannelOf(EnumChannelType type) {
     for (const TalkChannel& each : talkChannels)
