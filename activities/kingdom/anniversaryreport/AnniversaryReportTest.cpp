@@ -32,7 +32,9 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     EXPECT_FALSE(SeesNode("Pages/Left"));
     Tap("Pages/Right");
     EXPECT_TRUE(Sees("Lv.16"));
+    Look("report-second-page");
     Tap("Pages/Right");
+    Look("report-third-page");
     Tap("Pages/Right");
     EXPECT_FALSE(SeesNode("Pages/Right"));
     Look("report-present");
