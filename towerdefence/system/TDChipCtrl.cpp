@@ -87,7 +87,8 @@ std::string TDChipModel::GetEffectDesc(const Effect& effect, int32_t lv, int32_t
     texts.back() = Format("<color=#7DFFFDFF>{0}</color>", valueAt(lv));
     if (nextLv > 0) texts.back() += "+" + Format(yellow, valueAt(nextLv));
     texts.resize(4);  // no description has more places
-    return Lang::GetString(key, texts[0], texts[1], texts[2], texts[3]);
+    // Some descriptions have a per cent sign of their own, for plain numbers.
+    return Replaced(Lang::GetString(key, texts[0], texts[1], texts[2], texts[3]), "%</color>%", "%</color>");
 }
 
 RewardItemFactory::Reward RewardItemFactory::CreateTowerDefenceChip(const SFSObject& record, bool isMyGotReward) {

@@ -156,6 +156,8 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
     ASSERT_TRUE(chip);
     const auto effect = static_cast<int32_t>(chip->MainEffect.Id);
     EXPECT_EQ(Effect(effect), chip->MainEffect.Params.back());
+    constexpr auto construction = static_cast<GameEffect>(68);  // "Construction speed +{0}%"
+    EXPECT_THAT(chip->GetEffectDesc({construction, {10}}), testing::EndsWith("%</color>")) << "one per cent sign";
 
     Tap(NodeNamed("ChipList")->Child(0));
     Look("tdc-chip");
