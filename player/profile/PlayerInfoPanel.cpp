@@ -199,7 +199,7 @@ std::string PlayerInfoPanel::ServerText() const {
 void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-        mStamina->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
+        mStamina->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0:N0}/{1:N0}"
         mStaminaBar->SetValue(BarFill::Share(stamina, most));
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
