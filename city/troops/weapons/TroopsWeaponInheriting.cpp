@@ -18,6 +18,7 @@ public:
         const Color greyOfFreeSlot = Color::FromHex(0xa9b8c6ff);
         mEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId) : Lang::GetString("weapon_free_slot"));
         mValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
+        mValue->SetActive(bool(effect));
         for (const Ref<StyledText>& label : {mEffect, mValue})
             if (effect)
                 PaintInWeaponColor(label, effect->Color);
