@@ -192,6 +192,7 @@ void UIRichText::Underline(const Rect& area, Color color) {
     Ref<AdvancedImage> line =
         TakeImage(UIRichTextController::Instance()->LoadLineSprite(), {area.width, underlineHeight});
     line->GetNode()->SetLocalPosition(area.Min());
+    if (color == Color()) color.a = 0.99f;  // a plain white image isn't drawn
     line->SetColor(color);
     mLinkImages.push_back(line);
 }
