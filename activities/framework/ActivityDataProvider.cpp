@@ -138,13 +138,16 @@ void ActivityDataProvider::SwitchBulb(int32_t activityId, bool isLit) {
         activity->BoolNotify().SetValue(false);
 }
 
-void ActivityDataProvider::RenewBulbs(const SFSObject& data) {
+void ActivityDataProvider::Renew(const SFSObject& data) {
     if (!data.ContainsKey("activity")) return;  // a further part of the login's data
     for (const SFSObject& element : data.GetSFSArray("activity").Objects()) {
+        const Ptr<IGameActivity> activity = OfConfigId(element.EnsureGetInt("id"));
+        if (!activity) continue;
         // The calendar's "bulb" is no dot, but the number of its version.
-        if (const SFSValue bulb = element.GetData("bulb"); bulb.Type() == SFSType::Bool)
-            SwitchBulb(element.EnsureGetInt("id"), bulb.ToBool());
+        if (element.GetData("bulb").Type() == SFSType::Bool) element.Take("bulb", activity->BoolNotify());
+        Guard("renewing an event", [&] { activity->OnRenewInfoData(element, data); });
     }
+    ForEach("renewing an event", [&](IGameActivity& activity) { activity.OnRenewInitData(data); });
 }
 
 void ActivityDataProvider::QueueLoginRequests() {

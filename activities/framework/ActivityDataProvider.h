@@ -42,7 +42,7 @@ public:
     // ---- driven by the system ----
     void InitActivities();  // does nothing if they are there
     void ParseOnInit(const SFSObject& data);
-    void RenewBulbs(const SFSObject& data);  // after a short loss of the line, as "push.bulb" would have told
+    void Renew(const SFSObject& data);  // after a short loss of the line
     void OnAddPushCommandHandler();
     void HandleLifeCycleChanged(ActivityLifeCycleType type);
     void QueueLoginRequests();

@@ -31,13 +31,12 @@ void ActivitySystem::OnLoaded() {
         for (SceneType scene : {SceneType::Home, SceneType::BigMap})
             scenes->AddSceneStateAction(scene, SceneStateType::PreEnter, {this, &ActivitySystem::BringToFront});
     }
-    mDataProvider->QueueLoginRequests();
 }
 
 bool ActivitySystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
     if (IsInitialized()) {  // after a short loss of the line, with which pushes may have been lost
-        mDataProvider->RenewBulbs(*data);
+        mDataProvider->Renew(*data);
         return true;
     }
     mDataProvider->InitActivities();
@@ -55,6 +54,7 @@ void ActivitySystem::ParseInitExtData(const SFSObject& data) {
 }
 
 void ActivitySystem::OnAllSystemsInitialized() {
+    mDataProvider->QueueLoginRequests();
     mDataProvider->DecideAll();  // the events were read before the buildings, so most decided that they are locked
     mThrone->SendActivityThroneLoginCmd();
     mThrone->SendActivityThroneInfoCmd();

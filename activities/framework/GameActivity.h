@@ -83,6 +83,10 @@ public:
     virtual void OnCreate();
     virtual void OnParseActivityInfoData(const SFSObject& data);  // its own element, which the info has read
     virtual void OnParseInitData(const SFSObject& data) {}        // all of the login's data
+    // After a short loss of the line, with which replies and pushes may have been lost: the same two again. An event
+    // takes what these would have told; its times, texts and looks stay until the next full login.
+    virtual void OnRenewInfoData(const SFSObject& element, const SFSObject& data) {}
+    virtual void OnRenewInitData(const SFSObject& data) {}
     virtual void OnActivitySystemInitEnd() {}
     virtual void OnAddPushCommandHandler() {}
     virtual void OnAllSystemInitEnd();  // again after a short loss of the line: subscribe into mSinceLogin here

@@ -33,8 +33,7 @@ void FourKingActivity::OnPurge() {
 void FourKingActivity::OnParseActivityInfoData(const SFSObject& data) {
     constexpr float firstSecond = 5, lastSecond = 60;  // not all players ask in the same second
     GameActivity::OnParseActivityInfoData(data);
-    data.Take("camp", PlayerCamp);
-    if (data.ContainsKey("effect")) UpdateBuffs(data, "effect");
+    TakeOwn(data);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (Info.ReadyTime < now && now < Info.StartTime)
         mTimer = Timer::After(static_cast<double>(Info.StartTime - now) + Random::Range(firstSecond, lastSecond),
@@ -74,14 +73,18 @@ void FourKingActivity::GetInitData() {
 }
 
 void FourKingActivity::OnInitData(const SFSObject& reply) {
-    reply.Take("camp", PlayerCamp).Take("score", Info.FourKingScore);
-    if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
+    TakeOwn(reply);
     if (reply.ContainsKey("hospital")) Info.ParseHospital(reply);
     const SFSArray wounded = reply.GetSFSArray("hospital_virtual");
     if (!wounded) return;
     WoundedController& wards = Systems().Troops()->Wounded();
     wards.VirtualWoundedData.Clear();
     wards.UpdateWoundedData(wounded, /*isVirtual=*/true);
+}
+
+void FourKingActivity::TakeOwn(const SFSObject& data) {
+    data.Take("camp", PlayerCamp).Take("score", Info.FourKingScore);
+    if (data.ContainsKey("effect")) UpdateBuffs(data, "effect");
 }
 
 void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {

@@ -37,6 +37,7 @@ public:
     void OnCreate() override;
     void OnPurge() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { TakeOwn(element); }
     void OnAddPushCommandHandler() override;
     bool CanShow() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
@@ -44,6 +45,7 @@ public:
 
 private:
     void OnInitData(const SFSObject& reply);
+    void TakeOwn(const SFSObject& data);  // his camp, his score and what he has bought with it
     void UpdateBuffs(const SFSObject& data, const char* key);
 
     SerialDisposable mTimer;  // asks again once the war has begun

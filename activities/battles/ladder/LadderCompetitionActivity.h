@@ -68,6 +68,8 @@ public:
     bool CanShow() override;
     bool HearsBulbPush() const override { return false; }  // its attacks and boxes set the dot
     void OnParseActivityInfoData(const SFSObject& data) override;
+    // The reply with his other five cities may be lost: the stage asks when it opens.
+    void OnRenewInitData(const SFSObject&) override { Model->LadderCityRefreshTime = 0; }
 
 private:
     void OnAddPushCommandHandler() override;

@@ -55,6 +55,12 @@ void ThroneTreasureOperation::OnParseInitData(const SFSObject& data) {
     ScheduleReminders();
 }
 
+// Without a plan no chest comes.
+void ThroneTreasureOperation::OnRenewInitData(const SFSObject& data) {
+    if (Model) Model->PlanList.clear();
+    OnParseInitData(data);
+}
+
 void ThroneTreasureOperation::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& plan) {
         if (!Model) Model.emplace();

@@ -38,6 +38,7 @@ public:
     void SendGetRewardCommand(const PlanListModel& entry);
 
     void OnParseInitData(const SFSObject& data) override;
+    void OnRenewInitData(const SFSObject& data) override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 

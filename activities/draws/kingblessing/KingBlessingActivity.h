@@ -48,6 +48,7 @@ public:
 
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { OnParseActivityInfoData(element); }
     std::string GetTipStr() override;
 
 private:

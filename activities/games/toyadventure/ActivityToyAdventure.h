@@ -54,6 +54,7 @@ public:
 
     std::string GetTipStr() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { OnParseActivityInfoData(element); }
     void OnAddPushCommandHandler() override;
 
 private:

@@ -34,6 +34,7 @@ public:
 
 private:
     void OnActivitySystemInitEnd() override;
+    void OnRenewInitData(const SFSObject&) override { AskForRedDot(); }
     void OnUnlockByMainCityLevel() override { AskForRedDot(); }
     void AskForRedDot();
     void OnAddPushCommandHandler() override;

@@ -61,6 +61,11 @@ std::string Christmas2020PrivilegeActivity::GetTipStr() {
                            TimeHelper::GetGameSampleTimeString(static_cast<double>(Info.EndTime)));
 }
 
+// "effect" has cleared the sums of all effects; without it they would count twice.
+void Christmas2020PrivilegeActivity::OnRenewInfoData(const SFSObject& element, const SFSObject& data) {
+    if (data.ContainsKey("effect")) Info.AddEffects(element);
+}
+
 void Christmas2020PrivilegeActivity::SendGetData() {
     Request("christmas.2020.privilege.panel").Loading().Send({this, &Christmas2020PrivilegeActivity::OnData});
 }

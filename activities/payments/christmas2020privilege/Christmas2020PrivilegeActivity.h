@@ -30,6 +30,7 @@ public:
     void SendGetReward();
 
     std::string GetTipStr() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

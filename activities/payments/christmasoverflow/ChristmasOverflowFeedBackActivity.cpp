@@ -66,6 +66,11 @@ void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject&
     OnExchanges(data);
 }
 
+void ChristmasOverflowFeedBackActivity::OnRenewInfoData(const SFSObject& element, const SFSObject&) {
+    Info.ParseExchanges(element);
+    OnExchanges(element);
+}
+
 // A "bulb" tells of boxes, which the client knows only once the page was open, but not of packs.
 void ChristmasOverflowFeedBackActivity::OnExchanges(const SFSObject& data) {
     if (!data.ContainsKey("bulb") || !Info.CanExchangeProductList.empty()) RefreshRedPoint();

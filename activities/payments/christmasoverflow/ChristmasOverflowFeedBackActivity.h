@@ -66,6 +66,7 @@ public:
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

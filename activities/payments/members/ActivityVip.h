@@ -74,6 +74,7 @@ public:
 
     void OnCreate() override;
     void OnParseInitData(const SFSObject& data) override;
+    void OnRenewInitData(const SFSObject& data) override { OnParseInitData(data); }
     bool HearsBulbPush() const override { return false; }  // the login's data and its own replies light its dot
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;

@@ -27,6 +27,11 @@ bool ActivityBackFlowLoginInfo::IsAutoPopup() const {
     return CanReceiveRwd && StartTime < now && now < EndTime;
 }
 
+void ActivityBackFlowLogin::OnRenewInfoData(const SFSObject& element, const SFSObject&) {
+    Info.CanReceiveRwd = !element.EnsureGetBool("taked");
+    BoolNotify().SetValue(Info.CanReceiveRwd);
+}
+
 void ActivityBackFlowLogin::GetInfo() {
     const auto onPanel = [this](const SFSObject& reply) {
         Info.Rwd = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));

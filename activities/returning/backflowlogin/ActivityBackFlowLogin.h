@@ -26,6 +26,7 @@ public:
     void GetRwd(Callback<> whenOver = nullptr);  // called even if the request failed; he can still claim then
 
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
 };
 
 }  // namespace BackFlowLogin

@@ -152,10 +152,14 @@ void ActivityChristmasStore::OnCreate() {
     ProvideEffects(SystemEffectType::ChristmasStore, Ref(this));
 }
 
+// Effects that aren't listed keep their values: the push may name only those that have changed.
+void ActivityChristmasStore::TakeEffects(const SFSObject& data) {
+    for (const auto& [effect, value] : EffectsIn(data)) mEffectValues[effect] = value;
+}
+
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    // Effects that aren't listed keep their values, also in the push: it may name only those that have changed.
-    for (const auto& [effect, value] : EffectsIn(data)) mEffectValues[effect] = value;
+    TakeEffects(data);
     if (Info.Skin == Info.HasSkin) UseFestivalSkin(data);
 }
 
@@ -166,10 +170,7 @@ void ActivityChristmasStore::OnAddPushCommandHandler() {
         PanelChanged.OnNext();
     };
     AddPushHandler("push.christmas.2019.vip.exchange", {this, onGiftBought});
-    const auto onEffects = [this](const SFSObject& push) {
-        for (const auto& [effect, value] : EffectsIn(push)) mEffectValues[effect] = value;
-    };
-    AddPushHandler("push.christmas.2019.store.effect", {this, onEffects});
+    AddPushHandler("push.christmas.2019.store.effect", {this, &ActivityChristmasStore::TakeEffects});
     AddPushHandler("push.christmas.2019.vip.store.info",
                    {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
 }

@@ -54,6 +54,7 @@ public:
     std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }  // "Spend Bright Stars here..."
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { TakeEffects(element); }
     bool HearsBulbPush() const override { return false; }  // the dot only shows the daily gift
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;
@@ -62,6 +63,7 @@ public:
 private:
     bool HasChineseTexts() const;
     void UseFestivalSkin(const SFSObject& data);
+    void TakeEffects(const SFSObject& data);
     void TakeStore(const SFSObject& data, int32_t storeType);
 
     OrderedMap<GameEffect, float> mEffectValues;  // those that he has; the panel lists what the pass brings

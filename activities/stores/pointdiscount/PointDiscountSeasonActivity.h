@@ -27,6 +27,7 @@ public:
     std::string Rules() const;
 
     bool HearsBulbPush() const override { return false; }
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { Info.ParseFrom(element); }
     void OnAddPushCommandHandler() override;
     void OnExitState(EnumActivityState state) override;  // resets the prices of the shop's packs
     std::string GetTipStr() override;

@@ -23,6 +23,7 @@ public:
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { UpdateData(element); }
     static void TakeHeroDraw(const SFSObject& draw);
     void OnWatched();
 

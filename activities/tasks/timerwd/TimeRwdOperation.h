@@ -45,6 +45,7 @@ public:
 
 private:
     void OnParseInitData(const SFSObject& data) override;
+    void OnRenewInitData(const SFSObject& data) override { OnParseInitData(data); }
     void TakePanel(const SFSObject& reply);
     void RemindOfCargo();
 
