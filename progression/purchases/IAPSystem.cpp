@@ -26,9 +26,13 @@ IAPSystem::IAPSystem(KelSystemManager& manager)
 
 // ---- from the server ----
 
-// Reads only a login's first object; the others contain nothing for it.
+// Reads only a login's first object; the others contain nothing for it. Again after a short loss of the line: a
+// purchase may have been delivered meanwhile.
 bool IAPSystem::OnInitialize(const SFSObject* data) {
-    if (IsInitialized()) return true;
+    if (IsInitialized()) {
+        if (data && data->ContainsKey("exchange")) ParsePushInit(*data);
+        return true;
+    }
     PayCenter.OnInitialize();
     return data && ParsePushInit(*data);
 }
