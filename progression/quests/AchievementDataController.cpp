@@ -71,7 +71,11 @@ int32_t AchievementDataController::GetCanRewardTaskCount() const {
 }
 
 void AchievementDataController::SendAchieveGetCommand() {
-    Command("achieve.ls").Send({this, [this](const SFSObject& reply) { UpdateAchievements(reply, "list"); }});
+    const auto onAll = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("list")) AllAchievementModels.Clear();  // the answer to a claim may have been lost
+        UpdateAchievements(reply, "list");
+    };
+    Command("achieve.ls").Send({this, onAll});
 }
 
 void AchievementDataController::SendAchieveGetRewardCommand(const Ref<AchievementModel>& model) {

@@ -177,15 +177,6 @@ DevValue CurrentAchievements(DevPlayer& player) {
     return steps;
 }
 
-// Includes those that he has taken: the client may have lost the reply to a claim, and believes only this.
-DevValue AllAchievements(DevPlayer& player) {
-    DevValue steps = DevValue::List();
-    for (const AchievementConfigLine& row : AchievementConfig::DataList())
-        if (IsTaken(player, row.Id)) steps.Add({{"id", std::to_string(row.Id)}, {"num", row.Para1}, {"state", Taken}});
-    for (const DevValue& step : CurrentAchievements(player)) steps.Add(step);
-    return steps;
-}
-
 DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
     const DevValue step = CurrentAchievements(player).Get("id", body.GetUtfString("id"));
     const DevValue reward = TakeReward(player, step);
@@ -235,7 +226,7 @@ void AddQuestHandlers(DevServer& server) {
     server.Handle("get.daily.task", [](DevPlayer& player, const SFSObject&) { return Quests::TellDay(player); });
     server.Handle("get.daily.task.batch.reward", Quests::OpenBox);
     server.Handle("achieve.ls", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"list", Quests::AllAchievements(player)}};
+        return {{"list", Quests::CurrentAchievements(player)}};
     });
     server.Handle("achieve.reward", Quests::ClaimAchievement);
 
