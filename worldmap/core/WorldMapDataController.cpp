@@ -45,13 +45,6 @@ void WorldMapDataController::WorldMapDataRequestContext::Update(RapidVector2Int 
     LastRequestLogicCenter = logicCenter;
 }
 
-void WorldMapDataController::OnLoaded() {
-    if (Ptr<NetSystem> net = mParentSystem.Manager().Net())
-        net->GetPendingActionMgr().PendingActionInQueue(
-            {&mParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand},
-            /*delayTimeAfterLogin=*/1);
-}
-
 // ---- entering ----
 
 void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
@@ -168,8 +161,8 @@ void WorldMapDataController::ParseMarches(const SFSObject& data) {
 }
 
 bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
-    // Pushes about marches that ended while the line was lost never came.
-    if (const SFSObject world = data.GetSFSObject("world"); world && world.ContainsKey("m"))
+    // Pushes about marches that ended while the line was lost never came. Without any march "m" may be missing.
+    if (const SFSObject world = data.GetSFSObject("world"))
         mParentSystem.MarchController().DropAllBut(world.GetSFSArray("m"));
     if (!ParseWorldBlocks(data)) return false;
     mRequestContext.Update(mRequestContext.Nowhere);
@@ -234,6 +227,20 @@ void WorldMapDataController::ProcessResume() {
     command->LogicPosition = mParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
     mRequestContext.Update(command->LogicPosition);
     RequestTiles(command, nullptr);
+}
+
+void WorldMapDataController::EnterAgain() {
+    if (!IsMapShown()) return;
+    const int32_t field = mParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    const Ref<WorldEnterCommand> enter = Make<WorldEnterCommand>(mParentSystem);
+    enter->BattleFieldId = field;
+    enter->LogicPosition = mParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
+    enter->OnResponse = {this, [this, field](const SFSObject& reply) {  // the view stays where it is
+                             if (field == mParentSystem.NavigateController().CurrentLookAtBattleFieldId)
+                                 ParseWorldBlocks(reply);
+                         }};
+    enter->Send();
+    ProcessResume();
 }
 
 void WorldMapDataController::SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand) {

@@ -24,6 +24,7 @@ public:
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
     void ProcessResume();  // after a short absence of the player: requests the map again
+    void EnterAgain();     // after a short loss of the line, if he looks at the map
     // Works only while he looks at the battle field on which he is; else the callback never runs.
     void SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand = nullptr);
     void RequestMarkers(Callback<SFSObject> onReply);  // what the mini-map marks (MiniMapModel)
@@ -35,7 +36,6 @@ public:
     int32_t GetMonsterCrusadeAppend(int32_t monsterID) const;  // how many attacks one march makes on it
 
 protected:
-    void OnLoaded() override;
     void OnSendToBack() override { ++mLastEnterNumber; }
 
 private:

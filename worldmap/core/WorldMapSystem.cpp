@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -84,8 +85,10 @@ void WorldMapSystem::OnAddPushCommandHandler() {
 
 void WorldMapSystem::OnAllSystemsInitialized() {
     mCrashController->CheckAndShowCrashView();
+    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
+        {mServerListController, &WorldMapServerListController::SendGetServerListCommand}, /*delayTimeAfterLogin=*/1);
     // The line has come back while he looks at the map. The server doesn't know that he does.
-    if (TargetLayer && TargetLayer->IsEnterBigMap) mDataController->ProcessResume();
+    if (TargetLayer && TargetLayer->IsEnterBigMap) mDataController->EnterAgain();
 }
 
 void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }

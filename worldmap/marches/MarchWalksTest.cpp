@@ -361,13 +361,14 @@ TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
 }
 
 TEST_F(MarchWalksTest, MarchesThatEndWhileTheLineIsLostAreOver) {
-    const Ref<MarchQueueEntry> march = Send(Troops(At(field), 100));
-    Tell("push.world.march", {{"mType", Method::MethodBattle}, {"oType", 0}});  // the server doesn't know it any more
-    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 2);
-    Server->Drop("unknown");
-    Run(5);
-    EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1);
-    EXPECT_TRUE(Marches().GetMarchByUuid(march->Uuid));
+    for (const int32_t left : {0, 1}) {
+        if (left > 0) Send(Troops(At(field), 100));
+        Tell("push.world.march", {{"mType", Method::MethodBattle}, {"oType", 0}});  // the server doesn't know it
+        EXPECT_EQ(Marches().GetMyRunningMarchCount(), left + 1);
+        Server->Drop("unknown");
+        Run(5);
+        EXPECT_EQ(Marches().GetMyRunningMarchCount(), left);
+    }
 }
 
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {

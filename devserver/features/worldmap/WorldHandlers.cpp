@@ -503,7 +503,6 @@ void AddWorldHandlers(DevServer& server) {
     server.Handle("world.assign", EnterWorld);
     server.Handle("world.get.detail", TellTileDetail);
     server.Handle("world.get", [](DevPlayer& player, const SFSObject& body) {
-        player.Kept["watches"] = AskedKingdom(player, body);  // a client whose line has come back doesn't enter again
         return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")})
             .With({{"friend", DevAlliances::FriendshipOf(player)}});
     });
@@ -517,8 +516,10 @@ void AddWorldHandlers(DevServer& server) {
     });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player.Kept.Remove("watches");
+        player["world"].Remove("m");  // the client takes a missing list for an empty one
         // A DevWorld makes all neighbours, for which a login without any march needn't wait.
-        const bool anyMarch = std::as_const(GroundOf(player))["marches"].Size() > 0;
-        player["world"]["m"] = anyMarch ? DevWorld(player).MarchesFor(player, {}) : DevValue::List();
+        if (std::as_const(GroundOf(player))["marches"].Size() == 0) return;
+        const DevValue marches = DevWorld(player).MarchesFor(player, {});
+        if (marches.Size() > 0) player["world"]["m"] = marches;
     });
 }
