@@ -114,7 +114,6 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     mParentSystem.AskForMembersData(/*atLogin=*/false);
     mParentSystem.HelpCtrl.RequestHelpsListData();
-    mParentSystem.HelpCtrl.RequestAssistsListData();
     // "Hello, everyone! Glad to be in this alliance."
     Alliances::PostNotice(Lang::GetString(115188), "115188");
     mExpectsToJoin = false;

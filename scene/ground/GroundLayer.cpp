@@ -1,7 +1,5 @@
 #include "scene/ground/GroundLayer.h"
 
-#include "alliance/core/AllianceSystem.h"
-#include "app/KelSystemManager.h"
 #include "battle/campaign/RTSZone.h"
 #include "scene/core/SceneContext.h"
 
@@ -21,12 +19,11 @@ void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const
     if (currentGround) currentGround->TryLoadGround(locator, assetName);
 }
 
-// Requests the campaign's and the alliance's data for the city when the player first enters it. That may be late, as
-// players can begin in the tower defence.
+// Requests the campaign's data for the city when the player first enters it. That may be late, as players can begin in
+// the tower defence.
 Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
     if (to != SceneType::Home || !std::exchange(isFirstHome, false)) return {};
     RTSZone::SendClimbTowerGetInfo();
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->HelpCtrl.RequestAssistsListData();
     return {};
 }
 
