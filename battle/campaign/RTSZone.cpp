@@ -28,8 +28,14 @@ Ptr<RTSZoneProvider> RTSZone::Provider() {
 
 // ---- the login and the scenes ----
 
+// After a short loss of the line, with which replies and pushes may have been lost, the map is asked for anew. At a
+// full login the city does so, and after a battle the map itself.
 void RTSZone::ParsePushInit(const SFSObject& data) {
-    if (Layer zone = RTSZoneLayer::Find()) zone->RefreshGameLevelsContainer->RTSUser.ParsePushInit(data);
+    const Layer zone = RTSZoneLayer::Find();
+    if (!zone) return;
+    zone->RefreshGameLevelsContainer->RTSUser.ParsePushInit(data);
+    const SceneType scene = Scenes().CurrentSceneType();
+    if (scene != SceneType::Login && scene != SceneType::RTSBattle) zone->SendClimbTowerGetInfo();
 }
 void RTSZone::SendClimbTowerGetInfo() {
     if (Layer zone = RTSZoneLayer::Find()) zone->SendClimbTowerGetInfo();
