@@ -182,6 +182,23 @@ TEST_F(AirforceTest, WhatTheRepliesOfALostLineWouldHaveToldIsKnownOnceItIsBack) 
     ExpectTheSameAfterARelogin();
 }
 
+TEST_F(AirforceTest, PilotsStayInTheirSeatsThoughOnlyThePlanesTellThem) {
+    Ask().SendUpgradePlane(Plane(0), AIR_PLANE_UPGRADE_ITEM, 40);
+    Run(1);
+    Ask().SendUpgradeStar(Plane(0), {211743, 210740}, 0);  // which opens the seat
+    Run(1);
+    Air().PilotCtl.SendSetPilot("pilot-1", EnumPlaneType::Vampire, 0);
+    Run(1);
+    Server->On("login", [](DevPlayer& player, const DevValue&) {
+        for (DevValue& pilot : player["pilots"]) pilot = pilot.Only({"uuid", "spec_id"});
+    });
+    Server->Drop("unknown");
+    Run(5);
+    const Ref<PilotInfo> pilot = Air().PilotCtl.GetPilotByUuid("pilot-1");
+    EXPECT_EQ(Plane(0)->GetPilotInfoList(), RefList<PilotInfo>{pilot});
+    EXPECT_FALSE(pilot->IsFree());
+}
+
 TEST_F(AirforceTest, RefiningAndRoomAreAskedFor) {
     Ask().SendApEquipStrengthenCommand("equip-7", "", 20);
     Run(8);

@@ -41,10 +41,17 @@ bool AirforcePilotControl::ParseOnInit(const SFSObject& data) {
 void AirforcePilotControl::UpdatePilots(const SFSObject& data) {
     if (!data.ContainsKey("pilots")) return;
     Pilots.Clear();
-    for (const SFSObject& each : data.GetSFSArray("pilots").Objects()) HandleNewPilot(each);
+    const std::vector<SFSObject> records = data.GetSFSArray("pilots").Objects();
+    for (const SFSObject& each : records) HandleNewPilot(each);
     if (!mHasInitData) return;  // at the login, SeatAll follows
+    const RefList<AirplaneInfo>& planes = mParentSystem.AirplaneCtl().GetAirplanes();
+    const auto tellsSeat = [](const SFSObject& pilot) { return pilot.ContainsKey("plane_id"); };
+    if (!records.empty() && std::ranges::none_of(records, tellsSeat)) {  // then the planes' own data do
+        for (const Ref<AirplaneInfo>& plane : planes) SeatListedPilots(*plane);
+        return;
+    }
     // The seats follow this list, as a plane's own data don't say who has left it.
-    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes())
+    for (const Ref<AirplaneInfo>& plane : planes)
         for (const auto& slot : plane->GetPilotSlotInfoList()) {
             const auto pos = static_cast<int32_t>(slot->Pos);
             plane->UpdatePilotSlotDict(pos, GetPilotInfo(plane->Config.PlaneType, pos));
