@@ -189,7 +189,8 @@ void QueueController::ReadRecordAgain(const SFSObject& record) {
     // A job that ended without a line is finished by the next tick. Of others the record tells what the reply would
     // have told, once all systems have their data.
     if (isOver && wasAskedFor && end == 0) Timer::PostToEndOfFrame({this, [this, record] { OnFinished(record); }});
-    if (wasAskedFor && end > 0 && end <= now) AskForProduct(*queue);
+    // An idle queue's record may still have the end of its last job.
+    if (wasAskedFor && end > 0 && end <= now && (hasRunOut || queue->IsCanCollectType())) AskForProduct(*queue);
 }
 
 void QueueController::ReadAsAtLogin(const SFSObject& record) {

@@ -140,6 +140,17 @@ TEST_F(QueuesTest, AJobThatEndsWithoutALineIsFinishedOnceItIsBack) {
     EXPECT_FALSE(queue->IsRunning());
 }
 
+TEST_F(QueuesTest, AnIdleQueueMayKeepTheEndOfItsLastJob) {
+    const Ref<QueueInfo> queue = Start(2);
+    WaitUntil([&] { return !Finishes(queue).empty(); });
+    Server->On("login", [&](DevPlayer& player, const DevValue&) {
+        player.QueueByUuid(queue->Uuid)["updateTime"] = player.Now() - 5000;
+    });
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
+}
+
 TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     const Ref<QueueInfo> queue = Start(4 * 3600);
     Player().QueueByUuid(queue->Uuid)["isHelped"] = 1;
