@@ -27,6 +27,7 @@ Ptr<BuildingLogic> TroopQueueHandler::GetAssociateLogic() {
 
 void TroopQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
+    if (!TargetQueue.IsRunning() && !TargetQueue.CanCollect()) return;  // barracks without a job rest
     Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid);
 }
 

@@ -378,6 +378,8 @@ TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
         ComeHome();
         EXPECT_TRUE(Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN)->ReadyToRender());
         EXPECT_EQ(Scenes().Layer<HomeLayer>()->EntityMgr().Count(), places);
+        const auto barracks = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::BARRACK1);
+        EXPECT_EQ(barracks->BModel()->QueueUUid, "") << "idle ones rest";
     }
     LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "test");
     Systems().Scene()->TrySwitchScene(SceneType::Visit);  // in the same frame
