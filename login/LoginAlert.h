@@ -13,7 +13,7 @@ struct LoginAnswer {
     bool leaves = false;  // for another program: the question is still there when he comes back
 };
 void LoginAlert(const std::string& content, const LoginAnswer& first);
-void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second);
+Ref<UIAlertView> LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second);
 
 // For windows of other kinds that keep the player out: nothing covers them, and only their own buttons close them.
 void HoldLogin(UIAlertView& window, const std::string& why);

@@ -136,12 +136,19 @@ void LoginAlert(const std::string& content, const LoginAnswer& first) {
     HoldLogin(*alert, content);
 }
 
-void LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
+Ref<UIAlertView> LoginAlert(const std::string& content, const LoginAnswer& first, const LoginAnswer& second) {
     const Callback<> again = [=] { LoginAlert(content, first, second); };
     auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         content, ActOf(first, again), ActOf(second, again), Lang::GetString(first.textKey),
         Lang::GetString(second.textKey), AlertPlace{ViewLayer::Notice});
     HoldLogin(*alert, content);
+    return alert;
+}
+
+// Also when the line has come back by itself: the login needs no other try.
+void LoginSystem::OnLineLoggedIn() {
+    for (Disposable* each : {&mLoginTimer, &mRetryTimer}) each->Dispose();
+    if (const Ref<UIAlertView> question = mRetryAlert.Lock()) question->Close();
 }
 
 void LoginSystem::OnLoginError(const KELLoginError& error) {
@@ -245,9 +252,9 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
             const auto restart = [] {
                 Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "LoginErrorTips.Retry");
             };
-            return LoginAlert(tips, {"try_again", restart}, support("Login"));
+            return void(LoginAlert(tips, {"try_again", restart}, support("Login")));
         }
-        case Style::QuitAndFeedBack: return LoginAlert(tips, quit, support(tag));
+        case Style::QuitAndFeedBack: return void(LoginAlert(tips, quit, support(tag)));
     }
 }
 
@@ -259,7 +266,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
         mLoginTimer = Timer::After(secondsUntilRetry, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
         GuideProvider::StopTutorial();  // its step may need a window that a relogin closes
     };
-    LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
+    mRetryAlert = LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
 }
 
 void LoginSystem::ShowKicked() {
@@ -295,6 +302,7 @@ void LoginSystem::ShowMaintenanceCountdown() {
                                                   &PlatformHelper::Quit, Lang::GetString(Lang::TryAgain),
                                                   Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
     HoldLogin(*alert, tips);
+    mRetryAlert = Ref<UIAlertView>(alert);
     const int32_t wait = std::min(left, maxWaitSeconds);
     const auto retryByItself = [this, reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait)] {
         const bool isLineBack = Systems().Net()->SFS().IsConnected();

@@ -78,11 +78,14 @@ LoginSystem::LoginSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
 }
 
 bool LoginSystem::OnInitialize(const SFSObject*) {
-    if (!IsInitialized()) mPushInitDataHandler->Initialize();
+    if (IsInitialized()) return true;
+    mPushInitDataHandler->Initialize();
+    Systems().Net()->SFS().OnLogined.AddListener({this, &LoginSystem::OnLineLoggedIn});
     return true;
 }
 
 void LoginSystem::OnUnloaded() {
+    if (Ptr<NetSystem> net = Systems().Net()) net->SFS().OnLogined.RemoveListenersOf(this);
     for (Disposable* each : {&mLoginTimer, &mFeedbackTimer, &mReportTimer, &mRetryTimer}) each->Dispose();
     CloseLoadingWindow();
 }

@@ -16,6 +16,7 @@ class LoadingWindow;
 class LoginController;
 class PreLoginCheckerController;
 class PushInitDataHandler;
+class UIAlertView;
 struct LoginSession;
 
 // Nothing reads LoadControlStyles, ShowLawView and RetrieveAccount: a relogin with only these shows no loading window.
@@ -124,6 +125,7 @@ private:
     void HandleNetWorkError();
     void TellOfLostLine();
     void ShowMaintenanceCountdown();
+    void OnLineLoggedIn();
 
     Ref<LoginController> mLoginController;
     Ref<GetServerListController> mGetServerListController;
@@ -133,6 +135,7 @@ private:
     Ref<LoadingWindow> mLoadingWindow;
     Ref<JpLawView> mLawView;
     Disposable mLoginTimer, mFeedbackTimer, mReportTimer, mRetryTimer;
+    Weak<UIAlertView> mRetryAlert;  // offers another try
     bool mHadLoginError = false, mToldOfKick = false;
     int32_t mServerListRenewals = 0;  // since the last login that succeeded
 };

@@ -149,6 +149,16 @@ TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
     }
 }
 
+TEST_F(LoginWindowsTest, ALineThatComesBackWhileTheGameLoadsNeedsNoOtherTry) {
+    KelGame::Instance()->EnterGame();
+    while (!Systems().Login()->LoginSucessReady) Frames(1);
+    SFS().NetworkClient().joinRoom();
+    Server->Answer("gss", {.errorCode = "1"});
+    Server->Drop("unknown");
+    RunHome();
+    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty()) << WhatHeSees();
+}
+
 TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
     for (int i = 0; i < 100; ++i) Server->Answer("login", {.errorCode = "E001"});
     KelGame::Instance()->EnterGame();
