@@ -113,7 +113,7 @@ void QueueController::FinishQueue(const std::string& uuid, bool asksAgain) {
     };
     Command command = Command("queue.finish").PutUtfString("uuid", uuid);
     if (asksAgain) command.OnRefused({this, [=, this] { Timer::After(5, {this, askAgain}).AddTo(Disposables()); }});
-    command.Finally({this, onEnd}).Send({this, onReply});
+    command.AtFirstEnd({this, onEnd}).Send({this, onReply});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {

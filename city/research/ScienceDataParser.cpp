@@ -93,7 +93,7 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& scienceID, c
     Command("science.upgrade")
         .PutUtfString("itemId", scienceID)
         .PutUtfString("uuid", queueUuid)
-        .Finally({this, onEnd})
+        .AtFirstEnd({this, onEnd})
         .Send({this, onReply});
 }
 
