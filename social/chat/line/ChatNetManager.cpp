@@ -88,8 +88,10 @@ void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look i
 // A message counts as sent once the reply has come or, mostly earlier, the server's own copy (SyncSendingWithReceive).
 // If the request ends without either, sending has failed.
 void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
-    const auto onReply = [channel, msg] {
+    const auto onReply = [this, channel, msg] {
         msg->SendState = IM_SEND_SUCCESS;
+        if (msg->SendType == SendType::SignIn)  // a time-out may have taken it back
+            mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
         channel->NotifyOthersWhenDataChanged();
     };
     const auto onEnd = [this, channel, msg] {
