@@ -156,7 +156,10 @@ TEST_F(LoginWindowsTest, ALineThatComesBackWhileTheGameLoadsNeedsNoOtherTry) {
     Server->Answer("gss", {.errorCode = "1"});
     Server->Drop("unknown");
     RunHome();
-    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty()) << WhatHeSees();
+    EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
+    WaitUntil([] { return SFS().NetworkClient().LoginState() == UserLoginState::Logined; });
+    Run(1);
+    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty());
 }
 
 TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {

@@ -489,7 +489,7 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
     Run(11);
     Picture("td-login");
 
-    const size_t asked = AllSent("rts.war.game.assist.info").size();
+    const size_t asked = AllSent("rts.enter.world.pata").size();
     for (double stay : {0.0, 0.05, 4.0}) {
         Run(stay);
         Systems().Scene()->TrySwitchScene(SceneType::Home);
@@ -501,7 +501,7 @@ TEST_F(TowerBattleTest, ALoginLeadsIntoTheBattleAndVisitsLeaveNothingBehind) {
         Systems().TDSys()->EnterTowerGame(false);
         Arrive(SceneType::TDBattle);
     }
-    EXPECT_EQ(AllSent("rts.war.game.assist.info").size(), asked + 1);  // when he first came home
+    EXPECT_EQ(AllSent("rts.enter.world.pata").size(), asked + 1);  // when he first came home
     Run(1);
     Picture("td-from-home");
 
