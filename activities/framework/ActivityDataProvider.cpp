@@ -148,6 +148,7 @@ void ActivityDataProvider::Renew(const SFSObject& data) {
         Guard("renewing an event", [&] { activity->OnRenewInfoData(element, data); });
     }
     ForEach("renewing an event", [&](IGameActivity& activity) { activity.OnRenewInitData(data); });
+    QueueLoginRequests();
 }
 
 void ActivityDataProvider::QueueLoginRequests() {

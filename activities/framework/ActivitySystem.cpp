@@ -31,6 +31,7 @@ void ActivitySystem::OnLoaded() {
         for (SceneType scene : {SceneType::Home, SceneType::BigMap})
             scenes->AddSceneStateAction(scene, SceneStateType::PreEnter, {this, &ActivitySystem::BringToFront});
     }
+    mDataProvider->QueueLoginRequests();
 }
 
 bool ActivitySystem::OnInitialize(const SFSObject* data) {
@@ -54,7 +55,6 @@ void ActivitySystem::ParseInitExtData(const SFSObject& data) {
 }
 
 void ActivitySystem::OnAllSystemsInitialized() {
-    mDataProvider->QueueLoginRequests();
     mDataProvider->DecideAll();  // the events were read before the buildings, so most decided that they are locked
     mThrone->SendActivityThroneLoginCmd();
     mThrone->SendActivityThroneInfoCmd();

@@ -25,7 +25,6 @@ protected:
 TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3 * 3600'000}});
     Relogin();
-    Run(1);  // a press on what has just come doesn't count
     auto defence = [] { return Handlers().CityDefenseHandler.GetCurrentDefenseValue(); };
     OpenPanel(EnumBuildingType::WALL, "CityDefense");
     Skip(600);
