@@ -1,9 +1,21 @@
 // Where the line is cut just after the game server has done what he asked, the reply and the pushes are lost. The short
 // login that follows must tell the client all that the next full one would.
 
+#include "activities/alliances/newyearboss/NewYearRTSActivity.h"
+#include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "activities/battles/fourking/FourKingActivity.h"
+#include "activities/battles/ladder/LadderCompetitionActivity.h"
+#include "activities/battles/worldarena/ActivityWorldArena.h"
+#include "activities/games/halloweencollection/HalloweenCollectionActivity.h"
+#include "activities/games/newyearinteract/NewYearInteractActivity.h"
+#include "activities/games/storybook/StoryBookActivity.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
+#include "activities/hunts/newyearwish/NewYearWishActivity.h"
+#include "activities/hunts/npccoming/NpcComingActivity.h"
+#include "activities/stores/businessmen/Businessmen.h"
+#include "activities/stores/businessmen/BusinessmenActivity.h"
 #include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
+#include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
 #include "app/test/NumbersTest.h"
 #include "config/types/AttributeType.h"
 #include "config/types/GameEffect.h"
@@ -82,6 +94,104 @@ TEST_F(LostLineTest, WhatWasDoneWithoutALineIsKnownOnceItIsBack) {
     Relogin();
     Run(4);
     ExpectToKnow(known, "after a full login");
+}
+
+TEST_F(LostLineTest, WhatEventsShowFollowsTheShortLogin) {
+    using enum EnumActivityEventType;
+    struct Case {
+        EnumActivityEventType event;
+        DevValue before, after;  // what the login tells of it
+        std::function<int64_t()> shown;
+    };
+    const int64_t soon = Player().Now() + 3'600'000, past = Player().Now() - 1000;
+    const auto dot = [](EnumActivityEventType event) { return [event] { return HasDot(event); }; };
+    const std::vector<Case> cases{
+        {KEventTypeBattlefieldPass,
+         {{"bulb", false}, {"task_bulb", false}},
+         {{"bulb", false}, {"task_bulb", true}},
+         dot(KEventTypeBattlefieldPass)},
+        {kEventTypeSevenDayTrain, {{"bulb", true}}, {{"bulb", false}}, dot(kEventTypeSevenDayTrain)},
+        {kEventDeluxeCheckIn, {{"bulb", true}}, {{"bulb", false}}, &MonthCheckIn::DeluxeCheckInActivity::ShowsRedTip},
+        {kEventTypeNewYearRts, {{"bulb", true}}, {{"bulb", false}}, dot(kEventTypeNewYearRts)},
+        {kEventTypeTenLevel, {{"ladder_challenge", 1}}, {{"ladder_challenge", 0}}, dot(kEventTypeTenLevel)},
+        {kEventTypeHalloweenCollection,
+         {{"display", true}},
+         {{"display", false}, {"bulb", false}},
+         &HalloweenCollection::DisplayBubble},
+        {kEventTypeTurkeyComing, {{"op", false}}, {{"op", true}}, [] { return TurkeyComing::CurrentChoice().IsOpen; }},
+        {KEventWorldArena,
+         {{"stage_ra", false}},
+         {{"stage_ra", true}},
+         [] { return GetActivity<WorldArena::ActivityWorldArena>()->HasRankLevelReward(); }},
+        {kEventTypeFirstRecharge,
+         {{"endTime", soon}},
+         {{"endTime", past}},
+         [] { return IsActivityOpen(kEventTypeFirstRecharge); }},
+        {kEventNewYearInteractActivity,
+         {{"day_remain", 1}},
+         {{"day_remain", 0}},
+         [] { return GetActivity<NewYearInteract::NewYearInteractActivity>()->Model.LeftFreeTimes; }},
+        {kEventTypeHeroSpecialTrain,
+         {{"bulb", true}, {"evolveCurNum", 1}},
+         {{"bulb", false}, {"evolveCurNum", 0}},
+         dot(kEventTypeHeroSpecialTrain)},
+        {kEventNewYearWish, {{"a_m_t", 0}}, {{"a_m_t", 3}}, &NewYearWish::HasUsedUpAttacks},
+        {kEventTypeNPCComing,
+         {{"npc2_left_times", 1}},
+         {{"npc2_left_times", 0}},
+         [] { return GetActivity<NpcComings::NpcComingActivity>()->Info.NPC2RemainingAttacks; }},
+    };
+    const auto panelId = [](EnumActivityEventType event) { return 57000 + static_cast<int32_t>(event); };
+    for (const Case& each : cases) Server->Activities.insert(panelId(each.event));
+    const auto isAfter = std::make_shared<bool>(false);
+    Server->On("login", [=](DevPlayer& player, const DevValue&) {
+        for (const Case& each : cases)
+            player["activity"].Get("id", panelId(each.event)).Merge(*isAfter ? each.after : each.before);
+    });
+    const auto shown = [&] {
+        std::vector<int64_t> all;
+        for (const Case& each : cases) all.push_back(each.shown());
+        return all;
+    };
+    JoinAlliance();
+    Relogin();
+    const Ref<NewYearRts::NewYearRTSActivity> giants = GetActivity<NewYearRts::NewYearRTSActivity>();
+    giants->SendNewYearRTSInfoCommand();  // he can open one
+    Run(3);
+    const std::vector<int64_t> before = shown();
+    *isAfter = true;
+    DoWithoutALine({});
+    const std::vector<int64_t> known = shown();
+    EXPECT_FALSE(giants->Info.ListDatas.empty()) << "he may be fighting one of them";
+    Relogin();
+    Run(3);
+    const std::vector<int64_t> full = shown();
+    for (size_t i = 0; i < cases.size(); ++i) {
+        EXPECT_NE(known[i], before[i]) << EnumText(cases[i].event);
+        EXPECT_EQ(known[i], full[i]) << EnumText(cases[i].event);
+    }
+}
+
+// He has read the book, and looked at the trader's last goods.
+TEST_F(LostLineTest, AClaimedPictureLeavesTheBubbleAndANewTraderBringsOne) {
+    Server->Activities = {57179, 58023};
+    Relogin();
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
+    const Ref<StoryBook::StoryBookActivity> book = GetActivity<StoryBook::StoryBookActivity>();
+    book->SendCmdInit();
+    WaitUntil([&] { return book->GetComicRewardViewIndex() > 0; });
+    const int32_t picture = book->Model->ChapterInfos[0]->ComicInfos[0]->TaskId;
+    GetActivity<Businessmen::BusinessmenActivity>()->HasOpenView = true;
+    DoWithoutALine({});
+    EXPECT_FALSE(Businessmen::HasNews()) << "it is still the same one";
+    EXPECT_TRUE(StoryBook::HasReward());
+
+    Server->On("login", [](DevPlayer& player, const DevValue&) { player["carriage"]["et"] += 86'400'000; });
+    const std::string claim = R"({"task_id": )" + std::to_string(picture) + "}";
+    DoWithoutALine({{"comicbook.task.reward", claim.c_str()}, {"comicbook.sum.reward", R"({"type": 2, "id": 0})"}});
+    EXPECT_TRUE(Businessmen::HasNews());
+    EXPECT_FALSE(StoryBook::HasReward());
+    EXPECT_FALSE(book->Model->ChapterInfos.empty()) << "the next chapter may open with a reward";
 }
 
 TEST_F(LostLineTest, TheShortLoginAsksForAllThatTheFullOneDoes) {

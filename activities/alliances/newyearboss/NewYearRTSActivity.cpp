@@ -65,6 +65,12 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string&
 // "Your alliance fights giants together. Each member has {0}..."
 std::string NewYearRTSActivity::GetTipStr() { return Lang::GetString(164664, Info.DescPara1); }
 
+// The list stays, as he may be fighting one of them.
+void NewYearRTSActivity::OnRenewInfoData(const SFSObject&, const SFSObject&) {
+    Info.HasNews = true;
+    RefreshSoon();
+}
+
 void NewYearRTSActivity::OnAddPushCommandHandler() {
     const auto onNews = [this] {
         Info.HasNews = true;
@@ -83,9 +89,8 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
     };
     Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(mSinceLogin);
     const auto refreshDot = [this] {
-        if (Info.ListDatas.empty()) return;
-        const bool hasWork = std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo);
-        Info.Bulb.SetValue(Info.HasNews || hasWork);
+        if (Info.ListDatas.empty() || Info.HasNews) return;
+        Info.Bulb.SetValue(std::ranges::any_of(Info.ListDatas, &NewYearRTSCellModel::HasSomethingToDo));
     };
     AddSecondTickJob({this, refreshDot});
 }

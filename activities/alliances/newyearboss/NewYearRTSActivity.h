@@ -40,7 +40,8 @@ public:
     std::string AttackUuid, AttackId;  // the giant that he scouted or attacked last
     int32_t AttackFlyBoxNum = 0;       // items dropped in this attack
     int32_t DescPara1 = 0;             // attacks that each member has on a giant
-    bool HasNews = false;              // something has happened since the list came, such as an ally's fight
+    // Something has happened since the list came, such as an ally's fight: the server decides about the red dot.
+    bool HasNews = false;
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 
@@ -59,6 +60,7 @@ public:
 
     std::string GetTipStr() override;
     void RefreshPage() override { SendNewYearRTSInfoCommand(); }
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
 };

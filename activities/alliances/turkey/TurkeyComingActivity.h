@@ -59,6 +59,7 @@ public:
     std::string GetTipStr() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { TakeChoice(element); }
     bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
     void OnAddPushCommandHandler() override;
 

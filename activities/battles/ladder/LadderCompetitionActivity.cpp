@@ -27,12 +27,16 @@ ACTIVITY_MAKER(LadderCompetitionActivity, TenLevelActivityView)
 
 void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
+    TakeDots(data);
+    // The season's times take the place of the event's.
+    data.TakeSeconds("rt", StartTime).TakeSeconds("et", EndTime);
+}
+
+void TenLevelBaseActDataCom::TakeDots(const SFSObject& data) {
     // A list under this key is the event's rewards, which the base has read.
     if (const SFSValue reward = data.GetData("reward"); reward.Is<bool>()) HasReward.SetValue(reward.ToBool());
     data.Take("ladder_challenge", LadderChallenge);
     if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0 || HasReward.Value());
-    // The season's times take the place of the event's.
-    data.TakeSeconds("rt", StartTime).TakeSeconds("et", EndTime);
 }
 
 LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& context)
@@ -42,6 +46,15 @@ LadderCompetitionActivity::LadderCompetitionActivity(const ActivityContext& cont
 
 void LadderCompetitionActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
+    TakeChallenges(data);
+}
+
+void LadderCompetitionActivity::OnRenewInfoData(const SFSObject& element, const SFSObject&) {
+    Info.TakeDots(element);
+    TakeChallenges(element);
+}
+
+void LadderCompetitionActivity::TakeChallenges(const SFSObject& data) {
     if (data.ContainsKey("ladder_challenge")) Model->LeftChallengeCount.SetValue(Info.LadderChallenge);
 }
 

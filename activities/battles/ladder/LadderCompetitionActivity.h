@@ -15,6 +15,7 @@ class LadderCompetitionStageRender;
 class TenLevelBaseActDataCom : public DefaultActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    void TakeDots(const SFSObject& data);
 
     ReactiveProperty<bool> HasReward;  // of a grade, to be claimed
     int32_t LadderChallenge = 0;       // challenges left, at the login
@@ -68,12 +69,14 @@ public:
     bool CanShow() override;
     bool HearsBulbPush() const override { return false; }  // its attacks and boxes set the dot
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     // The reply with his other five cities may be lost: the stage asks when it opens.
     void OnRenewInitData(const SFSObject&) override { Model->LadderCityRefreshTime = 0; }
 
 private:
     void OnAddPushCommandHandler() override;
     EnumActivityState GetCustomizedState() override;
+    void TakeChallenges(const SFSObject& data);
     void OnCities(const SFSObject& reply);
     void OnFought(int32_t cityIndex, const SFSObject& reply);
     void EndMarch();

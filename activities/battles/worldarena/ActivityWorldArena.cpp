@@ -16,6 +16,10 @@ ACTIVITY_MAKER(ActivityWorldArena, ActivityWorldArenaView)
 
 void ActivityWorldArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
+    TakeDots(data);
+}
+
+void ActivityWorldArenaDataCom::TakeDots(const SFSObject& data) {
     data.Take("un_read", ReportRedPoint).Take("task_ra", EveryDayRewardRP).Take("stage_ra", RankLevelRewardRP);
     if (ReportRedPoint.Value() || EveryDayRewardRP.Value() || RankLevelRewardRP.Value()) Bulb.SetValue(true);
 }

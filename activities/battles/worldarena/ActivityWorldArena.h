@@ -13,6 +13,7 @@ namespace WorldArena {
 class ActivityWorldArenaDataCom : public DefaultActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    void TakeDots(const SFSObject& data);
 
     ReactiveProperty<bool> ReportRedPoint;                       // there are new reports
     ReactiveProperty<bool> EveryDayRewardRP, RankLevelRewardRP;  // the server says that there is one
@@ -52,6 +53,7 @@ public:
 
     std::string GetTipStr() override;
     void RefreshPage() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { Info.TakeDots(element); }
 
 private:
     void OnAddPushCommandHandler() override;

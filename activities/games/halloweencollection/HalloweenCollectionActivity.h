@@ -55,6 +55,9 @@ public:
     void SendHalloweenCollectionPanelCmd();
     void SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id);  // a tab from 0
     Ptr<HalloweenCollectionTabModel> GetTab(int32_t index) const;         // null for one that isn't there
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.Take("display", Info.DisplayBubble);
+    }
     void MarkAsSeen(const HalloweenCollectionTaskModel& piece) { mUnseenPieces.erase(piece.Id); }
 
 private:

@@ -73,6 +73,9 @@ public:
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.Take("day_remain", Model.LeftFreeTimes);
+    }
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;
     void SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent);

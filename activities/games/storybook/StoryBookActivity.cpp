@@ -116,6 +116,11 @@ bool HasReward() {
     return book->Info.Bulb.Value() || book->GetComicRewardViewIndex() > 0;
 }
 
+// The reply to a claim may be lost. The old chapters stay until then: they may be open, or open with a reward.
+void StoryBookActivity::OnRenewInfoData(const SFSObject&, const SFSObject&) {
+    if (!Model->ChapterInfos.empty() && IsInActivity()) SendCmdInit();
+}
+
 void StoryBookActivity::OnAddPushCommandHandler() { AddNewsHandler("push.comic.book.have.reward"); }
 
 void StoryBookActivity::SendCmdInit() {

@@ -72,6 +72,7 @@ public:
     bool HasProgressReward() const;
 
     bool CanShow() override { return false; }
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

@@ -44,6 +44,14 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     if (Info.StarUpOpen) link(mHeroEvolveActivity, GetActivity<ActivityHeroEvolveActivity>());
 }
 
+// A dot that is lit doesn't say for which of the tabs, but one that is out also says so for "Hero Rebirth".
+void HeroSpecialTrainActivity::OnRenewInfoData(const SFSObject& element, const SFSObject& data) {
+    if (mHeroEvolveActivity) mHeroEvolveActivity->OnRenewInfoData(element, data);
+    if (BoolNotify().Value() || !mHeroUpgradeQualityActivity) return;
+    mHeroUpgradeQualityActivity->BoolNotify().SetValue(false);
+    BoolNotify().SetValue(false);  // a star may just have lit it again, which would count as a level's
+}
+
 void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     mCanLevelUp = Info.LevelUpOpen && BoolNotify().Value();  // until the page has asked

@@ -31,6 +31,7 @@ public:
     void SendHeroSpecialTrainLevelUpCommand(const std::string& uuid);
 
     void OnParseActivityInfoData(const SFSObject& data) override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
     bool CanShow() override;
     std::string GetTipStr() override;

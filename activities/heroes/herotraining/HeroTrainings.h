@@ -45,6 +45,9 @@ public:
     void SendEvolveUpstarCmd(const std::string& uuid);
     bool IsShowTips() const;  // he can pay for a star
 
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.Take("evolveCurNum", Info.CurNum);
+    }
     void OnAllSystemInitEnd() override;
     bool CanShow() override;  // not listed while it is a tab of "Hero Training"
     std::string GetTipStr() override;

@@ -73,10 +73,12 @@ public:
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }  // RefreshRedPoints sets the dot
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { TakeAttacks(element, "a_m_t"); }
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;
 
 private:
+    void TakeAttacks(const SFSObject& data, const char* key);
     void RefreshRedPoints();
 };
 

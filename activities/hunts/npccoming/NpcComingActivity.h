@@ -100,6 +100,9 @@ public:
     ::NpcComings::NpcComingRankModel NpcComingRankModel;
 
     bool CanShow() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.Take("npc2_left_times", Info.NPC2RemainingAttacks);
+    }
 
 private:
     const ScorePointsModel& Points() const override { return InfoModel; }

@@ -42,6 +42,10 @@ public:
     void SendGetReward();  // of the current one
 
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+    // Once he has claimed everything, the server ends the event for him.
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.TakeSeconds("endTime", Info.EndTime);
+    }
 
 protected:
     struct ServerNames {

@@ -82,6 +82,10 @@ void BusinessmenActivity::ParseInit(const SFSObject& data) {
     const SFSObject carriage = data.GetSFSObject("carriage");
     if (!carriage) return;
     mHasBuilding = true;
+    // A new visit, whose push may have been lost with the line.
+    int64_t end = Et;
+    carriage.TakeSeconds("et", end);
+    if (end != Et) HasOpenView = false;
     ParseFrom(carriage);
 }
 

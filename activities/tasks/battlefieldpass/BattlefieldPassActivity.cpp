@@ -53,6 +53,13 @@ void BattlefieldPassActivity::OnActivitySystemInitEnd() {
     Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
 }
 
+// The red dot shows "bulb" again. At the highest level he has put out that of the tasks by opening the page.
+void BattlefieldPassActivity::OnRenewInfoData(const SFSObject& element, const SFSObject&) {
+    element.Take("task_bulb", Tasks.mShowTaskRedPoint);
+    if (BattlefieldPassInfoModel && BattlefieldPassInfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;
+    if (Tasks.mShowTaskRedPoint) Info.Bulb.SetValue(true);
+}
+
 bool BattlefieldPassActivity::CanShowBubble() const { return mBubbleHiddenOn != Today(); }
 
 void BattlefieldPassActivity::SetCanShowBubble(bool canShow) {

@@ -45,6 +45,7 @@ public:
 
     void OnCreate() override;
     void OnActivitySystemInitEnd() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
     void RefreshPage() override { SendBattlefieldPassTaskInfoGetCommand(); }
 
 private:

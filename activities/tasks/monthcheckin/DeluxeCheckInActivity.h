@@ -39,6 +39,7 @@ public:
     static bool ShowsRedTip();  // only while the event runs: then it has its tab
 
     std::string GetTipStr() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { element.Take("bulb", Info.ShowRedTip); }
 
 private:
     bool HearsBulbPush() const override { return false; }

@@ -22,6 +22,7 @@ public:
     void SendActivitySevendayTrainFinalRwdCommand();
     void TellChanged();
 
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { element.Take("bulb", Info.HaveReward); }
     void OnAllSystemInitEnd() override;
     void RefreshPage() override { SendActivitySevendayTrainInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
