@@ -65,12 +65,6 @@ Ptr<NewYearRTSCellModel> NewYearRTSActivityInfo::GetModelById(const std::string&
 // "Your alliance fights giants together. Each member has {0}..."
 std::string NewYearRTSActivity::GetTipStr() { return Lang::GetString(164664, Info.DescPara1); }
 
-// The list stays, as he may be fighting one of them.
-void NewYearRTSActivity::OnRenewInfoData(const SFSObject&, const SFSObject&) {
-    Info.HasNews = true;
-    RefreshSoon();
-}
-
 void NewYearRTSActivity::OnAddPushCommandHandler() {
     const auto onNews = [this] {
         Info.HasNews = true;

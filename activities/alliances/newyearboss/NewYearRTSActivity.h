@@ -60,7 +60,8 @@ public:
 
     std::string GetTipStr() override;
     void RefreshPage() override { SendNewYearRTSInfoCommand(); }
-    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
+    // The list stays, as he may be fighting one of them.
+    void OnRenewInfoData(const SFSObject&, const SFSObject&) override { Info.HasNews = true; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
 };

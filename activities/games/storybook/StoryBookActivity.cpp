@@ -116,9 +116,9 @@ bool HasReward() {
     return book->Info.Bulb.Value() || book->GetComicRewardViewIndex() > 0;
 }
 
-// The reply to a claim may be lost. The old chapters stay until then: they may be open, or open with a reward.
+// The server's red dot tells of the open chapters, as the reply to a claim may be lost. Others may open with a reward.
 void StoryBookActivity::OnRenewInfoData(const SFSObject&, const SFSObject&) {
-    if (!Model->ChapterInfos.empty() && IsInActivity()) SendCmdInit();
+    std::erase_if(Model->ChapterInfos, [](const auto& chapter) { return chapter->IsUnlock(); });
 }
 
 void StoryBookActivity::OnAddPushCommandHandler() { AddNewsHandler("push.comic.book.have.reward"); }

@@ -158,13 +158,11 @@ std::string NewYearWishActivity::GetTipStr() {
 }
 
 void NewYearWishActivity::OnAddPushCommandHandler() {
-    const auto onPush = [this](const SFSObject& push) { TakeAttacks(push, "c"); };
+    const auto onPush = [this](const SFSObject& push) {
+        push.Take("c", Info.AttackTime);
+        ViewModelRefreshSubject.OnNext();
+    };
     AddPushHandler("push.new.year.wish.monster.att", {this, onPush});
-}
-
-void NewYearWishActivity::TakeAttacks(const SFSObject& data, const char* key) {
-    data.Take(key, Info.AttackTime);
-    ViewModelRefreshSubject.OnNext();
 }
 
 void NewYearWishActivity::OnNewDay() {

@@ -73,12 +73,13 @@ public:
 
     std::string GetTipStr() override;
     bool HearsBulbPush() const override { return false; }  // RefreshRedPoints sets the dot
-    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { TakeAttacks(element, "a_m_t"); }
+    void OnRenewInfoData(const SFSObject& element, const SFSObject&) override {
+        element.Take("a_m_t", Info.AttackTime);
+    }
     void OnAddPushCommandHandler() override;
     void OnNewDay() override;
 
 private:
-    void TakeAttacks(const SFSObject& data, const char* key);
     void RefreshRedPoints();
 };
 
