@@ -133,10 +133,11 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 }
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
-    // He may have pressed "Start" just when a member left: then he gets back to his team.
+    // "Start" may have been pressed just when a member left: he gets back to his team, unless the adventure is over.
     const auto onRefused = [this](const std::string& code) {
         SFSCommand::HanlePopDuplicateMsg(code);
-        if (Team->IsMyTeam) SetTeamState(EnumToyAdventureState::Creator);
+        if (Team->IsMyTeam && TeamState.Value() == EnumToyAdventureState::InAdventure)
+            SetTeamState(EnumToyAdventureState::Creator);
     };
     Request("get.adventure.map.data")
         .Loading()

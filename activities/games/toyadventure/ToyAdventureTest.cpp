@@ -154,6 +154,17 @@ TEST_F(ToyAdventureTest, WhoCannotSetOutGetsBackToHisTeam) {
     WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
 }
 
+TEST_F(ToyAdventureTest, ARefusedMapLeavesTheLeaderInNoTeamThatIsOver) {
+    BeginAdventure();
+    Server->Answer("get.adventure.map.data", {.delay = 1, .errorCode = "E000003"});
+    Event().SendGetAdventureMapDataCmd();
+    Player().Push("push.adventure.reward", DevValue::Object());
+    Run(2);
+    CloseWindows();
+    OpenPage();
+    EXPECT_TRUE(Sees("Create a team"));
+}
+
 TEST_F(ToyAdventureTest, WhoCompletesATeamSetsOutWithIt) {
     OpenPage();
     Press("Join a team");
