@@ -26,6 +26,18 @@ void RemovePlayer(RefList<FriendListModel>& players, const std::string& uid) {
 
 void ReloadBlockedInChat() { BlockList().SendGetList(); }
 
+Command CommandAbout(const char* name, const std::string& uid) {
+    Command command(name);
+    if (!uid.empty()) command.PutUtfString("uid", uid);
+    return command.Waiting();
+}
+
+// If it is refused, it was mostly withdrawn meanwhile: an open list asks for what is left.
+Command AnswerToRequest(const char* name, const std::string& uid) {
+    const auto reload = [] { PlayerFriends().mFriendRequestListChanged.OnNext(); };
+    return CommandAbout(name, uid).OnRefused({&PlayerFriends(), reload});
+}
+
 }  // namespace
 
 FriendController& PlayerFriends() { return Systems().Player()->FriendCtrl; }
@@ -96,10 +108,7 @@ void FriendController::Ask(Command command, Callback<SFSObject> apply, Callback<
 
 void FriendController::AskAbout(const char* name, const std::string& uid, Callback<SFSObject> apply,
                                 Callback<> callback) {
-    Command command(name);
-    if (!uid.empty()) command.PutUtfString("uid", uid);
-    command.Waiting();
-    Ask(command, apply, callback);
+    Ask(CommandAbout(name, uid), apply, callback);
 }
 
 void FriendController::GetViewData(Callback<> callback) {
@@ -175,7 +184,7 @@ void FriendController::FriendRequestConfirm(const std::string& uid) {
         mFriendListChanged.OnNext();
         mFriendRequestListChanged.OnNext();
     };
-    AskAbout("friend.agree", uid, {this, onConfirmed});
+    Ask(AnswerToRequest("friend.agree", uid), {this, onConfirmed});
 }
 
 void FriendController::FriendRequestDeny(const std::string& uid) {
@@ -184,7 +193,7 @@ void FriendController::FriendRequestDeny(const std::string& uid) {
         mProvider.mFriendRequestCount.SetValue(std::max(0, mProvider.mFriendRequestCount.Value() - 1));
         mFriendRequestListChanged.OnNext();
     };
-    AskAbout("friend.reject", uid, {this, onDenied});
+    Ask(AnswerToRequest("friend.reject", uid), {this, onDenied});
 }
 
 void FriendController::GetFriendRecommendList(Callback<> callback) {

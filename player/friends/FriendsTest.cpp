@@ -48,6 +48,20 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     EXPECT_EQ(Data().mFriendList.size(), 5u);
 }
 
+TEST_F(FriendsTest, ARequestThatWasWithdrawnLeavesTheList) {
+    Tap("mBtnFriendEntrance");
+    Press("Manage");
+    const std::tuple<const char*, const char*, const char*> answers[] = {{"Farid", "Accept", "friend.agree"},
+                                                                         {"Greta", "Refuse", "friend.reject"}};
+    for (const auto& [name, button, command] : answers) {
+        Player().Kept["friends"]["requests"].TakeFirst();
+        Server->Answer(command, {.errorCode = "E100002"});
+        Press(button, name);
+        Press("OK");  // the server's reason
+        EXPECT_FALSE(Sees(name));
+    }
+}
+
 TEST_F(FriendsTest, TheMarketTellsThatHeHasNoPoints) {
     Player().Kept["friends"]["points"] = 0;
     Systems().Player()->FriendCtrl.OpenFriendMarketView();
