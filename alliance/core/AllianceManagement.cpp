@@ -215,16 +215,13 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
     if (const auto upgrade = Cast<UpgradeQueueHandler>(queue->Handler))  // allies only know the building's kind
         if (Ptr<BuildingModel> building = upgrade->GetCurrentBuilding())
             product = std::to_string(static_cast<int32_t>(building->Type));
-    auto onRefused = [queue](const std::string& code) {
-        queue->HasSendHelp = false;  // he may ask again
-        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
-    };
+    const Callback<> allowAgain{queue.Raw(), [queue] { queue->HasSendHelp = false; }};
     Command("al.callhelp")
         .PutUtfString("queueId", queue->Uuid)
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", product)
-        .OnError({queue.Raw(), onRefused})
-        .OnNoReply({queue.Raw(), [queue] { queue->HasSendHelp = false; }})
+        .OnRefused(allowAgain)
+        .OnNoReply(allowAgain)
         .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
     queue->CheckCanHelp();  // a second press doesn't ask again

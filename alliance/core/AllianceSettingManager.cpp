@@ -9,9 +9,8 @@
 namespace {
 
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
-    command.Waiting().OnError(ToastErrorThen(callback)).OnNoReply([callback] { callback(false); }).Send([callback] {
-        callback(true);
-    });
+    const auto fail = [callback] { callback(false); };
+    command.Waiting().OnError(&ToastError).OnRefused(fail).OnNoReply(fail).Send([callback] { callback(true); });
 }
 
 }  // namespace

@@ -25,20 +25,14 @@ void RTSChestContainer::Parse(const SFSArray& chests) {
 
 // It needs no waiting screen: the chest takes no second press meanwhile.
 void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAnswer) {
-    const auto onRefused = [onAnswer](const std::string& code) {
-        SFSCommand::HanlePopDuplicateMsg(code);
-        onAnswer(false);
-    };
+    const auto fail = [onAnswer] { onAnswer(false); };
     const auto onReply = [this, chestId, onAnswer](const SFSObject& reply) {
         mChests.Remove(chestId);
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("reward").Elements(),
                                                                      EnumRewardAlertType::FlyAnimation);
         onAnswer(true);
     };
-    RTSUnlockChestGetCmd(chestId)
-        .OnError({this, onRefused})
-        .OnNoReply([onAnswer] { onAnswer(false); })
-        .Send({this, onReply});
+    RTSUnlockChestGetCmd(chestId).OnRefused(fail).OnNoReply(fail).Send({this, onReply});
 }
 
 void RTSChestContainer::ClearOnLeave() {

@@ -67,8 +67,14 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
         LoadingEvent::Trace(request.needsPlace ? "OnError.worldAssign)" : "OnError.worldEnter)");
         OnEnterFailed(request);
     };
+    // A refusal without a reason runs neither: only the state tells that the map waits in vain.
+    const auto onState = [this, onError, number = mLastEnterNumber](EnumCommandState state) {
+        const Ptr<BigMapLayer> map = mParentSystem.TargetLayer;
+        if (state == EnumCommandState::Response && number == mLastEnterNumber && map && !map->IsEnterBigMap) onError();
+    };
     command->OnTimeout = {this, onTimeout};
     command->OnErrorResponse = {this, onError};
+    command->CommandStateListener = {this, onState};
     command->Send();
 }
 

@@ -198,16 +198,18 @@ void WorldMapCrossServerController::EnterBattleField(EnumCrossServerType type, c
     if (access == std::end(battleFieldAccesses))
         return UIManager::CreateUnimplementedFunctionAlert(
             Format("MoveCityToOtherBattleField:{0}", static_cast<int32_t>(type)));
-    const auto onError = [onRefused](const std::string& code) {
-        onRefused();
-        ToastError(code);
-    };
     const auto onReply = [this, type](const SFSObject& reply) {
         if (type == SinglePVP) mParentSystem.SinglePVPCloudController().Clear();
         OnResponseCrossServer(reply, nullptr, type);
     };
     // Whoever is there goes home with the same request, so a second press mustn't send it: he waits for long.
-    Command(access->Command).LeadsOn().TimeoutIn(60).OnError({this, onError}).Send({this, onReply});
+    Command(access->Command)
+        .LeadsOn()
+        .TimeoutIn(60)
+        .OnError(&ToastError)
+        .OnRefused(onRefused)
+        .OnNoReply(onRefused)
+        .Send({this, onReply});
 }
 
 // ---- for a while ----

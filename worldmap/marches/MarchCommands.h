@@ -18,6 +18,7 @@ struct WorldMarchCommand : SFSCommand {
 
     MarchOrder Order;
     std::string DebugHeroStatus;  // what the client believes of its heroes, for the server's log
+    bool IsAnswered = false;      // or refused with a reason
 };
 
 // A digest that proves to the server that this client has built the request.

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
+#include "net/SFSCommand.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -181,13 +182,16 @@ TEST_F(WorldMapTest, AfterAShortLossOfTheLineHeStillHearsOfTheMap) {
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
     ExpectError("WorldEnter");
     EnterAt(300, 200);
-    GoHome();
-    const size_t asked = AllSent("world.get").size();
-    Server->Answer("world.enter", {.times = 0});
-    EnterAt(300, 200);  // the clouds open once it took too long
-    EXPECT_TRUE(Map().IsEnterBigMap);
-    EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{300, 200}).sqrMagnitude(), 2);
-    EXPECT_GT(AllSent("world.get").size(), asked) << "he was here before, but the map has been emptied since";
+    // The clouds open once it took too long, or was refused without a reason.
+    for (const DevAnswer& answer : {DevAnswer{.times = 0}, DevAnswer{.errorCode = SFSCommand::IgnoreErrorCode}}) {
+        GoHome();
+        const size_t asked = AllSent("world.get").size();
+        Server->Answer("world.enter", answer);
+        EnterAt(300, 200);
+        EXPECT_TRUE(Map().IsEnterBigMap);
+        EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{300, 200}).sqrMagnitude(), 2);
+        EXPECT_GT(AllSent("world.get").size(), asked) << "he was here before, but the map has been emptied since";
+    }
 }
 
 TEST_F(WorldMapTest, ALateAnswerMovesNobody) {

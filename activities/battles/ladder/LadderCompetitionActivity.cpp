@@ -151,11 +151,7 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
     Request("ladder.fight")
         .PutUtfString("uid", Model->ListCityInfos[cityIndex]->Uid)
         .Waiting()
-        .OnError({this,
-                  [this](const std::string& code) {
-                      EndMarch();
-                      UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
-                  }})
+        .OnRefused({this, &LadderCompetitionActivity::EndMarch})
         .OnNoReply({this, &LadderCompetitionActivity::EndMarch})
         .Send({this, onFought});
 }

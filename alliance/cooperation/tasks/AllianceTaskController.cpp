@@ -117,13 +117,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
         NotifyChange();
     };
     // No waiting screen: the alert of the task shows that it is busy, and disables its button.
-    command.TimeoutIn(60)
-        .OnError([onFailed](const std::string& code) {
-            ToastError(code);
-            onFailed();
-        })
-        .OnNoReply(onFailed)
-        .Send({this, onReply});
+    command.TimeoutIn(60).OnError(&ToastError).OnRefused(onFailed).OnNoReply(onFailed).Send({this, onReply});
 }
 
 int32_t AllianceTaskController::GetCanGetRewardTimes() const {

@@ -64,16 +64,15 @@ int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrigna
 void OutputController::TryCollectResource(ResBuilding& building) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - mLastRequests.Get(building.Type) < secondsBetweenCollections) return;
-    const auto onRefused = [&building, before = building.LastCollectTimestamp](const std::string& code) {
+    const auto onRefused = [&building, before = building.LastCollectTimestamp] {
         building.LastCollectTimestamp = before;
-        SFSCommand::HanlePopDuplicateMsg(code);
     };
     mLastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
     Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
     const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
     Command command = isSpray ? Command("collect.spray")
                               : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
-    command.OnError({&building, onRefused});
+    command.OnRefused({&building, onRefused});
     command.Send({this, [this, isSpray](const SFSObject& reply) { OnCollected(reply, isSpray); }});
 }
 

@@ -193,12 +193,14 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         record.PutInt("c", amount);
         mats.AddSFSObject(record);
     }
+    const auto fail = [onResponse] { onResponse(false); };
     Command("hero.armband.up.level")
         .PutUtfString("uuid", heroUuid)
         .PutSFSArray("mats", mats)
-        .OnError(ToastErrorThen(onResponse))
+        .OnError(&ToastError)
         // The armband's page takes no press until onResponse is called.
-        .OnNoReply([=] { onResponse(false); })
+        .OnRefused(fail)
+        .OnNoReply(fail)
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())

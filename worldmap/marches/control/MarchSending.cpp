@@ -112,10 +112,20 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     command->ShowWaitingInterface = true;  // the map shows the march when the reply is there
     // After a time-out the troops are given back only once, whatever comes later.
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
+                                          sent->IsAnswered = true;
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
                                       }};
     command->OnTimeout = {this, [this, context] { OnMarchUnanswered(*context); }};
-    command->Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
+    // A refusal without a reason runs neither: only the state tells of it.
+    const auto onState = [this, context, sent = command.Raw()](EnumCommandState state) {
+        if (state == EnumCommandState::Response && !sent->IsAnswered && !sent->IsTimeOut()) OnMarchUnanswered(*context);
+    };
+    command->CommandStateListener = {this, onState};
+    const auto onReply = [this, sent = command.Raw()](const SFSObject& reply) {
+        sent->IsAnswered = true;
+        OnResponseWorldMarchCommand(reply);
+    };
+    command->Send({this, onReply});
     BookMarch(*context, Take);
 }
 
@@ -229,11 +239,7 @@ bool WorldMapMarchController::HandledByRunningMarch(const BaseTileModel& tile, E
 
 void WorldMapMarchController::MarchRetreat(const std::string& marchUuid, Callback<> onFailed) {
     if (marchUuid.empty()) return onFailed();
-    const auto onRefused = [onFailed](const std::string& code) {
-        SFSCommand::HanlePopDuplicateMsg(code);
-        onFailed();
-    };
-    Command("world.march.retreat").PutUtfString("uuid", marchUuid).Waiting().OnError(onRefused).Send();
+    Command("world.march.retreat").PutUtfString("uuid", marchUuid).Waiting().OnRefused(std::move(onFailed)).Send();
 }
 
 void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) {

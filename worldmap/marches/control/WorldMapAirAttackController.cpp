@@ -22,11 +22,7 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
         .PutLong("point", posIndex)
         .PutUtfString("itemUUid", airAttackItemUuid)
         .Waiting()
-        .OnError({this,
-                  [addStamina, useStamina](const std::string& code) {
-                      addStamina(useStamina);
-                      SFSCommand::HanlePopDuplicateMsg(code);
-                  }})
+        .OnRefused({this, [addStamina, useStamina] { addStamina(useStamina); }})
         .Send({this, [this](const SFSObject& reply) {
                    Bag().UpdateItemCount(reply);
                    mParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
