@@ -1,4 +1,4 @@
-// "E000002" is a refusal of which nobody is told: no text comes, and no callback for refusals runs.
+// "E000002" is a refusal without a reason: no text comes, and OnError never hears of it.
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/framework/ActivitySystem.h"
