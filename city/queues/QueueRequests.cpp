@@ -95,25 +95,24 @@ void QueueController::EndJobIfOver(AbsQueueHandler& handler, const SFSObject& re
 
 // ---- finishing, cancelling and collecting ----
 
-// The server's clock may be a moment behind, and nothing else would ever end the job.
+void QueueController::AskAgainIfRefused(Command& command, Callback<> ask, const std::string& queueUuid) {
+    const auto askAgain = [=, this] {
+        if (!IsQueueRunning(queueUuid)) ask();
+    };
+    const auto askLater = [=, this] { Timer::After(5, {this, askAgain}).AddTo(mAsksAgain); };
+    command.OnError([](const std::string&) {}).OnRefused({this, askLater});
+}
+
 void QueueController::FinishQueue(const std::string& uuid, bool asksAgain) {
-    const Ptr<QueueInfo> asked = GetQueue(uuid);
-    const auto askAgain = [this, uuid, start = asked ? asked->StartTimeMillSeconds : 0] {
-        const Ptr<QueueInfo> queue = GetQueue(uuid);
-        if (queue && queue->StartTimeMillSeconds == start) FinishQueue(uuid, /*asksAgain=*/false);
+    const auto giveUp = [this, uuid] {
+        if (Ptr<QueueInfo> queue = GetQueue(uuid); queue && queue->Handler) queue->Handler->OnFinishRefused();
     };
-    const auto isFinished = std::make_shared<bool>(false);
-    const auto onReply = [this, isFinished](const SFSObject& reply) {
-        *isFinished = true;
-        OnFinished(reply);
-    };
-    const auto onEnd = [this, isFinished, uuid] {
-        Ptr<QueueInfo> queue = GetQueue(uuid);
-        if (!*isFinished && queue && queue->Handler) queue->Handler->OnFinishRefused();
-    };
-    Command command = Command("queue.finish").PutUtfString("uuid", uuid);
-    if (asksAgain) command.OnRefused({this, [=, this] { Timer::After(5, {this, askAgain}).AddTo(Disposables()); }});
-    command.AtFirstEnd({this, onEnd}).Send({this, onReply});
+    Command command = Command("queue.finish").PutUtfString("uuid", uuid).OnNoReply({this, giveUp});
+    if (asksAgain)
+        AskAgainIfRefused(command, {this, [=, this] { FinishQueue(uuid, /*asksAgain=*/false); }}, uuid);
+    else
+        command.OnRefused({this, giveUp});
+    command.Send({this, &QueueController::OnFinished});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {
@@ -149,4 +148,12 @@ void QueueController::OnCancelled(const SFSObject& reply) {
 
 void QueueController::CollectQueue(const std::string& uuid) {
     if (Ptr<QueueInfo> queue = GetQueue(uuid); queue && queue->Handler) queue->Handler->OnQueueCollect();
+}
+
+void QueueController::OnCollectionRefused(const std::string& uuid) {
+    Ptr<QueueInfo> queue = GetQueue(uuid);
+    if (!queue || queue->IsRunning()) return;
+    // Collecting has cleared its end: any time that is over will do.
+    queue->UpdateFinishTimeAndDecideState(TimeHelper::GetWorldTimestampInMilliSec() - 1000, /*isHelp=*/false);
+    queue->Handler->OnQueueUpdate();
 }

@@ -173,6 +173,7 @@ void QueueController::Tick() {
 
 // The same queues go on, as bars and buttons watch them.
 void QueueController::ReadAgain(const SFSArray& records) {
+    mAsksAgain.Clear();  // the records tell what to ask for
     for (const SFSObject& record : records.Objects()) ReadRecordAgain(record);
 }
 

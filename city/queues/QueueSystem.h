@@ -66,6 +66,10 @@ public:
     void FinishQueue(const std::string& uuid, bool asksAgain = true);
     void CancelQueue(const std::string& uuid, Callback<> callback = nullptr);
     void CollectQueue(const std::string& uuid);
+    void OnCollectionRefused(const std::string& uuid);  // the troops wait in their queue again
+    // For what is asked for when a job ends by the client's clock, as the server's may be a moment behind: the first
+    // refusal isn't shown, and five seconds later `ask` is called, unless that queue has another job by then.
+    void AskAgainIfRefused(Command& command, Callback<> ask, const std::string& queueUuid = "");
 
     void Tick();
 
@@ -84,6 +88,7 @@ private:
     void OnCancelled(const SFSObject& reply);
 
     std::map<EnumQueueType, HandlerMaker> mHandlerMakers;
+    DisposableGroup mAsksAgain;
 };
 
 QueueController& Queues();

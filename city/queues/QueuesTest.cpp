@@ -6,6 +6,8 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/queues/QueueConditions.h"
 #include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
+#include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
 #include "engine/device/PhoneBridge.h"
@@ -31,10 +33,42 @@ struct QueuesTest : PlayTest {
     }
 
     static Ptr<BuildingModel> Farm() { return City().GetBuildModelByPos(50); }
-    static Ref<QueueInfo> UpgradeFarm() {
+    static void OrderFarm() {
         Systems().Building()->BuildController().TryUpgrade(Farm()->UUID, BuildCommandType::NORMAL, 0);
+    }
+    static Ref<QueueInfo> UpgradeFarm() {
+        OrderFarm();
         WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::BUILDING); });
         return Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
+    }
+
+    // What jobs make for him.
+    struct Work {
+        const char* askedForBy;
+        void (*order)();
+        int32_t (*count)();
+    };
+    template <int32_t id>
+    static int32_t Troops() {
+        return OwnTroops().GetArmyModelById(std::to_string(id))->Free.Value();
+    }
+    static void Cure() {
+        WoundedController::Counts wounded;
+        wounded.Set("107000", 10);
+        Systems().Troops()->Wounded().HospitalCureNormal(wounded, /*buysMissing=*/false, 0);
+    }
+    static constexpr int32_t carpentry = 731000;
+    static constexpr Work works[] = {
+        {"army.complete", [] { OwnTroops().TryTrain("107003", 10, 0); }, &Troops<107003>},
+        {"fort.build.done", [] { OwnTroops().TryTrainTrap("107921", 10, false); }, &Troops<107921>},
+        {"army.upgrade.complete", [] { OwnTroops().SendPromote("107300", 10, 0); }, &Troops<107301>},
+        {"hospital.cure.done", &Cure, &Troops<107000>},
+        {"science.upgrade", [] { Systems().Science()->DataParser().RequestScienceResearchCmd(carpentry, 0); },
+         [] { return Systems().Science()->GetScienceLevel(carpentry); }},
+        {"queue.finish", &OrderFarm, [] { return Farm()->Level; }}};
+    static void CollectAll() {
+        for (const auto& [key, building] : City().AllBuildingModel)
+            Systems().Building()->BuildController().TryCollectAnything(*building);
     }
 
     Ref<QueueInfo> Start(double seconds, EnumQueueType type = EnumQueueType::AFFAIRS) {
@@ -118,6 +152,48 @@ TEST_F(QueuesTest, AFinishThatIsRefusedIsAskedForOnceMore) {
     Start(2);
     Run(20);
     EXPECT_EQ(AllSent("queue.finish").size(), 4u);
+}
+
+TEST_F(QueuesTest, WhatAJobHasMadeComesThoughTheServersClockIsBehind) {
+    for (const Work& work : works) {
+        SCOPED_TRACE(work.askedForBy);
+        Server->Answer(work.askedForBy, {.errorCode = "server_queue_not_done"});
+        const int32_t before = work.count();
+        work.order();
+        Skip(4000);
+        CollectAll();
+        WaitUntil([&] { return work.count() > before; });
+        EXPECT_FALSE(Sees("isn't finished"));
+    }
+}
+
+TEST_F(QueuesTest, TroopsThatAreRefusedAgainWaitToBeCollected) {
+    const auto refuseTwice = [&] {
+        for (int ask = 0; ask < 2; ++ask) Server->Answer("army.complete", {.errorCode = "E000000"});
+    };
+    refuseTwice();
+    const int32_t before = Troops<107003>();
+    OwnTroops().InstantTrain("107003", 10, /*sendMax=*/true, /*shownPrice=*/1000, nullptr);
+    WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::SOLDIER); });
+    refuseTwice();
+    CollectAll();
+    EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
+    WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::SOLDIER); });
+    CollectAll();
+    WaitUntil([&] { return Troops<107003>() == before + 10; });
+}
+
+TEST_F(QueuesTest, TroopsAreAskedForOnceThoughTheLineIsLostAfterARefusal) {
+    const int32_t before = Troops<107003>();
+    OwnTroops().TryTrain("107003", 10, 0);
+    Skip(500);
+    Server->Answer("army.complete", {.errorCode = "server_queue_not_done"});
+    CollectAll();
+    Run(1);
+    Server->Drop("unknown");
+    WaitUntil([&] { return Troops<107003>() == before + 10; });
+    Run(6);
+    EXPECT_EQ(AllSent("army.complete").size(), 2u);
 }
 
 TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {

@@ -253,13 +253,15 @@ TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
 }
 
-TEST_F(ResearchTest, AnEndThatIsRefusedCanBeOrderedAgain) {
+TEST_F(ResearchTest, AnEndThatIsRefusedTwiceCanBeOrderedAgain) {
     Begin(carpentry);
-    Server->Answer("queue.finish", {.errorCode = "E000000"});
-    Skip(1000);
+    for (int ask = 0; ask < 2; ++ask) Server->Answer("queue.finish", {.errorCode = "E000000"});
+    Skip(static_cast<double>(CommonScienceDataProvider::GetQueueInfoByScienceID(carpentry)->LeftTimeSeconds.Value()) -
+         3);
     WaitUntil([this] { return bool(Sent("queue.finish")); });
-    Run(2);
-    EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+    Run(1);
+    EXPECT_TRUE(Science().ScienceCollectionData.Find(carpentry)->IsEnding) << "he mustn't pay for it again";
+    WaitUntil([] { return !Science().ScienceCollectionData.Find(carpentry)->IsEnding; });
     EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
 }
 

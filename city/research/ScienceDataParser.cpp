@@ -76,25 +76,26 @@ void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
         .Send({this, &ScienceDataParser::OnResearchBought});
 }
 
-void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid) {
-    const auto isAnswered = std::make_shared<bool>(false);
-    const auto onReply = [this, isAnswered](const SFSObject& reply) {
-        *isAnswered = true;
-        ParseScienceDataFromCmd(reply);
-    };
-    // After a refusal or a time-out he can order the research again.
-    const auto onEnd = [this, isAnswered, scienceID] {
+void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid,
+                                                 bool asksAgain) {
+    // After a refusal or a time-out he can order the research again, and may have done so when another one comes late.
+    const auto giveUp = [this, scienceID] {
         Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(NumberOrZero(scienceID));
-        if (*isAnswered || !model) return;
+        if (!model || !model->IsEnding) return;
         model->IsEnding = false;
         model->FinishTime = 0;  // help or items may have ended it earlier than this says
         mParentSystem.NotifyDataChanged();
     };
-    Command("science.upgrade")
-        .PutUtfString("itemId", scienceID)
-        .PutUtfString("uuid", queueUuid)
-        .AtFirstEnd({this, onEnd})
-        .Send({this, onReply});
+    const auto askAgain = [=, this] { RequestScienceUpgradeCmd(scienceID, queueUuid, /*asksAgain=*/false); };
+    Command command = Command("science.upgrade")
+                          .PutUtfString("itemId", scienceID)
+                          .PutUtfString("uuid", queueUuid)
+                          .OnNoReply({this, giveUp});
+    if (asksAgain)
+        Queues().AskAgainIfRefused(command, {this, askAgain});  // also if the next one runs there by then
+    else
+        command.OnRefused({this, giveUp});
+    command.Send({this, &ScienceDataParser::ParseScienceDataFromCmd});
 }
 
 // ---- replies ----

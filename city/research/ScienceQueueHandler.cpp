@@ -38,7 +38,8 @@ void ScienceQueueHandler::OnFinishRefused() { MarkEnding(false); }
 void ScienceQueueHandler::MarkEnding(bool isEnding) {
     Ptr<ScienceSystem> science = Systems().Science();  // none when a logout ends the request
     Ptr<ScienceModel> model = science ? science->ScienceCollectionData.Find(NumberOrZero(mScienceId)) : nullptr;
-    if (!model) return;
+    // Once: he may have ordered it anew when another refusal comes late.
+    if (!model || model->IsEnding == isEnding) return;
     model->IsEnding = isEnding;
     if (!isEnding) model->FinishTime = 0;
     science->NotifyDataChanged();

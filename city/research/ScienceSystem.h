@@ -21,7 +21,7 @@ public:
     void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
     void RequestScienceDirectlyUsePoint(int32_t scienceID);
     // Asks for the new level once the research's time has passed.
-    void RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid);
+    void RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid, bool asksAgain = true);
 
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
 

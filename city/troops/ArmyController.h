@@ -113,7 +113,8 @@ private:
     // All changes of counts are made here. A number that isn't given stays. False: `model` is null.
     static bool SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching = {});
     void CollectAtOnce(const SFSObject& record);
-    void SendCollect(Command command, bool isAwaited, const Callback<SFSObject>& onReply);
+    void SendCollect(const char* command, const std::string& queueUuid, const std::string& armyId, bool isAwaited,
+                     const Callback<SFSObject>& onReply, bool asksAgain = true);
     void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
     void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t count);
     void OnCollected(const SFSObject& reply, ArmyModel& model);

@@ -63,9 +63,18 @@ void ArmyController::CollectAtOnce(const SFSObject& record) {
     if (handler) handler->Collect(/*isAwaited=*/true);
 }
 
-void ArmyController::SendCollect(Command command, bool isAwaited, const Callback<SFSObject>& onReply) {
-    if (isAwaited) command.Waiting();
-    command.Send(onReply);
+void ArmyController::SendCollect(const char* command, const std::string& queueUuid, const std::string& armyId,
+                                 bool isAwaited, const Callback<SFSObject>& onReply, bool asksAgain) {
+    const auto askAgain = [=, this] {
+        SendCollect(command, queueUuid, armyId, /*isAwaited=*/false, onReply, /*asksAgain=*/false);
+    };
+    Command request = Command(command).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId);
+    if (isAwaited) request.Waiting();
+    if (asksAgain)
+        Queues().AskAgainIfRefused(request, {this, askAgain}, queueUuid);
+    else
+        request.OnRefused({this, [queueUuid] { Queues().OnCollectionRefused(queueUuid); }});
+    request.Send(onReply);
 }
 
 // ---- training ----
@@ -122,8 +131,7 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
         if (Queues().IsQueueInCollectState(queueUuid)) Queues().ResetQueue(queueUuid);
         OnCollected(reply, *EnsureGetArmyModel(armyId));
     };
-    const char* name = model->isArmy ? "army.complete" : "fort.build.done";
-    SendCollect(Command(name).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId), isAwaited, {this, onReply});
+    SendCollect(model->isArmy ? "army.complete" : "fort.build.done", queueUuid, armyId, isAwaited, {this, onReply});
 }
 
 void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
@@ -213,7 +221,7 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
 }
 
 void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid, bool isAwaited) {
-    SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid), isAwaited,
+    SendCollect("army.upgrade.complete", queueUuid, armyId, isAwaited,
                 {this, [=, this](const SFSObject& reply) { OnPromotionCollected(reply, armyId); }});
 }
 

@@ -169,8 +169,11 @@ void WoundedController::HospitalFire(const std::string& id, int32_t count) {
 
 // The reply has only the troops: the push "hospital.receive" tells that nobody is being healed any more
 // (WoundedModel::Heal).
-void WoundedController::HospitalCureDone(const std::string& uuid) {
-    Command("hospital.cure.done").PutUtfString("uuid", uuid).Send({this, &WoundedController::OnTroopsHealed});
+void WoundedController::HospitalCureDone(const std::string& uuid, bool asksAgain) {
+    Command command = Command("hospital.cure.done").PutUtfString("uuid", uuid);
+    if (asksAgain)
+        Queues().AskAgainIfRefused(command, {this, [=, this] { HospitalCureDone(uuid, /*asksAgain=*/false); }}, uuid);
+    command.Send({this, &WoundedController::OnTroopsHealed});
 }
 
 // After a speed-up, HospitalCureDone follows, and its reply has the totals.

@@ -50,8 +50,8 @@ public:
     void HospitalFire(const std::string& id, int32_t count);  // dismisses them
 
     // ---- how the queue of a cure ends ----
-    void HospitalCureDone(const std::string& uuid);  // asks for the healed
-    void OnCureSpeedFinished();                      // all who are being healed are well
+    void HospitalCureDone(const std::string& uuid, bool asksAgain = true);  // asks for the healed
+    void OnCureSpeedFinished();                                             // all who are being healed are well
     void CancelHospitalCure(const SFSObject& reply);
 
 private:
