@@ -116,6 +116,15 @@ void QueueController::ParseUnlockedQueue(const SFSArray& records) {
     for (const SFSValue& record : records) ParseOneQueueAndStartHandle(record.As<SFSObject>());
 }
 
+// The answer may have taken longer than a short job. Only a running one asks for its end.
+Ptr<QueueInfo> QueueController::BeginJob(const SFSObject& record) {
+    Ptr<QueueInfo> queue = ParseOneQueueAndStartHandle(record);
+    if (!queue || queue->IsRunning() || queue->IsCanCollectType()) return queue;
+    const int64_t end = record.EnsureGetLong("updateTime");
+    if (end > 0 && end <= TimeHelper::GetWorldTimestampInMilliSec()) AskForProduct(*queue);
+    return queue;
+}
+
 Ptr<QueueInfo> QueueController::ParseOneQueueAndStartHandle(const SFSObject& record) {
     Ptr<QueueInfo> queue = ParseQueue(record);
     EnsureQueueHandlerWork(queue, record);
@@ -202,10 +211,12 @@ void QueueController::ReadAsAtLogin(const SFSObject& record) {
 }
 
 void QueueController::AskForProduct(QueueInfo& queue) {
-    if (queue.Handler->IsFinishCmdAutoSend()) return FinishQueue(queue.Uuid);
-    if (!queue.CanCollect()) return queue.Handler->OnQueueTickFinish();
-    queue.Handler->OnQueueCollect();
-    queue.Clear();
+    if (queue.CanCollect()) {
+        queue.Handler->OnQueueCollect();
+        return queue.Clear();
+    }
+    queue.Handler->OnQueueTickFinish();
+    if (queue.EndsByRequest()) FinishQueue(queue.Uuid);
 }
 
 // ---- the system ----

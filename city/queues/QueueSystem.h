@@ -49,6 +49,7 @@ public:
     void ParsePushQueueInfo(const SFSObject& data);
     void ParseUnlockedQueue(const SFSArray& records);                     // of any queues
     void ReadAgain(const SFSArray& records);                              // after a short loss of the line
+    Ptr<QueueInfo> BeginJob(const SFSObject& record);                     // for an order's reply: the job may be over
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);

@@ -44,7 +44,7 @@ struct QueuesTest : PlayTest {
 
     // What jobs make for him.
     struct Work {
-        const char* askedForBy;
+        const char *orderedBy, *askedForBy;
         void (*order)();
         int32_t (*count)();
     };
@@ -59,13 +59,14 @@ struct QueuesTest : PlayTest {
     }
     static constexpr int32_t carpentry = 731000;
     static constexpr Work works[] = {
-        {"army.complete", [] { OwnTroops().TryTrain("107003", 10, 0); }, &Troops<107003>},
-        {"fort.build.done", [] { OwnTroops().TryTrainTrap("107921", 10, false); }, &Troops<107921>},
-        {"army.upgrade.complete", [] { OwnTroops().SendPromote("107300", 10, 0); }, &Troops<107301>},
-        {"hospital.cure.done", &Cure, &Troops<107000>},
-        {"science.upgrade", [] { Systems().Science()->DataParser().RequestScienceResearchCmd(carpentry, 0); },
+        {"army.add", "army.complete", [] { OwnTroops().TryTrain("107003", 10, 0); }, &Troops<107003>},
+        {"fort.build", "fort.build.done", [] { OwnTroops().TryTrainTrap("107921", 10, false); }, &Troops<107921>},
+        {"army.upgrade", "army.upgrade.complete", [] { OwnTroops().SendPromote("107300", 10, 0); }, &Troops<107301>},
+        {"hospital.cure", "hospital.cure.done", &Cure, &Troops<107000>},
+        {"science.research", "science.upgrade",
+         [] { Systems().Science()->DataParser().RequestScienceResearchCmd(carpentry, 0); },
          [] { return Systems().Science()->GetScienceLevel(carpentry); }},
-        {"queue.finish", &OrderFarm, [] { return Farm()->Level; }}};
+        {"build.upgrade", "queue.finish", &OrderFarm, [] { return Farm()->Level; }}};
     static void CollectAll() {
         for (const auto& [key, building] : City().AllBuildingModel)
             Systems().Building()->BuildController().TryCollectAnything(*building);
@@ -164,6 +165,18 @@ TEST_F(QueuesTest, WhatAJobHasMadeComesThoughTheServersClockIsBehind) {
         CollectAll();
         WaitUntil([&] { return work.count() > before; });
         EXPECT_FALSE(Sees("isn't finished"));
+    }
+}
+
+TEST_F(QueuesTest, WhatAJobHasMadeComesThoughItsOrderIsAnsweredAfterItsEnd) {
+    for (const Work& work : works) {
+        SCOPED_TRACE(work.orderedBy);
+        Server->Answer(work.orderedBy, {.delay = 3900});
+        const int32_t before = work.count();
+        work.order();
+        Skip(4000);
+        CollectAll();
+        WaitUntil([&] { return work.count() > before; });
     }
 }
 

@@ -125,7 +125,7 @@ void ScienceDataParser::OnResearchBegun(const SFSObject& reply) {
     TakePayment(reply);
     const SFSObject queue = reply.GetSFSObject("queue");
     if (!queue) return;
-    Queues().ParseOneQueueAndStartHandle(queue);
+    Queues().BeginJob(queue);
     Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
     if (!model) return;
     model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;  // when the queue ends

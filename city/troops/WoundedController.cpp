@@ -126,7 +126,7 @@ void WoundedController::OnHospitalCureNormalResponse(const SFSObject& reply, con
         model->FinishMillisecond = reply.EnsureGetLong("finish");
     }
     if (const SFSObject record = reply.GetSFSObject("queue")) {
-        if (Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(record)) queue->OnTick();
+        if (Ptr<QueueInfo> queue = Queues().BeginJob(record)) queue->OnTick();
         Systems().Building()->LogicCtrl().TriggerDetectorDecideImmediately(EnumBuildingType::HOSPITAL);
     }
     Recount();

@@ -74,7 +74,7 @@ void AskToFinishAtOnce(const IBuildDisplayModel& building, int32_t buttonText, i
 
 Ptr<QueueInfo> StartQueueOf(const SFSObject& reply) {
     Ptr<QueueSystem> queues = Systems().Queue();
-    return queues ? queues->Controller().ParseOneQueueAndStartHandle(reply) : nullptr;
+    return queues ? queues->Controller().BeginJob(reply) : nullptr;
 }
 
 void SetBagCount(int32_t itemId, int32_t count) { Bag().UpdateItemCount(itemId, count); }
