@@ -97,6 +97,7 @@ bool QueueController::IsQueueCancel(const std::string& uuid) const {
 
 bool QueueController::ParsePushInit(const SFSObject& data) {
     AllQueue.Clear();
+    mAsksAgain.Clear();  // he may have moved to another server
     if (!data.ContainsKey("queue")) return false;
     ParsePushQueueInfo(data);
     EnsurePlaceholder(EnumQueueType::SCIENCE, 2);

@@ -11,6 +11,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
 #include "engine/device/PhoneBridge.h"
+#include "login/LoginSystem.h"
 #include "settings/PreferenceTypes.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
@@ -207,6 +208,18 @@ TEST_F(QueuesTest, TroopsAreAskedForOnceThoughTheLineIsLostAfterARefusal) {
     WaitUntil([&] { return Troops<107003>() == before + 10; });
     Run(6);
     EXPECT_EQ(AllSent("army.complete").size(), 2u);
+}
+
+TEST_F(QueuesTest, WhatWasRefusedIsNotAskedForOnTheServerToWhichHeMoves) {
+    Server->Answer("queue.finish", {.errorCode = "server_queue_not_done"});
+    Start(2);
+    WaitUntil([this] { return bool(Sent("queue.finish")); });
+    Run(0.5);
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    Run(6);
+    EXPECT_EQ(AllSent("queue.finish").size(), 1u);
 }
 
 TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {
