@@ -203,12 +203,19 @@ bool IAPDataProvider::HanddleVouchersShop(const SFSObject& data) {
     return bool(packs);
 }
 
+// A triggered pack is sold once, unless the server lists it again. A delivery without a list leaves open what is on
+// sale now, so the server is asked.
 bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> pack, const SFSObject& data) {
     const SFSValue packs = data.GetData("all_exchange");
-    if (!packs) return false;
-    if (pack->Type == EnumIapType::Trigger) Remove(pack->Id);  // unless the reply brings it again
-    UpdateAllExchangeItem(packs.Elements());
-    return true;
+    const bool isSoldOnce = pack->Type == EnumIapType::Trigger;
+    if (isSoldOnce) Remove(pack->Id);
+    if (packs) {
+        UpdateAllExchangeItem(packs.Elements());
+    } else if (isSoldOnce) {
+        NotifyDataChanaged();
+        SendGetData();
+    }
+    return bool(packs);
 }
 
 // ---- the groups ----

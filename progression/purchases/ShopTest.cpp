@@ -3,6 +3,7 @@
 #include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/troops/TroopsSystem.h"
+#include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "engine/ui/PressMemory.h"
@@ -434,6 +435,24 @@ TEST_F(ShopTest, WhatWasPaidIsBookedWhoeverFails) {
     Run(1);
     EXPECT_EQ(heard, "agonegone");
     EXPECT_EQ(Gold(), gold + 7);
+}
+
+TEST_F(ShopTest, WhatIsSoldOnceLeavesTheShopAlsoIfTheDeliveryListsNoPacks) {
+    DevMood::Current().Change = [](const std::string& name, SFSObject data) {
+        if (name == "push.pay") data.RemoveElement("all_exchange");
+        return data;
+    };
+    Pack("pack_war")["always"] = true;
+    for (const char* id : {"pack_growth", "pack_war"}) {
+        const int64_t gold = Gold();
+        IAPShopHandler::PaymentRequest(Catalogue().GetGoldExchangeItem(id));
+        Press("Use vouchers");
+        WaitUntil([=] { return Gold() > gold; });
+        Run(1);
+        CloseWindows();
+    }
+    EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
+    EXPECT_TRUE(Catalogue().HasGoldExchangeItem("pack_war")) << "he may buy it again";
 }
 
 TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {

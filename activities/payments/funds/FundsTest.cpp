@@ -38,6 +38,16 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     EXPECT_FALSE(Sees("It is yours"));
 }
 
+TEST_F(FundsTest, TheGrowthFundIsHisThoughItsPackStaysInTheShop) {
+    Player()["exchange"].Get("id", "growth_fund")["type"] = "12";
+    Relogin();
+    OpenEvent(kEventFund);
+    Press("$9.99");
+    Press("Use vouchers");
+    WaitUntil([] { return Sees("It is yours"); });
+    EXPECT_TRUE(Systems().IAP()->DataProvider.HasGoldExchangeItem("growth_fund"));
+}
+
 TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     const int64_t gold = Gold();
     OpenEvent(kEventTypeGoldInvestment);

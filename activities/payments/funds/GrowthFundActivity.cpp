@@ -57,6 +57,7 @@ void ActivityGrowthFundItemData::Go() const {
 void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     data.Take("exchange_id", ExchangeID).Take("info", ItemDataList);
     GoldItem = PackOffer{.PackId = ExchangeID}.Pack();
+    if (GoldItem && GoldItem->Bought()) GoldItem = nullptr;  // live servers may leave it in the shop
     int32_t highest = 0;
     for (const auto& row : ItemDataList) highest = std::max(highest, row->TargetLevel);
     const int32_t level = std::min(highest, City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN));
