@@ -455,6 +455,19 @@ TEST_F(ShopTest, WhatIsSoldOnceLeavesTheShopAlsoIfTheDeliveryListsNoPacks) {
     EXPECT_TRUE(Catalogue().HasGoldExchangeItem("pack_war")) << "he may buy it again";
 }
 
+TEST_F(ShopTest, ACardThatHasLeftTheShopSinceHeOrderedItRunsAllTheSame) {
+    Server->Answer("pay.action", {.errorCode = "E000002"});  // it isn't delivered yet
+    IAPShopHandler::PaymentRequest(Catalogue().GetGoldExchangeItem("9100"));
+    Press("Use vouchers");
+    Player()["exchange"].RemoveWhere("id", "9100");
+    Relogin();
+    EXPECT_FALSE(Catalogue().HasGoldExchangeItem("9100"));
+    Player().Push("push.pay", {{"buy_gold_pack", true}, {"status", 0}, {"itemId", "9100"}, {"gold", Gold() + 150}});
+    Run(1);
+    EXPECT_EQ(Shop().WeekCardDataProvider.DataMap.Get("9100")->GetLeftDays(), 7);
+    EXPECT_FALSE(Catalogue().HasGoldExchangeItem("9100")) << "nobody sells it again";
+}
+
 TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
     const auto ids = [](const IapList& packs) {
         std::string text;

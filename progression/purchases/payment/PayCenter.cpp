@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
+#include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
@@ -24,6 +25,12 @@ struct PayActionCommand : SFSCommand {
     }
     const std::string PackId;
 };
+
+namespace {
+
+Slot<OrderedMap<std::string, Ref<GoldExchangeItem>>> orderedPacks;  // they outlast a relogin
+
+}  // namespace
 
 PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
     for (const PayWay& each : MakePayWaysOfChannel()) {
@@ -107,12 +114,15 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         mPayingSince = now;
         mIsPaying = true;
     }
+    orderedPacks->Set(payment.ExchangeItem->Id, payment.ExchangeItem);
     mLastOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
     // These ways have no store that asks first. The waiting screen keeps him from paying twice.
     mLastOrder->ShowWaitingInterface = payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold;
     mLastOrder->Send();
     ToastOf(101223);  // "Your order has been placed."
 }
+
+Ref<GoldExchangeItem> PayCenter::OrderedPack(const std::string& packId) { return orderedPacks->Get(packId); }
 
 void PayCenter::OnOrderSettled(const std::string& packId) {
     if (mLastOrder && mLastOrder->PackId == packId)

@@ -48,6 +48,8 @@ public:
     std::vector<EnumPayChannel> GetPaymentWays(bool canPayPoints) const;  // which a player may choose
     void Purchase(const PaymentInfo& payment);
     void OnOrderSettled(const std::string& packId);  // delivered or refused, whether or not its reply has come
+    // Also if it has left the catalogue since. Null: he hasn't ordered it since the game started.
+    static Ref<GoldExchangeItem> OrderedPack(const std::string& packId);
     void QueryInventory();
     void QueryLostOrder();
     void AddTimerToQueryLostOrder(double seconds);

@@ -54,6 +54,7 @@ void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
     const std::string itemId = data.EnsureGetUtfString("itemId");
     Ref<GoldExchangeItem> item = mParentSystem.DataProvider.GetGoldExchangeItem(itemId);
     if (!item) item = mParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(itemId);
+    if (!item) item = PayCenter::OrderedPack(itemId);
     if (!item) {
         item = Make<GoldExchangeItem>();
         item->Id = itemId;
