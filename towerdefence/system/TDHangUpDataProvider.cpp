@@ -77,10 +77,8 @@ void TDHangUpInfoModel::ReadStages(const SFSArray& stages) {
 }
 
 void TDHangUpDataProvider::ParseHangUpInfo(const SFSObject& reply) {
-    if (reply.ContainsKey("resource")) {
-        mResources = reply.GetSFSObject("resource");
-        ++mReplyCount;
-    }
+    mResources = reply.GetSFSObject("resource");  // without a new stock, the last one lacks what he has spent since
+    if (mResources) ++mReplyCount;
     HangUpInfoModel->ParseFrom(reply.GetSFSObject("h_i"));
 }
 

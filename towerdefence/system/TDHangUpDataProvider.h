@@ -53,6 +53,6 @@ public:
 private:
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
-    SFSObject mResources = nullptr;  // the server's numbers, from its last reply; null before the first
+    SFSObject mResources = nullptr;  // the server's numbers, if its last reply had them
     int32_t mReplyCount = 0;         // so far; each reply contains everything that he had earned before it
 };

@@ -429,6 +429,10 @@ TEST_F(TowerBattleTest, NoStockThatTheServerTellsBringsBackWhatTowersHaveCost) {
     const DevValue given{{"reward", Player().Give({{EnumRewardType::R_FOOD, 500}})}};
     RewardItemFactory::Parse2RewardList(given.ToObject().GetSFSArray("reward"), /*isMyGotReward=*/true);
     EXPECT_EQ(Food(), left + 500);
+    Server->Answer("td.through", {.without = {"resource"}});
+    Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(false, nullptr);
+    Run(2);
+    EXPECT_EQ(Food(), left + 500) << "nor does the one that it told last";
 }
 
 TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
