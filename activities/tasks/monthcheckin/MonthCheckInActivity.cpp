@@ -157,6 +157,7 @@ void MonthCheckInActivity::SendMonthSignInRewardCommand() {
         Model->IsValid = 1;
         reply.Take("doubleTimes", Model->DoubleTimes).Take("day", Model->CurrentDay);
         ModelChanged.OnNext();
+        if (!reply.ContainsKey("day")) SendMonthSignInInfoCommand();
     };
     mIsOutdated = true;  // the answer may be lost: then the page asks when it opens
     // The server expects these numbers, but they are always 0.

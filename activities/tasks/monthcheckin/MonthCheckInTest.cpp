@@ -42,6 +42,9 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     BeginNextDay();
     EXPECT_TRUE(SeesNode("mSign"));
     EXPECT_EQ(Signed(), 3);
+    Server->Answer("signIn.reward", {.without = {"day"}});
+    Tap("mSign");
+    WaitUntil([] { return Signed() == 4; });
 
     Player().Kept["signIn"].Merge({{"until", 0}, {"days", 7}});  // another month
     GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = 1;
@@ -96,7 +99,13 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     WaitUntil([&] { return Player().Gold() == gold + 100; });
     Run(2);
     EXPECT_TRUE(Sees("Claimed") && Sees("Tomorrow") && Sees("Locked"));
-    EXPECT_EQ(TextOf("mInfoList").find("Claim "), std::string::npos) << "only the first day was his";
+    const auto offersNone = [] { return TextOf("mInfoList").find("Claim ") == std::string::npos; };
+    EXPECT_TRUE(offersNone()) << "only the first day was his";
+    BeginNextDay();
+    EXPECT_FALSE(offersNone());
+    Server->Answer("pay.sign.in.reward", {.without = {"refresh"}});
+    Press("Claim", "Day 2");
+    WaitUntil(offersNone);
 }
 
 TEST_F(MonthCheckInTest, TheOtherBoardsRedDotGoesOutWhenItEnds) {
