@@ -88,8 +88,11 @@ void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
     const auto onReply = [onReset](const SFSObject& reply) {
         Resources().UpdateLordPoint(reply);
         LordTalents().ResetSmallTalent();
+        const int32_t usedItemId = reply.EnsureGetUtfStringAsInt("item_id", 0);
         if (reply.ContainsKey("item_count"))
-            Bag().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0), reply.EnsureGetInt("item_count"));
+            Bag().UpdateItemCount(usedItemId, reply.EnsureGetInt("item_count"));
+        else if (usedItemId != 0)
+            Bag().ConsumeOneItem(usedItemId);
         onReset(true);
     };
     const auto onError = [onReset](const std::string& code) {

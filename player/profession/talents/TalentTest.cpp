@@ -1,5 +1,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceModel.h"
+#include "config/types/ItemIds.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
@@ -43,9 +44,12 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     EXPECT_GE(Bonus(1015), special + 5);
 
     Systems().Player()->ShowLordTalentMainView();
+    const int64_t owned = Owned(ItemIds::SecondThoughts);
+    Server->Answer("reset.all.small.talent", {.without = {"item_count"}});
     Tap("RESET");
     Press("OK");
     EXPECT_EQ(Points(), points);
+    EXPECT_EQ(Owned(ItemIds::SecondThoughts), owned - 1);
     EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
 }
 
