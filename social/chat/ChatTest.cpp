@@ -441,6 +441,14 @@ TEST_F(ChatTest, WhoWritesBeforeHisProfileComesIsKnownWithHisAllianceAndRank) {
     const Ref<IMUserInfo> mira = System().UserManager.EnsureGetUser("300001");
     EXPECT_EQ(mira->AllianceId, "a1");
     EXPECT_EQ(mira->GetAllianceRank(), 3);
+
+    // Earlier versions stored when he had written last, and so took his profile for older.
+    mira->LastUpdateTime = Server->Now() / 1000;
+    mira->AllianceId.clear();
+    mira->SaveToDb();
+    Relogin();
+    Run(20);
+    EXPECT_EQ(System().UserManager.EnsureGetUser("300001")->AllianceId, "a1");
 }
 
 TEST_F(ChatTest, ASearchTellsHeadsAndForgetsNoBubble) {

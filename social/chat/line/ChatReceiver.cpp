@@ -222,7 +222,8 @@ void ChatNetManager::OnUserProfiles(const SFSObject& reply) {
         const std::string uid = profile.EnsureGetUtfString("uid");
         const Ref<IMUserInfo> user = mParentSystem.UserManager.EnsureGetUser(uid);
         mParentSystem.UserManager.RemoveAfterResponse(uid);
-        if (user->IsSelf() || user->LastUpdateTime >= profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
+        // One that seems older counts, too: earlier versions stored when he had written last.
+        if (user->IsSelf() || user->LastUpdateTime == profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
         user->UpdatePropertyWithNetDic(profile);
         profile.Take("rank", user->AllianceRank);
         user->SaveToDb();
