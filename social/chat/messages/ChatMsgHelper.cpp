@@ -13,6 +13,7 @@
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/richtext/AsTyped.h"
+#include "ui/richtext/CutText.h"
 
 namespace Chat::ChatMsgHelper {
 namespace {
@@ -187,7 +188,8 @@ std::string ReplaceRichTextTag(std::string_view text) {
 // ---- the bubble ----
 
 std::string MakeShowMsg(const IMMsgItem& message) {
-    std::string text = AsTyped(FilterRichStyleString(message.RealUsePureMsg()));
+    constexpr size_t mostLetters = 2000;  // four times what can be typed: a page has room for so many different ones
+    std::string text = AsTyped(CutAfter(FilterRichStyleString(message.RealUsePureMsg()), mostLetters));
     // Looks for the place in the original: a translation may write it in another way.
     if (const auto place = FindLinkCoord(message.Msg)) {
         NameArena(text, place->ServerId);
