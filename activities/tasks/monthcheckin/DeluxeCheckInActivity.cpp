@@ -46,10 +46,9 @@ void DeluxeCheckInActivity::SendDeluxeSignInInfoCommand() {
 
 void DeluxeCheckInActivity::SendDeluxeSignInRewardCommand(const SignInBoardModel& day) {
     const auto onClaimed = [this](const SFSObject& reply) {
-        if (const SFSObject board = reply.GetSFSObject("refresh"))
-            ParseFrom(board);
-        else
-            SendDeluxeSignInInfoCommand();
+        const SFSObject board = reply.GetSFSObject("refresh");
+        ParseFrom(board ? board : SFSObject());  // without a new board, it only tells the page
+        if (!board) SendDeluxeSignInInfoCommand();
     };
     Request("pay.sign.in.reward")
         .PutInt("id", TypeExtension::ToInt(day.Rid))
