@@ -448,7 +448,13 @@ TEST_F(ChatTest, WhoWritesBeforeHisProfileComesIsKnownWithHisAllianceAndRank) {
     mira->SaveToDb();
     Relogin();
     Run(20);
-    EXPECT_EQ(System().UserManager.EnsureGetUser("300001")->AllianceId, "a1");
+    const Ref<IMUserInfo> known = System().UserManager.EnsureGetUser("300001");
+    EXPECT_EQ(known->AllianceId, "a1");
+    known->AllianceId = "a2";
+    known->LastUpdateTime = Server->Now() / 1000;
+    System().NetManager.NetRequestGetMultiUserInfo({"300001"});
+    Run(1);
+    EXPECT_EQ(known->AllianceId, "a2") << "an answer that a newer one has overtaken";
 }
 
 TEST_F(ChatTest, ASearchTellsHeadsAndForgetsNoBubble) {

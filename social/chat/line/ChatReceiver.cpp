@@ -222,8 +222,10 @@ void ChatNetManager::OnUserProfiles(const SFSObject& reply) {
         const std::string uid = profile.EnsureGetUtfString("uid");
         const Ref<IMUserInfo> user = mParentSystem.UserManager.EnsureGetUser(uid);
         mParentSystem.UserManager.RemoveAfterResponse(uid);
-        // One that seems older counts, too: earlier versions stored when he had written last.
-        if (user->IsSelf() || user->LastUpdateTime == profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
+        // The answer that he waits for also counts if it seems older: earlier versions stored when he had written last.
+        const bool isAwaited = std::exchange(user->IsPendingNewDataInThisSession, false);
+        const int64_t known = user->LastUpdateTime, told = profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0);
+        if (user->IsSelf() || known == told || (known > told && !isAwaited)) continue;
         user->UpdatePropertyWithNetDic(profile);
         profile.Take("rank", user->AllianceRank);
         user->SaveToDb();

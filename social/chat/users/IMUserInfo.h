@@ -22,7 +22,7 @@ public:
 
     double Power = 0;
     std::string Language;                        // nothing sets it
-    bool IsPendingNewDataInThisSession = false;  // new data were requested, or will be; nobody reads it yet
+    bool IsPendingNewDataInThisSession = false;  // new data were requested, or will be
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = PlayerHeadSpec::HeroHeads;
     static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game: the uid is the id of a config row
