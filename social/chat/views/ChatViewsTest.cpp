@@ -17,6 +17,7 @@
 #include "social/chat/views/ChatPageFragment.h"
 #include "social/chat/views/PlayerChooseListView.h"
 #include "ui/core/UIManager.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -547,6 +548,12 @@ TEST_F(ChatViewsTest, PlacesAreFoundInTexts) {
     }
     EXPECT_EQ(ChatMsgHelper::ReplaceRichTextTag("<color=#fff>one</color> [u]two[/u] <LINK=a>three</link> [b] < 4"),
               "one two three [b] < 4");
+}
+
+TEST_F(ChatViewsTest, ABubbleShowsTheBeginningOfAMessageThatIsFarTooLong) {
+    const auto message = Make<IMMsgItem>("k1");
+    message->Msg = std::string(2001, 'x');
+    EXPECT_EQ(ChatMsgHelper::MakeShowMsg(*message), AsTyped(std::string(2000, 'x') + "..."));
 }
 
 TEST_F(ChatViewsTest, LoadTestsMakeRoomsOfOneToThreeAndALongHistory) {
