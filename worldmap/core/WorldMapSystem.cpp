@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/session/SessionSystem.h"
+#include "net/Command.h"
 #include "net/NetSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -162,11 +163,17 @@ void WorldMapSystem::EnterWorldWithCheck(bool autoClick, Callback<> callback) {
     EnterWorldWithCheck(home.x, home.y, autoClick, std::move(callback));
 }
 
-void WorldMapSystem::ShowMovedCity() {
-    const SceneType scene = Scenes().CurrentSceneType();
-    if (scene != SceneType::Home && scene != SceneType::BigMap) return;
-    EnterWorldWithCheck();
-    UIManager::BackToUIMain();
+Command& WorldMapSystem::ShowsMovedCity(Command& request) {
+    const auto show = [this, from = mDataRef->SelfLocationId()] {
+        if (mDataRef->SelfLocationId() == from) return;  // the reply names no new place
+        EnterWorldWithCheck();
+        UIManager::BackToUIMain();
+    };
+    const auto showIfNear = [show] {
+        const SceneType scene = Scenes().CurrentSceneType();
+        if (scene == SceneType::Home || scene == SceneType::BigMap) show();
+    };
+    return request.LeadsTo({this, show}, {this, showIfNear});
 }
 
 RapidVector2Int WorldMapSystem::GetHomePosition() {

@@ -61,6 +61,7 @@ WORLD_MAP_CONTROLLERS(DECLARE_CONTROLLER)
 class BaseTileModel;
 class BigMapLayer;
 class CityTileModel;
+class Command;
 class MarchQueueEntry;
 class SFSArray;
 class TileModelManager;
@@ -90,7 +91,9 @@ public:
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);
     void EnterWorldWithCheck(bool autoClick = false, Callback<> callback = nullptr);  // at his own city
-    void ShowMovedCity();  // only from the city or the map: the answer may be late, and he in a battle by then
+    // For a request that moves his city: the answer shows him the new place. A late one does so only from the city or
+    // the map, as he may be in a battle by then.
+    Command& ShowsMovedCity(Command& request);
     RapidVector2Int GetHomePosition();  // where his city stands, also on another server
     int32_t GetHomeServerId();          // his own kingdom, even while his city is elsewhere
     void ClearMapDataForSwitching();    // before another battle field is shown

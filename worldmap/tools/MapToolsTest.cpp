@@ -363,6 +363,16 @@ TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
               CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
 }
 
+TEST_F(MapToolsTest, ARebuiltCityIsShownWhereverHeWas) {
+    for (const SceneType scene : {SceneType::TDBattle, SceneType::RTSZone}) {
+        Systems().Scene()->TrySwitchScene(scene);
+        Arrive(scene);
+        Player().Raise("city.destroyed");
+        Press("OK");
+        Arrive(SceneType::BigMap);
+    }
+}
+
 TEST_F(MapToolsTest, ACityWhoseWallBurnsDownIsDestroyed) {
     const RapidVector2Int start = HomePlace();
     Player()["world"].Merge({{"cityDefValue", 2}, {"ft", Player().Now() + 3600'000}});

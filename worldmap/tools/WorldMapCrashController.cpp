@@ -27,7 +27,8 @@ void WorldMapCrashController::ShowCrashView() {
 }
 
 void WorldMapCrashController::SendRebuildCommand() {
-    Command("world.user.rcr").Waiting().Send({this, &WorldMapCrashController::OnRebuilt});
+    Command request("world.user.rcr");
+    mParentSystem.ShowsMovedCity(request).Waiting().Send({this, &WorldMapCrashController::OnRebuilt});
 }
 
 // A reply without the new place leaves everything as it was: he is asked again at the next login.
@@ -39,6 +40,5 @@ void WorldMapCrashController::OnRebuilt(const SFSObject& reply) {
     city->WorldMapCityState = CityState::Normal;
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
-    mParentSystem.ShowMovedCity();
     ToastOf(108877, Format("{0},{1}", place.x, place.y));  // "Your city has been rebuilt at {0}."
 }

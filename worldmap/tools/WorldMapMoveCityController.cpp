@@ -232,7 +232,8 @@ bool WorldMapMoveCityController::CheckNoMarches() const {
 
 void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
     if (!CheckNoMarches()) return;
-    Command("world.mv.strongholdRange")
+    Command request("world.mv.strongholdRange");
+    mParentSystem.ShowsMovedCity(request)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
         .Send({this, [this](const SFSObject& reply) {
@@ -263,16 +264,16 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     request.PutLong("point", locationId).PutUtfString("itemUUid", Bag().GetItemUUID(goodsId));
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
-    request.Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                if (OnCityMoved(WorldMoveResponseModel(reply).DstPoint)) Bag().ConsumeOneItem(goodsId);
-                            }});
+    mParentSystem.ShowsMovedCity(request).Waiting().Send({this, [=, this](const SFSObject& reply) {
+                                                              if (OnCityMoved(WorldMoveResponseModel(reply).DstPoint))
+                                                                  Bag().ConsumeOneItem(goodsId);
+                                                          }});
 }
 
 // False: the reply names no new place, so the city is where it was.
 bool WorldMapMoveCityController::OnCityMoved(int64_t dstPoint) {
     if (dstPoint <= 0) return false;
     mParentSystem.DataRef().SetSelfLocationId(dstPoint);
-    mParentSystem.ShowMovedCity();
     if (WouldLoseShield(WorldMapSpec::LocationIdToLogicPosition(dstPoint)))
         mParentSystem.DataRef().CancelProtectedShieldBuff();
     return true;
