@@ -1,5 +1,6 @@
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
 
+#include "activities/battles/singlepvp/ActivitySinglePVPReadyDialog.h"
 #include "activities/battles/singlepvp/ActivitySinglePVPView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -120,9 +121,15 @@ void ActivitySinglePVP::OnTeamSaved() {
     event->GetViewData();
 }
 
-void ActivitySinglePVP::RequestMatch(Callback<SFSObject> onQueued) {
+void ActivitySinglePVP::RequestMatch(Callback<> onQueued) {
     RegistMatchPush();  // first, as a match may begin at once
-    Request("battle.royale.roll.request").Waiting().Send(std::move(onQueued));
+    const auto wait = [=, this](const SFSObject& reply) {
+        onQueued();
+        // After a late answer he may have his match already, or have asked twice.
+        if (mMatchHandler.IsDisposed() || TopAlert<ActivitySinglePVPReadyDialog>()) return;
+        OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
+    };
+    Request("battle.royale.roll.request").Waiting().Send({this, wait});
 }
 
 void ActivitySinglePVP::CancelMatch(Callback<SFSObject> onCancelled, Callback<> onEnd) {
@@ -134,7 +141,8 @@ void ActivitySinglePVP::CancelMatch(Callback<SFSObject> onCancelled, Callback<> 
 }
 
 void ActivitySinglePVP::RegistMatchPush() {
-    const auto go = [](const SFSObject& match) {
+    const auto go = [this](const SFSObject& match) {
+        UnRegistMatchPush();
         UIManager::BackToUIMain();
         CrossBattlefield(match.EnsureGetInt("sid"));
     };

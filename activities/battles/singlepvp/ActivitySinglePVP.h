@@ -45,7 +45,7 @@ public:
     void SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> onDone);
 
     // ---- a match ----
-    void RequestMatch(Callback<SFSObject> onQueued);
+    void RequestMatch(Callback<> onQueued);  // then he waits in a window of its own
     // While he still waits for other players. `onEnd` is also called if it is refused or not answered.
     void CancelMatch(Callback<SFSObject> onCancelled, Callback<> onEnd);
     void RegistMatchPush();  // from now on, a match takes him to its battlefield

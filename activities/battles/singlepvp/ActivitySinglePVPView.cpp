@@ -1,7 +1,6 @@
 #include "activities/battles/singlepvp/ActivitySinglePVPView.h"
 
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
-#include "activities/battles/singlepvp/ActivitySinglePVPReadyDialog.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -136,12 +135,8 @@ void ActivitySinglePVPView::RefreshShop() {
 void ActivitySinglePVPView::OnClickMatch() {
     if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");  // "No match begins at this hour."
     if (!mActivity->HasTroops) return ToastOf("tsbg10");        // "Choose your team first."
-    mActivity->RequestMatch({this, &ActivitySinglePVPView::OnQueued});
-}
-
-void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {
-    mMatchButton->SetButtonText(Lang::GetString("tsbg4"));  // "Looking for players"
-    OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
+    const auto onQueued = [this] { mMatchButton->SetButtonText(Lang::GetString("tsbg4")); };  // "Looking for players"
+    mActivity->RequestMatch({this, onQueued});
 }
 
 }  // namespace SinglePvp

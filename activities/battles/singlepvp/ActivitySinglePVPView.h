@@ -4,7 +4,6 @@
 #include "ui/core/UIObject.h"
 
 class ActivityCommonTimeNode;
-class SFSObject;
 
 namespace SinglePvp {
 
@@ -24,7 +23,6 @@ private:
     void RefreshView();
     void RefreshShop();
     void OnClickMatch();
-    void OnQueued(const SFSObject& reply);
 
     const Ref<ActivitySinglePVP> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

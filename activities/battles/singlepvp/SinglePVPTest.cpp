@@ -125,6 +125,22 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Look("royale-shop");
 }
 
+TEST_F(SinglePVPTest, WhoIsQueuedLateCanStillGiveUp) {
+    Server->Kingdom(9005)["royale"]["players"] = 100;
+    OpenPage();
+    Press("Your team");
+    Run(1);
+    Tap("SaveButton");
+    Run(1);
+    Server->Answer("battle.royale.roll.request", {.delay = 20});
+    Press("Find a match");
+    Run(18);
+    CloseWindows();
+    Run(3);
+    Press("Cancel");
+    EXPECT_TRUE(Sent("battle.royale.cancel.roll.request"));
+}
+
 TEST_F(SinglePVPTest, ItsClockAndHoursAreInWorldTimeEverywhere) {
     constexpr size_t untilTheHour = 13;
     Zone::Set("JST-9");
