@@ -72,16 +72,18 @@ void ScoreActivity::OnAddPushCommandHandler() {
 }
 
 void ScoreActivity::OnComplete(const SFSObject& result) {
-    AddPop({this, [this, result] { ShowPopupView(result); }});
+    // The stages are those of now, if they are known: when he sees them, the next round may have begun.
+    AddPop({this, [this, result, stages = Points().PointsRewardModels] { ShowPopupView(result, stages); }});
 }
 
-void ScoreActivity::ShowPopupView(const SFSObject& result) {
-    const Callback<> show(this, [this, result] {
+void ScoreActivity::ShowPopupView(const SFSObject& result, const RefList<RewardModel>& stages) {
+    const Callback<> show(this, [=, this] {
         ActivityFinishData data(result);
         result.Take(mProtocol.FinishScoreKey, data.Score);
-        ShowScoreSummary(
-            {.Data = data, .Title = Lang::GetString(mProtocol.FinishTitle), .Rewards = Points().PointsRewardModels},
-            ActivityType());
+        ShowScoreSummary({.Data = data,
+                          .Title = Lang::GetString(mProtocol.FinishTitle),
+                          .Rewards = stages.empty() ? Points().PointsRewardModels : stages},
+                         ActivityType());
     });
     if (Points().IsNotEmpty) return show();
     if (GetPreferValue(EnumUserPreference::ActivityEventDialog)) SendGetActivityDetailCommand(show);  // for the stages

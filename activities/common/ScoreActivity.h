@@ -58,7 +58,7 @@ protected:
 
 private:
     void OnComplete(const SFSObject& result);
-    void ShowPopupView(const SFSObject& result);
+    void ShowPopupView(const SFSObject& result, const RefList<RewardModel>& stages);
 
     const Protocol mProtocol;
     bool mHasDetail = false, mHasPhase = false;  // their replies have come

@@ -80,6 +80,18 @@ TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_16"));
 }
 
+TEST_F(HellTest, TheResultHasTheStagesOfItsOwnRound) {
+    for (int32_t stage : {3, 4, 5}) Player().Raise("td.won", {{"stage", stage}});
+    OpenPage();
+    Player().Kingdom()["scoreEvents"]["hell"]["reward"].RemoveIf(
+        [](const DevValue& stage) { return stage["score"].Text() == "1500"; });
+    Skip(3540);
+    Run(3);
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("1500"));
+}
+
 TEST_F(HellTest, ARoundThatBeginsLateIsAskedForUntilItComes) {
     OpenPage();
     const auto round = std::make_shared<DevValue>(
