@@ -219,6 +219,7 @@ void ActivityKingBlessingView::PlayDraw() {
     mGrade->SetActive(false);
     mRandomEffectTimer = Timer::Every(secondsOfAnEffect, {this, &ActivityKingBlessingView::ShowAnotherBlessing});
     mLotteryTimer = Timer::After(secondsOfADraw, {this, &ActivityKingBlessingView::EndDraw});
+    EnableButtons();  // if the answer is late, no request is under way any more
 }
 
 void ActivityKingBlessingView::EndDraw() {

@@ -78,7 +78,7 @@ void ActivityLuckyTreasure::Lottery(const LuckyTreasureDraw& draw, Callback<> ca
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
         RefreshRedPoint();
-        callback();
+        GetViewData(callback);  // the achievements follow the draws
     };
     Request("luck.treasure.random").PutInt("id", draw.Id).Waiting().Send({this, onDrawn});
 }

@@ -51,8 +51,8 @@ public:
     LuckyTreasureViewModel ViewModel;
     Subject<> RefreshLuckyTreasureAchivementList;  // their states have changed
 
-    void GetViewData(Callback<> callback);  // requests ViewModel
-    void Lottery(const LuckyTreasureDraw& draw, Callback<> callback);
+    void GetViewData(Callback<> callback);                             // requests ViewModel
+    void Lottery(const LuckyTreasureDraw& draw, Callback<> callback);  // draws, then requests ViewModel
     // His choice for an achievement, which is claimed by GetAchivementRwd.
     void SelectRwd(const std::string& achivementId, int32_t rwdId, Callback<> callback);
     void GetAchivementRwd(const std::string& achivementId);  // claims it

@@ -190,8 +190,7 @@ void ActivityLuckyTreasureView::OnClickDraw(const LuckyTreasureDraw& draw) {
     if (!draw.Price.IsHeld())
         return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),  // "You need more treasure..."
                                                   [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
-    const Callback<> askAgain{this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData}); }};
-    const auto lottery = [this, draw, askAgain] { mActivity->Lottery(draw, askAgain); };
+    const auto lottery = [this, draw] { mActivity->Lottery(draw, {this, &ActivityLuckyTreasureView::OnData}); };
     // "Use {0} {1}{0:|s} to search?"
     UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure11", draw.Price.Count, cost->Name()), {this, lottery});
 }

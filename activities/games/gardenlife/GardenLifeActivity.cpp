@@ -132,7 +132,7 @@ void GardenLifeActivity::SendExchangePanelCmd() {
 
 void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
     const auto onSet = [this, offer, isChecked = offer->IsChecked](const SFSObject& reply) {
-        offer->Tip = isChecked;
+        offer->Tip = offer->IsChecked = isChecked;  // a time-out may have taken it back
         Info.ParseFrom(reply);
         BoolNotify().SetValue(Info.HasShowTip());
     };
