@@ -142,6 +142,8 @@ void LadderCompetitionActivity::OnCities(const SFSObject& reply) {
 void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIndex) {
     if (IsAttackingPlayer || cityIndex < 0 || cityIndex >= std::ssize(Model->ListCityInfos)) return;
     const auto onFought = [=, this](const SFSObject& reply) {
+        // After a time-out he may have bought other cities, which a late answer doesn't know.
+        if (!std::exchange(IsAttackingPlayer, true)) mAsksAfterMarch = true;
         PlayMarch(cityIndex);
         Timer::After(LadderCompetitionStageRender::GO_TO_DURATION + LadderCompetitionStageRender::COME_BACK_DURATION,
                      {this, [=, this] { OnFought(cityIndex, reply); }})

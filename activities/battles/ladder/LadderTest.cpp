@@ -104,6 +104,23 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     EXPECT_TRUE(Sees("Regulars"));
 }
 
+TEST_F(LadderTest, ALateVictoryLeavesHimTheCitiesThatHeHasBoughtSince) {
+    using enum LadderCompetitionActivity::Pay;
+    const auto first = [] { return Event().Model->ListCityInfos[0]->Uid; };
+    OpenEvent();
+    SetTeam();
+    Event().AskForCities();
+    Run(1);
+    Server->Answer("ladder.fight", {.delay = 20});
+    Event().SendLadderCompetitionFightCommand(0);
+    Run(18);
+    Event().SendLadderCompetitionAttackOpenCommand(Gold, Nothing);
+    Run(0.5);
+    const std::string bought = first();
+    Run(5);
+    EXPECT_EQ(first(), bought);
+}
+
 TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
     const int64_t start = Player().Now() + 3'600'000;
     DevValue& element = Player()["activity"].Get("id", 57051);
