@@ -211,12 +211,19 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
 }
 
 void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
+    // A late answer: he has asked after all, unless that job is over.
+    auto onAsked = [queue, begun = queue->StartTimeMillSeconds] {
+        if (!queue->IsRunning() || queue->StartTimeMillSeconds != begun) return;
+        queue->HasSendHelp = true;
+        queue->CheckCanHelp();
+    };
     std::string product = queue->Handler ? queue->Handler->ProductItemId() : "";
     if (const auto upgrade = Cast<UpgradeQueueHandler>(queue->Handler))  // allies only know the building's kind
         if (Ptr<BuildingModel> building = upgrade->GetCurrentBuilding())
             product = std::to_string(static_cast<int32_t>(building->Type));
     const Callback<> allowAgain{queue.Raw(), [queue] { queue->HasSendHelp = false; }};
     Command("al.callhelp")
+        .OnAnswer({queue.Raw(), onAsked})
         .PutUtfString("queueId", queue->Uuid)
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", product)

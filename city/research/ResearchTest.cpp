@@ -124,6 +124,18 @@ TEST_F(ResearchTest, TheButtonBesideThePriceSaysWhatItWillDo) {
     EXPECT_TRUE(Sees("Use Speed-ups"));
 }
 
+TEST_F(ResearchTest, HelpIsAskedForOnceThoughTheAnswerIsLate) {
+    const auto canHelp = [] { return Queues().GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 1)->CanHelp.Value(); };
+    JoinAlliance();
+    ComeBackWith({{"731000", 3}});
+    Begin(carpentry);
+    OpenPanel(carpentry);
+    Server->Answer("al.callhelp", {.delay = 20});
+    Tap("m_speedcardBtn", "Help");
+    Run(21);
+    EXPECT_FALSE(canHelp());
+}
+
 TEST_F(ResearchTest, PointsLightUpAPrecisionResearch) {
     OpenInstitute();
     Press("Precision");
