@@ -268,16 +268,17 @@ void AllianceManager::LeaveAlliance() {
 
 // The server wants the farewell with the request, whatever stands in the chat.
 void AllianceManager::DoLeaveAlliance() {
+    const auto leaveItsPages = [] {  // after a late answer: he may be elsewhere
+        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::BackToUIMain();
+    };
     MemberCommand("al.leave.v2")
         .PutUtfString("msg", Alliances::NoticeOf(Lang::GetString(farewellText)))
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
         .PutUtfString("dialog", farewellText)
         .Waiting()
-        .Send({this, [this] {
-                   ClearMyAlliance();
-                   UIManager::BackToUIMain();
-               }});
+        .LeadsTo([] { UIManager::BackToUIMain(); }, leaveItsPages)
+        .Send({this, &AllianceManager::ClearMyAlliance});
 }
 
 void AllianceManager::RequestDismissAlliance() {

@@ -4,12 +4,14 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
+#include "city/items/ItemSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -42,6 +44,16 @@ TEST_F(AllianceWalksTest, WhoLeavesAsTheLineIsLostIsNoMemberAfterwards) {
     System().AllianceMgr.LeaveAlliance();
     WaitUntil([] { return Mine().UId.empty(); });  // or the alliance's button leads to its home
     EXPECT_FALSE(Me().IsInAlliance());
+}
+
+TEST_F(AllianceWalksTest, WhoHasLeftLateStaysOnThePageThatHeHasOpenedSince) {
+    BeMember(1);
+    Server->Answer("al.leave.v2", {.delay = 20});
+    System().AllianceMgr.LeaveAlliance();
+    Run(18);
+    Systems().Item()->ShowItemView();
+    WaitUntil([] { return !Me().IsInAlliance(); });
+    EXPECT_TRUE(UIManager::IsShowingPopupView());
 }
 
 TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
