@@ -158,6 +158,27 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     EXPECT_FALSE(TopAlert<RTSChooseBoxView>()) << "but only once";
 }
 
+TEST_F(CampaignTest, ASweepThatIsAnsweredLateDoesntCoverHisNextBattle) {
+    Pass(18);
+    Open(12);
+    Relogin();
+    EnterMap();
+    LookAt("GameLevelEntity_0");
+    TapPlace("GameLevelEntity_0");
+    Press("Sweep");
+    Server->Answer("rts.send.fight.result.pata", {.delay = 30});
+    Tap("m_btnSweep1");
+    Run(18);
+    CloseWindows();
+    TapPlace("GameLevelEntity_0");
+    Press("Attack");
+    Run(1);
+    Tap("m_btnTroops");
+    Arrive(SceneType::RTSBattle);
+    WaitUntil([] { return Zone().Provider->FreeSweepNum == 2; });
+    EXPECT_FALSE(SeesNode("mLabelContinue"));
+}
+
 TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
     constexpr int32_t gap = 60, second = 1000;
     Pass(18);

@@ -159,6 +159,7 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     ShowRewards();
 
     mFirstWinMark->SetActive(IsFirstWinOfDay(data, mIsSweep));
+    if (mIsSweep) return;  // if the answer was late, the data are those of another battle
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
         mBossDeathNote->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) ShowStars();

@@ -17,6 +17,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -123,7 +124,9 @@ void RTSSweepDialog::SendSweepCmd(bool isFree) {
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
     const auto onReply = [zone = zone.Raw(), dialog, isFree, isJoint, ticketId = mTicketId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
-        RTSBattleResultVictoryView::Open(ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
+        const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, /*mine=*/true);
+        if (Scenes().CurrentSceneType() != SceneType::RTSBattle)  // a late answer doesn't cover his next battle
+            RTSBattleResultVictoryView::Open(rewards, nullptr, /*isSweep=*/true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {
