@@ -337,6 +337,18 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverLateItIsAnswered) {
     WaitUntil([] { return Progress().m_MaxStage == 26; });
 }
 
+TEST_F(TowerWalkTest, AVictoryThatIsAnsweredWhileHeLooksAtTheMapIsBehindHim) {
+    LogInAt(26, 14);
+    Server->Answer("td.through", {.delay = 20.5});
+    Await("VICTORY");
+    Run(10);
+    Tap("m_normal_stage/m_btnWorld");
+    WaitUntil([] { return Progress().m_MaxStage == 26; });
+    PressBack();
+    AwaitBattle();
+    EXPECT_EQ(Progress().m_Stage, 27);
+}
+
 TEST_F(TowerWalkTest, WhoseBossIsBookedLateGoesOnBehindHim) {
     LogInAt(25, 14);
     Server->Answer("td.through", {.delay = 25});

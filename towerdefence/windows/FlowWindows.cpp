@@ -241,6 +241,7 @@ private:
     // Once he has closed a window that pauses the battle, such as the map.
     void RestartBattle(bool asWinner) {
         After(beforeRestartMs, [this, asWinner] {
+            if (!asWinner && mIsWon && mIsAnswered) return;  // answered late: the victory leads on by itself
             if (BattleManager::GetPlayState() == PlayState::Pause) return RestartBattle(asWinner);
             const bool isGuided = asWinner && CheckGuide(BattleManager::GetBattle()->GetCurStage());
             StopMusic(mBattleResultMusic);
