@@ -371,11 +371,17 @@ void AccountBindHandler::CreateNewAccount() {
         NetSystem::GameServer()->Reset();
         ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
     };
-    const auto onError = [this](const std::string& code) {
+    const auto isLate = std::make_shared<bool>(false);
+    const auto onError = [this, isLate](const std::string& code) {
         ToastError(code);
-        WarnOfNewAccount(/*isLast=*/true);  // he may try again
+        if (!*isLate) WarnOfNewAccount(/*isLast=*/true);  // he may try again
     };
-    Command("new_account").PutInt("confirm", 1).Waiting().OnError({this, onError}).Send({this, onReply});
+    Command("new_account")
+        .PutInt("confirm", 1)
+        .Waiting()
+        .OnError({this, onError})
+        .OnNoReply([isLate] { *isLate = true; })
+        .Send({this, onReply});
 }
 
 // ---- codes with which a game moves to another device ----

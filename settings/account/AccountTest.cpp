@@ -157,6 +157,12 @@ TEST_F(AccountTest, AGameIsFoundByItsCode) {
     Press("OK");
     EXPECT_TRUE(Sees("This can't be undone!"));
     EXPECT_FALSE(Sent("new_account"));
+    Server->Answer("new_account", {.delay = 20, .errorCode = "E100020"});
+    Press("OK");
+    Run(21);
+    EXPECT_FALSE(Sees("This can't be undone!")) << "the refusal was late";
+    Systems().Setting()->AccountBindHandler.DoStartWithNewAccount();
+    Press("OK");
     Press("OK");
     WaitUntil(Plays("100002"), 60);
     ComeHome();
