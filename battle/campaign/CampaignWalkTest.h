@@ -2,6 +2,8 @@
 // What tests on the campaign's map do: they enter it, look at its places and tap them, and fight a battle to its end.
 
 #include <array>
+#include <chrono>
+#include <thread>
 
 #include "assets/content/AssetDownloader.h"
 #include "battle/campaign/RTSZone.h"
@@ -21,7 +23,7 @@ class CampaignWalk : public PlayTest {
 public:  // also for walks that only pass here
     static RTSZoneLayer& Zone() { return *RTSZoneLayer::Find(); }
 
-    // What battles need is downloaded meanwhile; a busy machine takes longer.
+    // What battles need is downloaded meanwhile. The game's time doesn't wait for a busy disk, so each frame does.
     static void AwaitDownloads() {
         using enum EnumRtsBackgroundName;
         const auto isHere = [](const char* group) {
@@ -29,6 +31,7 @@ public:  // also for walks that only pass here
         };
         BattleMapArrangement::SilentDownloadRtsAsset();
         WaitUntil([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
             return isHere(BattleGrounds::unitGroup) &&
                    std::ranges::all_of(std::array{ChuFang, BingXiang, YuShi, SecretBase},
                                        [&](auto ground) { return isHere(BattleGrounds::Of(ground).assetGroup); });
