@@ -39,14 +39,16 @@ public:
         if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
         while (at < text.size()) {
             ++line;
-            size_t start = std::min(text.find_first_not_of(' ', at), text.size());
-            size_t indent = start - at;
+            size_t start = std::min(text.find_first_not_of(" \t", at), text.size());
+            std::string_view indent = text.substr(at, start - at);
             at = start;
             std::string_view rest = TrimRight(text.substr(start, text.find('\n', start) - start));
-            if (rest.empty() || rest[0] == '#')
+            if (rest.empty() || rest[0] == '#') {
                 SkipLine();
-            else
-                ReadEntry(indent);
+                continue;
+            }
+            if (indent.find('\t') != indent.npos) problems.push_back({file, line, "blanks indent a line, not tabs"});
+            ReadEntry(indent.size());
         }
         return std::move(entries);
     }

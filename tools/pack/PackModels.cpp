@@ -68,7 +68,9 @@ private:
     struct Line {
         ContentEntry entry;
         std::vector<std::string> words;
-        float scale = 1;  // and place: of the model to which the line belongs, in the one that shows it
+        // Of the model to which the line belongs, in the one that shows it.
+        bool isMirrored = false;
+        float scale = 1;
         Vector3 place = {};
     };
     struct Model {
@@ -110,7 +112,7 @@ private:
 
     // One, or all those of another model: "fir 1.2 4,0,7" shows it there, in that size.
     void AddLines(Model& model, const Line& line) {
-        const auto other = models.find(line.words[0]);
+        const auto other = line.words.empty() ? models.end() : models.find(line.words[0]);
         if (other == models.end()) return model.lines.push_back(line);
         Try(line.entry, [&] {
             ModelShape stand;
@@ -118,6 +120,12 @@ private:
             if (stand.size.size() != 1 || stand.places.size() != 1)
                 throw std::runtime_error("a model in another one has a scale and a place");
             for (Line each : other->second.lines) {
+                each.entry.line = line.entry.line;
+                each.entry.depth += line.entry.depth - 1;
+                if (other->second.isMirrored) {
+                    each.isMirrored = !each.isMirrored;
+                    each.place.x = -each.place.x;
+                }
                 each.place = each.place * stand.size[0] + stand.places[0];
                 each.scale *= stand.size[0];
                 model.lines.push_back(each);
@@ -149,9 +157,11 @@ private:
     static std::vector<ModelShape> ShapesOf(const Line& line, bool isMirrored) {
         std::vector<std::string> words = line.words;
         const bool isPair = std::erase(words, "pair") > 0;
+        if (words.empty()) throw std::runtime_error("a line names a shape");
         std::vector<ModelShape> shapes{ShapeOf(words)};
         if (isPair) shapes.push_back(shapes[0].Mirrored());
         for (ModelShape& shape : shapes) {
+            if (line.isMirrored) shape = shape.Mirrored();
             shape.Move(line.scale, line.place);
             if (isMirrored) shape = shape.Mirrored();
         }

@@ -115,7 +115,7 @@ TEST_F(PackTest, TheLoaderFindsWhatWasPacked) {
 
 TEST_F(PackTest, ModelsAreMadeOfWords) {
     std::string crew = "crew\n";
-    for (const char* name : {"own", "foe", "large", "eye"})
+    for (const char* name : {"own", "foe", "large", "eye", "fort"})
         crew += std::string("    ") + name + "\n        + MeshRenderer {\"mesh\": \"a/res:" + name + "\"}\n";
     PackedContent content({{"scene/a/prefab/crew.template", crew}, {"scene/a/res/troops.models", R"(
 own = edge=0
@@ -126,6 +126,11 @@ large = edge=0
 eye = edge=0.1
     ball white 1x1x1 0,0,0
         spot blue 1x1 0,0.5,0.5
+camp = edge=0 mirror
+    own 1 3,0,0
+fort = edge=0
+    camp 2 0,0,5
+        own 1 0,9,0
 )"}});
     ASSERT_THAT(content.problems, testing::IsEmpty());
     const auto handle = AssetBundleLoader::LoadPrefabAsDisposable(
@@ -141,11 +146,14 @@ eye = edge=0.1
         EXPECT_THAT(own->Vertices, isThere(corner));
         EXPECT_THAT(foe->Vertices, isThere({-corner.x, corner.y, corner.z}));
         EXPECT_THAT(meshOf("large")->Vertices, isThere(corner * 2 + Vector3(0, 0, 5)));
+        const Vector3 inCamp(-corner.x - 3, corner.y, corner.z);
+        EXPECT_THAT(meshOf("fort")->Vertices, isThere(inCamp * 2 + Vector3(0, 0, 5)));
     }
     EXPECT_GT(own->Colors.front().b, own->Colors.front().r);
     EXPECT_GT(foe->Colors.front().r, foe->Colors.front().b);
     EXPECT_GT(own->Colors.back().r, 0.9f) << "the lid";
     EXPECT_EQ(meshOf("eye")->SubMeshCount(), 3u) << "the outline, the ball, and the spot on it";
+    EXPECT_EQ(meshOf("fort")->SubMeshCount(), 2u) << "the camp, and what stands on it";
 
     const Vector3 middle(1, 1, 0);
     for (size_t i = 0; i < own->Triangles.size(); i += 3) {
@@ -166,7 +174,10 @@ TEST_F(PackTest, AWrongWordInAModelIsToldWithItsLine) {
 tank
 foe = tnak
 cat = tank red=blue
-)"}});
+    pair
+    ""
+)"
+                                                               "\tbox blue 1x1x1 0,0,0\n"}});
     EXPECT_THAT(content.problems,
                 testing::ElementsAre("scene/a/res/troops.models:1: there is no model or colour edge=wide",
                                      "scene/a/res/troops.models:3: there is no shape bix",
@@ -176,7 +187,10 @@ cat = tank red=blue
                                      "scene/a/res/troops.models:7: a spot stands below the shape on which it lies",
                                      "scene/a/res/troops.models:8: another model has this name: tank",
                                      "scene/a/res/troops.models:9: there is no model or colour tnak",
-                                     "scene/a/res/troops.models:10: nothing of it is red"));
+                                     "scene/a/res/troops.models:10: nothing of it is red",
+                                     "scene/a/res/troops.models:11: a line names a shape",
+                                     "scene/a/res/troops.models:12: a line names a shape",
+                                     "scene/a/res/troops.models:13: blanks indent a line, not tabs"));
 }
 
 }  // namespace
