@@ -116,7 +116,7 @@ void ShortcutManager::AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcut
     RegisterShortcut(entry);
 }
 
-// Offers that are there stay: after a short loss of the line, the catalogue doesn't change.
+// Offers that are there stay until the catalogue changes, also after a short loss of the line.
 void ShortcutManager::InitOtherSystemsShortCuts() {
     if (Ptr<IAPSystem> shop = Systems().IAP())
         mCatalogueListener = shop->DataProvider.OnDataChanagedListener.Subscribe({this, &ShortcutManager::ShowOffers});

@@ -39,7 +39,7 @@ struct RTSUserSession {
 class RTSRefreshContainer : public ZoneContainer {
 public:
     RTSUserSession RTSUser;
-    float RefreshP = 0;  // the chance of a new level at each place, a fraction
+    float RefreshP = 0;  // the refresh's progress, a fraction
     int32_t MaxLevels = 0, CurLevels = 0;
     bool IsUseRefreshGoods = false;  // he chose the item for new levels in his bag: the map uses it once it opens
     void Parse(const SFSObject& zone);

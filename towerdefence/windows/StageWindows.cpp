@@ -18,7 +18,7 @@ bool StaysForVictory() {
     const Save_BattleData& save = SaveManager::GetBattleData();
     const bool isUnbooked = BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
     if (!DamageCal::FinishIfWon() && !isUnbooked) return false;
-    RenderAPI::ShowTip(1900072);  // "You have just won! Take your reward first."
+    RenderAPI::ShowTip(1900072);  // "You have just won! Finish here first."
     return true;
 }
 

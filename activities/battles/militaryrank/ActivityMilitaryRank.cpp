@@ -174,6 +174,9 @@ bool MilitaryRank::IsInActivity() {
 
 ReactiveProperty<bool>& MilitaryRank::Bulb() { return GetActivity<ActivityMilitaryRank>()->Info.Bulb; }
 
+std::string MilitaryRank::GetMilitaryRankName(int32_t rank) {
+    return Lang::GetString(Format("ranktest_rankname_{0}", rank));
+}
 std::string MilitaryRank::GetMilitaryRankIcon(int32_t rank) { return Format("ranktest_rankicon_{0}", rank); }
 
 void MilitaryRank::RefreshRewardTips() {

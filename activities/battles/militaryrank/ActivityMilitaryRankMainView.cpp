@@ -231,7 +231,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mTopView->SetActive(true);
     mPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
     mServiceDays->SetText(Lang::GetString("ranktest5", model.ServerDay));         // "In service for {0} {0:day|days}"
-    mRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
+    mRankName->SetText(GetMilitaryRankName(model.MilitaryRank));
     mRankIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
     mGradeIcon->SetSprite(SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
     mClaimButton->SetInteractable(model.HasReward());
