@@ -68,7 +68,7 @@ private:
         node("Permanent/OnceCountdown", mFreeDrawTimeLeft);
         node("Permanent/mBtnLeft", mDrawOnceButton, [this] { Draw(1); });
         node("Permanent/mBtnRight", mDrawTenButton, [this] { Draw(10); });
-        node("Schedule/Countdown", mTimeLeft);
+        node("Schedule/Time/Countdown", mTimeLeft);
         node("Schedule/mBtnCenter", mEventDrawButton, &AirforceEquipmentSalesViewCell::DrawScheduled);
     }
 
