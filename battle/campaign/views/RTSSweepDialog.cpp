@@ -106,7 +106,7 @@ void RTSSweepDialog::ShowClimbTower() {
         mFreeHint->SetText(Lang::GetString("rts_sweep_desc2", neededLevel));
     mSweepsLeft->SetText(Format("{0}/1", count));
     mSweepsLeft->SetColorOverride(WarnIf(count <= 0));
-    // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
+    // "Wins this level at once, without a battle, for..."
     mDescription->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
 }
 
