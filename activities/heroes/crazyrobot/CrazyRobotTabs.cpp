@@ -39,6 +39,12 @@ float ValueIn(const Effects& effects, GameEffect id) {
     return value;
 }
 
+// Some sentences have a sign and a % of their own: "Construction speed +{0}%".
+std::string SentenceOf(const Game_EffectConfigLine& effect, float value) {
+    const bool isSigned = Lang::GetString(effect.Desc).find("{0}%") != std::string::npos;
+    return isSigned ? Lang::GetString(effect.Desc, value) : Lang::GetString(effect.Desc, effect.GetStringValue(value));
+}
+
 float RatioOf(const CrazyRobotEfModel& effect) { return effect.R; }
 float RatioOf(const CrazyRobotWeaponEffectModel&) { return 0; }
 
@@ -234,8 +240,7 @@ void CrazyRobotWeapon::OnClickEffect(const CrazyRobotWeaponEffectModel& effect) 
     if (levels == mModel->WShow.end() || !row) return;
     OrderedMap<int32_t, std::string> values;
     for (const auto& [level, value] : levels->second) values.Set(level, row->GetStringValue(value));
-    OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(Lang::GetString(row->Name),
-                                                          Lang::GetString(row->Desc, row->GetStringValue(effect.V)),
+    OpenAlert<CrazyRobotWeaponEffectInfoAlert>()->SetData(Lang::GetString(row->Name), SentenceOf(*row, effect.V),
                                                           std::string(row->Icon), values);
 }
 

@@ -100,6 +100,7 @@ TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
     };
     Player().Kept["robots"].Merge(
         {{"shown", "10100"}, {"own", {{"10100", with(5, "10101")}, {"10300", with(2, "10103")}}}});
+    Player().Kingdom()["robots"].Get("id", "10300")["weapon"]["effects"] = {{"68", 2}};
     Relogin();
     CrazyRobot::ShowView();
     Run(1);
@@ -113,6 +114,7 @@ TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
     Look("robot-weapon");
     Tap("gameeffectcard");
     Run(0.5);
+    EXPECT_TRUE(Sees("Construction speed +2%"));
     Look("robot-weapon-effect");
     PressBack();
     Tap("mBtnLeft");
