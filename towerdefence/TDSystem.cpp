@@ -246,7 +246,7 @@ void TDSystem::SaveGame() {
 }
 
 void TDSystem::RefreshShop() {
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, /*isPageWaiting=*/false);
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

@@ -109,9 +109,11 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
 
 // ---- heroes for real-time battles ----
 
-void AllianceHelpCtrl::RequestAssistsListData() {
+void AllianceHelpCtrl::RequestAssistsListData(bool isPageWaiting) {
     if (Alliances::IsCrossServer()) return;
-    Command("rts.war.game.assist.info").Loading().Send({this, &AllianceHelpCtrl::OnAssists});
+    Command request("rts.war.game.assist.info");
+    if (isPageWaiting) request.Loading();
+    request.Send({this, &AllianceHelpCtrl::OnAssists});
 }
 
 void AllianceHelpCtrl::OnAssists(const SFSObject& reply) {

@@ -51,7 +51,7 @@ public:
     ReactiveProperty<int32_t> AssistHelpObservableCount;  // requests that he can answer now
     ReactiveProperty<int64_t> LeftHelpAssistsLimitTime;   // seconds until he may lend again
     int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // the wait in minutes, and its end in world seconds
-    void RequestAssistsListData();
+    void RequestAssistsListData(bool isPageWaiting = true);
     void OnReceiveAssistsHelpRequest(const SFSObject& data);
     void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);
     void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);  // asks him first

@@ -1,11 +1,13 @@
 // What he sees on a line of three seconds before the first reply.
 #include "airforce/core/AirforceSystem.h"
+#include "alliance/core/AllianceSystem.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "net/SFSCommand.h"
 #include "player/decorations/views/IndividuationRecycleView.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
+#include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -35,6 +37,15 @@ TEST_F(LatePagesTest, APageThatHasNothingToShowYetSaysThatItWaits) {
         EXPECT_FALSE(SeesNode("BusyIndicator")) << command;
         CloseWindows();
     }
+}
+
+TEST_F(LatePagesTest, NoPageWaitsForWhatOnlyBadgesShow) {
+    for (const char* command : {"rts.war.game.assist.info", "td.lottery.panel"}) Server->Answer(command, {.delay = 3});
+    ChatShieldUnlockView::Open();
+    Systems().Alliance()->AskForMembersData(/*atLogin=*/false);
+    Systems().TDSys()->RefreshShop();
+    Run(1);
+    EXPECT_FALSE(SeesNode("BusyIndicator"));
 }
 
 TEST_F(LatePagesTest, APageStillWaitsWhenAGainHasFlownAwayOverIt) {

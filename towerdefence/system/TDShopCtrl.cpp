@@ -105,7 +105,7 @@ bool TDShopCtrl::CanFreeLottery() const {
     return std::ranges::any_of(DataList, [](const auto& pool) { return pool->CanFreeLottery(); });
 }
 
-void TDShopCtrl::GetViewData(Callback<> callback) {
+void TDShopCtrl::GetViewData(Callback<> callback, bool isPageWaiting) {
     const auto listed = [this, callback](const SFSObject& reply) {
         RefList<DefultTowerDefenceShopItemModel> pools;
         reply.Read("b", pools);
@@ -113,7 +113,9 @@ void TDShopCtrl::GetViewData(Callback<> callback) {
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    Command("td.lottery.panel").Loading().Send({this, listed});
+    Command request("td.lottery.panel");
+    if (isPageWaiting) request.Loading();
+    request.Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {
