@@ -246,7 +246,7 @@ void TDSystem::SaveGame() {
 }
 
 void TDSystem::RefreshShop() {
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, /*isPageWaiting=*/false);
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

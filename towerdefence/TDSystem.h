@@ -102,7 +102,6 @@ public:
     void OpenTowerUpStarMainView(EnumBuildingType buildingType, const std::string& buildingUid,
                                  Ptr<TowerItemInfo> towerItemInfo);
     void OpenTDShopView();
-    void RefreshShop();  // asks for its free draws, for red dots and the city's bubble
 
     bool OnInitialize(const SFSObject* data) override;
     void OnAddPushCommandHandler() override;
@@ -117,6 +116,7 @@ private:
     void DropPreloadedMap() { TakePreloadWidget(""); }
     void SaveGame();  // as he leaves the battle, and when the phone pauses the game
     int32_t ShopUnlockLevel() const;
+    void RefreshShop();  // asks for the shop's free draws, also for the red dot
 
     bool mBeginsAtHome = false;
     Disposable mPreloadRequest;

@@ -74,7 +74,7 @@ void AllianceSystem::AskForMembersData(bool atLogin) {
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestTreasureChestListData}, 1.3f},
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestMyTreasureBoxList}, 1.3f},
         {{&TreasureChestCtrl, &AllianceTreasureChestCtrl::RequestHelpTreasureBoxList}, 1.5f},
-        {{this, [this] { HelpCtrl.RequestAssistsListData(/*isPageWaiting=*/false); }}, 1.5f},
+        {{this, [this, atLogin] { HelpCtrl.RequestAssistsListData(/*isPageWaiting=*/!atLogin); }}, 1.5f},
     };
     for (const auto& [send, delay] : requests) {
         if (atLogin)

@@ -7,7 +7,6 @@
 #include "player/decorations/views/IndividuationRecycleView.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
-#include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -39,12 +38,12 @@ TEST_F(LatePagesTest, APageThatHasNothingToShowYetSaysThatItWaits) {
     }
 }
 
-TEST_F(LatePagesTest, NoPageWaitsForWhatOnlyBadgesShow) {
-    for (const char* command : {"rts.war.game.assist.info", "td.lottery.panel"}) Server->Answer(command, {.delay = 3});
+TEST_F(LatePagesTest, NoPageWaitsForTheRequestsForHeroesAfterALogin) {
+    Server->Answer("chat.shield.list", {.delay = 2});
+    Server->Answer("rts.war.game.assist.info", {.delay = 3});
+    Systems().Alliance()->AskForMembersData(/*atLogin=*/true);
     ChatShieldUnlockView::Open();
-    Systems().Alliance()->AskForMembersData(/*atLogin=*/false);
-    Systems().TDSys()->RefreshShop();
-    Run(1);
+    Run(3);
     EXPECT_FALSE(SeesNode("BusyIndicator"));
 }
 

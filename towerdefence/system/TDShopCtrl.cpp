@@ -105,7 +105,7 @@ bool TDShopCtrl::CanFreeLottery() const {
     return std::ranges::any_of(DataList, [](const auto& pool) { return pool->CanFreeLottery(); });
 }
 
-void TDShopCtrl::GetViewData(Callback<> callback, bool isPageWaiting) {
+void TDShopCtrl::GetViewData(Callback<> callback) {
     const auto listed = [this, callback](const SFSObject& reply) {
         RefList<DefultTowerDefenceShopItemModel> pools;
         reply.Read("b", pools);
@@ -113,9 +113,7 @@ void TDShopCtrl::GetViewData(Callback<> callback, bool isPageWaiting) {
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    Command request("td.lottery.panel");
-    if (isPageWaiting) request.Loading();
-    request.Send({this, listed});
+    Command("td.lottery.panel").Loading().Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {

@@ -59,7 +59,7 @@ public:
     RefList<ITowerDefenceShopItemData> DataList;
     Subject<> RefreshLotteryViewSubject;
 
-    void GetViewData(Callback<> callback = nullptr, bool isPageWaiting = true);  // asks the server for the pools
+    void GetViewData(Callback<> callback = nullptr);  // asks the server for the pools
     void DoLottery(int32_t id, EnumLotteryType type);
     bool CanFreeLottery() const;
 
