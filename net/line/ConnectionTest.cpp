@@ -361,27 +361,29 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     EXPECT_EQ(onTheNewLine->replies, Numbers{7});
 }
 
-TEST_F(ConnectionTest, APurchaseIsSentOverTheNewLineAtOnceIfItNeverLeftElseAfterItsTimeOut) {
+TEST_F(ConnectionTest, APurchaseIsSentOverTheNewLineBeforeAllElse) {
     LogIn();
     const struct {
+        const char* name;
         double outage;
+        int losses;
         Numbers replies;
-    } cases[] = {{0, {7}}, {20, {}}};
-    for (const auto& [outage, replies] : cases) {
-        SCOPED_TRACE(outage);
+    } cases[] = {{"a short loss", 0, 1, {7}}, {"another one", 0, 2, {}}, {"a long one", 20, 1, {}}};
+    for (const auto& [name, outage, losses, replies] : cases) {
+        SCOPED_TRACE(name);
         mHandled = 0;
-        Server->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
+        for (int i = 0; i < losses; ++i) Server->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
         auto purchase = Send("echo", EnumTimeoutBehavior::ReSend);
         Frames(3);
         Server->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
         Run(outage);
         Server->Reach = DevReach::Open;
-        auto late = Send("echo", EnumTimeoutBehavior::ReSend);
-        Run(12);
-        EXPECT_EQ(late->replies, Numbers{7});
-        EXPECT_TRUE(purchase->replies.empty());
-        Run(6);
+        auto late = Send("echo", EnumTimeoutBehavior::ReSend);  // never left before
+        late->OnResponse = [&] { EXPECT_EQ(purchase->replies, replies); };
+        RunUntil([&] { return late->CommandState == EnumCommandState::Response; });
+        Run(20);
         EXPECT_EQ(purchase->replies, replies);
+        EXPECT_EQ(purchase->timeouts, replies.empty() ? 1 : 0);
         EXPECT_EQ(mHandled, 2);
     }
 }

@@ -338,14 +338,17 @@ void SFSClientAgent::PingIfSlow() {
 }
 
 // The replies to these commands were lost with the old line. They end before the new login's data come: what their
-// time-outs' callbacks give back to the player is then replaced by these data. Commands such as purchases, which the
-// server may have done, aren't sent again here: they wait for their time-out.
+// time-outs' callbacks give back to the player is then replaced by these data. Commands such as purchases are sent
+// again at once, before he can do anything else: if the server has done them, it repeats an answer that tells his gold
+// and items as they were then.
 void SFSClientAgent::EndCommandsFromBeforeLogin() {
     const double sinceLogin = Clock::RealTime() - mNetworkClient->LastLoginTime;
     for (const Ref<SFSCommand>& each : mPending.All()) {
         if (!mPending.Has(each) || each->SecondsSinceSend() <= sinceLogin) continue;
-        if (each->TimeoutBehavior == EnumTimeoutBehavior::ReSend && !each->IsTimeOut()) {
-            if (each->CommandID.empty()) SendCommand(each);  // it never left
+        const bool hasLeft = !each->CommandID.empty(), isResent = each->TimeoutBehavior == EnumTimeoutBehavior::ReSend;
+        if (isResent && !each->IsTimeOut() && (!hasLeft || MayBeSentAgain(*each))) {
+            if (hasLeft) each->MarkAsResend();
+            SendCommand(each);
             continue;
         }
         mPending.Remove(each);
