@@ -63,7 +63,9 @@ std::string Christmas2020PrivilegeActivity::GetTipStr() {
 
 // "effect" has cleared the sums of all effects; without it they would count twice.
 void Christmas2020PrivilegeActivity::OnRenewInfoData(const SFSObject& element, const SFSObject& data) {
-    if (data.ContainsKey("effect")) Info.AddEffects(element);
+    if (!data.ContainsKey("effect")) return;
+    element.Take("b", Info.Buy);
+    Info.AddEffects(element);
 }
 
 void Christmas2020PrivilegeActivity::SendGetData() {
@@ -94,8 +96,8 @@ void Christmas2020PrivilegeActivity::TellChanged() {
 // Other events sell packs of the same type, too.
 void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::CHRISTMAS2020_PRIVILEGE || pack.Id != Info.ExchangeId) return;
-    Info.AddEffects(data);
-    Info.Buy = true;
+    // After a lost line its delivery may come again, when the login's data have brought the effects already.
+    if (!std::exchange(Info.Buy, true)) Info.AddEffects(data);
     Info.Bulb.SetValue(true);
     ModelChanged.OnNext();
     // The pack may also bring vouchers.

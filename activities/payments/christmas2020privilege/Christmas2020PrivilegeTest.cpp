@@ -3,9 +3,11 @@
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "config/combat/ArmsTables.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/payments/PrivilegeHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "net/NetSystem.h"
+#include "progression/purchases/payment/PurchaseRecords.h"
 
 namespace {
 
@@ -71,6 +73,19 @@ TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) 
     Press("Use vouchers");
     EXPECT_EQ(CalculateSkillExtraValue(2002), 0);
     Relogin();
+    EXPECT_EQ(CalculateSkillExtraValue(2002), 20);
+}
+
+TEST_F(Christmas2020PrivilegeTest, ItCountsOnceThoughItsDeliveryComesAgain) {
+    ActivityState(Player(), 57229)["bought"] = true;
+    Server->Drop("unknown");
+    WaitUntil([] { return CalculateSkillExtraValue(2002) == 20; });
+    Player().Push("push.pay", {{"status", EnumPurchaseStatus::Sucess},
+                               {"itemId", "winter_privilege"},
+                               {"buy_gold_pack", true},
+                               {"e", ActivityState(Player(), 57229)["effects"]}});
+    Run(1);
+    EXPECT_TRUE(Sees("Claim your first"));
     EXPECT_EQ(CalculateSkillExtraValue(2002), 20);
 }
 
