@@ -202,7 +202,11 @@ bool HeroListMgr::ParsePushInit(const SFSObject& data) {
 void HeroListMgr::LoadOverFrames(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     const auto loadOne = [this](const SFSObject& hero) {
-        if (!UpdateHeroInfo(hero)) InsertHero(Parse2Hero(hero), /*isNewGotHero=*/false);
+        const Ptr<HeroCardInfo> known = UpdateHeroInfo(hero);
+        if (!known)
+            InsertHero(Parse2Hero(hero), /*isNewGotHero=*/false);
+        else if (!hero.ContainsKey("awake_skills_info"))
+            known->ForgetAwakeSkills();
     };
     auto loadSome = [=, this, heroes = std::move(heroes), next = size_t{0}]() mutable {
         NewHeroesKey();  // keeps it for OnUnloaded
@@ -274,7 +278,10 @@ Ptr<HeroCardInfo> HeroListMgr::UpdateHeroInfo(const SFSObject& heroData) {
     if (!hero) return nullptr;
     const int32_t kind = hero->Id;
     hero->ParseOnInit(heroData);
-    if (hero->Id != kind) OnKindChanged(*hero, kind);
+    if (hero->Id != kind) {  // he was reborn, and the answer was lost
+        hero->SetSpecId_Force(std::exchange(hero->Id, kind));
+        hero->ParseOnInit(heroData);  // again, with the new kind's tables
+    }
     return hero;
 }
 

@@ -1,5 +1,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
 
@@ -77,6 +79,26 @@ TEST_F(HeroExchangeTest, AHeroIsRebornAndTheNextOneCanBeChosenMeanwhile) {
     Choose("20");
     Tap("mBtnReplace");
     EXPECT_TRUE(Sees("You have used up all rebirths."));
+}
+
+TEST_F(HeroExchangeTest, WhoIsRebornAsTheLineBreaksIsAsAfterALogin) {
+    DevHeroes::Hero(Player(), OwnHeroes().TryGetHeroBySpecId(2002)->UUID)["awake_skills_info"] =
+        DevValue::List({{{"a_s_l", 120'003}}});
+    Relogin();
+    OpenEvent(EnumActivityEventType::kEventTypeHeroRebirth);
+    Choose("21");
+    Tap("mBtnReplace");
+    Server->Answer("execute.officers.rebirth", {.drop = "unknown"});
+    Press("Rebirth");
+    Press("Forget");  // his awakened skill
+    WaitUntil([] { return LevelOf(2094) == 21; });
+    const auto known = [] {
+        const HeroCardInfo& reborn = *OwnHeroes().TryGetHeroBySpecId(2094);
+        return std::tuple(reborn.Name(), reborn.Icon(), reborn.Power, reborn.HasAwakeSkill());
+    };
+    const auto before = known();
+    Relogin();
+    EXPECT_EQ(before, known());
 }
 
 }  // namespace
