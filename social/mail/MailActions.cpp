@@ -138,6 +138,25 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
     }
 }
 
+Command MailDataController::Deletion(const char* request, const std::string& uids) {
+    mInDeletion = uids;
+    const auto onState = [this](EnumCommandState state) {
+        if (state == EnumCommandState::Response) mInDeletion.clear();
+    };
+    Command command(request);
+    command.Waiting().OnState({this, onState});
+    return command;
+}
+
+// The server keeps those whose rewards wait.
+void MailDataController::ForgetInDeletion() {
+    const std::string uids = std::exchange(mInDeletion, "");
+    for (const std::string_view uid : Split(uids, ',')) {
+        const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(std::string(uid));
+        if (mail && !mail->HasReward()) mParentSystem.DataProvider.RemoveMail(mail);
+    }
+}
+
 void MailDataController::SendMailDeleteCommand(const std::string& uids) {
     RefList<MailInfoModel> mails;
     for (const std::string_view uid : Split(uids, ','))
@@ -149,7 +168,7 @@ void MailDataController::SendMailDeleteCommand(const std::string& uids) {
             if (mParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
         MailDeleteObserver.OnNext();
     };
-    Command("mail.delete").PutUtfString("uids", uids).Waiting().Send({this, onReply});
+    Deletion("mail.delete", uids).PutUtfString("uids", uids).Send({this, onReply});
 }
 
 void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids) {
@@ -171,7 +190,8 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
         ForgetDeleted(deletableUids);
         MailDeleteObserver.OnNext();
     };
-    Command("mail.delete.batch").PutUtfString("uids", Join(deletableUids, ",")).Waiting().Send({this, onReply});
+    const std::string uids = Join(deletableUids, ",");
+    Deletion("mail.delete.batch", uids).PutUtfString("uids", uids).Send({this, onReply});
 }
 
 // The server keeps those whose rewards wait.
@@ -196,7 +216,7 @@ void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& m
         mails.RemoveMail(mail);
         MailDeleteObserver.OnNext();
     };
-    Command("chatMail.delete").PutInt("type", TypeNumber(mail)).Waiting().Send({this, onReply});
+    Deletion("chatMail.delete", mail->Uid).PutInt("type", TypeNumber(mail)).Send({this, onReply});
 }
 
 // ---- invitations and gifts ----

@@ -5,6 +5,7 @@
 #include "engine/reactive/Subject.h"
 #include "social/mail/MailInfoModel.h"
 
+class Command;
 class MailSystem;
 
 namespace Mail {
@@ -52,6 +53,9 @@ public:
     void SendMailDeleteCommand(const std::string& uids);  // joined with ","
     void SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids);
     void SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail);
+    // Forgets those whose deletion was never answered: the data of the login that follows name them if they still
+    // exist.
+    void ForgetInDeletion();
 
     void AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice);  // joins the alliance, and shows it
 
@@ -72,9 +76,12 @@ private:
     void SendSave(const Ref<MailInfoModel>& mail, bool save);
     void ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
                     EnumMailType mailType);
+    Command Deletion(const char* request, const std::string& uids);
     void Forget(const Ref<MailInfoModel>& mail);
     void ForgetDeleted(const std::vector<std::string>& uids);
     void MarkCollected(const RefList<MailInfoModel>& mails);
+
+    std::string mInDeletion;  // their uids, joined with ",", until the server has answered
 };
 
 }  // namespace Mail

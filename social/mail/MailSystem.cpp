@@ -22,7 +22,9 @@ bool MailSystem::OnInitialize(const SFSObject* data) {
 
 // Those that he has stay, with what was read of them: a list or report may be open.
 void MailSystem::RenewMails(const SFSObject& data) {
-    if (IsInitialized()) DataProvider.ParseFrom(data, /*isReadContent=*/false);
+    if (!IsInitialized() || !data.ContainsKey("mails")) return;
+    DataController.ForgetInDeletion();
+    DataProvider.ParseFrom(data, /*isReadContent=*/false);
 }
 
 void MailSystem::UpadteCriticalData(const SFSObject* data) {

@@ -218,6 +218,25 @@ TEST_F(MailTest, WhatComesWithoutALineIsThereOnceItIsBack) {
     EXPECT_TRUE(Mails().DataProvider.GetMailByUid(uid));
 }
 
+TEST_F(MailTest, WhatHeDeletedAsTheLineBrokeIsGoneIfTheServerHeardOfIt) {
+    for (const bool isHeard : {true, false}) {
+        SCOPED_TRACE(isHeard);
+        const std::string uid = Deliver("Notice")["uid"].Text();
+        WaitUntil([&] { return bool(Mails().DataProvider.GetMailByUid(uid)); });
+        const int32_t unread = Unread(), total = Total(CHANNELID_SYSTEM);
+        if (isHeard)
+            Server->Answer("mail.delete", {.drop = "unknown"});
+        else
+            Server->Drop("unknown");
+        Run(0.1);
+        Mails().DataController.SendMailDeleteCommand(uid);
+        Run(6);
+        EXPECT_EQ(!Mails().DataProvider.GetMailByUid(uid), isHeard);
+        EXPECT_EQ(Unread(), unread - isHeard);
+        EXPECT_EQ(Total(CHANNELID_SYSTEM), total - isHeard);
+    }
+}
+
 TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Mails().ShowMailListView(CHANNELID_STUDIO);
     Press("News from the market");
