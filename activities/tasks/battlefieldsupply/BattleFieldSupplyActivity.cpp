@@ -44,7 +44,11 @@ std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const 
 
 void ActivityBattleFieldSupplyDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
-    if (const SFSObject calendar = data.GetSFSObject("signInActivityInfo")) ParseCalendar(calendar);
+    TakeCalendar(data);
+}
+
+void ActivityBattleFieldSupplyDataCom::TakeCalendar(const SFSObject& element) {
+    if (const SFSObject calendar = element.GetSFSObject("signInActivityInfo")) ParseCalendar(calendar);
 }
 
 void ActivityBattleFieldSupplyDataCom::ParseCalendar(const SFSObject& calendar) {
@@ -65,6 +69,11 @@ bool BattleFieldSupplyActivity::CanShow() {
 }
 
 std::string BattleFieldSupplyActivity::GetTipStr() { return Lang::GetString("ID_7days_login_reward_desc"); }
+
+// The answer to a claim may have been lost.
+void BattleFieldSupplyActivity::OnRenewInfoData(const SFSObject& element, const SFSObject&) {
+    Info.TakeCalendar(element);
+}
 
 // No waiting screen is needed: the list sends one claim after the other.
 void BattleFieldSupplyActivity::SendActivitySignInRewardCommand(int32_t day) {

@@ -28,6 +28,7 @@ public:
     Subject<> RefreshModel;
 
     void ParseFrom(const SFSObject& data) override;
+    void TakeCalendar(const SFSObject& element);  // that of the login's data, if it is there
     void ParseCalendar(const SFSObject& calendar);
 };
 
@@ -39,6 +40,7 @@ public:
 
     bool CanShow() override;
     std::string GetTipStr() override;
+    void OnRenewInfoData(const SFSObject& element, const SFSObject& data) override;
 };
 
 }  // namespace BattleFieldSupply

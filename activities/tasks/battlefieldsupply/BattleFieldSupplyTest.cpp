@@ -51,6 +51,17 @@ TEST_F(BattleFieldSupplyTest, CratesThatHeClaimsQuicklyAreThoseThatHeGets) {
     EXPECT_EQ(Sent("activity.signIn.new").GetInt("day"), 3);
 }
 
+TEST_F(BattleFieldSupplyTest, ACrateIsOpenThoughTheLineBreaksAsHeClaimsIt) {
+    OpenSupplies();
+    Run(1);
+    Server->Answer("activity.signIn.new", {.drop = "unknown"});
+    Tap("mBtnGet", "Day 1");
+    Run(6);
+    OpenSupplies();
+    Run(1);
+    EXPECT_TRUE(Sees("Supply crates claimed: 1"));
+}
+
 TEST_F(BattleFieldSupplyTest, ItIsForWhoHasComeFarEnoughInTheTowers) {
     const auto isShown = [] {
         return Systems()
