@@ -31,7 +31,6 @@ void ActivitySystem::OnLoaded() {
         for (SceneType scene : {SceneType::Home, SceneType::BigMap})
             scenes->AddSceneStateAction(scene, SceneStateType::PreEnter, {this, &ActivitySystem::BringToFront});
     }
-    mDataProvider->QueueLoginRequests();
 }
 
 bool ActivitySystem::OnInitialize(const SFSObject* data) {
@@ -46,6 +45,7 @@ bool ActivitySystem::OnInitialize(const SFSObject* data) {
     mNotices->ParseOnInit(*data);
     mPushInitDataHandler->ParseInitExtData(*data);  // further data may come with the first, or on their own
     mDataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnActivityInitEnd);
+    mDataProvider->QueueLoginRequests();
     return true;
 }
 

@@ -25,6 +25,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
+#include "net/NetSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -368,10 +369,15 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
     Tap(partOf("Hot", "mBtnArrow"));
     EXPECT_EQ(shownIn("Hot"), 3);
 
+    const size_t asked = AllSent("signIn.info").size();
+    Server->Reach = DevReach::Refused;  // at first
     LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
-    WaitUntil([] { return !IsHome(); });
+    WaitUntil([] { return Systems().Net()->SFS().NetworkClient().IsConnecting(); });
+    Run(1);
+    Server->Reach = DevReach::Open;
     ComeHome();
     Run(1);
+    EXPECT_EQ(AllSent("signIn.info").size(), asked + 1) << "for its red dot";
     EXPECT_EQ(shownIn("Hot"), usual);
     EXPECT_EQ(shownIn("Permanent"), 2) << "of the events and of the shop";
     Tap(partOf("Permanent", "mList")->Child(0));
