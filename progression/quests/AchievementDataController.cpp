@@ -82,7 +82,11 @@ void AchievementDataController::SendAchieveGetRewardCommand(const Ref<Achievemen
     if (model->IsClaiming.Value()) return;
     model->IsClaiming.SetValue(true);
     const auto onReply = [this, model](const SFSObject& reply) {
-        model->State = AchievementState::ACHIEVEMENT_REWARD_GET;
+        // After a lost line, the list may have been read anew since he pressed.
+        const Ref<AchievementModel> shown = AllAchievementModels.Get(model->Config->Series);
+        for (const Ref<AchievementModel>& each : {model, shown})
+            if (each && each->CurrentItemId == model->CurrentItemId)
+                each->State = AchievementState::ACHIEVEMENT_REWARD_GET;
         UpdateAchievement(reply.GetSFSObject("next"));
         QuestSystem::FlyRewards(reply.GetSFSArray("reward"));
         AllAchievementModelsObservable.SetValueAndForceNotify(0);

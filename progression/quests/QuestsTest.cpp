@@ -292,6 +292,18 @@ TEST_F(QuestsTest, AnAchievementWhoseRewardALostLineTookGoesOnToItsNextStep) {
     WaitUntil([&] { return achievements.AllAchievementModels[1]->Config->Level == founder->Config->Level + 1; });
 }
 
+TEST_F(QuestsTest, TheLastStepCanBeClaimedOnceThoughTheListIsReadMeanwhile) {
+    AchievementDataController& achievements = System().AchievementDataController;
+    WaitUntil([&] { return !achievements.AllAchievementModels.IsEmpty(); });
+    const Ref<AchievementModel> founder = achievements.AllAchievementModels[1];
+    achievements.SendAchieveGetCommand();  // as after a short loss of the line
+    Server->Answer("achieve.reward", {.without = {"next"}});
+    achievements.SendAchieveGetRewardCommand(founder);
+    WaitUntil([&] { return !founder->CanClaim(); });
+    EXPECT_NE(achievements.AllAchievementModels[1], founder);
+    EXPECT_FALSE(achievements.AllAchievementModels[1]->CanClaim());
+}
+
 TEST_F(QuestsTest, AnAchievementWithoutAnEndIsListed) {
     AchievementDataController& achievements = System().AchievementDataController;
     WaitUntil([&] { return !achievements.AllAchievementModels.IsEmpty(); });
