@@ -245,6 +245,7 @@ void WorldMapDataController::EnterAgain() {
                              if (field == mParentSystem.NavigateController().CurrentLookAtBattleFieldId)
                                  ParseWorldBlocks(reply);
                          }};
+    enter->OnErrorResponse = [](const std::string&) {};  // he has pressed nothing
     enter->Send();
     ProcessResume();
 }

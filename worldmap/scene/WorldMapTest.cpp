@@ -177,6 +177,10 @@ TEST_F(WorldMapTest, AfterAShortLossOfTheLineHeStillHearsOfTheMap) {
     Server->Drop("unknown");
     Run(5);
     EXPECT_EQ(Player().Kept["watches"].Int(), 1);
+    Server->Answer("world.enter", {.errorCode = "E1"});
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty()) << "he has pressed nothing";
 }
 
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
