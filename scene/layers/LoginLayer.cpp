@@ -277,6 +277,7 @@ void LoginLayer::EnterGame() {
 
 void LoginLayer::EnterTowers() {
     entersTowers = true;
+    askedTowersAt = Clock::RealTime();
     Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/true);
 }
 
@@ -287,6 +288,12 @@ void LoginLayer::LeaveWithoutTowers() {
     if (SceneContext.LayerManager.InSwitching() || !systems.Net()->SFS().IsConnected()) return;
     entersTowers = false;
     if (systems.TDSys()->IsUnlockHome()) return systems.Scene()->TrySwitchScene(SceneType::Home);
+    // The line was lost with the answer, and is back: the first new try needs no press.
+    if (askedTowersAt > 0 && systems.Net()->SFS().NetworkClient().LastLoginTime > askedTowersAt) {
+        EnterTowers();
+        askedTowersAt = 0;
+        return;
+    }
     LoginAlert(Lang::GetString("E100085"), {"try_again", {this, &LoginLayer::EnterTowers}},  // "The server can't be..."
                {"E100089", &PlatformHelper::Quit});                                          // "Quit"
 }

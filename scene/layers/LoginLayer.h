@@ -30,4 +30,5 @@ private:
     class DataWatch;
     bool hasEnteredGame = false;
     bool entersTowers = false;  // has asked to enter the tower defence
+    double askedTowersAt = 0;   // in seconds of Clock::RealTime; 0: he is asked before the next try
 };

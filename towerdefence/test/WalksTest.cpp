@@ -756,6 +756,12 @@ TEST_F(TowerWalkTest, WhoseCityIsClosedStillTriesAgain) {
     Arrive(SceneType::TDBattle);
 }
 
+TEST_F(TowerWalkTest, WhoseLineBreaksAtTheTowersDoorEntersOnceItIsBack) {
+    Player()["td_info"] = {{"c_l", 3}, {"m_l", 2}};
+    Server->Answer("td.enter", {.drop = "unknown"});
+    Arrive(SceneType::TDBattle);
+}
+
 TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Player()["td_info"] = {{"c_l", 30}, {"m_l", 30}};
     Arrive(SceneType::TDBattle);
