@@ -211,4 +211,17 @@ TEST_F(LostLineTest, TheShortLoginAsksForAllThatTheFullOneDoes) {
     for (const std::string& name : full) EXPECT_TRUE(again.contains(name) || onlyOnce.contains(name)) << name;
 }
 
+TEST_F(LostLineTest, WhatIsAskedOnceIsAskedAgainUntilItIsAnswered) {
+    Server->Activities = {57017, 57060};
+    const auto once = {"act.change.buy.info", "open.monster.crusade.camp"};
+    for (const char* name : once) Server->Answer(name, {.times = 0});
+    Relogin();
+    Run(4);
+    for (const size_t asked : {2, 2}) {
+        Server->Drop("unknown");
+        Run(8);
+        for (const char* name : once) EXPECT_EQ(AllSent(name).size(), asked) << name;
+    }
+}
+
 }  // namespace

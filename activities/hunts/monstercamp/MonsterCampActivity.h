@@ -63,8 +63,6 @@ private:
     void Parse(const SFSObject& reply);
     void OnCamp(const SFSObject& reply);
     void OnFreeAgain();  // the time of the next free attack has come
-
-    bool mIsInitialized = false;  // the first request has been sent
 };
 
 }  // namespace MonsterCamp
