@@ -164,8 +164,8 @@ void MailDataController::SendMailDeleteCommand(const std::string& uids) {
             mails.push_back(mail);
     if (mails.empty()) return;
     const auto onReply = [this, mails](const SFSObject&) {
-        for (const Ref<MailInfoModel>& mail : mails)
-            if (mParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
+        for (const Ref<MailInfoModel>& mail : mails)  // a login may have read it anew meanwhile
+            if (const Ref<MailInfoModel> held = mParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(held);
         MailDeleteObserver.OnNext();
     };
     Deletion("mail.delete", uids).PutUtfString("uids", uids).Send({this, onReply});
@@ -213,7 +213,7 @@ void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& m
         MailDataProvider& mails = mParentSystem.DataProvider;
         mails.MailCount.SetTotalCount(mail->ChannelId, 0);
         mails.MailCount.SetUnReadCount(mail->ChannelId, 0);
-        mails.RemoveMail(mail);
+        mails.RemoveMail(mails.GetSpecMailByChannelID(mail->ChannelId));
         MailDeleteObserver.OnNext();
     };
     Deletion("chatMail.delete", mail->Uid).PutInt("type", TypeNumber(mail)).Send({this, onReply});

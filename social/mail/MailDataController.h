@@ -54,7 +54,7 @@ public:
     void SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids);
     void SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail);
     // Forgets those whose deletion was never answered: the data of the login that follows name them if they still
-    // exist.
+    // exist. Only an old mail, which these data don't reach, stays away until the next full login.
     void ForgetInDeletion();
 
     void AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice);  // joins the alliance, and shows it

@@ -237,6 +237,24 @@ TEST_F(MailTest, WhatHeDeletedAsTheLineBrokeIsGoneIfTheServerHeardOfIt) {
     }
 }
 
+TEST_F(MailTest, AMailThatALoginReadsAnewWhileHeDeletesItIsGoneAllTheSame) {
+    for (const EnumMailType type : {MAIL_SYSTEM, MAIL_RESOURCE}) {
+        SCOPED_TRACE(static_cast<int32_t>(type));
+        const DevValue data = DevMails::Deliver(Player(), type, {});
+        WaitUntil([&] { return bool(Mails().DataProvider.GetMailByUid(data["uid"].Text())); });
+        const Ref<MailInfoModel> mail = Mails().DataProvider.GetMailByUid(data["uid"].Text());
+        const size_t held = Held(mail->ChannelId);
+        if (type == MAIL_RESOURCE)
+            Mails().DataController.SendMailDialogDeleteCommand(mail);
+        else
+            Mails().DataController.SendMailDeleteCommand(mail->Uid);
+        Mails().RenewMails(DevValue{{"mails", DevValue::List({data})}}.ToObject());
+        EXPECT_EQ(Held(mail->ChannelId), held);
+        Run(1);
+        EXPECT_EQ(Held(mail->ChannelId), held - 1);
+    }
+}
+
 TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Mails().ShowMailListView(CHANNELID_STUDIO);
     Press("News from the market");

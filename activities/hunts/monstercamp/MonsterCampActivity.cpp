@@ -92,7 +92,8 @@ void MonsterCampActivity::OnCreate() {
 // The red dot needs the data once. This is also called after each short loss of the connection.
 void MonsterCampActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    if (!Model.IsTold() && CanShow()) SendGetData();
+    const bool isFirst = !std::exchange(mIsInitialized, true);
+    if (isFirst && CanShow()) SendGetData();
 }
 
 void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

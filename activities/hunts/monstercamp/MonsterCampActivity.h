@@ -63,6 +63,8 @@ private:
     void Parse(const SFSObject& reply);
     void OnCamp(const SFSObject& reply);
     void OnFreeAgain();  // the time of the next free attack has come
+
+    bool mIsInitialized = false;  // the first request has been sent
 };
 
 }  // namespace MonsterCamp
