@@ -214,7 +214,10 @@ TEST_F(LostLineTest, TheShortLoginAsksForAllThatTheFullOneDoes) {
 TEST_F(LostLineTest, WhatIsAskedOnceIsAskedAgainUntilItIsAnswered) {
     Server->Activities = {57017, 57060};
     const auto once = {"act.change.buy.info", "open.monster.crusade.camp"};
-    for (const char* name : once) Server->Answer(name, {.times = 0});
+    for (const char* name : once) {
+        Server->Answer(name, {.times = 0});
+        Server->Answer(name, {.errorCode = "E1"});  // an answer, too: he needn't read it after each loss
+    }
     Relogin();
     Run(4);
     for (const size_t asked : {2, 2}) {

@@ -45,7 +45,10 @@ void MonsterCampActivity::OnCamp(const SFSObject& reply) {
 }
 
 void MonsterCampActivity::SendGetData() {
-    Request("open.monster.crusade.camp").Loading().Send({this, &MonsterCampActivity::OnCamp});
+    Request("open.monster.crusade.camp")
+        .Loading()
+        .OnNoReply({this, [this] { mIsInitialized = false; }})
+        .Send({this, &MonsterCampActivity::OnCamp});
 }
 
 void MonsterCampActivity::SendSwitchModel() {

@@ -64,7 +64,7 @@ private:
     void OnCamp(const SFSObject& reply);
     void OnFreeAgain();  // the time of the next free attack has come
 
-    bool mIsInitialized = false;  // the first request has been sent
+    bool mIsInitialized = false;  // the first request has been sent; without an answer, the next login sends it again
 };
 
 }  // namespace MonsterCamp

@@ -185,14 +185,14 @@ std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || User().IsInAnyCrossServerState()) return;
-    if (mKnowsDot) return;  // after a short loss of the line he may have seen the page
+    if (std::exchange(mHasAskedForDot, true)) return;  // after a short loss of the line he may have seen the page
     const auto onInfo = [this](const SFSObject& reply) {
-        mKnowsDot = true;
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         for (const char* key : {"rt1", "rt2"})  // when each list's next free refresh comes
             if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now) BoolNotify().SetValue(true);
     };
-    Request("act.change.buy.info").Send({this, onInfo});
+    const auto askAgain = [this] { mHasAskedForDot = false; };  // after the next login
+    Request("act.change.buy.info").OnNoReply({this, askAgain}).Send({this, onInfo});
 }
 
 void ActivityExchangeShop::UpdateHeld() {

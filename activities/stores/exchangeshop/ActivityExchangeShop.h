@@ -83,7 +83,7 @@ private:
 
     std::map<EnumActivityExchangeShopType, ActivityExchangeShopList> mLists{{EnumActivityExchangeShopType::Tool, {}},
                                                                             {EnumActivityExchangeShopType::Hero, {}}};
-    bool mKnowsDot = false;
+    bool mHasAskedForDot = false;
 };
 
 }  // namespace ExchangeShop
