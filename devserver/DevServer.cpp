@@ -4,6 +4,7 @@
 
 #include "devserver/DevHandlers.h"
 #include "devserver/DevLine.h"
+#include "devserver/DevMood.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -65,7 +66,7 @@ void DevServer::Listen(int32_t gamePort, int32_t webPort) {
 
 // ---- time ----
 
-int64_t DevServer::Now() const { return Clock::UtcMs(); }
+int64_t DevServer::Now() const { return Clock::UtcMs() - DevMood::Current().LateMs; }
 
 void DevServer::Update() {
     mConnections.Update();

@@ -5,6 +5,7 @@
 #include "app/KelGame.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/DevLine.h"
+#include "devserver/DevMood.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -344,7 +345,12 @@ void GameTest::JoinAlliance(const std::string& uid, int32_t rank) {
 
 double GameTest::UntilMidnight() { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; }
 
+// The server begins it a moment later than it has told. An open page shows the new one all the same.
 void GameTest::BeginNextDay() {
-    Skip(UntilMidnight() + 2);
-    Run(11);  // pages ask up to ten seconds late
+    constexpr int64_t late = 2000;
+    constexpr double evening = 5, morning = 13;  // pages ask up to ten seconds late
+    Skip(UntilMidnight() - evening);
+    DevMood::Current().LateMs = late;
+    Run(UntilMidnight() + morning);
+    DevMood::Current().LateMs = 0;
 }

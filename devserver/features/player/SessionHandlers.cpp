@@ -1,6 +1,7 @@
 #include "devserver/DevHandlers.h"
+#include "engine/time/Clock.h"
 
 void AddSessionHandlers(DevServer& server) {
     server.Handle("client.heartbeat",
-                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"server_time", player.Now()}}; });
+                  [](DevPlayer&, const SFSObject&) -> DevValue { return {{"server_time", Clock::UtcMs()}}; });
 }
