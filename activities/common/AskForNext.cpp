@@ -40,6 +40,16 @@ bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, c
     return AskForNext(label, last > 0 ? last + 1 : 0, event, ask);
 }
 
+int64_t EndOfToldDay() {
+    constexpr int64_t late = 2;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    int64_t end = TimeHelper::GetTomorrowTimeInSec();
+    // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
+    if (end < now) end = TimeHelper::GetTomorrowTimeInSec();
+    const int64_t midnight = end - TimeHelper::ONE_DAY;
+    return now < midnight + late ? midnight : end;
+}
+
 bool AskWhileOver::IsDue(bool isOver) {
     constexpr int64_t firstPause = 5;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

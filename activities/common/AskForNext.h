@@ -23,6 +23,10 @@ bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& even
 // For the last second of what is there now, or a time that was rounded down: the new comes only in the second after it.
 bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask);
 
+// When what the server has just told of a day is over. In a day's first seconds it may still be yesterday's: then it is
+// over already, and a label that counts to it asks again.
+int64_t EndOfToldDay();
+
 // For a page that looks each second whether what it shows is over, and has no CountdownLabel for that. It asks at the
 // same intervals: if (mNextPhase.IsDue(phaseEnd <= now)) AskForData();
 class AskWhileOver {

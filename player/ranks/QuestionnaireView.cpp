@@ -1,5 +1,6 @@
 // The window of the daily quiz: a first page, then one question at a time.
 
+#include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -140,7 +141,8 @@ class QuestionnaireView : public UIActionBarBaseView {
             Quiz().mCurIdx = 0;
             Load();
         };
-        User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
+        const auto soon = [this, nextDay] { Timer::After(2, {this, nextDay}).AddTo(Disposables()); };
+        User().Tomorrow.ObserveChange().Subscribe({this, soon}).AddTo(Disposables());  // the server may be late
         Load();
     }
 

@@ -1,5 +1,6 @@
 #include "progression/quests/DailyQuestDataController.h"
 
+#include "activities/common/AskForNext.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
@@ -57,9 +58,7 @@ void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
     if (data.ContainsKey("task_info")) ParseQuests(data);
     if (data.ContainsKey("reward_array")) ParseBoxes(data);
     if (data.ContainsKey("u_recieve_id")) ParseLastOpenedBox(data);
-    DayEnd = TimeHelper::GetTomorrowTimeInSec();
-    // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
-    if (DayEnd < TimeHelper::GetWorldTimestampInSec()) DayEnd = TimeHelper::GetTomorrowTimeInSec();
+    DayEnd = static_cast<int32_t>(EndOfToldDay());
     UpdateBoxStates();
     DataChangeObservable.SetValueAndForceNotify(0);
 }

@@ -270,6 +270,15 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
         << "what he did yesterday doesn't count";
 }
 
+TEST_F(QuestsTest, AnOpenPageDoesNotTakeYesterdaysQuestsForThoseOfTheNewDay) {
+    OpenQuests("Daily");
+    Do("research", 1);
+    WaitUntil([] { return !Sees("Points: 0"); });
+    Server->Answer("get.daily.task", {.delay = 1.2});  // at midnight, still with yesterday's
+    BeginNextDay();
+    EXPECT_TRUE(Sees("Points: 0"));
+}
+
 TEST_F(QuestsTest, ABoxWhoseRewardALostLineTookIsOpenOnceItIsBack) {
     DailyQuestDataController& daily = System().DailyQuestDataController;
     WaitUntil([&] { return !daily.AllDailyQuestModels.IsEmpty(); });

@@ -35,8 +35,7 @@ void NewYearInteractMainView::OnInitializeComponent() {
 }
 
 void NewYearInteractMainView::RefreshView() {
-    AskForNext(*mTimeToReset, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
-               {mActivity, &NewYearInteractActivity::GetViewData});
+    AskForNext(*mTimeToReset, EndOfToldDay(), *mActivity, {mActivity, &NewYearInteractActivity::GetViewData});
     mRows->ShowTasks(mActivity->Model.Tasks);
     mTabs->SetRedPoint(TasksTab, mTabs->SelectedIndex() != TasksTab && mActivity->Info.Bulb.Value());
 }

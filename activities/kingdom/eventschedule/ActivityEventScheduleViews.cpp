@@ -217,7 +217,8 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 
 // Asks for the events as the page opens, and at each midnight, as the bars are those of one day or week.
 void ActivityEventScheduleView::OnSecond() {
-    const int64_t today = Now().Midnight().ms;
+    constexpr int64_t late = 2 * DateTime::Second;  // the server may begin its day a moment later
+    const int64_t today = Now().Add(-late).Midnight().ms;
     const bool isNewDay = today != mToday;
     mToday = today;
     ShowDayTime();

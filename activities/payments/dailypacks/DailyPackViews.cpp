@@ -34,7 +34,7 @@ void ActivityDailyGiftView::OnInitializeComponent() {
 
 void ActivityDailyGiftView::RefreshView() {
     mGifts->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
-    AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+    AskForNext(*mRefreshTimeLeft, EndOfToldDay(), *mActivity,
                {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
@@ -125,7 +125,7 @@ void ActivityDailySpecialView::RefreshView() {
     mRedDot->SetActive(!model.HasGetReward);
     mRewardState->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mPacks, model.RewardInfoList);
-    AskForNext(*mRefreshTimeLeft, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+    AskForNext(*mRefreshTimeLeft, EndOfToldDay(), *mActivity,
                {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }
 

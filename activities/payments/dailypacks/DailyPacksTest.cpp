@@ -35,6 +35,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     OpenEvent(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
+    Server->Answer("get.daily.pack.info", {.delay = 1.2});  // at midnight, still with yesterday's
     BeginNextDay();
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale

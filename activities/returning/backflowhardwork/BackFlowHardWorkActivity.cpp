@@ -46,7 +46,7 @@ private:
 
     void RefreshView() {
         const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
-        const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
+        const int64_t midnight = EndOfToldDay();
         mTasks->ShowTasks(model.ShownTasks());
         mStage->SetActive(model.MaxStage >= 1);
         mStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));

@@ -79,7 +79,7 @@ void ActivityEveryDayWelfareView::ShowModel() {
 
 // A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
-    const int64_t next = mActivity->Model->MaxStage >= 1 ? TimeHelper::GetTomorrowTimeInSec() : 0;
+    const int64_t next = mActivity->Model->MaxStage >= 1 ? EndOfToldDay() : 0;
     if (!AskForNext(*mTimeLeft, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendGetData}))
         mTimeLeft->Until(mActivity->GetInfo().EndTime);
 }

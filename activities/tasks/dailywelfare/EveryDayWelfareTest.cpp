@@ -47,9 +47,11 @@ TEST_F(EveryDayWelfareTest, TasksOfADayAreAskedAnewAtMidnight) {
     EXPECT_TRUE(Sees("Phase 2/7"));
     Look("everyday-tasks-of-a-day");
     EXPECT_EQ(AllSent("daily.welfare.info").size(), 1u);
-    Skip(UntilMidnight() + 2);
-    EXPECT_EQ(AllSent("daily.welfare.info").size(), 2u);
+    BeginNextDay();
     EXPECT_TRUE(Sees("Phase 3/7"));
+    const size_t asked = AllSent("daily.welfare.info").size();
+    Run(30);
+    EXPECT_EQ(AllSent("daily.welfare.info").size(), asked) << "it asks again only while the answer may be yesterday's";
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ void TimeRwdView::ShowPanel() {
 }
 
 void TimeRwdView::ShowDayEnd() {
-    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
+    const int64_t midnight = EndOfToldDay();
     if (AskForNext(*mTimeLeft, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
     mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
     mTimeLeft->Until(mActivity->Info.EndTime);

@@ -1,5 +1,6 @@
 // The alliance's tasks, with the bar and its reward boxes that all members fill together.
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
@@ -181,7 +182,7 @@ class AllianceTaskView : public UIActionBarBaseView {
         ShowRows<AllianceTaskViewCell>(mTasks, tasks);
         if (!AllianceTasks().HasData) return;
         const Callback<> ask{&AllianceTasks(), &AllianceTaskController::SendGetAllianceTaskDataCommand};
-        mBoxTimeLeft->AskAt(TimeHelper::GetTomorrowTimeInSec(), ask);
+        mBoxTimeLeft->AskAt(EndOfToldDay(), ask);
         mRefreshTimeLeft->AskAt(AllianceTasks().AllianceTaskRefreshTime, ask);
     }
 

@@ -1,6 +1,7 @@
 // A ranking of the alliance's most active members, today and this week.
 
 #include "alliance/views/AllianceViewParts.h"
+#include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/ranks/RankListTableView.h"
 #include "player/ranks/RankSystem.h"
@@ -24,7 +25,8 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
             for (Ref<RankListModel>& ranking : mRankings) ranking = nullptr;
             ShowRanking(mTabs->SelectedIndex());
         };
-        User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
+        const auto soon = [this, beginDay] { Timer::After(2, {this, beginDay}).AddTo(Disposables()); };
+        User().Tomorrow.ObserveChange().Subscribe({this, soon}).AddTo(Disposables());  // the server may be late
     }
 
     void ShowRanking(int32_t tab) {

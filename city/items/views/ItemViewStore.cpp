@@ -5,6 +5,7 @@
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/items/views/ItemView.h"
 #include "city/items/views/ItemViewParts.h"
+#include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
@@ -42,7 +43,9 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     if (isForToyPoints) return ShowToyPointExtras();
     const auto beginDay = [this, &bag] {
         mTimeLeft->For(bag.GetRefreshSaleConfigCD());
-        bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel());  // asks for those of a new day
+        // Asks for those of a new day, which the server may begin a moment late.
+        const auto ask = [&bag] { bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()); };
+        Timer::After(2, {this, ask}).AddTo(mListening);
     };
     User().Tomorrow.Subscribe({this, beginDay}).AddTo(mListening);
 }

@@ -201,7 +201,7 @@ TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
     Run(1);
     EXPECT_NEAR(Player().Kept["get.hot.sale.shop.info"]["rt"].Long() / 1000, TimeHelper::GetTomorrowTimeInSec(), 1);
     const size_t asked = AllSent("get.hot.sale.shop.info").size();
-    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    BeginNextDay();
     EXPECT_EQ(AllSent("get.hot.sale.shop.info").size(), asked + 1);
     EXPECT_TRUE(Sees("New offers in: 23:59"));
 }
