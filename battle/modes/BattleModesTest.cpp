@@ -164,6 +164,14 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Player().Push("push.rts.robot.boss.dead", DevValue::Object());
     WaitUntil([] { return bool(Sees("bring him back")); });
     WaitUntil([] { return !Sees("bring him back"); });
+    EXPECT_GT(Robot().Hp, 0);
+    Player().Kingdom()["robotBoss"]["back"] = Player().Now() + 3'900;
+    Player().Push("push.rts.robot.boss.dead", DevValue::Object());
+    Run(1);
+    Press("Ranking");
+    Run(6);
+    Press("The boss");  // he is back, though nobody has asked for him
+    Run(1);
     const int32_t life = Robot().Hp;
     Press("Attack");
     Arrive(SceneType::RTSBattle);

@@ -33,7 +33,9 @@ void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
     }
     activity.Read("at", AttackCount).Read("sp", CostPointsSp).Read("sng", CostGoldSp).Read("ss", ReduceCDSs);
     activity.Read("cg", CostGoldCg).Read("trcd", RefreshBossCDTotalTime);
-    RefreshBossCDTime = now + activity.EnsureGetLong("rcd");
+    constexpr int64_t late = 2;  // what the server and our clock round off: before, he would still be beaten
+    const int64_t wait = activity.EnsureGetLong("rcd");
+    RefreshBossCDTime = now + wait + (wait > 0 ? late : 0);
 
     StageModels.clear();
     mNeededAttacks.clear();

@@ -61,15 +61,21 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
     mTabs->InitTabs(
         {Lang::GetString("robot_boss_tab"), Lang::GetString(Lang::Ranking), Lang::GetString("robot_boss_lucky")});
-    mTabs->onTabChanged.AddListener({this, &RTSActivityBossMainView::RefreshView});
+    mTabs->onTabChanged.AddListener({this, &RTSActivityBossMainView::ShowTab});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
     // The frame keeps the tab of an event that ends meanwhile. Then only the ranking still counts.
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
         return mTabs->SetSelectTab(RankTab, /*sendCallback=*/true);
+    ShowTab();
+}
+
+void RTSActivityBossMainView::ShowTab() {
     RefreshView();
-    // The campaign's data contain the boss, but after a login on the world map they haven't been requested yet.
-    if (!Boss().HasBossData) GetActivity<RTSActivityBossActivity>()->SendGetInfoCmd();
+    // The campaign's data contain the boss, but after a login on the world map they haven't been requested yet. If he
+    // has come back while nobody looked at his tab, they are those of the beaten one.
+    const bool isKnown = Boss().HasBossData && (Boss().Hp > 0 || Boss().IsRefreshing());
+    if (!isKnown && !HasEventEnded()) GetActivity<RTSActivityBossActivity>()->SendGetInfoCmd();
 }
 
 void RTSActivityBossMainView::RefreshView() {
@@ -117,7 +123,7 @@ void RTSActivityBossMainView::OnClickAttack() {
 // He pays with points if he has enough, and otherwise with gold.
 void RTSActivityBossMainView::OnClickSpeed() {
     if (HasEventEnded()) return ToastOf("blog_event_end_text");
-    if (!Boss().IsRefreshing()) return RefreshView();
+    if (!Boss().IsRefreshing()) return ShowTab();
     const CurrentPlayerModel& player = Me();
     const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;
     const auto ask = [](int32_t price, const std::string& currency, bool isGold) {
@@ -193,8 +199,7 @@ void RTSActivityBossStageView::RefreshReadyView() {
         mReturnProgress->SetValue(total > 0 ? std::min(left / total, 1.0) : 1);
     };
     mReturnTimeLeft->OnTick = {this, showProgress};
-    constexpr int64_t roundedOff = 2;  // seconds, by the server and by our clock: before, he would still be beaten
-    mReturnTimeLeft->AskAt(Boss().RefreshBossCDTime + roundedOff,
+    mReturnTimeLeft->AskAt(Boss().RefreshBossCDTime,
                            {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 

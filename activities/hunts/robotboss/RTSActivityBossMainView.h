@@ -18,6 +18,7 @@ class RTSActivityBossMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
+    void ShowTab();
     void RefreshView();
     void ShowBottomButtons();
     void ShowRankView();
