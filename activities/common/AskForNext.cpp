@@ -40,6 +40,15 @@ bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, c
     return AskForNext(label, last > 0 ? last + 1 : 0, event, ask);
 }
 
+void AskSoonAfter(CountdownLabel& label, int64_t end, const Callback<>& ask) {
+    constexpr int64_t late = 2;
+    const auto askSoon = [&label, ask] { Timer::After(late, ask).AddTo(label.WhileBound()); };
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    label.WhileBound().Clear();
+    if (now >= end && now < end + late) askSoon();  // the page has been opened just then
+    label.Until(end, {&label, askSoon});
+}
+
 int64_t EndOfToldDay() {
     constexpr int64_t late = 2;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

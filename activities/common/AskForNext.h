@@ -23,6 +23,9 @@ bool AskForNextMs(CountdownLabel& label, int64_t next, const IGameActivity& even
 // For the last second of what is there now, or a time that was rounded down: the new comes only in the second after it.
 bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, const Callback<>& ask);
 
+// For an answer that doesn't tell whether it is the new one: the label counts down to `end`, and two seconds later it
+// asks, once, as the server may be a moment late. Then nothing more is asked for this end.
+void AskSoonAfter(CountdownLabel& label, int64_t end, const Callback<>& ask);
 // When what the server has just told of a day is over. In a day's first seconds it may still be yesterday's: then it is
 // over already, and a label that counts to it asks again.
 int64_t EndOfToldDay();

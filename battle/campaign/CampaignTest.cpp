@@ -14,6 +14,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceModel.h"
 #include "config/types/ItemIds.h"
+#include "devserver/DevMood.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -187,7 +188,8 @@ TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
     Relogin();
     EnterMap();
     ASSERT_TRUE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
-    Run(gap);
+    DevMood::Current().LateMs = 2000;  // they come a moment later than he was told
+    Run(gap + 3);
     EXPECT_FALSE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
 }
 

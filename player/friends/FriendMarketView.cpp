@@ -108,12 +108,13 @@ void FriendScoreMarketComponent::ShowPoints() {
     mPoints->SetText(data.ArePointsKnown() ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
 }
 
-// The server says when the goods will change: then they are asked for again.
+// The server says when the goods will change: soon after it they are asked for again, as it may be a moment late.
 void FriendScoreMarketComponent::ShowGoods() {
     ShowRows<FriendScoreMarketCell>(mOffers, PlayerFriends().mProvider.FriendScoreMarketModels);
     const int32_t left = PlayerFriends().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
+    constexpr int32_t late = 2;
     mRefreshTimer.Dispose();
-    if (left > 0) mRefreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
+    if (left > -late) mRefreshTimer = Timer::After(left + late, {this, &FriendScoreMarketComponent::Load});
 }
 
 void FriendScoreMarket::OnCreateProvider() {

@@ -2,6 +2,7 @@
 
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/ActivitySystem.h"
@@ -111,7 +112,7 @@ void BuildBoatTaskView::ShowButtons() {
 
 void BuildBoatTaskView::ShowTime() {
     if (mActivity->IsInRwdTime()) return mTimeLeft->SetText("");
-    mTimeLeft->Until(mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
+    AskSoonAfter(*mTimeLeft, mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
 }
 
 // ---- presses ----

@@ -142,7 +142,8 @@ void ActivityToySoldierHqView::RefreshView() {
 void ActivityToySoldierHqView::ShowPhase() {
     const Phase phase = mActivity->GetPhase();
     const bool hasChanged = phase != std::exchange(mPhase, phase);
-    if (hasChanged) return mActivity->GetViewData();
+    // The phase's end has parts of a second that aren't told, and the server may be a moment late.
+    if (hasChanged) Timer::After(2, {mActivity, &ActivityToySoldierHq::GetViewData}).AddTo(Disposables());
     std::string signUpTimeLeft;
     if (phase == Phase::SignIn)
         signUpTimeLeft = Lang::Labelled(Lang::GetString("toy_soldier_sign_in"), TimeLeftTo(mActivity->SignInTime));

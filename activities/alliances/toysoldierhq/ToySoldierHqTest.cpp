@@ -124,6 +124,19 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     WaitUntil([] { return SeesNode("Permanent/activityentrancepanel/Body/mBtnArrow"); });  // the offers are back
 }
 
+TEST_F(ToySoldierHqTest, AnOpenPageTellsTheWinnersOnceTheFightIsOver) {
+    Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
+    DevValue& rules = Server->Kingdom(field)["toyWar"];
+    rules["signInSeconds"] = rules["waitSeconds"] = 0;
+    const int64_t begun = Player()["activity"].Get("id", 57239)["startTime"].Long();
+    rules["fightSeconds"] = (Player().Now() - begun) / 1000 + 8;
+    OpenPage();
+    const std::string winner = (*DevAlliances::Find(*Server, "a1"))["alliancename"].Text();
+    EXPECT_FALSE(Sees(winner));
+    Run(12);
+    EXPECT_TRUE(Sees(winner)) << WhatHeSees();
+}
+
 TEST_F(ToySoldierHqTest, ARivalStrikesOnlyAfterTheTruce) {
     Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
     GoToBattle();

@@ -3,6 +3,7 @@
 #include "activities/battles/fourking/FourKingActivity.h"
 #include "activities/battles/fourking/FourKingCampViews.h"
 #include "activities/battles/fourking/FourKingRankViews.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/SmallSpecs.h"
@@ -53,7 +54,7 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
     mHint->SetText(Lang::GetString(Lang::StartsSoon));
     mTimeToStart->Pattern = Lang::GetString(Lang::StartsIn);
     mTimeToStart->Write = &TimeSpec::SecondsToTimeString;
-    mTimeToStart->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
+    AskSoonAfter(*mTimeToStart, mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
     mActivity->RequestLastWinners({this, &ActivityFourKingReadyView::OnLastWinners});
 }
 

@@ -1,4 +1,5 @@
 #include "activities/battles/fourking/FourKingActivity.h"
+#include "devserver/DevMood.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "worldmap/core/MapTest.h"
 
@@ -43,14 +44,15 @@ TEST_F(FourKingTest, HeBuysStrengthAndSeesCampsBuildingsAndRanks) {
 }
 
 TEST_F(FourKingTest, BeforeItBeginsItShowsTheBestOfTheLastWar) {
-    Player()["activity"].Get("id", 57167)["startTime"] = Player().Now() + 60'000;
+    Player()["activity"].Get("id", 57167)["startTime"] = Player().Now() / 1000 * 1000 + 60'000;
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Starts in 00:00:5") && Sees("Kira"));
     Look("four-kings-ready");
-    Skip(60);
-    Run(2);
-    EXPECT_TRUE(Sees("Camps"));
+    DevMood::Current().LateMs = 2000;  // it begins a moment later than it was told
+    Skip(50);
+    Run(12);
+    EXPECT_TRUE(Sees("Camps") && Sees("#1"));
 }
 
 TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {

@@ -230,8 +230,9 @@ void LadderCompetitionMainView::RefreshView() {
     const std::string grade = model.LadderRank < 1 ? "" : model.GradeName() + " - ";  // not known yet
     mRank->SetText(grade + Lang::Labelled(Lang::GetString(Lang::Rank), model.SelfRank));
     mProgress->SetValue(model.Progress());
-    const auto askOnce = [this] {
-        if (!std::exchange(mHasAskedForNext, true)) mActivity->AskForCities();
+    const auto askOnce = [this] {  // not at once: the server may be a moment late
+        if (!std::exchange(mHasAskedForNext, true))
+            Timer::After(2, {mActivity, &LadderCompetitionActivity::AskForCities}).AddTo(Disposables());
     };
     AskAfter(*mTimeToRefresh, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
     ShowCities();

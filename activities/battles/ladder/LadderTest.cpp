@@ -2,6 +2,7 @@
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
 #include "activities/battles/ladder/TenLevelBuffView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
@@ -57,8 +58,11 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Run(1);
     Look("ladder-stage");
     Tap("mNodeCity", Event().Model->ListCityInfos[0]->Name);
-    Skip(1800);
-    WaitUntil([] { return !SeesNode("mBtnAttack"); });  // other cities have come
+    DevMood::Current().LateMs = 2000;
+    Skip(1790);
+    Run(14);
+    EXPECT_FALSE(SeesNode("mBtnAttack")) << "other cities have come, a moment late";
+    DevMood::Current().LateMs = 0;
     Run(1);
     Tap("mNodeCity", Event().Model->ListCityInfos[0]->Name);
     Look("ladder-rival");

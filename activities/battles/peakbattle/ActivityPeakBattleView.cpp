@@ -46,8 +46,9 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mReportRedDot->SetActive(on); }})
         .AddTo(Disposables());
 
-    const int64_t now = TimeHelper::GetWorldTimestampInSec(), start = mActivity->Info.StartTime;
-    if (now < start)  // once it begins, the server sends more
+    constexpr int64_t late = 2;  // the server's clock
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), start = mActivity->Info.StartTime + late;
+    if (now < start)  // once it has begun, the server sends more
         Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
             .AddTo(Disposables());
     // A link may open the page of an event that has ended.

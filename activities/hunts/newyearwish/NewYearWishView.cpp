@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/rewards/RewardBar.h"
@@ -53,7 +54,7 @@ private:
         showModel(*mBoxModel, NewYearWishTileRender::Body(), {});
         showModel(*mMonsterModel, NewYearWishMonsterTileRender::Body(), NewYearWishMonsterTileRender::PoseInWindows);
         // The server tells how many mines his alliance can place only after the first phase.
-        mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
+        AskSoonAfter(*mPhase, mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
         mActivity->GetMainViewData();
     }

@@ -12,6 +12,12 @@
 
 namespace NpcComings {
 
+namespace {
+
+constexpr int64_t late = 2;  // seconds: the server may begin the event a moment later, and refuses until then
+
+}  // namespace
+
 ActivityNpcComingView::ActivityNpcComingView()
     : ScoreActivityPage(GetActivity<NpcComingActivity>(), EnumActivityHistoryType::NpcComingLord),
       mActivity(GetActivity<NpcComingActivity>()) {}
@@ -26,7 +32,7 @@ void ActivityNpcComingView::OnInitializeComponent() {
     mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::ShowTab});
     ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
     mActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
-    if (mActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec())
+    if (mActivity->Info.StartTime + late > TimeHelper::GetWorldTimestampInSec())
         ShowCountdown();
     else
         RequestPage();
@@ -39,9 +45,9 @@ void ActivityNpcComingView::ShowCountdown() {
     preview.SetPoster("BG_activity_DevelopersComing_4");
     const auto showTimeLeft = [this, &preview] {
         const int64_t left = mActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
-        if (left <= 0) return RequestPage();
+        if (left <= -late) return RequestPage();
         preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
-                            TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+                            TimeSpec::SecondsToTimeString(static_cast<int32_t>(std::max<int64_t>(left, 0))));
     };
     EverySecond({this, showTimeLeft});
 }

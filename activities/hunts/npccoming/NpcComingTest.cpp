@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
+#include "devserver/DevMood.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
 #include "worldmap/seasonal/FestivalTest.h"
@@ -78,14 +79,16 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
 }
 
 TEST_F(NpcComingTest, ItsPageCountsDownToTheStartAndThenGoesOnByItself) {
-    Element().Merge({{"startTime", Player().Now() + 60'000}, {"endTime", Player().Now() + 3'600'000}});
+    const int64_t start = Player().Now() / 1000 * 1000 + 60'000;
+    Element().Merge({{"startTime", start}, {"endTime", start + 3'540'000}});
     Relogin();
     OpenEvent();
     EXPECT_TRUE(Sees("Three visitors come"));
     Look("visitors-ahead");
     EXPECT_TRUE(AllSent("npc.coming.new.score").empty());
-    Skip(61);
-    Run(2);
+    DevMood::Current().LateMs = 2000;  // it begins a moment later than it was told
+    Skip(50);
+    Run(12);
     ScrollTo("Raiders have camps");
     Skip(3600);
     Run(2);

@@ -1,5 +1,6 @@
 #include "activities/kingdom/vote/VoteView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/vote/VoteCommentView.h"
 #include "engine/ui/layout/Layout.h"
@@ -106,8 +107,8 @@ private:
 
     void ShowTimeLeft() {
         if (mShownArticle->IsOver()) return mTimeLeft->SetText(Lang::GetString("vote_over"));
-        mTimeLeft->Until(mShownArticle->EndTime,
-                         {this, [this] { mActivity->CmdGetSinglePanel(mShownArticle->ArticalId); }});
+        AskSoonAfter(*mTimeLeft, mShownArticle->EndTime,
+                     {this, [this] { mActivity->CmdGetSinglePanel(mShownArticle->ArticalId); }});
     }
 
     void ShowOptions() {

@@ -114,7 +114,7 @@ void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
     const Callback<> ask{mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData};
     mStageTimeLeft->SetActive(end >= 0);
-    mStageTimeLeft->Until(end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
+    AskSoonAfter(*mStageTimeLeft, end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
 }
 
 void ChristmasOverflowFeedBackView::ShowDays() {

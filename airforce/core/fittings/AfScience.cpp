@@ -106,7 +106,7 @@ void AfScienceDataProvider::TickAirforceTrainTime() {
     AirforceTrainTime.SetValue(left);
     // There are more trainings now, but only the server knows how many. Its clock may be a bit behind.
     if (before > 0 && left == 0)
-        Timer::After(1, {this, &AfScienceDataProvider::RequestAirForceScience}).AddTo(Disposables());
+        Timer::After(2, {this, &AfScienceDataProvider::RequestAirForceScience}).AddTo(Disposables());
 }
 
 void AfScienceDataProvider::RequestAirForceScience() {

@@ -1,5 +1,6 @@
 #include "battle/campaign/views/RTSRefreshTimeView.h"
 
+#include "activities/common/AskForNext.h"
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/GameLevelContainers.h"
@@ -70,10 +71,9 @@ void RTSRefreshTimeView::ShowTime() {
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
     const int64_t nextTime = int64_t{times.PreTime} + times.GapTime + 1;
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
-    if (nextTime <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
-        mTimeLeft->SetText("--:--:--");
-    else
-        mTimeLeft->Until(nextTime, {zone, &RTSZoneLayer::RefreshAllView});
+    const bool isFull = zone->Provider->IsLevelsNumMax();
+    if (!isFull) AskSoonAfter(*mTimeLeft, nextTime, {zone, &RTSZoneLayer::RefreshAllView});
+    if (isFull || nextTime <= TimeHelper::GetWorldTimestampInSec()) mTimeLeft->SetText("--:--:--");
 }
 
 void RTSRefreshTimeView::ShowItem() {

@@ -119,8 +119,9 @@ void RTSPlugRewardContainer::Tick() {
     const bool hasChanged = units != mLastUnits;
     mLastUnits = units;
     if (hasChanged) Changed.OnNext();
+    constexpr int64_t late = 2000;  // the server's clock may be a moment behind
     const int64_t next = Model.NextRefreshTime;
-    const bool isDue = next > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= next;
+    const bool isDue = next > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= next + late;
     if (!isDue || next == mAskedAbout || !RTSPlugSystem::CheckAnimationScene()) return;
     mAskedAbout = next;
     CmdGetData();
