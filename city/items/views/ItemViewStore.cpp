@@ -41,13 +41,15 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     };
     bag.IsAskingForOffers.Subscribe({this, showWaiting}).AddTo(mListening);
     if (isForToyPoints) return ShowToyPointExtras();
-    const auto beginDay = [this, &bag] {
-        mTimeLeft->For(bag.GetRefreshSaleConfigCD());
-        // Asks for those of a new day, which the server may begin a moment late.
-        const auto ask = [&bag] { bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()); };
+    const auto showTime = [this, &bag] { mTimeLeft->For(bag.GetRefreshSaleConfigCD()); };
+    // Asks for those of a new day, which the server may begin a moment late.
+    const auto ask = [&bag] { bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()); };
+    const auto beginDay = [this, ask] {
+        mAwaitsOffers->SetActive(true);
         Timer::After(2, {this, ask}).AddTo(mListening);
     };
-    User().Tomorrow.Subscribe({this, beginDay}).AddTo(mListening);
+    User().Tomorrow.Subscribe({this, showTime}).AddTo(mListening);
+    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(mListening);
 }
 
 // His toy points, and when the offers are renewed: by itself, or at once for some points.

@@ -183,7 +183,7 @@ TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPur
 
 TEST_F(ItemViewsTest, HotOffersThatAreUnderWaySaySo) {
     for (const char* refusal : {"E100002", ""}) {
-        Server->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
+        Server->Answer("get.hot.sale.shop.info", {.delay = 1, .errorCode = refusal});
         Items().ShowItemView(1);
         Run(0.5);
         EXPECT_TRUE(SeesNode("mAwaitsOffers"));
