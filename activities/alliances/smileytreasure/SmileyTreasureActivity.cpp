@@ -249,14 +249,10 @@ void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_
 
 void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& item) {
     mBought = item.Uuid;  // its push may come before the reply
-    const auto onRefused = [this](const std::string& code) {
-        mBought.clear();
-        SFSCommand::HanlePopDuplicateMsg(code);
-    };
     Request("smiling.face.direct.buy")
         .PutUtfString("uuid", item.Uuid)
         .Waiting()
-        .OnError({this, onRefused})
+        .OnRefused({this, [this] { mBought.clear(); }})
         .Send({this, &SmileyTreasureActivity::OnBid});
 }
 

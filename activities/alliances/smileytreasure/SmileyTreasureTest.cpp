@@ -97,10 +97,9 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
 
     const Ref<SmileyAuctionItemModel> last = Event().Model.AllianceAuctionDatas[0];
     last->PlayerUid = Player().GameUid;  // the highest bid is his
-    Server->Answer("smiling.face.direct.buy", {.errorCode = "110094"});
+    Server->Answer("smiling.face.direct.buy", {.errorCode = SFSCommand::IgnoreErrorCode});
     Event().SendOnePriceCommand(*last);
     Run(1);
-    PressBack();
     Player().Push("push.smiling.face.bidding.delete", {{"uuid", last->Uuid}});
     WaitUntil([] { return bool(Sees("You were outbid")); });  // somebody else could buy it
 }

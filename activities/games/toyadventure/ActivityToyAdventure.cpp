@@ -134,14 +134,13 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
     // "Start" may have been pressed just when a member left: he gets back to his team, unless the adventure is over.
-    const auto onRefused = [this](const std::string& code) {
-        SFSCommand::HanlePopDuplicateMsg(code);
+    const auto onRefused = [this] {
         if (Team->IsMyTeam && TeamState.Value() == EnumToyAdventureState::InAdventure)
             SetTeamState(EnumToyAdventureState::Creator);
     };
     Request("get.adventure.map.data")
         .Loading()
-        .OnError({this, onRefused})
+        .OnRefused({this, onRefused})
         .Send({this, &ActivityToyAdventure::ParseAll});
 }
 

@@ -150,6 +150,9 @@ TEST_F(ToyAdventureTest, WhoCannotSetOutGetsBackToHisTeam) {
     Press("Start");
     EXPECT_TRUE(Sees("Your team isn't complete"));
     PressBack();
+    Server->Answer("get.adventure.map.data", {.errorCode = SFSCommand::IgnoreErrorCode});
+    Press("Start");
+    Run(1);
     Press("Start");
     WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
 }
