@@ -64,7 +64,7 @@ void RTSRefreshTimeView::OnShow() {
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) OnUseItem();
 }
 
-// The new levels arrive when it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a
+// The new levels arrive soon after it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a
 // request that came too early would bring none.
 void RTSRefreshTimeView::ShowTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
