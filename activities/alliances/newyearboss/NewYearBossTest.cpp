@@ -46,6 +46,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     Press("Download");  // the ground on which it is fought
     WaitUntil([] { return !SeesNode("downloadprogressalert"); });
     Player().Raise("giant.ally", {{"by", "200002"}});  // who destroys the base station
+    Run(1);                                            // his page asks for the news
     const int64_t ofCampaign = Player().Kept["quests"]["deeds"]["campaign"].Long();
     Tap("BtnLeft", "First Giant");
     Run(2);
