@@ -47,6 +47,7 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
 // A dot that is lit doesn't say for which of the tabs, but one that is out also says so for "Hero Rebirth".
 void HeroSpecialTrainActivity::OnRenewInfoData(const SFSObject& element, const SFSObject& data) {
     if (mHeroEvolveActivity) mHeroEvolveActivity->OnRenewInfoData(element, data);
+    mCanLevelUp = Info.LevelUpOpen && BoolNotify().Value();  // now: a star may change the dot before the login's end
     if (BoolNotify().Value() || !mHeroUpgradeQualityActivity) return;
     mHeroUpgradeQualityActivity->BoolNotify().SetValue(false);
     BoolNotify().SetValue(false);  // a star may just have lit it again, which would count as a level's

@@ -85,6 +85,14 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
 }
 
+TEST_F(HeroTrainingTest, ADotThatAShortLoginPutsOutStaysOutThoughASecondPassesBeforeItsEnd) {
+    EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain));
+    const DevValue element{{"id", 57130}, {"bulb", false}, {"evolveCurNum", 0}};
+    Systems().Activity()->DataProvider().Renew(DevValue{{"activity", DevValue::List({element})}}.ToObject());
+    Run(1.5);
+    EXPECT_FALSE(HasDot(kEventTypeHeroSpecialTrain));
+}
+
 TEST_F(HeroTrainingTest, ATabIsShownWhateverTheOthersAreRefused) {
     for (const char* other : {"get.officers.rebirth.info", "get.hero.special.train.level.info"}) {
         Server->Answer(other, {.errorCode = "E100002"});
