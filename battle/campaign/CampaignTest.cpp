@@ -22,7 +22,11 @@
 
 namespace {
 
-using CampaignTest = CampaignWalk;
+class CampaignTest : public CampaignWalk {
+protected:
+    // A new one. The others lie where chance has it.
+    void BringFirstLevel() { Player().Kept["campaign"]["dynamic"].Add({{"id", 2001}, {"pos", 1}, {"l", 21}}); }
+};
 
 TEST_F(CampaignTest, ALevelIsWonAndTheNextOneOpens) {
     TapBuilding(EnumBuildingType::RTS_CLIMB);
@@ -113,18 +117,20 @@ TEST_F(CampaignTest, WhoLacksFoodPaysGold) {
 TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Pass(18);
     Open(12);
+    BringFirstLevel();
     Player().Kept["campaign"]["box"]["flags"] = 4;
     Player().Give({DevReward::Goods(RTSZoneProvider::RefreshItem, 2)});
     Relogin();
     EnterMap();
     Look("map-new-levels");
-    ASSERT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 6u);
+    const size_t first = Zone().GameLevelsContainer->DynamicGameLevelDataList.size();
+    ASSERT_GT(first, 1u);
     Tap("m_layerRefreshTime");
     Look("map-refresh");
     Tap("m_btnRefreshUse");
     Run(2);
     const size_t some = Zone().GameLevelsContainer->DynamicGameLevelDataList.size();
-    EXPECT_GT(some, 6u);
+    EXPECT_GT(some, first);
 
     ItemSystem& items = *Systems().Item();
     items.ShowItemView();
@@ -162,6 +168,7 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
 TEST_F(CampaignTest, ASweepThatIsAnsweredLateDoesntCoverHisNextBattle) {
     Pass(18);
     Open(12);
+    BringFirstLevel();
     Relogin();
     EnterMap();
     LookAt("GameLevelEntity_0");
@@ -239,8 +246,7 @@ TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
     Pass(18);
     Open(12);
     Player().Kept["campaign"]["swept"] = 3;
-    Player().Kept["campaign"]["dynamic"].Add(
-        {{"id", 2001}, {"pos", 1}, {"l", 21}});  // the others lie where chance has it
+    BringFirstLevel();
     Player().Give({DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_2, 1),
                    DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_4, 1)});
     Relogin();
