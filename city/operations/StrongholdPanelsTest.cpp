@@ -25,6 +25,7 @@ protected:
 TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3 * 3600'000}});
     Relogin();
+    Run(1);  // a bubble that comes just as he taps would take the tap
     auto defence = [] { return Handlers().CityDefenseHandler.GetCurrentDefenseValue(); };
     OpenPanel(EnumBuildingType::WALL, "CityDefense");
     Skip(600);

@@ -55,6 +55,7 @@ TEST_F(BackflowExchangeTest, ItsDotLightsOnceDailyTasksHaveBroughtEnoughStars) {
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 60}});
     OpenEvent(EnumActivityEventType::kEventTypeBackEveryDayWelfare);
     WaitUntil([] { return SeesNode("mBtnGet"); });
+    Run(1);  // the page asks once more for what he has trained
     Tap("mBtnGet", "50 troops");
     WaitUntil([] { return HasDot(EnumActivityEventType::kEventTypeBackFlowExchange); });
 }
