@@ -12,6 +12,12 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/CountdownLabel.h"
 
+namespace {
+
+constexpr int64_t secondsLate = 2;  // so much later the server may begin a day or a round
+
+}  // namespace
+
 bool ComesBeforeEnd(int64_t next, int64_t end) { return next > 0 && (end == 0 || next < end); }
 
 bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask) {
@@ -41,22 +47,20 @@ bool AskAfter(CountdownLabel& label, int64_t last, const IGameActivity& event, c
 }
 
 void AskSoonAfter(CountdownLabel& label, int64_t end, const Callback<>& ask) {
-    constexpr int64_t late = 2;
-    const auto askSoon = [&label, ask] { Timer::After(late, ask).AddTo(label.WhileBound()); };
+    const auto askSoon = [&label, ask] { Timer::After(secondsLate, ask).AddTo(label.WhileBound()); };
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     label.WhileBound().Clear();
-    if (now >= end && now < end + late) askSoon();  // the page has been opened just then
+    if (now >= end && now < end + secondsLate) askSoon();  // the page has been opened just then
     label.Until(end, {&label, askSoon});
 }
 
 int64_t EndOfToldDay() {
-    constexpr int64_t late = 2;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     int64_t end = TimeHelper::GetTomorrowTimeInSec();
     // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
     if (end < now) end = TimeHelper::GetTomorrowTimeInSec();
     const int64_t midnight = end - TimeHelper::ONE_DAY;
-    return now < midnight + late ? midnight : end;
+    return now < midnight + secondsLate ? midnight : end;
 }
 
 bool AskWhileOver::IsDue(bool isOver) {

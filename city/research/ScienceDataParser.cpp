@@ -12,7 +12,6 @@
 #include "city/resources/ResourceSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -78,14 +77,8 @@ void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
 
 void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& scienceID, const std::string& queueUuid,
                                                  bool asksAgain) {
-    // After a refusal or a time-out he can order the research again, and may have done so when another one comes late.
-    const auto giveUp = [this, scienceID] {
-        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(NumberOrZero(scienceID));
-        if (!model || !model->IsEnding) return;
-        model->IsEnding = false;
-        model->FinishTime = 0;  // help or items may have ended it earlier than this says
-        mParentSystem.NotifyDataChanged();
-    };
+    // After a refusal or a time-out he can order the research again.
+    const auto giveUp = [this, scienceID] { mParentSystem.MarkEnding(scienceID, /*isEnding=*/false); };
     const auto askAgain = [=, this] { RequestScienceUpgradeCmd(scienceID, queueUuid, /*asksAgain=*/false); };
     Command command = Command("science.upgrade")
                           .PutUtfString("itemId", scienceID)

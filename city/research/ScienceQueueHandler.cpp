@@ -36,13 +36,8 @@ void ScienceQueueHandler::OnQueueTickFinish() { MarkEnding(true); }
 void ScienceQueueHandler::OnFinishRefused() { MarkEnding(false); }
 
 void ScienceQueueHandler::MarkEnding(bool isEnding) {
-    Ptr<ScienceSystem> science = Systems().Science();  // none when a logout ends the request
-    Ptr<ScienceModel> model = science ? science->ScienceCollectionData.Find(NumberOrZero(mScienceId)) : nullptr;
-    // Once: he may have ordered it anew when another refusal comes late.
-    if (!model || model->IsEnding == isEnding) return;
-    model->IsEnding = isEnding;
-    if (!isEnding) model->FinishTime = 0;
-    science->NotifyDataChanged();
+    if (Ptr<ScienceSystem> science = Systems().Science())  // none when a logout ends the request
+        science->MarkEnding(mScienceId, isEnding);
 }
 
 void ScienceQueueHandler::OnQueueSpeedUp(const SFSObject& reply) {

@@ -61,6 +61,15 @@ bool ScienceSystem::IsRetiredClass(int32_t classId) const {
     return NewScienceSwitch && std::ranges::count(retired, classId);
 }
 
+// Once: he may have ordered it anew when another refusal comes late.
+void ScienceSystem::MarkEnding(const std::string& scienceId, bool isEnding) {
+    Ptr<ScienceModel> model = ScienceCollectionData.Find(NumberOrZero(scienceId));
+    if (!model || model->IsEnding == isEnding) return;
+    model->IsEnding = isEnding;
+    if (!isEnding) model->FinishTime = 0;  // help or items may have ended it earlier than this says
+    NotifyDataChanged();
+}
+
 int32_t ScienceSystem::GetScienceLevel(int32_t scienceID) const {
     Ptr<ScienceModel> model = ScienceCollectionData.Find(scienceID);
     return model ? model->Level : 0;

@@ -59,6 +59,9 @@ public:
     void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }
     void NotifyScienceModelChanged(Ptr<ScienceModel> model) { ScienceModelChangedObserver.OnNext(model); }
 
+    // Whether it waits for the server to end it. Until then nobody may pay for it again.
+    void MarkEnding(const std::string& scienceId, bool isEnding);
+
     bool NewScienceSwitch = false;               // nothing sets it; not the same as the server's NewScience_Switch
     bool IsRetiredClass(int32_t classId) const;  // only with that switch; our tables have none of them
 
