@@ -43,7 +43,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     if (isForToyPoints) return ShowToyPointExtras();
     const auto showTime = [this, &bag] { mTimeLeft->For(bag.GetRefreshSaleConfigCD()); };
     // Asks for those of a new day, which the server may begin a moment late.
-    const auto ask = [&bag] { bag.GetShopItemsByGroup(ShopItemGroup::Hot, BaseLevel()); };
+    const auto ask = [&bag] { bag.RequestShopHotItems(); };
     const auto beginDay = [this, ask] {
         mAwaitsOffers->SetActive(true);
         Timer::After(2, {this, ask}).AddTo(mListening);

@@ -204,6 +204,12 @@ TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
     BeginNextDay();
     EXPECT_EQ(AllSent("get.hot.sale.shop.info").size(), asked + 1);
     EXPECT_TRUE(Sees("New offers in: 23:59"));
+
+    Skip(UntilMidnight() - 5);
+    Server->Answer("get.hot.sale.shop.info", {.delay = 6});  // yesterday's come once more
+    Bag().RequestShopHotItems();
+    BeginNextDay();
+    EXPECT_EQ(AllSent("get.hot.sale.shop.info").size(), asked + 3);
 }
 
 TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
