@@ -139,9 +139,9 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
 }
 
 Command MailDataController::Deletion(const char* request, const std::string& uids) {
-    mInDeletion = uids;
-    const auto onState = [this](EnumCommandState state) {
-        if (state == EnumCommandState::Response) mInDeletion.clear();
+    mInDeletion.insert(uids);
+    const auto onState = [this, uids](EnumCommandState state) {
+        if (state == EnumCommandState::Response) mInDeletion.erase(uids);
     };
     Command command(request);
     command.Waiting().OnState({this, onState});
@@ -150,7 +150,7 @@ Command MailDataController::Deletion(const char* request, const std::string& uid
 
 // The server keeps those whose rewards wait.
 void MailDataController::ForgetInDeletion() {
-    const std::string uids = std::exchange(mInDeletion, "");
+    const std::string uids = Join(std::exchange(mInDeletion, {}), ",");
     for (const std::string_view uid : Split(uids, ',')) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(std::string(uid));
         if (mail && !mail->HasReward()) mParentSystem.DataProvider.RemoveMail(mail);

@@ -1,6 +1,8 @@
 #pragma once
 // The requests and pushes of the mailbox. The subjects tell views that mails have changed.
 
+#include <set>
+
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
 #include "social/mail/MailInfoModel.h"
@@ -81,7 +83,7 @@ private:
     void ForgetDeleted(const std::vector<std::string>& uids);
     void MarkCollected(const RefList<MailInfoModel>& mails);
 
-    std::string mInDeletion;  // their uids, joined with ",", until the server has answered
+    std::set<std::string> mInDeletion;  // each request's uids, joined with ",", until the server has answered
 };
 
 }  // namespace Mail

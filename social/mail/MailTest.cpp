@@ -237,6 +237,21 @@ TEST_F(MailTest, WhatHeDeletedAsTheLineBrokeIsGoneIfTheServerHeardOfIt) {
     }
 }
 
+// The first deletion is answered late, the others never.
+TEST_F(MailTest, AllThatHeDeletedOnABadLineIsGoneOnceItIsBack) {
+    std::vector<std::string> uids;
+    for (const DevAnswer& answer : {DevAnswer{.delay = 1}, DevAnswer{.times = 0}, DevAnswer{.times = 0}}) {
+        uids.push_back(Deliver("Notice")["uid"].Text());
+        Server->Answer("mail.delete", answer);
+    }
+    Run(0.5);
+    for (const std::string& uid : uids) Mails().DataController.SendMailDeleteCommand(uid);
+    Run(2);
+    Server->Drop("unknown");
+    Run(6);
+    for (const std::string& uid : uids) EXPECT_FALSE(Mails().DataProvider.GetMailByUid(uid)) << uid;
+}
+
 TEST_F(MailTest, AMailThatALoginReadsAnewWhileHeDeletesItIsGoneAllTheSame) {
     for (const EnumMailType type : {MAIL_SYSTEM, MAIL_RESOURCE}) {
         SCOPED_TRACE(static_cast<int32_t>(type));
