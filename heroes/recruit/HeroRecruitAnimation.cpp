@@ -235,11 +235,16 @@ void HeroRecruitAnimationController::OpenBox(size_t index) {
 
     const bool isHero = IsHero(*mWon[index]);
     if (isHero) Queue([=, this] { FlyTo(mBoxPlaces[index].CameraPoint); });
-    Queue([=, this] { Open(index); });
+    Queue([=, this] {
+        Open(index);
+        if (!isHero) NextStep();  // only a hero makes the other boxes wait
+    });
     if (isHero && !IsSingle()) Queue([this] { FlyTo(mMainCameraPoint); });
     if (std::ranges::all_of(mBoxes, &ItemBoxEntity::IsOpened))
         // The last card is seen for a moment; a single box shows none.
-        Queue([this] { After(IsSingle() ? 0 : lastCardSeconds, [this] { EndAnimation(); }); });
+        Queue([=, this] {
+            After((isHero ? 0 : secondsToAThing) + (IsSingle() ? 0 : lastCardSeconds), [this] { EndAnimation(); });
+        });
     if (!mIsStepRunning) NextStep();
 }
 
@@ -283,7 +288,7 @@ void HeroRecruitAnimationController::Reveal(size_t index) {
     if (!IsSingle()) mView->AddDisplayItem(mWon[index], mAnimatedCamera, mBoxPlaces[index].Point);
     Systems().Audio()->PlayUIAudio("get_reward");
     const auto hero = Cast<HeroCardInfo>(mWon[index]);
-    if (!hero) return NextStep();
+    if (!hero) return;
     // The next step waits a frame: until then that view is being closed.
     Recruiting::Heroes().ShowGetHeroView({hero})->OnViewClosed.AddListener(
         {mView, [this] { After(0, [this] { NextStep(); }); }});

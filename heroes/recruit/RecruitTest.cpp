@@ -70,7 +70,9 @@ TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
     Run(2);
     Look("recruit-room");
 
-    for (size_t box : {5, 6, 0, 1}) TapBox(box);  // quickly
+    for (size_t box : {5, 6, 0}) TapBox(box);  // quickly
+    Run(1);
+    TapAt(Part(0.1f, 0.05f));  // the second hero's, seen from close: it waits
     WaitUntil([] { return bool(Sees("A hero at your side")); });
     Run(2);
     Look("recruit-hero");
@@ -82,7 +84,7 @@ TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
     Run(2);
     Look("recruit-half-open");
     for (size_t box : {2, 3, 4, 7, 8, 9}) TapBox(box);
-    WaitUntil([] { return bool(Sees("Your draw")); });
+    WaitUntil([] { return bool(Sees("Your draw")); }, 2);  // only a hero makes the others wait
     Look("recruit-result");
 
     const int64_t gold = ItemViews::Gold();
