@@ -66,7 +66,7 @@ void ActivityQixiPuzzle::CmdStartPuzzle(int32_t picture, Callback<> whenStarted)
         ParsePanel(reply);
         whenStarted();
     };
-    Request("jigsaw.puzzle.start").PutInt("id", picture).LeadsOn().Send({this, onStarted});
+    Request("jigsaw.puzzle.start").PutInt("id", picture).Waiting().Send({this, onStarted});
 }
 
 void ActivityQixiPuzzle::CmdEndPuzzle(int32_t picture, int32_t seconds, Callback<> whenOver) {

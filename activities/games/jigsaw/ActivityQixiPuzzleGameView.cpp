@@ -101,7 +101,10 @@ void ActivityQixiPuzzleGameView::ShowPuzzle(int32_t picture) {
 }
 
 void ActivityQixiPuzzleGameView::AskToStart() {
-    const auto start = [this] { mActivity->CmdStartPuzzle(mPicture, {this, &ActivityQixiPuzzleGameView::StartGame}); };
+    const auto start = [this] {
+        if (mIsPlaying) return;  // an earlier start was answered late, while he read the question
+        mActivity->CmdStartPuzzle(mPicture, {this, [this, picture = mPicture] { StartGame(picture); }});
+    };
     // "Time runs from the first moment, and a game that you leave is..."
     if (mActivity->HasRedPoint_Game())
         UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("7x_13"), {this, start});
@@ -109,7 +112,11 @@ void ActivityQixiPuzzleGameView::AskToStart() {
 
 // ---- the game ----
 
-void ActivityQixiPuzzleGameView::StartGame() {
+// The answer may be late: by then he has left, turned to another picture or begun another game. Until he has placed a
+// piece, the last answer counts, as the server keeps one game.
+void ActivityQixiPuzzleGameView::StartGame(int32_t picture) {
+    if (!IsVisible() || (mIsPlaying && std::ssize(mTray) < TOTAL_PIECE_COUNT)) return;
+    mPictures->CenterTableView()->SetCurIndex(picture);
     mIsPlaying = true;
     mSelectedPiece = -1;
     mPlayedSeconds = -1;

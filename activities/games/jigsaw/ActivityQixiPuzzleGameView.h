@@ -29,7 +29,7 @@ private:
     void ShowPuzzle(int32_t picture);
     void AskToStart();
     // ---- the game ----
-    void StartGame();
+    void StartGame(int32_t picture);
     void CountSecond();
     void ShowTray();
     void ScrollTray(float step);

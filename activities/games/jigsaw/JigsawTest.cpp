@@ -79,4 +79,41 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     EXPECT_EQ(Event().FirstWithoutRecord(), 1);
 }
 
+TEST_F(JigsawTest, AGameThatBeginsLateIsTheOneThatTheServerKeeps) {
+    const auto begin = [this](double secondsToAnswer) {
+        Server->Answer("jigsaw.puzzle.start", {.delay = secondsToAnswer});
+        Press("Begin");
+        Press("OK");
+    };
+    const auto pieceInTray = [] {
+        return NodeNamed("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mPiece")
+            ->Get<UIHotImage>()
+            ->HotImageId();
+    };
+    OpenPage();
+    begin(20);
+    Run(16);
+    Tap("Row/mRightArrow");
+    Run(4);
+    EXPECT_THAT(pieceInTray(), testing::HasSubstr("piece_1_")) << "he only looked at the second";
+    CloseWindows();
+
+    OpenPage();
+    begin(20);
+    Run(16);
+    Tap("Row/mRightArrow");
+    begin(4);
+    Run(6);
+    EXPECT_THAT(pieceInTray(), testing::HasSubstr("piece_2_")) << "he has begun it since";
+    CloseWindows();
+
+    OpenPage();
+    begin(20);
+    Run(16);
+    Press("Ranking");
+    Run(4);
+    Press("Puzzle");
+    EXPECT_TRUE(Sees("Games left: 6"));
+}
+
 }  // namespace
