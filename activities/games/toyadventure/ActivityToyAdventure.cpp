@@ -127,6 +127,7 @@ void ActivityToyAdventure::InviteMember() {
 // ---- the map ----
 
 void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
+    IsSettingOut = false;
     DataProvider.ParseFrom(reply);
     SoliderDataProvider.SetArmy(reply);
     MonsterDataProvider.ParseFrom(reply);
@@ -135,7 +136,7 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
     // "Start" may have been pressed just when a member left: he gets back to his team, unless the adventure is over.
     const auto onRefused = [this] {
-        if (Team->IsMyTeam && TeamState.Value() == EnumToyAdventureState::InAdventure)
+        if (std::exchange(IsSettingOut, false) && TeamState.Value() == EnumToyAdventureState::InAdventure)
             SetTeamState(EnumToyAdventureState::Creator);
     };
     Request("get.adventure.map.data")

@@ -18,6 +18,7 @@ public:
     ToyAdventureSoliderDataProvider SoliderDataProvider;
     ReactiveProperty<EnumToyAdventureState> TeamState;  // also notifies when the team has changed
     const Ref<ToyAdventureTeam> Team = Make<ToyAdventureTeam>();
+    bool IsSettingOut = false;  // "Start" was pressed, and no map has come since
     ToyAdventureTaskViewModel TaskViewModel;
     Subject<> TasksChanged;
 

@@ -182,6 +182,7 @@ void ToyAdventurePrepareView::OnClickJoin() {
 void ToyAdventurePrepareView::OnClickStart() {
     if (mActivity->Team->Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));  // "Your team isn't complete..."
+    mActivity->IsSettingOut = true;
     mActivity->TeamState.SetValue(EnumToyAdventureState::InAdventure);
 }
 

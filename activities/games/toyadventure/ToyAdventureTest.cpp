@@ -155,6 +155,11 @@ TEST_F(ToyAdventureTest, WhoCannotSetOutGetsBackToHisTeam) {
     Run(1);
     Press("Start");
     WaitUntil([] { return StateOf(102) == EnumToyAdventureMonsterCellState::Occupied; });
+
+    Server->Answer("get.adventure.map.data", {.errorCode = SFSCommand::IgnoreErrorCode});
+    Event().SendGetAdventureMapDataCmd();
+    Run(1);
+    EXPECT_TRUE(SeesNode("toyadventuremonsterview")) << "he is on his way";
 }
 
 TEST_F(ToyAdventureTest, ARefusedMapLeavesTheLeaderInNoTeamThatIsOver) {
