@@ -1,5 +1,5 @@
 #pragma once
-// Shares links through the phone's Facebook service. A desktop has none: there every attempt counts as cancelled.
+// Shares links through the phone's Facebook service. A desktop has none: there copying the link counts as sharing.
 
 #include "app/platform/PlatformShareHelper.h"
 
