@@ -151,6 +151,7 @@ void ActivityShootBallonGamePanel::OnClickStart() {
 }
 
 void ActivityShootBallonGamePanel::StartGame() {
+    if (mIsPlaying) return;  // an earlier start was answered late, while he read the question
     if (!mActivity->DifficultyModels.empty()) mActivity->CmdAttack({this, &ActivityShootBallonGamePanel::OnStarted});
 }
 
