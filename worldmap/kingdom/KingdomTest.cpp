@@ -336,6 +336,17 @@ TEST_F(KingdomTest, AYearOfFoodAndTheTreasuryBringWhatTheyPromise) {
     EXPECT_EQ(stock(), before + 50);
 }
 
+TEST_F(KingdomTest, TheTreasuryIsReadAnewWheneverItIsShown) {
+    DevValue& wood = Player().Kingdom()["treasury"]["stock"].Get("i", 0)["n"];
+    OpenTab(EnumBigThroneStatusType::Gift);
+    Press("Treasury");
+    wood = 1'234'567;
+    Press("Offices");
+    Press("Gifts");
+    EXPECT_TRUE(Sees("1,234,567"));
+    EXPECT_EQ(AllSent("king.treasury.panel").size(), 2u);
+}
+
 TEST_F(KingdomTest, ADecreeAndTheTotemBringWhatTheyPromise) {
     constexpr const char *royalBuilders = "101", *harvestTotem = "4";
     const auto faster = [] {

@@ -86,6 +86,7 @@ public:
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mGiveButton->SetActive(isKing);
         mOnlyKingHint->SetActive(!isKing);
+        TheThrone().SendResourceInfo();
     }
 
 private:
@@ -105,8 +106,6 @@ private:
         };
         TheThrone().ThroneResourceModel->ModelParsed.Subscribe({this, refresh}).AddTo(Disposables());
     }
-
-    void OnShow() override { TheThrone().SendResourceInfo(); }
 
     void RefreshView() {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
