@@ -78,7 +78,15 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, b
     callback();
 }
 
+// A tap is lost if the map must open or change first: so he taps once he is there.
+void WorldMapNavigateController::EnterAndTap(int32_t battleFieldId, RapidVector2Int place) {
+    const auto tap = [this, place] { NavigateToLogicPosition(place.x, place.y, /*autoClick=*/true, nullptr); };
+    mParentSystem.EnterWorldWithCheck(battleFieldId, place.x, place.y, /*autoClick=*/false, {this, tap});
+}
+
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
+    // Before the server has let him in, the ground is empty.
+    while (mParentSystem.TargetLayer && !mParentSystem.TargetLayer->IsEnterBigMap) co_await Wait::Frame{};
     co_await Wait::Seconds{secondsBeforeTap};
     if (!mParentSystem.TargetLayer || BigMapLayer::IsCovered()) co_return;
     mParentSystem.TileOperationController().ProcessTileClick(logic);

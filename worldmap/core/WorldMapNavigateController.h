@@ -20,6 +20,8 @@ public:
     // is open, as a closed one opens at EnterLogicPosition.
     void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
     void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback);
+    // Enters the world and taps the place, also from another scene or battle field.
+    void EnterAndTap(int32_t battleFieldId, RapidVector2Int place);
     // If the position is beyond the map's edge, switches to the neighbouring server there, if there is one.
     void DetectBattleFieldJump(int32_t logicX, int32_t logicY);
     bool IsNavigating() const { return mIsNavigating; }

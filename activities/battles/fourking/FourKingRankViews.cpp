@@ -6,6 +6,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -45,16 +46,11 @@ private:
         mPlaceText->OnLinkClick = {this, [this](const std::string&) { GoThere(); }};
     }
     void GoThere() {
-        WorldMapSystem& world = *Systems().WorldMap();
         // Seen from another event's battlefield, the buildings stand in his own kingdom.
         const UserSession& user = User();
         const int32_t kingdom = user.IsInRoom() ? user.SelfServerId : user.CurrentServerId;
-        // A tap is lost if the scene must change first: so the building is tapped once he is there.
-        const auto tap = [place = mPlace, kingdom, &world] {
-            world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true);
-        };
         UIManager::BackToUIMain();
-        world.EnterWorldWithCheck(kingdom, mPlace.x, mPlace.y, /*autoClick=*/false, {&world, tap});
+        Systems().WorldMap()->NavigateController().EnterAndTap(kingdom, mPlace);
     }
 
     RapidVector2Int mPlace;

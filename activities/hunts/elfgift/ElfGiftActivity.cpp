@@ -7,7 +7,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
 #include "engine/time/DateTime.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -28,11 +30,8 @@ void ElfGiftActivity::SendOpenViewCMD() {
 void ElfGiftActivity::SendJumpCMD() {
     Request("ice.spirit.gift.jump").LeadsOn().Send([](const SFSObject& reply) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
-        WorldMapSystem& world = *Systems().WorldMap();
         UIManager::BackToUIMain();
-        // Once the map is shown there, the second call taps the gift.
-        const auto tap = [place, &world] { world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true); };
-        world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false, {&world, tap});
+        Systems().WorldMap()->NavigateController().EnterAndTap(User().CurrentServerId, place);
     });
 }
 

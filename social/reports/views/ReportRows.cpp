@@ -36,10 +36,8 @@ void GoToPlace(int32_t pointId, int32_t serverId, bool opensTile) {
     UIManager::BackToUIMain();
     // The battlefield of an event that he has left. "Only those who take part can go to this battlefield."
     if (!world.NavigateController().CheckPosValid(kingdom)) return ToastOf("guildbattle_57");
-    // A tap is lost if the map must change first: so he taps once he is there.
-    const auto tap = [=, &world] { world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true); };
-    world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/false,
-                              opensTile ? Callback<>(&world, tap) : nullptr);
+    if (opensTile) return world.NavigateController().EnterAndTap(kingdom, place);
+    world.EnterWorldWithCheck(kingdom, place.x, place.y);
 }
 
 std::string CountText(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }
