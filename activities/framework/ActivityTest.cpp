@@ -415,7 +415,7 @@ TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
         {"title": "New season", "picName": "x", "mailUid": "7",
          "contents": [{"title": "What is new", "content": "Bounties are back."}, {"title": "Mended", "content": "Much."}]},
         {"title": "Need help?", "contents": "FAQ"},
-        {"title": "A gathering", "contents": "[512:640]"}]})"));
+        {"title": "A gathering", "contents": "[563:657]"}]})"));
     Relogin();
     WaitUntil([] { return Sees("Bounties are back."); });
     Look("notice");
@@ -425,8 +425,10 @@ TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {
     EXPECT_TRUE(SeesNode("mBtnFaq") && !Sees("What is new"));
     Press("Continue");
     Press("again today");
-    Press("512:640");
+    Server->Answer("world.enter", {.delay = 3});  // he sees the map before what lies there
+    Press("563:657");
     Arrive(SceneType::BigMap);
+    WaitUntil([] { return bool(Sees("Stray Bandits Lv.1")); });  // who camp there
 
     Relogin();
     Run(2);

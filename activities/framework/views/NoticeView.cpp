@@ -2,12 +2,14 @@
 
 #include "app/localization/LocalizationService.h"
 #include "app/specs/GameHelpSpec.h"
+#include "login/session/SessionSystem.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/richtext/Links.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 NoticeView::NoticeView(std::vector<NoticeViewModel> models) : mModels(std::move(models)) {}
@@ -95,7 +97,7 @@ void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents)
     label.OnLinkClick = [text](const std::string& link) {
         if (!text.Place) return text.OpenPage(link);
         UIManager::BackToUIMain();
-        Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, /*autoClick=*/true);
+        Systems().WorldMap()->NavigateController().EnterAndTap(User().CurrentServerId, *text.Place);
     };
 }
 
