@@ -39,6 +39,12 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Run(1);
     EXPECT_TRUE(Sees("Costs 10% of the troops"));
     Look("alien-wall");
+    CloseWindows();
+    World().EnterWorldWithCheck(2, 600, 600);
+    Arrive(SceneType::BigMap);
+    OpenEvent();
+    Press("Find a wall");  // leads home from another kingdom's map
+    WaitUntil([] { return bool(Sees("Wall: 3,000/3,000")); });
     const auto filter = HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::AlienDefendWall});
     for (const std::string& kind : At<AlienDefendWallTileModel>(Wall())->HeroList)
         EXPECT_TRUE(filter->IsFilterHeroSkill(*Make<HeroCardInfo>(std::stoi(kind), EnumHeroDataSource::Others)))

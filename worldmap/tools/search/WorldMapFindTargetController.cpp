@@ -3,11 +3,13 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/SmallControllers.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/search/WorldFindMonsterCommand.h"
 
@@ -35,6 +37,8 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
 // A wall's pop-up opens by itself. Other targets he taps: a hand points at them.
 void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    mParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);  // he may be looking at another kingdom
-    if (!autoClick) mParentSystem.GuideController().ShowGuidHand(locationId);
+    // He may be looking at another kingdom.
+    if (autoClick) return mParentSystem.NavigateController().EnterAndTap(User().CurrentServerId, place);
+    mParentSystem.EnterWorldWithCheck(place.x, place.y);
+    mParentSystem.GuideController().ShowGuidHand(locationId);
 }
