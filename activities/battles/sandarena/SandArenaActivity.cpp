@@ -93,8 +93,8 @@ void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {
     Request("sand.arena.player.ranking.new").Loading().Finally(std::move(onEnd)).Send(ParseThen(nullptr));
 }
 
-void SandArenaActivity::SendAllianceRankingCmd() {
-    Request("sand.arena.alliance.ranking.new").Send(ParseThen(nullptr));
+void SandArenaActivity::SendAllianceRankingCmd(Callback<> onDone) {
+    Request("sand.arena.alliance.ranking.new").Send(ParseThen(std::move(onDone)));
 }
 
 void SandArenaActivity::SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone) {

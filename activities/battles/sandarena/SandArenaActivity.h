@@ -45,7 +45,7 @@ public:
     void SendGetStoreInfoCmd(Callback<> onDone);
     // `onEnd` is called however the request ends.
     void SendPlayerRankingCmd(Callback<> onEnd);
-    void SendAllianceRankingCmd();
+    void SendAllianceRankingCmd(Callback<> onDone);
     void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> onDone);
 
     void OnLoginRequestReply(const SFSObject& reply) { OnData(reply); }

@@ -92,7 +92,7 @@ void SandArenaMainView::OnInitializeComponent() {
 void SandArenaMainView::OnShow() {
     mBusyIndicator->SetActive(true);
     mContent->SetActive(false);
-    mActivity->SendAllianceRankingCmd();
+    mActivity->SendAllianceRankingCmd({this, &SandArenaMainView::ShowAllianceRanks});
     mActivity->SendPlayerRankingCmd({this, &SandArenaMainView::ShowRanks});
 }
 
@@ -101,9 +101,13 @@ void SandArenaMainView::ShowRanks() {
     mBusyIndicator->SetActive(false);
     mContent->SetActive(true);
     mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, /*isGotoVisible=*/true);
-    mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
+    ShowAllianceRanks();
     mTabs->SetSelectTab(PlayerTab, /*sendCallback=*/false);
     ShowTab(PlayerTab);
+}
+
+void SandArenaMainView::ShowAllianceRanks() {
+    mAllianceRankView->ShowView(mActivity->Provider.SelfAllianceRank, mActivity->Provider.AlRanks);
 }
 
 void SandArenaMainView::ShowPhase() {

@@ -43,6 +43,7 @@ private:
     void OnShow() override;
     void ShowPhase();
     void ShowRanks();
+    void ShowAllianceRanks();
     void ShowTab(int32_t index);
     void OnBtnRulesClicked();
 

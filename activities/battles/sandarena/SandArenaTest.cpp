@@ -93,6 +93,12 @@ TEST_F(SandArenaTest, WithoutTheRankingOfAlliancesHeSeesTheRest) {
     OpenEvent();
     PressBack();
     EXPECT_TRUE(SeesNode("FirstTab"));
+    CloseWindows();
+
+    Server->Answer("sand.arena.alliance.ranking.new", {.delay = 3});
+    OpenEvent();
+    Press("Alliance Ranking");
+    WaitUntil([] { return bool(Sees("You aren't in an alliance.")); });  // no longer "Nobody yet"
 }
 
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
