@@ -44,8 +44,15 @@ TEST_F(FourKingTest, HeBuysStrengthAndSeesCampsBuildingsAndRanks) {
 }
 
 TEST_F(FourKingTest, BeforeItBeginsItShowsTheBestOfTheLastWar) {
+    const auto openHospital = [] {
+        TapBuilding(EnumBuildingType::HOSPITAL);
+        Tap("Hospital");
+    };
     Player()["activity"].Get("id", 57167)["startTime"] = Player().Now() / 1000 * 1000 + 60'000;
     Relogin();
+    openHospital();
+    EXPECT_FALSE(Sees("Field Hospital"));
+    CloseWindows();
     OpenPage();
     EXPECT_TRUE(Sees("Starts in 00:00:5") && Sees("Kira"));
     Look("four-kings-ready");
@@ -53,6 +60,11 @@ TEST_F(FourKingTest, BeforeItBeginsItShowsTheBestOfTheLastWar) {
     Skip(50);
     Run(12);
     EXPECT_TRUE(Sees("Camps") && Sees("#1"));
+    CloseWindows();
+    openHospital();
+    Press("Field Hospital");
+    EXPECT_TRUE(Sees("Pay with score"));
+    Look("four-kings-hospital");
 }
 
 TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {

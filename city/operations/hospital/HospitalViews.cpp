@@ -43,7 +43,9 @@ bool HasFieldHospital() {
     return session.IsInRoom() && !session.IsSinglePVP() && !session.IsNationWar();
 }
 
-bool IsScoreOffered() { return IsActivityOpen(fourKingdoms) && !HasFieldHospital(); }
+// Not IsActivityOpen, as its page also opens before the war begins.
+bool IsWarOn() { return Systems().Activity()->DataProvider().IsActivityStateOpen(fourKingdoms); }
+bool IsScoreOffered() { return IsWarOn() && !HasFieldHospital(); }
 bool PaysWithScore() { return Wards().IsVirtualTab() && Wards().IsUseScoreCureWounded.Value(); }
 
 class FireSoldierView : public UIAlertBody {
@@ -142,14 +144,14 @@ void BuildingHospitalView::OnInitializeComponent() {
             .ObserveChange()
             .Subscribe({this, &BuildingHospitalView::ShowCosts})
             .AddTo(Disposables());
-    const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
+    const bool isOffered = IsWarOn() || HasFieldHospital();
     mTopTab->SetActive(isOffered);
     if (!isOffered) return;
     mTopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
     mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wards().HospitalTopTabIndex.SetValue(tab); }});
     Wards().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     // "These troops were wounded on this battlefield."
-    if (!IsActivityOpen(fourKingdoms)) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
+    if (!IsWarOn()) return mSelfHealingText->SetText(Lang::GetString("pve_event_57"));
     FollowWar();
 }
 
