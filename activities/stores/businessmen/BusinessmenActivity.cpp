@@ -4,6 +4,7 @@
 #include "activities/stores/businessmen/Businessmen.h"
 #include "activities/stores/businessmen/BusinessmenView.h"
 #include "app/localization/Lang.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BaseLevelReactiveCtrl.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -93,8 +94,12 @@ void BusinessmenActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Ptr<BuildingSystem> city = Systems().Building();
     if (!mHasBuilding || !city) return;
-    city->DataProvider().UnlockData.Set(EnumBuildingType::BusinessMen, UnlockLv);
+    const auto house = Cast<SpeBuildingModel>(City().getMaxLvBuildByType(EnumBuildingType::BusinessMen));
+    if (!house || std::exchange(house->UnlockLevelProperty, UnlockLv) == UnlockLv) return;
     city->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::BusinessMenUnlock, UnlockLv);
+    // The city may show it already, without its lock.
+    if (const Ptr<BuildingLogic> logic = city->LogicCtrl().GetBuildingLogicByModel(*house))
+        logic->ReloadHud(/*assetBundleUpdate=*/false);
 }
 
 void BusinessmenActivity::OnAddPushCommandHandler() {

@@ -2,6 +2,7 @@
 #include "activities/stores/businessmen/Businessmen.h"
 #include "activities/stores/businessmen/BusinessmenActivity.h"
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -99,6 +100,22 @@ TEST_F(BusinessmenTest, WhoIsOnlineAsHisDaysBeginCanBuyAtOnce) {
     Player().Push("push.carriage", {{"rlt", 9}});
     WaitUntil([] { return Sees("Refreshes left: 9"); });
     EXPECT_FALSE(Businessmen::HasNews()) << "the open page shows the new goods";
+}
+
+TEST_F(BusinessmenTest, HisHouseIsLockedBelowTheLevelThatTheServerNames) {
+    const int32_t level = BaseLevel() + 1;
+    Player().Kingdom()["merchant"]["level"] = level;
+    Relogin();
+    TapBuilding(EnumBuildingType::BusinessMen);
+    Run(4);  // until only the lock says so, not the notice
+    EXPECT_TRUE(Sees(Format("Opens at Command Centre level {0}", level)));
+    EXPECT_FALSE(Sees("Stores"));
+    Look("merchant-locked");
+    City().BaseLevel.SetValue(level);
+    Run(0.5);
+    EXPECT_FALSE(Sees("Opens at"));
+    TapBuilding(EnumBuildingType::BusinessMen);
+    EXPECT_TRUE(Sees("Stores"));
 }
 
 TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {
