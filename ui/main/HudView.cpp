@@ -23,6 +23,10 @@ float Lerp(HudSpec::Range range, float part) {
     return range.Min + (range.Max - range.Min) * std::clamp(part, 0.0f, 1.0f);
 }
 
+bool CanSee(Ptr<CameraEntity> camera) {
+    return camera && camera->GetCamera() != nullptr && camera->GetCamera()->Target();
+}
+
 }  // namespace
 
 // ---- one item ----
@@ -33,7 +37,7 @@ void HudHolder::SetVisible(bool show) {
 }
 
 void HudHolder::UpdateHud(CameraEntity& gameCamera, Node& screen) {
-    if (!FollowTarget) return;
+    if (!ContentItem || !FollowTarget) return;
     Ptr<Camera> camera = gameCamera.GetCamera()->Target();
     const Vector3 place = FollowTarget->Position() + Offset, seen = camera->WorldToViewport(place);
     SetVisible(seen.z > 0 && viewPointOutRange.Contains(seen.XY()));
@@ -100,6 +104,8 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
     holder->mRoot->SetLocalScale(Vector3::One);
     holder->FollowTarget = followTarget;
     holder->Offset = offset;
+    // At once: in the middle of the screen it would take a tap that comes before the next UpdateHudView.
+    if (CanSee(GameCamera)) holder->UpdateHud(*GameCamera, *Root());
     holder->SetVisible(true);
     return holder->ContentItem;
 }
@@ -150,7 +156,7 @@ void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
 }
 
 void HudView::UpdateHudView() {
-    if (!GameCamera || GameCamera->GetCamera() == nullptr || !GameCamera->GetCamera()->Target()) return;
+    if (!CanSee(GameCamera)) return;
     for (RefList<HudHolder>& holders : mLayers) UpdateLayer(holders);
 }
 

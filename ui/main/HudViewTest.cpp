@@ -50,10 +50,11 @@ TEST_F(HudViewTest, ItemsFollowTheirTargets) {
     Ptr<Node> head = mMain->BuildingRenderer()->Head;
     ASSERT_TRUE(head);
     Ref<Plate> plate = mHud->CreateHud<Plate>(head);
-    Frames(2);
-    Picture("hud");
     const auto place = [&] { return Agent::GetUICamera()->WorldToScreen(plate->Root()->Position()).XY(); };
     const auto target = [&] { return mCamera->Target()->WorldToScreen(head->Position()).XY(); };
+    EXPECT_LT(Distance(place(), target()), 1) << "at once: a tap may come before the next frame";
+    Frames(2);
+    Picture("hud");
     EXPECT_LT(Distance(place(), target()), 1);
     mCamera->MoveCamera(Vector2(10, 5));
     Frames(2);
