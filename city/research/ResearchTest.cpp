@@ -277,6 +277,20 @@ TEST_F(ResearchTest, AnEndThatIsRefusedTwiceCanBeOrderedAgain) {
     EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
 }
 
+TEST_F(ResearchTest, ARefusedEndIsntAwaitedOnceTheNextRunsThere) {
+    Begin(carpentry);
+    Server->Answer("queue.finish", {.errorCode = "E000000"});
+    Skip(static_cast<double>(CommonScienceDataProvider::GetQueueInfoByScienceID(carpentry)->LeftTimeSeconds.Value()) -
+         3);
+    WaitUntil([this] { return bool(Sent("queue.finish")); });
+    Run(1);
+    Player().FinishQueue(Player().Queue(6));  // the server has ended it by itself since
+    Begin(crops);
+    Run(6);
+    EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+    EXPECT_TRUE(CommonScienceDataProvider::IsScienceResearching(crops));
+}
+
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     Player()["resource"]["food"] = 0;
     ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});

@@ -21,6 +21,8 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     const bool namesAnItem =
         record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
     if (!namesAnItem && record.ContainsKey("itemId")) {
+        // Nobody asks for the last one's end any more.
+        if (mScienceId != record.EnsureGetUtfString("itemId")) MarkEnding(false);
         mScienceId = record.EnsureGetUtfString("itemId");
         if (const auto row = ScienceConfig::GetDataById(record.EnsureGetInt("itemId")))
             ProgressBarExtraInfo = Lang::GetString(row->Name);
