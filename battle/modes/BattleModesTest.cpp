@@ -574,10 +574,19 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
     EXPECT_TRUE(Sees("Drag your buildings"));
 }
 
-// By then he looks at another battle.
+// By then he looks at another battle, or has stopped waiting.
 TEST_F(BattleModesTest, ALateAnswerOfTheBossIsOnlyBooked) {
-    constexpr double late = 12;
+    constexpr double late = 12, tooLate = 20;
     EnterMap();
+    Server->Answer(RTSCommandString::RTS_BOSS_ATTACK, {.delay = tooLate});
+    Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Attack);
+    Run(tooLate + 2);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::RTSZone);
+    EXPECT_EQ(Robot().AttackCount, 1);
+    EXPECT_GT(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec()) << "the server lets him wait, too";
+    Robot().SendBossClearAttackCd();
+    Run(1);
+
     Server->Answer(RTSCommandString::RTS_BOSS_ATTACK, {.delay = late});
     Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Attack);
     RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Scout, 101, 1,
@@ -585,7 +594,7 @@ TEST_F(BattleModesTest, ALateAnswerOfTheBossIsOnlyBooked) {
     Arrive(SceneType::RTSBattle);
     Run(late);
     EXPECT_EQ(RTSBattleLayer::Find()->PreparationData().GameType, EnumRTSGameType::RTS_CLIMBTOWER);
-    EXPECT_EQ(Robot().AttackCount, 1);
+    EXPECT_EQ(Robot().AttackCount, 2);
 }
 
 // The others have beaten the boss while he chose his heroes.

@@ -138,29 +138,33 @@ void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, Enum
                                                  Callback<SFSObject> onDone) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
-    const auto onReply = [this, bossId, type, onDone,
+    const auto goThere = [this, bossId, type, onDone,
                           counts = battle->BattleMapArrangement->CountsUntilNextRequest()](const SFSObject& reply) {
-        OnAttackAnswered(reply, type, counts() ? bossId : "");
+        GoToBattle(reply, type, counts() ? bossId : "");
         onDone(reply);
     };
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))
-        .LeadsOn()
-        .Send({this, onReply});
+        .Waiting()
+        .LeadsTo({this, goThere})
+        .Send({this, [this, type](const SFSObject& reply) { OnAttackAnswered(reply, type); }});
 }
 
-// Only a real attack starts the waiting time. `bossId` is empty if he has started something else meanwhile.
-void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type,
-                                                const std::string& bossId) {
+// Only a real attack that isn't refused starts the waiting time.
+void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type) {
     ParseLuckRewards(reply);
+    if (type != EnumRTSClimbAttack_Type::Attack || reply.EnsureGetInt("status") != 0) return;
+    reply.Take("at", AttackCount);
+    UpdateStage();  // the battle shows how many more are needed
+    AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
+}
+
+// `bossId` is empty if he has started something else meanwhile.
+void RTSActivityBossContainer::GoToBattle(const SFSObject& reply, EnumRTSClimbAttack_Type type,
+                                          const std::string& bossId) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle || !battle->BattleMapArrangement->HandleClimbAttackRecieveStatus(reply, nullptr)) return;
-    if (type == EnumRTSClimbAttack_Type::Attack) {
-        reply.Take("at", AttackCount);
-        UpdateStage();  // the battle shows how many more are needed
-        AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
-    }
     if (bossId.empty()) return;
     battle->PreparationData().ClimbAttackType = type;  // not before: if he is refused, he goes on scouting
     battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);

@@ -52,7 +52,8 @@ public:
 private:
     void ParseEventIn(const SFSObject& reply);
     void UpdateStage();
-    void OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type, const std::string& bossId);
+    void OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type);
+    void GoToBattle(const SFSObject& reply, EnumRTSClimbAttack_Type type, const std::string& bossId);
 
     std::vector<int32_t> mNeededAttacks;  // for each stage
 };
