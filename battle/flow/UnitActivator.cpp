@@ -303,10 +303,12 @@ void CreateShownDefender(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& con
     if (!entity) return;
     entity->ActiveClickCollider(&OnClickWhenScout);
     const EnumRTSClimbAttack_Type mode = layer.PreparationData().ClimbAttackType;
-    if (mode == EnumRTSClimbAttack_Type::Manage || mode == EnumRTSClimbAttack_Type::Editor)
+    if (mode == EnumRTSClimbAttack_Type::Manage || mode == EnumRTSClimbAttack_Type::Editor) {
         MakeMovable(*entity);
-    else
+    } else {
         entity->EntityState->AddState(BattleEntityStateType::Watched);
+        entity->EntityState->TryAction(StateActionType::EnemySimpleAttack);  // anew: only its start asks for that
+    }
     config->EntityId = entity->EntityID();
 }
 

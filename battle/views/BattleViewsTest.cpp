@@ -194,6 +194,10 @@ TEST_F(BattleViewsTest, HeScoutsATowerAndAttacksFromThere) {
         return unit.SelfData().IsOnSide(EnumUnitForce::Defender) && unit.SelfData().UnitWeapon;
     });
     ASSERT_TRUE(tower);
+    const Ref<Node> head = tower->Render()->GetBodyNode(EnumRTSRenderNodeBody::Head);
+    const Vector3 before = head->Forward();
+    Run(3);
+    EXPECT_NE(head->Forward(), before) << "it looks round";
     TapAt(OnScreen(tower->GetColliderPosition()));
     Look("tower-scouted");
     EXPECT_TRUE(Sees("Health"));
