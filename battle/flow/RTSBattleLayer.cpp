@@ -221,6 +221,10 @@ Routine RTSBattleLayer::OnPreReturn(SceneType) {
 Routine RTSBattleLayer::OnReturning(SceneType) {
     BattleMapArrangement->OnInitialize();
     co_await BattleMapArrangement->OnPreEnterBattleMap();
+    // The end of a fight has silenced its music, while that of scouting goes on.
+    Ptr<AudioManager> sounds = AudioManager::Instance();
+    if (sounds && sounds->GetPlayingAudioCountByAudioLayerType(AudioLayerType::Background) == 0)
+        Systems().Audio()->PlayBgm(BattleGames::Of(PreparationData().GameType).music);
     co_await BattleMapArrangement->OnEnteringBattleMap();
 }
 

@@ -7,6 +7,7 @@
 #include "activities/hunts/robotboss/RobotBossModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceModel.h"
+#include "app/audio/AudioSystem.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/ZoneMessages.h"
@@ -559,6 +560,7 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
     WaitUntil([] { return bool(Sees("This place is yours")); });
     Run(1);
     EXPECT_TRUE(Sees("Drag your buildings"));
+    EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("bgm_battle"), 1) << "also after the fight, which silenced it";
     Look("mine-managed");
     PressBack();
     Arrive(SceneType::RTSZone);
