@@ -68,6 +68,7 @@ void RTSBoxContainer::SendBoxClearCD() {
     const auto onReply = [this](const SFSObject& reply) {
         BoxData.NextTime = reply.EnsureGetLong("rt") / DateTime::Second;
         MessageBroker::Publish(RTSBoxClearCDMessage());
+        if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
     RTSClimbClearBoxCDCmd().Waiting().Send({this, onReply});
 }
