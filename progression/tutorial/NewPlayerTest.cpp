@@ -182,4 +182,49 @@ TEST_F(NewPlayerTest, WhoeverClosesTheProgramIsLedOn) {
     EXPECT_EQ(Player()["building_ability"].Get("b_id", 447000)["abilities"].At(0)["star"].Int(), 2);
 }
 
+// At home, without the buildings of two lessons.
+class LostOrderTest : public NewPlayerTest {
+protected:
+    LostOrderTest() {
+        PlayerKind = "settled";
+        BeginsAtHome = true;
+    }
+    void BeforeLogin() override { TakeBuildings(); }
+    void TakeBuildings() {
+        for (const char* kind : {"447000", "443000"}) Player()["building"].RemoveWhere("itemId", kind);
+    }
+    // Up to that step; 0: to the end.
+    void Learn(Section_Index_Enum lesson, const std::vector<DevAnswer>& toOrders, int32_t lastStep) {
+        CloseWindows();
+        for (const DevAnswer& answer : toOrders) Server->Answer("build.create", answer);
+        Guide().GuideExecutive.StartSpecificSection(lesson);
+        const auto hasLearnt = [lastStep] {
+            if (Guide().GetCurrentStepId() == lastStep) return true;
+            if (Guide().IsInGuideProcess() && !Shown("SkipNode")) FollowTheLesson();
+            return false;
+        };
+        WaitUntil(hasLearnt, 90);
+    }
+};
+
+TEST_F(LostOrderTest, IsTaughtAgainUnlessTheServerHasBookedItOrRefusesItTwice) {
+    using enum Section_Index_Enum;
+    constexpr int32_t atThePlant = 2080, atTheGuns = 3080;  // its window is open
+    const DevAnswer booked{.drop = "unknown"}, refused{.errorCode = "server_building_busy"};
+    DevAnswer lost = refused;
+    lost.drop = "unknown";
+    Learn(Section_Td_Newer_Assembly, {lost}, atThePlant);
+    Learn(Section_Td_Newer_Tower_Jiqiang, {refused}, atTheGuns);
+    EXPECT_EQ(AllSent("build.create").size(), 4u);
+
+    TakeBuildings();
+    Relogin();
+    Learn(Section_Td_Newer_Assembly, {booked}, atThePlant);
+    EXPECT_EQ(AllSent("build.create").size(), 5u);
+    Learn(Section_Td_Newer_Tower_Jiqiang, {refused, refused}, 0);
+    EXPECT_EQ(AllSent("build.create").size(), 7u);
+    TapBuilding(EnumBuildingType::MAIN);
+    EXPECT_TRUE(Sees("Upgrade")) << "he is free";
+}
+
 }  // namespace

@@ -130,16 +130,20 @@ bool StartTowerLesson() {
 }
 
 bool RepeatLostUpgrade() {
-    constexpr Section_Index_Enum lesson = Section_Index_Enum::Section_Td_Newer_Maincity;
     GuideSystem& guide = *Systems().Guide();
-    if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
-    if (BaseLevel() > 1 || IsUpgradeOrdered(lesson)) return false;
+    const auto lesson = std::ranges::find(towerLessons, guide.GetCurrentGuideType(), &TowerLesson::Section);
+    if (lesson == std::end(towerLessons) || !lesson->Builds) return false;
+    GuideSection& section = *guide.GuideExecutive.CurrentSection;
+    Ptr<const Guide_Step_Line> stuck = section.GetStepLine(guide.GetCurrentStepId());
+    if (!stuck || stuck->Reenter_Stepid == 0) return false;  // nothing is ordered yet
+    const int32_t step = StepToContinueAt(*lesson, section, *stuck);
+    if (step == 0 || step == stuck->Step_Id) return false;
     UIManager::BackToUIMain();
-    // The second time it wasn't the line: the server refuses the upgrade, or he can't pay for it.
-    if (std::exchange(guide.Controller.HasRepeatedUpgrade, true))
+    // The second time it wasn't the line: the server refuses the order, or he can't pay for it.
+    if (std::exchange(section.HasBeenRepeated, true))
         guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     else
-        guide.GuideExecutive.StartSpecificSection(lesson);
+        guide.GuideExecutive.StartSpecificSection(lesson->Section, step);
     return true;
 }
 

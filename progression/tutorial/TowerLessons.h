@@ -11,8 +11,9 @@ std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
 bool IsTowerLessonBrokenOff();
 // Called when he returns to the city from the battle; each stage counts only once. Returns whether a lesson has begun.
 bool StartTowerLesson();
-// If the lesson waits to speed up an upgrade that doesn't run, as its order was lost with the line, it begins anew. The
-// second time it ends. Returns false if it waits for something else.
+// For a lesson that finds nothing to point at once he has ordered a building or an upgrade. If the order was lost with
+// the line, it begins anew; if it only came late, it goes on from the building. The second time it ends. Returns false
+// if it waits for something else.
 bool RepeatLostUpgrade();
 
 // True during a lesson in the city, or in the tower defence's own guide. Only the control that he is to press is

@@ -27,7 +27,6 @@ public:
 
     void ShowInterruptView(int32_t paramIndex);  // in 15 seconds, unless it is closed before
     void CloseInterruptView();
-    bool HasRepeatedUpgrade = false;  // RepeatLostUpgrade, since the login
 
     // ---- stories; each is shown once ----
     std::string CurRTSStoryID;     // the one on the screen

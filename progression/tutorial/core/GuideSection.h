@@ -39,6 +39,8 @@ public:
     SerialDisposable ConditionWatch;
     bool HasEnteredBattle = false;
 
+    bool HasBeenRepeated = false;  // by RepeatLostUpgrade, since the login
+
 private:
     bool CheckCondition();
     Routine Begin(Ptr<const Guide_Step_Line> first);
