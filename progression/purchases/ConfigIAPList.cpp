@@ -45,7 +45,7 @@ int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
     return row ? row->goldPicture : 0;
 }
 
-// Compares in yuan, as half of the products have no price in dollars here. Nothing calls it.
+// Compares in yuan, as half of the products have no price in dollars here.
 bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId) {
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }

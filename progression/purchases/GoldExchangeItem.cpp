@@ -14,6 +14,7 @@
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 
 namespace {
@@ -156,7 +157,7 @@ void GoldExchangeItem::SetDiscountInfo(const std::string& productId, const std::
 std::string GoldExchangeItem::DisplayDollar() const { return IAPDataProvider::GetDisplayPrice(ProductID); }
 
 std::string GoldExchangeItem::DisplayDollarDiscount() const {
-    return IAPDataProvider::GetDisplayPrice(DiscountProductID.empty() ? ProductID : DiscountProductID);
+    return IAPDataProvider::GetDisplayPrice(Systems().IAP()->DiscountProvider.GetDiscountProductId(*this));
 }
 
 // Asked for late: a pack that comes with the product's price may be read after this one.
@@ -166,7 +167,7 @@ std::string GoldExchangeItem::FormerPrice() const {
 }
 
 int32_t GoldExchangeItem::ToyPoints() const {
-    return IAPConvertSpec::GetConfigToyPointsByDollar(DiscountDollar.empty() ? Dollar : DiscountDollar);
+    return IAPConvertSpec::GetConfigToyPointsByDollar(Systems().IAP()->DiscountProvider.GetDiscountDollar(*this));
 }
 
 bool GoldExchangeItem::CanUsingToyPoints2Purchase() const {

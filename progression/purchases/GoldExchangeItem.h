@@ -69,13 +69,13 @@ public:
     int32_t GoldPrice = 0;      // in gold; below 1 it is paid with money. Of a daily pack: what it is worth in gold
     bool CantUsePoint = false;  // toy points don't pay for it
     bool CanUsingDiscountCard = false;
-    std::string DiscountProductID, DiscountDollar;  // the cheaper product that it is sold as now
+    std::string DiscountProductID, DiscountDollar;  // the cheaper product that an event sells it as now
     void SetDiscountInfo(const std::string& productId, const std::string& dollar);
     std::string ShopDayOriginalProductId, ShopDayOriginalDollar;  // its price before: as a product, or as a text
     std::string FormerPrice() const;                              // to be crossed out; empty if it has none
     std::string DisplayDollar() const;                            // as the store writes it
-    std::string DisplayDollarDiscount() const;                    // that of the cheaper product, if there is one
-    int32_t ToyPoints() const;                                    // its price in toy points
+    std::string DisplayDollarDiscount() const;                    // what he pays now, with all discounts
+    int32_t ToyPoints() const;                                    // the same in toy points
     bool CanUsingToyPoints2Purchase() const;
 
     // ---- what is in it ----

@@ -33,7 +33,7 @@ class IAPDataProvider : public KelSystemController<IAPSystem>, public IPurchaseH
 public:
     using KelSystemController::KelSystemController;
 
-    Subject<bool> OnDataChanagedListener;  // always true
+    Subject<bool> OnDataChanagedListener;  // always true; also when a pack's discount begins or ends
     Subject<> AllReplaced;  // by the server's whole list, which lacks the packs that open pages have added
 
     // ---- one pack; none when it isn't there ----

@@ -24,7 +24,6 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
@@ -106,29 +105,20 @@ void IAPDiscountDataProvider::Parse(const SFSObject& data) {
 }
 
 void IAPDiscountDataProvider::ReadDiscounts(const SFSArray& discounts) {
-    const OrderedMap<std::string, IAPDiscountItem> before = std::exchange(mDiscounts, {});
+    mDiscounts.Clear();
     for (const SFSObject& record : discounts.Objects()) {
         IAPDiscountItem discount;
         discount.ParseFrom(record);
         if (discount.IsValid()) mDiscounts.Set(discount.ExchangeID, discount);
     }
-    for (const auto& [id, discount] : before)
-        if (!mDiscounts.Has(id)) ResetPrice(id);
+    mParentSystem.DataProvider.OnDataChanagedListener.OnNext(true);
 }
 
 void IAPDiscountDataProvider::EndDiscounts() {
+    bool hasEnded = false;
     for (const std::string& id : mDiscounts.Keys())
-        if (!mDiscounts.Find(id)->IsValid()) {
-            mDiscounts.Remove(id);
-            ResetPrice(id);
-        }
-}
-
-// A pack whose discount is gone has its own price again.
-void IAPDiscountDataProvider::ResetPrice(const std::string& packId) {
-    Ref<GoldExchangeItem> pack = mParentSystem.DataProvider.GetGoldExchangeItem(packId);
-    if (!pack) pack = mParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(packId);
-    if (pack) pack->SetDiscountInfo("", "");
+        if (!mDiscounts.Find(id)->IsValid()) hasEnded = mDiscounts.Remove(id);
+    if (hasEnded) mParentSystem.DataProvider.OnDataChanagedListener.OnNext(true);
 }
 
 bool IAPDiscountDataProvider::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
@@ -155,18 +145,27 @@ std::string IAPDiscountDataProvider::GetDiscountProductId(const std::string& pro
     return productStep != ladder.end() && downLv >= 0 && downLv < ladder.end() - productStep ? productStep[downLv] : "";
 }
 
-std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
+// The event's price, or else that of the discount season or the pack's own; with a discount, whichever is lower.
+PackPrice IAPDiscountDataProvider::PriceOf(const GoldExchangeItem& item, PackPrice price) const {
+    if (price.ProductId.empty())
+        price.ProductId = price.Dollar.empty() ? IAPActivityDataAffectHandler::GetExchangeDiscountProductId(item)
+                                               : ConfigIAPList::GetProductIdByDollar(price.Dollar);
     const IAPDiscountItem* discount = ValidDiscountOf(item);
-    const std::string cheaper = discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : "";
-    return cheaper.empty() ? item.ProductID : cheaper;
+    const std::string reduced = discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : "";
+    if (!reduced.empty() && ConfigIAPList::IsValidDiscount(price.ProductId, reduced)) price = {reduced, ""};
+    if (price.Dollar.empty() && price.ProductId != item.ProductID)
+        price.Dollar = ConfigIAPList::GetDollarByProductId(price.ProductId);
+    return price;
 }
 
-// Found by the price that the pack names, as not every product has one in dollars.
+std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
+    const PackPrice price = PriceOf(item, {item.DiscountProductID, item.DiscountDollar});
+    return price.ProductId.empty() ? item.ProductID : price.ProductId;
+}
+
 std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& item) const {
-    const IAPDiscountItem* discount = ValidDiscountOf(item);
-    if (!discount) return item.Dollar;
-    return ConfigIAPList::GetDollarByProductId(
-        GetDiscountProductId(ConfigIAPList::GetProductIdByDollar(item.Dollar), discount->DownLv));
+    const PackPrice price = PriceOf(item, {item.DiscountProductID, item.DiscountDollar});
+    return price.Dollar.empty() ? item.Dollar : price.Dollar;
 }
 
 void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
@@ -177,15 +176,12 @@ void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
 
 bool IAPDiscountDataProvider::HandleUseDiscountItem(const PackPurchase& purchase) {
     const Ref<GoldExchangeItem>& item = purchase.Item;
-    if (IsInDiscountData(*item)) {
-        UpdateExchangeItem(*item);
-        return false;
-    }
+    if (IsInDiscountData(*item)) return false;
     const Ptr<ItemInfo> card = CardFor(item->ProductID);
     if (!card || !item->CanUsingDiscountCard || IsPricedByEvent(item->ProductID)) return false;
     const int32_t stepsDown = NumberOrZero(card->Para1);
     const std::string cheaper = GetDiscountProductId(item->ProductID, stepsDown);
-    if (cheaper.empty()) return false;
+    if (cheaper.empty() || !ConfigIAPList::IsValidDiscount(GetDiscountProductId(*item), cheaper)) return false;
 
     const auto useCard = [=, this, uuid = card->UUID, id = card->Id] {
         if (IAPShopHandler::CheckAllowed(*purchase.Item)) UseCard(uuid, id, purchase);  // else it would be wasted
@@ -202,7 +198,6 @@ void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, 
         Bag().UpdateItemCount(reply);
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue()) ReadDiscounts(records.Elements());
-        UpdateExchangeItem(*purchase.Item);
         purchase.OnPayment(EnumPaymentCallbackType::UseDiscountItem);
     };
     Command("item.use")

@@ -9,6 +9,11 @@
 
 struct PackPurchase;
 
+// A product of the stores, with its price in dollars. Empty: the pack's own.
+struct PackPrice {
+    std::string ProductId, Dollar;
+};
+
 struct IAPDiscountItem {
     std::string ExchangeID;
     int32_t DownLv = 0;   // steps down the ladder of products
@@ -28,9 +33,14 @@ public:
     bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidDiscountOf(item); }  // it is cheaper now
     int64_t GetDiscountEndTime(const GoldExchangeItem& item) const;
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
-    std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own if none is cheaper
+
+    // What he pays: every page, question and payment asks here. An event may sell the pack as another product:
+    // `ofEvent` names that or its price, or nothing.
+    PackPrice PriceOf(const GoldExchangeItem& item, PackPrice ofEvent) const;
+    // The same for the event's price that the pack has now.
+    std::string GetDiscountProductId(const GoldExchangeItem& item) const;
     std::string GetDiscountDollar(const GoldExchangeItem& item) const;
-    void UpdateExchangeItem(GoldExchangeItem& item) const;  // applies the current discount, if there is one
+    void UpdateExchangeItem(GoldExchangeItem& item) const;  // writes it into the pack; nothing calls it
 
     // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
     // answer.
@@ -40,7 +50,6 @@ private:
     void OnLoaded() override;
     void ReadDiscounts(const SFSArray& discounts);
     void EndDiscounts();  // only those whose time is over
-    void ResetPrice(const std::string& packId);
     const IAPDiscountItem* ValidDiscountOf(const GoldExchangeItem& item) const;
     void UseCard(const std::string& uuid, int32_t goodsId, const PackPurchase& purchase);
 

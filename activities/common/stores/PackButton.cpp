@@ -5,7 +5,6 @@
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "engine/time/Timer.h"
-#include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -22,7 +21,7 @@ Ref<GoldExchangeItem> PackOffer::Pack() const {
 
 Ref<GoldExchangeItem> PackOffer::PricedPack() const {
     const Ref<GoldExchangeItem> pack = Pack();
-    if (pack) pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
+    if (pack) pack->SetDiscountInfo(ProductId, Dollar);
     return pack;
 }
 
@@ -33,34 +32,13 @@ ItemPresenterInfoList PackOffer::Contents() const {
 
 bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
 
-std::string PackOffer::CheaperProduct() const {
-    const Ref<GoldExchangeItem> pack = Pack();
-    if (pack && Systems().IAP()->DiscountProvider.IsInDiscountData(*pack))  // a discount card holds for events, too
-        return Systems().IAP()->DiscountProvider.GetDiscountProductId(*pack);
-    if (!ProductId.empty()) return ProductId;
-    if (!Dollar.empty()) return ConfigIAPList::GetProductIdByDollar(Dollar);
-    if (!pack) return "";
-    const std::string inSeason = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*pack);
-    return inSeason == pack->ProductID ? "" : inSeason;
-}
-
-std::string PackOffer::CheaperDollar() const {
-    return Dollar.empty() ? ConfigIAPList::GetDollarByProductId(CheaperProduct()) : Dollar;
-}
-
-std::string PackOffer::CheaperPrice() const {
-    const std::string product = CheaperProduct(), dollar = CheaperDollar();
-    if (product.empty() && dollar.empty()) return "";
-    const std::string inStore = IAPDataProvider::GetDisplayPrice(product);
-    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack with that product is known yet
-}
-
 PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return {};
-    const std::string ownPrice = pack->DisplayDollar(), cheaperPrice = CheaperPrice();
-    if (!cheaperPrice.empty() && cheaperPrice != ownPrice)
-        return {Format(Caption, cheaperPrice), ShowsFullPrice ? ownPrice : ""};
+    const auto [product, dollar] = Systems().IAP()->DiscountProvider.PriceOf(*pack, {ProductId, Dollar});
+    const std::string ownPrice = pack->DisplayDollar(), inStore = IAPDataProvider::GetDisplayPrice(product);
+    const std::string price = inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack tells it yet
+    if (!price.empty() && price != ownPrice) return {Format(Caption, price), ShowsFullPrice ? ownPrice : ""};
     const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
     return {Format(Caption, ownPrice), isOnSale ? pack->FormerPrice() : ""};
 }

@@ -42,11 +42,6 @@ struct PackOffer {
     // on the pack instead. The catalogue may have replaced the pack since it was shown, and others may have set its
     // price.
     void Buy(Callback<> onBegun = nullptr, Callback<> onCheaper = nullptr) const;
-
-private:
-    std::string CheaperProduct() const;
-    std::string CheaperDollar() const;
-    std::string CheaperPrice() const;
 };
 
 class PackButton : public UIItem {

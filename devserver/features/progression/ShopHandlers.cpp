@@ -80,13 +80,17 @@ const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
     return discount && (*discount)["et"].Long() + onTheWay > player.Now() ? discount : nullptr;
 }
 
+// A discount counts from the pack's own price. If its event sells it for less, it costs that.
 std::string DollarsFor(DevPlayer& player, const DevValue& pack) {
-    const DevValue* discount = DiscountOf(player, pack);
-    if (!discount) return pack["dollar"].Text();
-    const std::string products = player["limit_discount_goods"]["product"].Text();
+    const DevValue *discount = DiscountOf(player, pack), *offered = FindPack(player, pack["id"].Text());
+    if (!discount || !offered) return pack["dollar"].Text();
+    const std::string products = player["limit_discount_goods"]["product"].Text(),
+                      ownProduct = (*offered)["product_id"].Text();
     const std::vector<std::string_view> ladder = Split(products, '|');  // the dearest first
-    const size_t step = std::ranges::find(ladder, pack["product_id"].Text()) - ladder.begin() + (*discount)["pt"].Int();
-    return step < ladder.size() ? ConfigIAPList::GetDollarByProductId(ladder[step]) : pack["dollar"].Text();
+    const size_t step = std::ranges::find(ladder, ownProduct) - ladder.begin() + (*discount)["pt"].Int();
+    if (step >= ladder.size() || !ConfigIAPList::IsValidDiscount(pack["product_id"].Text(), ladder[step]))
+        return pack["dollar"].Text();
+    return ConfigIAPList::GetDollarByProductId(ladder[step]);
 }
 
 bool IsCard(const DevValue& pack) {

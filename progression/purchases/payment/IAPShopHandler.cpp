@@ -37,8 +37,8 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
     if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough) return ToastOf(Lang::TooFewVouchers);
     Systems().IAP()->PayCenter.Purchase(payment);
     if (payment.PayWay != EnumPayChannel::Virturl_ToyPoints && payment.PayWay != EnumPayChannel::Virturl_Gold)
-        AnalyticsHelper::Instance().TriggerEventClickPurchase(
-            item.DiscountDollar.empty() ? item.Dollar : item.DiscountDollar, item.Id);
+        AnalyticsHelper::Instance().TriggerEventClickPurchase(Systems().IAP()->DiscountProvider.GetDiscountDollar(item),
+                                                              item.Id);
 }
 
 }  // namespace

@@ -8,6 +8,8 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 
 namespace {
 
@@ -94,7 +96,7 @@ PurchaseOrder::PurchaseOrder(std::string productId, std::string exchangeItemId)
       PurhcaseTime(TimeHelper::GetWorldTimestampInMilliSec()) {}
 
 PurchaseOrder::PurchaseOrder(const GoldExchangeItem& item)
-    : PurchaseOrder(item.DiscountProductID.empty() ? item.ProductID : item.DiscountProductID, item.Id) {}
+    : PurchaseOrder(Systems().IAP()->DiscountProvider.GetDiscountProductId(item), item.Id) {}
 
 void PurchaseResult::SetProperty(const JsonValue& successInfo) {
     const auto text = [&](const char* key) { return successInfo[key].ToText(); };

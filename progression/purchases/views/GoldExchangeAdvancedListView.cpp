@@ -69,18 +69,13 @@ private:
         node("BG/mNodeTime", mTimePart)("BG/mNodeTime/m_timeLabel", mTimeLeft);
         node("m_listNode/GoldNum", mGoldPart)("m_listNode/GoldNum/m_getGoldNumText", mGoldText);
         node("m_listNode/m_listView", mContents);
-        node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnClickContents);
+        node("Bottom/m_showMoreBtn",
+             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/true); });
         node("Bottom/m_BuyNode", mBuyArea)("BG/DiscountIconNode", mDiscountIcon);
     }
     void OnInitializeComponent() override {
         mBuyArea->OnBuy = {this, [this] { OnBuyClicked(mPack); }};
         mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
-    }
-    // The window of its contents has no button for the discount season, and sells at the price that the pack has.
-    void OnClickContents() {
-        if (mPack->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
-            GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mPack);
-        GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/true);
     }
     void ShowHero(const Ref<HeroCardInfo>& hero) {
         mHeroPlace->SetActive(hero != nullptr);

@@ -3,7 +3,6 @@
 #include "city/items/ItemSystem.h"
 #include "engine/core/Log.h"
 #include "progression/purchases/IAPDataProvider.h"
-#include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/PackParts.h"
@@ -26,8 +25,6 @@ void GoldExchangeMoreListView::OnBind(Binder& node) {
 void GoldExchangeMoreListView::ShowPack(const Ref<GoldExchangeItem>& data) {
     mPack = data;
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
-    // The server sends packs at their full price, and may have sent this one again since the discount began.
-    Systems().IAP()->DiscountProvider.UpdateExchangeItem(*data);
     ShowRows<GoldExchangeItemInfoCell>(mContents, Systems().IAP()->DataProvider.ContentsWithGold(*data));
     mBadge->SetPack(*data);
     mTitle->SetText(data->IapName.Name);

@@ -3,7 +3,6 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPConvertSpec.h"
-#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/purchases/views/PackageDiscountItemCell.h"
@@ -41,8 +40,6 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         constexpr float cardSide = 60;
         mPack = pack;
-        // The server sends packs at their full price, and may have sent this one again since the discount began.
-        Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);
         mBackground->SetHotImageId(BackgroundOf(pack->PageType));
         ShowPoster(mPoster, *pack);
         mBadge->Root()->SetActive(!pack->Discount.empty());

@@ -7,7 +7,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
-#include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -46,11 +45,6 @@ std::string PackTexts::PriceOf(const GoldExchangeItem& pack) {
 bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
     return !info || (BaseLevel() >= info->Level && info->IsLeft());
-}
-
-void PackTexts::TakeSeasonPrice(GoldExchangeItem& pack) {
-    const std::string product = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(pack);
-    if (product != pack.ProductID) pack.SetDiscountInfo(product, ConfigIAPList::GetDollarByProductId(product));
 }
 
 void ShowPoster(const Ref<UIHotImage>& poster, const GoldExchangeItem& pack) {
@@ -127,7 +121,7 @@ void PackBuyArea::OnBind(Binder& node) {
     node("mPointDiscountSeasonNode/mReducedPriceBtn", mStepButton, &PackBuyArea::OnClickStep);
     node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedOrigionLb", mStepPoints);
     node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedPriceLb", mStepPrice);
-    node("mPointDiscountSeasonNode/mPointBuyBtn", &PackBuyArea::OnClickSeasonPrice);
+    node("mPointDiscountSeasonNode/mPointBuyBtn", [this] { OnBuy(); });
     node("mPointDiscountSeasonNode/mPointBuyBtn/Widget/mPointPriceLb", mSeasonPrice);
 }
 
@@ -171,7 +165,7 @@ void PackBuyArea::ShowPrice() {
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
     mPrice->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
-             : mPack->DisplayDollar());
+             : PackTexts::PriceOf(*mPack));
     mPrice->SetActive(free || !mPack->IsFreeGift);
     mFreeDot->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
 }
@@ -185,14 +179,9 @@ void PackBuyArea::ShowCaption(const std::string& caption, bool isCrossed) {
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     ShowCaption(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
-    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
-    mDiscountTime->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
+    mDiscountTime->Pattern = Lang::GetString("new_goods_str4");           // "Discount ends in {0}"
     mDiscountTime->Write = &TimeSpec::SecondsToTimeString;
-    const auto onDiscountEnd = [this] {
-        mPack->SetDiscountInfo("", "");
-        Refresh();
-    };
-    mDiscountTime->Until(discounts.GetDiscountEndTime(*mPack), {this, onDiscountEnd});
+    mDiscountTime->Until(discounts.GetDiscountEndTime(*mPack), {this, &PackBuyArea::Refresh});
 }
 
 // Whether it can be made cheaper for points of the event.
@@ -208,8 +197,7 @@ bool PackBuyArea::ShowSeasonStep() {
     mStepPrice->SetText(
         mIsLowestPrice ? Lang::GetString(166110)  // "Lowest price"
                        : Lang::GetString(166109, IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
-    mSeasonPrice->SetText(
-        IAPDataProvider::GetDisplayPrice(IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack)));
+    mSeasonPrice->SetText(PackTexts::PriceOf(*mPack));
     return true;
 }
 
@@ -217,11 +205,6 @@ void PackBuyArea::OnClickStep() {
     if (!mIsLowestPrice)
         IAPActivityDataAffectHandler::SendPointDiscountCommand(mSeasonStep.NeedPoint, mPack->Id, mSeasonStep.ProductId,
                                                                {this, &PackBuyArea::Refresh});
-}
-
-void PackBuyArea::OnClickSeasonPrice() {
-    PackTexts::TakeSeasonPrice(*mPack);
-    OnBuy();
 }
 
 void PackBuyArea::OnClickExchange() {

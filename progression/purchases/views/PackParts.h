@@ -17,9 +17,7 @@ std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
 bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
 // Whether a free pack with a limit can be claimed now.
 bool CanBeClaimedNow(const GoldExchangeItem& pack);
-std::string PriceOf(const GoldExchangeItem& pack);  // that of the cheaper product, if the store has told it
-// Applies the price that the player has reached in the discount season.
-void TakeSeasonPrice(GoldExchangeItem& pack);
+std::string PriceOf(const GoldExchangeItem& pack);  // what he pays now, if the store has told it
 
 }  // namespace GoldExchangeAdvancedCellHelper
 
@@ -75,7 +73,6 @@ private:
     bool ShowSeasonStep();
     void ShowCaption(const std::string& caption, bool isCrossed);
     void OnClickStep();
-    void OnClickSeasonPrice();
     void OnClickExchange();
 
     Ref<GoldExchangeItem> mPack;

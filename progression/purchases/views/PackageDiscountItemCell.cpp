@@ -3,7 +3,6 @@
 #include "app/specs/SmallSpecs.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPConvertSpec.h"
-#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
@@ -51,10 +50,9 @@ void PackageDiscountItem1Cell::ShowPack() {
 
 // In place of the former price, a pack that is reduced says "Discount".
 void PackageDiscountItem1Cell::ShowPrice() {
-    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     const std::string formerPrice = mPack->FormerPrice();
-    const bool isReduced = discounts.IsInDiscountData(*mPack);
-    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
+    const bool isReduced = Systems().IAP()->DiscountProvider.IsInDiscountData(*mPack);
+    mPrice->SetText(mPack->DisplayDollarDiscount());
     mFormerPrice->SetActive(isReduced || !formerPrice.empty());
     mFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1") : formerPrice);
     mCrossingOut->SetActive(!isReduced && !formerPrice.empty());
