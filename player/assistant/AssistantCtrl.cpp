@@ -83,7 +83,8 @@ Ref<GoldExchangeItem> AssistantCtrl::PaidItem() const {
 }
 
 void AssistantCtrl::CmdPaid() {
-    if (const Ref<GoldExchangeItem> item = PaidItem()) IAPShopHandler::PaymentRequest(item);
+    if (const Ref<GoldExchangeItem> item = PaidItem())
+        IAPShopHandler::PaymentRequest(item, {this, [this] { PanelChanged.OnNext(); }});  // its price
 }
 
 bool AssistantCtrl::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {

@@ -73,6 +73,31 @@ TEST_F(PackPriceTest, PageQuestionAndPaymentAgree) {
     }
 }
 
+TEST_F(PackPriceTest, OpenPagesFollowACard) {
+    const struct {
+        int32_t event;
+        const char* pack;
+        bool isAsked;
+    } pages[] = {{57093, "daily_gift_3", false}, {57134, "charge_lottery", true}, {57218, "trial_hero_1", false}};
+    for (const auto& [event, pack, isAsked] : pages) {
+        SCOPED_TRACE(pack);
+        Server->Activities = {event};
+        MarkForCards(pack).Merge({{"product_id", "gold_3"}, {"dollar", "19.99"}});
+        Player().Item(ItemIds::DiscountCard)["count"] = 1;
+        Relogin();
+        OpenEvent();
+        if (event == 57218) Tap("mBtnRight");
+        Run(1);
+        Press("$19.99");
+        if (isAsked) Press("OK");
+        EXPECT_TRUE(Sees("to get this pack for $9.99?"));
+        Press("OK");
+        Run(1);
+        EXPECT_TRUE(Sees("$9.99"));
+        Look(Format("cheaper-{0}", pack));
+    }
+}
+
 TEST_F(PackPriceTest, AnOpenPageFollowsTheEndOfADiscount) {
     StateOf(blessings)["sets"].At(0)["ei"].Get("e_id", "anniversary_2")["at"] = 1;
     DiscountPack(Player(), "anniversary_2", 2);

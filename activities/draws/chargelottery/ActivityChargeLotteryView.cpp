@@ -78,9 +78,10 @@ void ActivityChargeLotteryView::ShowRewards() {
 
 void ActivityChargeLotteryView::OnClickCharge() {
     const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
+    const Callback<> onCheaper{this, &ActivityChargeLotteryView::RefreshView};
     // "Buy the pack for {0}, and draw once?"
     UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_5", PriceOf(offer.PackId)),
-                                                 [offer] { offer.Buy(); });
+                                                 [=] { offer.Buy(nullptr, onCheaper); });
 }
 
 void ActivityChargeLotteryView::OnClickRemove(int index) {

@@ -164,7 +164,7 @@ void StoryBookActivity::SendProgressReward(const Ref<StoryBookProgressCellInfo>&
 
 void StoryBookActivity::BuyPrivilege() {
     if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(Model->VipIap))
-        IAPShopHandler::PaymentRequest(pack);
+        IAPShopHandler::PaymentRequest(pack, {this, [this] { BookChanged.OnNext(); }});  // its price
 }
 
 std::string StoryBookActivity::PriceOfPrivilege() const {

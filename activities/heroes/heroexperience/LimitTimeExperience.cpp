@@ -180,7 +180,8 @@ void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
 }
 
 void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
-    if (!offer->IsFree()) return PackOffer{.PackId = offer->ExchangeId}.Buy();
+    if (!offer->IsFree())
+        return PackOffer{.PackId = offer->ExchangeId}.Buy(nullptr, {this, &ActivityLimitTimeExperience::TellChanged});
     const auto onClaimed = [this, offer](const SFSObject& reply) {
         OnHandleGetExperience(reply);
         offer->Status = Offer::Taken;

@@ -43,7 +43,7 @@ void ActivityDailyGiftView::OnClickRow(const ActivityTaskList::Task& row) {
     if (gift->Status == ActivityDailyGiftRewardItemData::CanGet)
         mActivity->SendActivityDailyGiftRwdCommand(gift->RewardId);
     else
-        PackOffer{.PackId = gift->ExchangeItemId}.Buy();
+        PackOffer{.PackId = gift->ExchangeItemId}.Buy(nullptr, {this, &ActivityDailyGiftView::RefreshView});
 }
 
 // ---- the daily special ----

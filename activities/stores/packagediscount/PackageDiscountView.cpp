@@ -107,10 +107,11 @@ void PackageDiscountView::OnInitializeComponent() {
     mGroupSection->SetActive(!groups.empty());
     ShowRows<PackageDiscountItem2Cell>(mGroups, groups);
     shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageDiscountView::Refresh});
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &PackageDiscountView::Refresh}).AddTo(Disposables());
     Refresh();
 }
 
-// After a purchase. The groups stay those that had packs when he opened the page.
+// After a purchase, or with new prices. The groups stay those that had packs when he opened the page.
 void PackageDiscountView::Refresh() {
     mSale->ShowPacks<PackageDiscountItem1Cell>(EnumIAPResType::PackageDiscount1);
     mSpecialDay->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);
