@@ -85,6 +85,8 @@ void MonsterCampView::OnInitializeComponent() {
         if (isMore) RefreshView();  // fewer come with an attack's reply, which refreshes it anyway
     };
     Resources().BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
+    const IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
+    catalogue.OnDataChanagedListener.Subscribe({this, &MonsterCampView::RefreshView}).AddTo(Disposables());
     // Each day its free attacks begin anew.
     AskEachDay(*mActivity, {mActivity, &MonsterCampActivity::SendGetData}).AddTo(Disposables());
     mActivity->SendGetData();
@@ -127,7 +129,7 @@ void MonsterCampView::RefreshMode() {
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;
     mAdvancedModeButton->SetActive(isForSale);
     mAdvancedModeButton->SetIconSprite(nullptr);
-    mAdvancedModeButton->SetNumberText(pack ? pack->DisplayDollar() : "");
+    mAdvancedModeButton->SetNumberText(pack ? pack->DisplayDollarDiscount() : "");
     mModeButton->SetActive(!isForSale);
     mModeButton->SetButtonText(
         Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));

@@ -26,15 +26,17 @@ public:
         mPopularMark->SetActive(model->ProductId == popular);
         mPurchasesLeft->SetText(Lang::GetString(Lang::Left, model->Limit));
         mPurchasesLeft->SetActive(model->Limit > 0);
-        mBuyButton->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
+        const std::string price = Offer().PriceIn({}).Now;  // empty if the catalogue lacks it
+        mBuyButton->SetButtonText(price.empty() ? IAPDataProvider::GetDisplayPrice(model->ProductId) : price);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Texts/mLblCoin", mPoints)("Texts/mLblCoinAdd", mBonus);
         node("Marks/mLblHot", mPopularMark)("Marks/mLblLimit", mPurchasesLeft);
-        node("mBtnPrice", mBuyButton, [this] { PackOffer{.PackId = std::to_string(mModel->ExchangeId)}.Buy(); });
+        node("mBtnPrice", mBuyButton, [this] { Offer().Buy(nullptr, {this, [this] { SetData(mModel); }}); });
     }
+    PackOffer Offer() const { return {.PackId = std::to_string(mModel->ExchangeId)}; }
 
     Ref<StyledText> mPoints, mBonus, mPopularMark, mPurchasesLeft;
     Ref<StyledButton> mBuyButton;

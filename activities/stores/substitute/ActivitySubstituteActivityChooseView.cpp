@@ -12,6 +12,8 @@
 #include "engine/reactive/CollectionViews.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -146,10 +148,11 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
 
 void ActivitySubstituteActivityChooseView::ShowGift(const Ref<ActivitySubstituteActivityGiftModel>& gift) {
     mGift = gift;
-    const Ref<GoldExchangeItem> pack = gift->Offer().Pack();
     mGiftIcon->SetHotImageId(Format("ActivitySubstituteGift_{0}", gift->GiftPic));
     mPrice->SetText(Lang::GetString("substitute_price", gift->CheaperPrice()));
-    mBuyButton->SetButtonText(pack ? pack->DisplayDollar() : "");
+    const auto showPrice = [this] { mBuyButton->SetButtonText(mGift->Offer().PriceIn({}).Now); };
+    showPrice();
+    Systems().IAP()->DataProvider.OnDataChanagedListener.Subscribe({this, showPrice}).AddTo(Disposables());
     std::vector<int32_t> resources;
     for (const auto& [type, points] : mActivity->mPointMap) resources.push_back(type);
     ShowRows<ActivitySubstituteActivityChooseResCell>(

@@ -29,7 +29,7 @@ public:
         mBonus->SetActive(extra > 0);
         mBonusText->SetText("+" + NumberText(extra, "N0"));
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(IAPIconSpce::GetGoldIcon(item->Dollar)));
-        mBuyButton->SetButtonText(item->DisplayDollar());
+        mBuyButton->SetButtonText(item->DisplayDollarDiscount());
         ShowOffer(item->Type);
     }
 
