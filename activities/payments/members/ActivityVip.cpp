@@ -151,8 +151,9 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     if (Info.IsActivityVip() || !pack) return;
     // Asks even after the question of NeedGoBuyVip: only this one names the price.
     // "{1}: {0}. Do you want to become a member?", "Membership"
-    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_29", pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),
-                                  [pack] { IAPShopHandler::PaymentRequest(pack); });
+    UIManager::CreateConfirmAlert(
+        Lang::GetString("Huiyuan_29", pack->DisplayDollarDiscount(), Lang::GetString("Huiyuan_2")),
+        [pack] { IAPShopHandler::PaymentRequest(pack); });
 }
 
 void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
