@@ -51,6 +51,8 @@ void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
     if (!panel || mIsDrawing) return;  // a running draw updates the page itself
     const ChargeLotteryPanelModel::PanelState state = panel->CurrentState;
+    mWaiting.Dispose();
+    mChargeButton->SetInteractable(true);
     mChargeButton->SetActive(state == ChargeLotteryPanelModel::Charge);
     mLotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
     mRemoveHint->SetActive(state == ChargeLotteryPanelModel::Remove);
@@ -78,10 +80,18 @@ void ActivityChargeLotteryView::ShowRewards() {
 
 void ActivityChargeLotteryView::OnClickCharge() {
     const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
+    const Callback<> onBegun{this, &ActivityChargeLotteryView::WaitForResult};
     const Callback<> onCheaper{this, &ActivityChargeLotteryView::RefreshView};
     // "Buy the pack for {0}, and draw once?"
     UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_5", PriceOf(offer.PackId)),
-                                                 [=] { offer.Buy(nullptr, onCheaper); });
+                                                 [=] { offer.Buy(onBegun, onCheaper); });
+}
+
+// As PackButton does: a second press would buy another draw.
+void ActivityChargeLotteryView::WaitForResult() {
+    constexpr double longestWait = 5;
+    mChargeButton->SetInteractable(false);
+    mWaiting = Timer::After(longestWait, {this, &ActivityChargeLotteryView::RefreshView});
 }
 
 void ActivityChargeLotteryView::OnClickRemove(int index) {

@@ -22,6 +22,7 @@ private:
     void RefreshView();
     void ShowRewards();
     void OnClickCharge();
+    void WaitForResult();
     void OnClickRemove(int index);
     void OnClickReset();
 
@@ -44,7 +45,7 @@ private:
     bool mIsDrawing = false;           // the light runs
     bool mIsAwaited = false;           // the reply hasn't come
     ItemPresenterInfoList mGot;        // shown once the light has stopped
-    SerialDisposable mLight;
+    SerialDisposable mLight, mWaiting;
 };
 
 }  // namespace ChargeLottery

@@ -1,6 +1,7 @@
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -40,6 +41,21 @@ TEST_F(ChargeLotteryTest, APackUnlocksADrawAndThenHeStrikesOneOut) {
     Run(1);
     EXPECT_EQ(State(), Charge);
     EXPECT_TRUE(Sees("$4.99"));
+}
+
+TEST_F(ChargeLotteryTest, WhileAPackIsOnItsWayHeOrdersNoOther) {
+    OpenEvent();
+    const Vector2 button = *Sight().AimAtWords("$4.99").point;
+    Press("$4.99");
+    Press("OK");
+    Server->Answer("pay.action", {.errorCode = "E000002"});  // it is delivered later
+    Press("Use vouchers");
+    for (const bool isFree : {false, true}) {
+        TapAt(button);
+        Run(0.5);
+        EXPECT_EQ(Sees("Buy the pack for"), isFree);
+        Run(5);
+    }
 }
 
 }  // namespace
