@@ -6,6 +6,7 @@
 #include "app/localization/Lang.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -85,10 +86,11 @@ void PointDiscountSeasonActivity::OnAddPushCommandHandler() {
 
 void PointDiscountSeasonActivity::OnExitState(EnumActivityState state) {
     if (state != EnumActivityState::Open) return;
-    for (const auto& [packId, product] : Info.CurItemDiscountDic)
-        if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId))
-            pack->SetDiscountInfo("", "");
-    MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);  // the shop updates its prices
+    const auto tell = [] {
+        MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);  // the shop updates its prices
+        Systems().IAP()->DataProvider.OnDataChanagedListener.OnNext(true);         // and so do the events
+    };
+    Timer::PostToEndOfFrame({this, tell});  // until then its prices hold
 }
 
 std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }  // "Purchases earn points..."

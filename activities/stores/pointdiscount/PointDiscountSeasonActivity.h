@@ -29,7 +29,7 @@ public:
     bool HearsBulbPush() const override { return false; }
     void OnRenewInfoData(const SFSObject& element, const SFSObject&) override { Info.ParseFrom(element); }
     void OnAddPushCommandHandler() override;
-    void OnExitState(EnumActivityState state) override;  // resets the prices of the shop's packs
+    void OnExitState(EnumActivityState state) override;  // open pages show the packs' own prices again
     std::string GetTipStr() override;
 };
 

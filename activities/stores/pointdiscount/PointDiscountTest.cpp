@@ -49,6 +49,17 @@ TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
     EXPECT_EQ(season->Info.CurPoint.Value(), 10 + 50);
 }
 
+TEST_F(PointDiscountTest, AtItsEndTheOpenShopNamesTheFullPrices) {
+    Player().Kept["activities"]["57230"]["reduced"]["pack_war"] = "gold_8";
+    Relogin();
+    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
+    ScrollTo("Lowest price");
+    GetActivityInfoByType(EnumActivityEventType::kEventPointDiscountSeason)->EndTime = Player().Now() / 1000 + 2;
+    Run(4);
+    Press("$9.99");
+    EXPECT_TRUE(Sees("1,000 vouchers"));
+}
+
 TEST_F(PointDiscountTest, PacksOfOtherEventsBecomeCheaperToo) {
     Server->Activities.insert(57045);
     Player().Kept["activities"]["57230"]["points"] = 80;
