@@ -40,7 +40,8 @@ public:
     // The same for the event's price that the pack has now.
     std::string GetDiscountProductId(const GoldExchangeItem& item) const;
     std::string GetDiscountDollar(const GoldExchangeItem& item) const;
-    void UpdateExchangeItem(GoldExchangeItem& item) const;  // writes it into the pack; nothing calls it
+    // Writes it into the pack, which then keeps it beyond the discount's end. Nothing calls it.
+    void UpdateExchangeItem(GoldExchangeItem& item) const;
 
     // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
     // answer.
